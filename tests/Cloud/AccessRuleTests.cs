@@ -14,25 +14,25 @@ public class AccessRuleTests : CloudTest
     {
         var anna = Open();
         anna.SignIn("device-of-anna");
-        var id = anna.Id;
-        Assert.DoesNotContain("anna", id, StringComparison.Ordinal);
+        var accountId = anna.Id;
+        Assert.DoesNotContain("anna", accountId, StringComparison.Ordinal);
         anna.SignInAs("Anna");
         var stranger = Open();
-        Assert.Throws<RequestRejectedException>(() => stranger.SignIn(id));
-        Assert.Empty(stranger.Call("generateAccessToken", new() { ["uid"] = id }));
-        Assert.NotEqual(id, stranger.SignIn("device-of-anna").Id);
+        Assert.Throws<RequestRejectedException>(() => stranger.SignIn(accountId));
+        Assert.Empty(stranger.Call("generateAccessToken", new() { ["uid"] = accountId }));
+        Assert.NotEqual(accountId, stranger.SignIn("device-of-anna").Id);
 
-        // The same device after a restart, with its device id and with the stored account id.
+        // After a restart, the device can sign in with its device id or with the stored account id.
         var restarted = Open(anna.Key);
-        Assert.Equal(id, restarted.SignIn("device-of-anna").Id);
-        Assert.Equal(id, restarted.SignIn(id).Id);
-        var token = restarted.Call("generateAccessToken", new() { ["uid"] = id }).GetString("accessToken");
-        Assert.Equal(id, restarted.Await<CloudUser>(callback => restarted.Cloud.Accounts.SignIn(token, callback)).Id);
+        Assert.Equal(accountId, restarted.SignIn("device-of-anna").Id);
+        Assert.Equal(accountId, restarted.SignIn(accountId).Id);
+        var token = restarted.Call("generateAccessToken", new() { ["uid"] = accountId }).GetString("accessToken");
+        Assert.Equal(accountId, restarted.Await<CloudUser>(callback => restarted.Cloud.Accounts.SignIn(token, callback)).Id);
         Assert.Throws<RequestRejectedException>(() => restarted.Await<CloudUser>(callback => restarted.Cloud.Accounts.SignIn(token, callback)));
 
         // An id token proves the identity, but does not allow signing in.
-        var proof = restarted.Await<string>(restarted.Cloud.Accounts.GetIdToken);
-        Assert.Throws<RequestRejectedException>(() => stranger.Await<CloudUser>(callback => stranger.Cloud.Accounts.SignIn(proof, callback)));
+        var idToken = restarted.Await<string>(restarted.Cloud.Accounts.GetIdToken);
+        Assert.Throws<RequestRejectedException>(() => stranger.Await<CloudUser>(callback => stranger.Cloud.Accounts.SignIn(idToken, callback)));
     }
 
     [Fact]
@@ -46,37 +46,37 @@ public class AccessRuleTests : CloudTest
         anna.Merge($"User/{anna.Id}", new() { ["facebookUserId"] = providerUserId, ["gameData"] = new Fields { ["level"] = 3 } });
 
         var second = Open().SignInAs("Second");
-        bool Sees(string field) => second.Read($"User/{anna.Id}").Fields.ContainsKey(field);
-        Assert.Equal((false, false), (Sees("gameData"), Sees("facebookUserId")));
+        bool CanSecondDeviceSee(string field) => second.Read($"User/{anna.Id}").Fields.ContainsKey(field);
+        Assert.Equal((false, false), (CanSecondDeviceSee("gameData"), CanSecondDeviceSee("facebookUserId")));
         List<Document> received = [];
         using (second.Cloud.Documents.Subscribe(new("User"), received.AddRange)) second.WaitUntil(() => received.Count > 0);
         Assert.DoesNotContain(received, user => user.Fields.ContainsKey("facebookUserId"));
-        Assert.Throws<RequestRejectedException>(() => second.Find(new Query("User").Where("facebookUserId", Comparison.Greater, "")));
+        Assert.Throws<RequestRejectedException>(() => second.FindIds(new Query("User").Where("facebookUserId", Comparison.Greater, "")));
         Assert.Throws<RequestRejectedException>(() => second.Await<CloudUser>(callback => second.Cloud.Accounts.Link(credential, callback)));
         Assert.Throws<RequestRejectedException>(() => second.Merge($"User/{second.Id}", new() { ["facebookUserId"] = providerUserId }));
 
-        // Everybody can compute the user id from the public key, so it gives no access to the garden without a signature.
+        // Everybody can compute a provider user's id from the public key. So the id gives no access to the saved progress without a signature.
         bool HasAccount(string userId, DeviceKey? key = null) => second.Call("checkUserProvider",
             (key is null ? [] : second.Cloud.Accounts.CreateProof(new("somewhere", key.PrivateKey)))
             .Merge(new() { ["providerId"] = "somewhere", ["providerUid"] = userId })).GetBool("exist");
         Assert.False(HasAccount("somebody"));
         Assert.Throws<RequestRejectedException>(() => HasAccount(providerUserId));
         Assert.Throws<RequestRejectedException>(() => HasAccount(providerUserId, second.Key));
-        Assert.False(Sees("gameData"));
+        Assert.False(CanSecondDeviceSee("gameData"));
         Assert.True(HasAccount(providerUserId, providerKey));
-        Assert.True(Sees("gameData"));
+        Assert.True(CanSecondDeviceSee("gameData"));
         Assert.Equal(anna.Id, second.Await<CloudUser>(callback => second.Cloud.Accounts.SignIn(credential, callback)).Id);
-        // Not connected yet, so there is no challenge to sign when the request is made.
+        // This device is not connected yet: the client has to wait for the challenge before it can sign.
         var third = Open();
         Assert.Equal(anna.Id, third.Await<CloudUser>(callback => third.Cloud.Accounts.SignIn(credential, callback)).Id);
         second.Cloud.Accounts.SignOut();
         Assert.Equal(anna.Id, second.SignIn(anna.Id).Id);
 
-        // After a deletion all devices start with new accounts, and nothing of the old one is left.
-        var id = anna.Id;
+        // After the account is deleted, its devices cannot write any more, its rank is gone, and the provider's user gets a new account.
+        var deletedId = anna.Id;
         anna.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 30 });
         second.Call("deleteAccount");
-        Assert.Throws<RequestRejectedException>(() => anna.Merge($"User/{id}", new() { ["displayName"] = "Anna" }));
+        Assert.Throws<RequestRejectedException>(() => anna.Merge($"User/{deletedId}", new() { ["displayName"] = "Anna" }));
         Assert.Throws<RequestRejectedException>(() =>
             anna.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 31 }));
         Assert.Empty(Open().SignInAs("Third").Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks"));
@@ -89,15 +89,15 @@ public class AccessRuleTests : CloudTest
         var anna = Open().SignInAs("Anna");
         var second = Open().SignInAs("Second");
         string[] codes = [.. Enumerable.Range(0, 2).Select(_ => anna.Call("createDeviceCode").GetString("code"))];
-        string Find(string code) => second.Call("findDeviceCode", new() { ["code"] = code }).GetString("uid");
+        string FindAccountId(string code) => second.Call("findDeviceCode", new() { ["code"] = code }).GetString("uid");
         CloudUser SignIn(string code) => second.Await<CloudUser>(callback => second.Cloud.Accounts.SignIn(code, callback));
-        Assert.Equal(anna.Id, Find(codes[0]));
+        Assert.Equal(anna.Id, FindAccountId(codes[0]));
         Assert.Equal(anna.Id, SignIn(codes[0]).Id);
-        Assert.Equal("", Find(codes[0]));
+        Assert.Equal("", FindAccountId(codes[0]));
         Assert.Throws<RequestRejectedException>(() => SignIn(codes[0]));
 
         clock.Advance(TimeSpan.FromMinutes(11));
-        Assert.Equal("", Find(codes[1]));
+        Assert.Equal("", FindAccountId(codes[1]));
         Assert.Throws<RequestRejectedException>(() => SignIn(codes[1]));
     }
 
@@ -110,7 +110,7 @@ public class AccessRuleTests : CloudTest
         var anna = Open().SignInAs("Anna");
         Assert.Throws<RequestRejectedException>(() => anna.Merge($"User/{anna.Id}", new() { ["displayName"] = name }));
         Assert.Throws<RequestRejectedException>(() => anna.Call("createGuild", new() { ["name"] = name + name }));
-        // Several emojis joined into one are visible.
+        // An invisible character may join several emojis into one.
         anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "👩\u200D🌾" });
         Assert.Equal("👩\u200D🌾", anna.Read($"User/{anna.Id}").Fields.GetString("displayName"));
     }
@@ -120,33 +120,33 @@ public class AccessRuleTests : CloudTest
     {
         var anna = Open();
         anna.SignIn("device-of-anna");
-        var past = Timestamp.From(clock.GetUtcNow().AddDays(-30));
-        anna.Merge($"User/{anna.Id}", new() { ["firebaseUserId"] = anna.Id, ["ttl"] = past });
-        anna.Merge($"UserJourneys/{anna.Id}", new() { ["level"] = 3, ["ttl"] = past });
+        var pastExpiry = Timestamp.From(clock.GetUtcNow().AddDays(-30));
+        anna.Merge($"User/{anna.Id}", new() { ["firebaseUserId"] = anna.Id, ["ttl"] = pastExpiry });
+        anna.Merge($"UserJourneys/{anna.Id}", new() { ["level"] = 3, ["ttl"] = pastExpiry });
         clock.Advance(TimeSpan.FromMinutes(5));
         anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "Anna" });
-        var guild = anna.Call("createGuild", new() { ["name"] = "Roses" }).GetString("id");
-        var message = anna.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Hello", ["typeChat"] = "normal", ["ttl"] = past });
+        var guildId = anna.Call("createGuild", new() { ["name"] = "Roses" }).GetString("id");
+        var messageId = anna.Add("UserChat", new() { ["channel"] = guildId, ["message"] = "Hello", ["typeChat"] = "normal", ["ttl"] = pastExpiry });
         clock.Advance(TimeSpan.FromMinutes(5));
         anna.Merge($"User/{anna.Id}", new() { ["country"] = "NO" });
         Assert.True(anna.Read($"UserJourneys/{anna.Id}").Exists);
-        Assert.True(anna.Read($"UserChat/{message}").Exists);
+        Assert.True(anna.Read($"UserChat/{messageId}").Exists);
     }
 
     [Fact]
-    public void Documents_of_others_cannot_be_read_or_written()
+    public void Players_cannot_change_documents_of_others_or_read_private_ones()
     {
         var anna = Open().SignInAs("Anna");
         anna.Merge($"UserJourneys/{anna.Id}", new() { ["level"] = 3 });
         var eve = Open();
         Assert.Throws<RequestRejectedException>(() => eve.Read($"User/{anna.Id}"));
-        Assert.Throws<RequestRejectedException>(() => eve.Find(new("User")));
+        Assert.Throws<RequestRejectedException>(() => eve.FindIds(new("User")));
         eve.SignInAs("Eve");
         Action[] attempts =
         [
             () => eve.Read($"UserJourneys/{anna.Id}"),
             () => eve.Read($"OwnAccount/{anna.Id}"),
-            () => eve.Find(new("OwnAccount")),
+            () => eve.FindIds(new("OwnAccount")),
             () => eve.Read("User/../OwnAccount/x"),
             () => eve.Merge($"User/{anna.Id}", new() { ["displayName"] = "Eve was here" }),
             () => eve.Merge($"UserJourneys/{anna.Id}", new() { ["level"] = 1 }),
@@ -154,19 +154,19 @@ public class AccessRuleTests : CloudTest
             () => eve.Merge($"User/{eve.Id}", new() { ["text"] = new string('x', 300_000) }),
             () => eve.Delete($"User/{anna.Id}"),
             () => eve.Add("Leaderboard", new() { ["name"] = "Eve's" }),
-            () => eve.Find(new Query("User").Where("a' or '1'='1", 1)),
-            () => eve.Find(new Query("User').x").OrderBy("level")),
+            () => eve.FindIds(new Query("User").Where("a' or '1'='1", 1)),
+            () => eve.FindIds(new Query("User').x").OrderBy("level")),
             () => eve.Call("dropEverything"),
         ];
         for (var i = 0; i < attempts.Length; i++)
             if (Record.Exception(attempts[i]) is not RequestRejectedException) Assert.Fail($"Attempt {i} was not refused");
-        Assert.Empty(eve.Find(new("UserJourneys")));
+        Assert.Empty(eve.FindIds(new("UserJourneys")));
 
         eve.Merge($"User/{eve.Id}", new() { ["guild"] = "somebody's", ["displayName"] = "E\nve\u202E " + new string('e', 100) });
-        var user = eve.Read($"User/{eve.Id}").Fields;
-        Assert.False(user.ContainsKey("guild"));
-        Assert.Equal("E ve eeeee", user.GetString("displayName")[..10]);
-        Assert.True(user.GetString("displayName").Length <= 50);
+        var profile = eve.Read($"User/{eve.Id}").Fields;
+        Assert.False(profile.ContainsKey("guild"));
+        Assert.Equal("E ve eeeee", profile.GetString("displayName")[..10]);
+        Assert.True(profile.GetString("displayName").Length <= 50);
         Assert.Equal("Anna", eve.Read($"User/{anna.Id}").Fields.GetString("displayName"));
     }
 }

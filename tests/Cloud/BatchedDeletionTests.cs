@@ -4,27 +4,27 @@ using Housekeeping = Trillium.Cloud.Housekeeping;
 
 namespace Trillium.Tests;
 
-/// <summary>Deletions that are too large for one transaction.</summary>
+/// <summary>Tests deletions that are too large for one transaction, so the cloud continues them later in batches.</summary>
 public sealed class BatchedDeletionTests
 {
     [Fact]
     public void Old_season_is_hidden_before_its_entries_are_deleted()
     {
-        const int players = 450;
+        const int playerCount = 450;
         var clock = new ManualClock();
         using var store = new Store(new SqliteDatabase(), clock);
-        Caller CreateCaller(int number) => new(store, new(), $"p{number}");
+        Caller CreateCaller(int playerNumber) => new(store, new(), $"p{playerNumber}");
         Fields CreateRequest() => new() { ["leaderboardId"] = Leaderboards.Stars };
-        void Push(int number) => Ranks.Push(CreateCaller(number), CreateRequest().Merge(new() { ["value"] = number + 1 }));
+        void Push(int playerNumber) => Ranks.Push(CreateCaller(playerNumber), CreateRequest().Merge(new() { ["value"] = playerNumber + 1 }));
         long CountEntries() => store.Count(new(Collections.Rank));
         store.Begin();
         Housekeeping.CreateLeaderboards(store);
-        for (var i = 0; i < players; i++) Push(i);
+        for (var i = 0; i < playerCount; i++) Push(i);
         clock.Advance(TimeSpan.FromDays(31));
         Push(7);
         Assert.True(CountEntries() > 200);
-        var best = Assert.IsType<Fields>(Assert.Single(Ranks.GetTop(CreateCaller(8), CreateRequest()).GetList("topRanks")));
-        Assert.Equal(("p7", 8, Leaderboards.Stars), (best.GetString("uid"), best.GetLong("value"), best.GetString("leaderboardId")));
+        var topEntry = Assert.IsType<Fields>(Assert.Single(Ranks.GetTop(CreateCaller(8), CreateRequest()).GetList("topRanks")));
+        Assert.Equal(("p7", 8, Leaderboards.Stars), (topEntry.GetString("uid"), topEntry.GetLong("value"), topEntry.GetString("leaderboardId")));
         Assert.Equal(-1, Ranks.GetRank(CreateCaller(8), CreateRequest()).GetLong("currentRank"));
         while (Seasons.DeleteOldEntries(store)) { }
         Assert.Equal(1, CountEntries());

@@ -3,7 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-/// <summary>Sends its own messages to a host that runs only when called.</summary>
+/// <summary>Tests the host with messages as a client would send them. Here the host has no thread: it processes messages when the test calls
+/// Work.</summary>
 public sealed class CloudHostTests : IDisposable
 {
     readonly ManualClock clock = new();
@@ -12,7 +13,7 @@ public sealed class CloudHostTests : IDisposable
     readonly DeviceKey key = new();
     readonly CloudHost host;
     readonly ICloudConnection connection;
-    readonly string account;
+    readonly string accountId;
 
     public CloudHostTests()
     {
@@ -22,7 +23,7 @@ public sealed class CloudHostTests : IDisposable
         connection.Send(new() { ["do"] = "greet", ["key"] = key.PublicKey, ["signature"] = key.Sign(received[0].GetString("challenge")) });
         connection.Send(new() { ["do"] = "enterAnonymously" });
         host.Work();
-        account = received[^1].GetFields("value")!.GetString("id");
+        accountId = received[^1].GetFields("value")!.GetString("id");
     }
 
     public void Dispose()
@@ -37,26 +38,26 @@ public sealed class CloudHostTests : IDisposable
     {
         for (var hour = 1; hour <= 2; hour++)
         {
-            for (var i = 0; i < 200; i++) connection.Send(new() { ["do"] = "read", ["path"] = $"OwnAccount/{account}" });
+            for (var i = 0; i < 200; i++) connection.Send(new() { ["do"] = "read", ["path"] = $"OwnAccount/{accountId}" });
             host.Work();
             Assert.Equal(hour, log.Count);
             Assert.Contains("10.0.0.1", log[^1]);
-            Assert.Contains(account, log[^1]);
+            Assert.Contains(accountId, log[^1]);
             clock.Advance(TimeSpan.FromHours(1.1));
         }
     }
 
     [Fact]
-    public void Rejected_request_leaves_nothing_behind_for_the_next_in_its_batch()
+    public void Rejected_request_saves_nothing_and_the_next_in_its_batch_succeeds()
     {
         Fields[] changes =
         [
             new() { ["displayName"] = "Anna" },
-            // Too long for a profile, which is noticed only after the garden was saved.
+            // Rejected because the profile becomes too long. By then "gameData", the player's progress, is already written and must be undone.
             new() { ["gameData"] = new Fields { ["level"] = 7 }, ["note"] = new string('!', 100_000) },
             new() { ["country"] = "SE" },
         ];
-        foreach (var change in changes) connection.Send(new() { ["do"] = "merge", ["path"] = $"User/{account}", ["fields"] = change });
+        foreach (var change in changes) connection.Send(new() { ["do"] = "merge", ["path"] = $"User/{accountId}", ["fields"] = change });
         host.Work();
         Assert.Equal([false, true, false], received.TakeLast(3).Select(answer => answer.ContainsKey("error")));
         Assert.False(received[^1].GetFields("value")!.GetFields("fields")!.ContainsKey("gameData"));

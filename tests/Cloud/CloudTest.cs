@@ -2,20 +2,21 @@ using Trillium.Cloud;
 
 namespace Trillium.Tests;
 
-/// <summary>Players who share a cloud. Derived classes repeat the same tests with other clouds.</summary>
+/// <summary>Base class of tests in which several devices share a cloud. Classes derived from these tests repeat them with other clouds, such as a
+/// server.</summary>
 public abstract class CloudTest : IDisposable
 {
     readonly Lazy<ITestCloud> cloud;
 
-    protected CloudTest() => cloud = new(() => Open(Settings, Time));
+    protected CloudTest() => cloud = new(() => CreateCloud(Settings, Time));
 
     protected virtual CloudSettings Settings => new();
     protected virtual TimeProvider Time => TimeProvider.System;
 
-    protected virtual ITestCloud Open(CloudSettings settings, TimeProvider time) => new InMemoryCloud(settings, time);
+    protected virtual ITestCloud CreateCloud(CloudSettings settings, TimeProvider time) => new InMemoryCloud(settings, time);
 
     /// <summary>Opens the game on a device that is connected to the cloud. Without a key, it is a new device.</summary>
-    private protected Device Open(DeviceKey? key = null) => new(cloud.Value.Open, key);
+    private protected Device Open(DeviceKey? key = null) => new(cloud.Value.CreateClient, key);
 
     private protected ICloudConnection Connect(Action<Fields> onMessage) => cloud.Value.Connect(onMessage);
 

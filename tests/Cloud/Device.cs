@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A player's device. Its methods wait for the answer.</summary>
+/// <summary>A player's device, connected to a cloud. Its methods send a request and wait for the answer.</summary>
 public sealed class Device : IDisposable
 {
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(60);
@@ -13,11 +13,11 @@ public sealed class Device : IDisposable
     readonly Game game;
     readonly ICloud cloud;
 
-    public Device(Func<DeviceKey, ICloud> open, DeviceKey? key = null)
+    public Device(Func<DeviceKey, ICloud> createClient, DeviceKey? key = null)
     {
         game = new();
         Key = key ?? new();
-        cloud = open(Key);
+        cloud = createClient(Key);
     }
 
     public DeviceKey Key { get; }
@@ -25,7 +25,7 @@ public sealed class Device : IDisposable
     /// <summary>Id of the account that the device is signed in to. Empty if there is none.</summary>
     public string Id => cloud.Accounts.User?.Id ?? "";
 
-    /// <summary>Signs in as a guest and sets the player's name.</summary>
+    /// <summary>Signs in to the device's own account and sets the player's name, which also serves as the device's id.</summary>
     public Device SignInAs(string name)
     {
         SignIn(name);
@@ -33,14 +33,14 @@ public sealed class Device : IDisposable
         return this;
     }
 
-    public CloudUser SignIn(string uid)
+    public CloudUser SignIn(string accountOrDeviceId)
     {
-        var token = Call("generateAccessToken", new() { ["uid"] = uid }).GetString("accessToken");
+        var token = Call("generateAccessToken", new() { ["uid"] = accountOrDeviceId }).GetString("accessToken");
         return Await<CloudUser>(callback => cloud.Accounts.SignIn(token, callback));
     }
 
     public Document Read(string path) => Await<Document>(callback => cloud.Documents.Read(path, callback));
-    public List<string> Find(Query query) =>
+    public List<string> FindIds(Query query) =>
         Await<IReadOnlyList<Document>>(callback => cloud.Documents.Find(query, callback)).Select(document => document.Id).ToList();
     public string Add(string collection, Fields fields) => Await<string>(callback => cloud.Documents.Add(collection, fields, callback));
     public void Merge(string path, Fields fields) => Await<string>(callback => cloud.Documents.Merge(path, fields, callback));

@@ -7,7 +7,7 @@ namespace Trillium.Tests;
 public sealed class DeviceKeyTests
 {
     [Fact]
-    public void Locked_key_file_is_replaced_by_a_temporary_key()
+    public void Temporary_key_is_used_while_the_key_file_is_locked()
     {
         using var folder = new TemporaryFolder();
         var path = folder.GetPath("key");
@@ -15,11 +15,11 @@ public sealed class DeviceKeyTests
         var publicKey = key.PublicKey;
         using (new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
         {
-            using var other = DeviceKey.OpenOrCreate(path);
-            Assert.True(DeviceKey.Verify(other.PublicKey, "question", other.Sign("question")));
+            using var temporaryKey = DeviceKey.OpenOrCreate(path);
+            Assert.True(DeviceKey.Verify(temporaryKey.PublicKey, "question", temporaryKey.Sign("question")));
         }
-        using var reopened = DeviceKey.OpenOrCreate(path);
-        Assert.Equal(publicKey, reopened.PublicKey);
+        using var reopenedKey = DeviceKey.OpenOrCreate(path);
+        Assert.Equal(publicKey, reopenedKey.PublicKey);
     }
 
     [Fact]
@@ -33,7 +33,7 @@ public sealed class DeviceKeyTests
     }
 
     [Fact]
-    public void Keys_on_other_curves_are_rejected()
+    public void Keys_on_curves_other_than_P256_are_rejected()
     {
         foreach (var curve in new[] { ECCurve.NamedCurves.nistP521, ECCurve.NamedCurves.brainpoolP256r1 })
         {
@@ -44,7 +44,7 @@ public sealed class DeviceKeyTests
     }
 
     [Fact]
-    public void Games_that_start_together_share_one_key()
+    public void Games_that_start_at_the_same_time_use_the_same_key()
     {
         using var folder = new TemporaryFolder();
         for (var i = 0; i < 20; i++)
@@ -64,7 +64,7 @@ public sealed class DeviceKeyTests
         File.WriteAllText(path, new string('x', 1000));
         using var key = DeviceKey.OpenOrCreate(path);
         var publicKey = key.PublicKey;
-        using var reopened = DeviceKey.OpenOrCreate(path);
-        Assert.Equal(publicKey, reopened.PublicKey);
+        using var reopenedKey = DeviceKey.OpenOrCreate(path);
+        Assert.Equal(publicKey, reopenedKey.PublicKey);
     }
 }

@@ -42,38 +42,38 @@ public class DocumentTests : CloudTest
             ("Dag", new() { ["level"] = "30" }),
             ("Eva", new() { ["level"] = 30, ["flag"] = 1 }),
         };
-        var ids = new Dictionary<string, string>();
-        Device last = null!;
+        var namesById = new Dictionary<string, string>();
+        Device device = null!;
         foreach (var (name, fields) in people)
         {
-            last = Open().SignInAs(name);
-            ids[last.Id] = name;
-            last.Merge($"User/{last.Id}", fields);
+            device = Open().SignInAs(name);
+            namesById[device.Id] = name;
+            device.Merge($"User/{device.Id}", fields);
         }
-        string Names(Query query) => string.Join(' ', last.Find(query).Select(id => ids[id]));
-        string Sorted(Query query) => string.Join(' ', last.Find(query).Select(id => ids[id]).Order());
-        var all = new Query("User");
-        Assert.Equal("Anna Bo Cia Dag Eva", Sorted(all));
-        Assert.Equal("Anna Eva", Sorted(all.Where("level", 30)));
-        Assert.Equal("Bo Cia Dag", Sorted(all.Where("level", Comparison.NotEqual, 30)));
-        Assert.Equal("Anna Cia Eva", Sorted(all.Where("level", Comparison.Greater, 5)));
-        Assert.Equal("Dag", Names(all.Where("level", Comparison.GreaterOrEqual, "3")));
-        Assert.Equal("Anna", Names(all.Where("flag", true)));
-        Assert.Equal("Bo Anna Cia", Names(all.OrderBy("at.home")));
-        Assert.Equal("Anna Cia", Names(all.Where("at.home", Comparison.Greater, "a")));
+        string FindNames(Query query) => string.Join(' ', device.FindIds(query).Select(id => namesById[id]));
+        string FindNamesSorted(Query query) => string.Join(' ', device.FindIds(query).Select(id => namesById[id]).Order());
+        var allUsers = new Query("User");
+        Assert.Equal("Anna Bo Cia Dag Eva", FindNamesSorted(allUsers));
+        Assert.Equal("Anna Eva", FindNamesSorted(allUsers.Where("level", 30)));
+        Assert.Equal("Bo Cia Dag", FindNamesSorted(allUsers.Where("level", Comparison.NotEqual, 30)));
+        Assert.Equal("Anna Cia Eva", FindNamesSorted(allUsers.Where("level", Comparison.Greater, 5)));
+        Assert.Equal("Dag", FindNames(allUsers.Where("level", Comparison.GreaterOrEqual, "3")));
+        Assert.Equal("Anna", FindNames(allUsers.Where("flag", true)));
+        Assert.Equal("Bo Anna Cia", FindNames(allUsers.OrderBy("at.home")));
+        Assert.Equal("Anna Cia", FindNames(allUsers.Where("at.home", Comparison.Greater, "a")));
 
-        // Read pages, with two equal values.
-        var levels = all.Where("level", Comparison.Greater, 0).OrderBy("level", isDescending: true) with { Limit = 2 };
-        var pages = new List<string>();
-        for (Document? end = null; ;)
+        // Read the result page by page. Two users with the same level are on different pages: none may be missing or repeated.
+        var pagedQuery = allUsers.Where("level", Comparison.Greater, 0).OrderBy("level", isDescending: true) with { Limit = 2 };
+        var foundNames = new List<string>();
+        for (Document? previous = null; ;)
         {
-            var page = last.Await<IReadOnlyList<Document>>(callback => last.Cloud.Documents.Find(levels with { After = end }, callback));
+            var page = device.Await<IReadOnlyList<Document>>(callback => device.Cloud.Documents.Find(pagedQuery with { After = previous }, callback));
             if (page.Count == 0) break;
-            pages.AddRange(page.Select(document => ids[document.Id]));
-            end = page[^1];
+            foundNames.AddRange(page.Select(document => namesById[document.Id]));
+            previous = page[^1];
         }
         Assert.Equal(["Cia", .. people.Where(person => person.Name is "Anna" or "Eva").Select(person => person.Name)
-            .OrderBy(name => ids.First(id => id.Value == name).Key, StringComparer.Ordinal), "Bo"], pages);
+            .OrderBy(name => namesById.First(entry => entry.Value == name).Key, StringComparer.Ordinal), "Bo"], foundNames);
     }
 
     [Fact]
@@ -81,26 +81,26 @@ public class DocumentTests : CloudTest
     {
         var anna = Open().SignInAs("Anna");
         var bo = Open().SignInAs("Bo");
-        var received = new List<string>();
+        var results = new List<string>();
         var query = new Query("User").Where("level", Comparison.Greater, 10).OrderBy("level", isDescending: true) with { Limit = 2 };
         var subscription = anna.Cloud.Documents.Subscribe(query, people =>
-            received.Add(string.Join(' ', people.Select(person => $"{person.Fields.GetString("displayName")}{person.Fields.GetLong("level")}"))));
-        anna.WaitUntil(() => received.Count == 1);
+            results.Add(string.Join(' ', people.Select(person => $"{person.Fields.GetString("displayName")}{person.Fields.GetLong("level")}"))));
+        anna.WaitUntil(() => results.Count == 1);
         var cia = Open().SignInAs("Cia");
         void SetLevel(Device player, long level) => player.Merge($"User/{player.Id}", new() { ["level"] = level });
-        foreach (var (player, level, best) in new[] { (bo, 11, "Bo11"), (bo, 9, ""), (bo, 8, ""), (anna, 12, "Anna12"), (bo, 13, "Bo13 Anna12"),
+        foreach (var (player, level, newResult) in new[] { (bo, 11, "Bo11"), (bo, 9, ""), (bo, 8, ""), (anna, 12, "Anna12"), (bo, 13, "Bo13 Anna12"),
             (anna, 14, "Anna14 Bo13"), (cia, 20, "Cia20 Anna14") })
         {
             SetLevel(player, level);
-            anna.WaitUntil(() => received[^1] == best);
+            anna.WaitUntil(() => results[^1] == newResult);
         }
         cia.Call("deleteAccount");
-        anna.WaitUntil(() => received[^1] == "Anna14 Bo13");
-        Assert.Equal(["", "Bo11", "", "Anna12", "Bo13 Anna12", "Anna14 Bo13", "Cia20 Anna14", "Anna14 Bo13"], received);
+        anna.WaitUntil(() => results[^1] == "Anna14 Bo13");
+        Assert.Equal(["", "Bo11", "", "Anna12", "Bo13 Anna12", "Anna14 Bo13", "Cia20 Anna14", "Anna14 Bo13"], results);
         subscription.Dispose();
         SetLevel(bo, 21);
         anna.Read("User/nobody");
-        Assert.Equal(8, received.Count);
+        Assert.Equal(8, results.Count);
     }
 
     [Fact]
@@ -108,34 +108,34 @@ public class DocumentTests : CloudTest
     {
         var anna = Open().SignInAs("Anna");
         var query = new Query("User").Where("level", Comparison.Greater, 10);
-        var (isOver, received) = (false, 0);
-        IDisposable other = null!;
+        var (isDisposed, resultCount) = (false, 0);
+        IDisposable otherSubscription = null!;
         anna.Cloud.Documents.Subscribe(query, people =>
         {
             if (people.Count == 0) return;
-            other.Dispose();
-            isOver = true;
+            otherSubscription.Dispose();
+            isDisposed = true;
         });
-        other = anna.Cloud.Documents.Subscribe(query, _ => received++);
-        anna.WaitUntil(() => received == 1);
+        otherSubscription = anna.Cloud.Documents.Subscribe(query, _ => resultCount++);
+        anna.WaitUntil(() => resultCount == 1);
         anna.Merge($"User/{anna.Id}", new() { ["level"] = 11 });
-        anna.WaitUntil(() => isOver);
+        anna.WaitUntil(() => isDisposed);
         anna.Read("User/nobody");
-        Assert.Equal(1, received);
+        Assert.Equal(1, resultCount);
     }
 
     [Fact]
-    public void Invalid_queries_do_not_block_subscriptions()
+    public void Subscriptions_with_invalid_queries_do_not_block_others()
     {
         var anna = Open().SignInAs("Anna");
-        var (received, query) = (0, new Query("User").OrderBy("level"));
+        var (resultCount, query) = (0, new Query("User").OrderBy("level"));
         foreach (var invalidValue in new object[] { new List<object?>(), "\0" })
         {
             anna.Cloud.Documents.Subscribe(query with { After = new(new("User", "x"), new() { ["level"] = invalidValue }) }, _ => { });
             anna.Cloud.Documents.Subscribe(query.Where("level", invalidValue), _ => { });
         }
-        anna.Cloud.Documents.Subscribe(query, _ => received++);
-        anna.WaitUntil(() => received == 1);
+        anna.Cloud.Documents.Subscribe(query, _ => resultCount++);
+        anna.WaitUntil(() => resultCount == 1);
     }
 
     [Fact]
@@ -156,17 +156,17 @@ public class DocumentTests : CloudTest
         var secondDevice = Open(anna.Key);
         secondDevice.SignIn(anna.Id);
         var path = $"UserJourneys/{anna.Id}";
-        var completed = 0;
+        var completedCount = 0;
         for (var i = 0; i < 10; i++)
             foreach (var device in new[] { anna, secondDevice })
                 device.Cloud.Documents.Transact(path, journey =>
-                    new() { ["steps"] = journey.Fields.GetLong("steps") + 1 }, answer => completed += answer.Succeeded ? 1 : 0);
-        for (var i = 0; i < 1000 && completed < 20; i++)
+                    new() { ["steps"] = journey.Fields.GetLong("steps") + 1 }, answer => completedCount += answer.Succeeded ? 1 : 0);
+        for (var i = 0; i < 1000 && completedCount < 20; i++)
         {
             anna.WaitUntil(() => true);
             anna.Read(path);
             secondDevice.Read(path);
         }
-        Assert.Equal((20, 20L), (completed, anna.Read(path).Fields.GetLong("steps")));
+        Assert.Equal((20, 20L), (completedCount, anna.Read(path).Fields.GetLong("steps")));
     }
 }

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Documents that earlier versions have stored differently.</summary>
+/// <summary>Tests that documents stored by earlier versions still work.</summary>
 public sealed class DocumentUpgradeTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
@@ -28,7 +28,7 @@ public sealed class DocumentUpgradeTests : IDisposable
     }
 
     [Fact]
-    public void Garden_in_an_old_user_document_stays_private()
+    public void Progress_saved_in_an_old_user_document_stays_private()
     {
         var path = new DocumentPath(Collections.User, anna.Id);
         Write(path, new() { ["gameData"] = new Fields { ["level"] = 300 } });
@@ -41,12 +41,12 @@ public sealed class DocumentUpgradeTests : IDisposable
 
         anna.Merge($"User/{anna.Id}", new() { ["portrait"] = "3" });
         Assert.Equal((300, 0), (GetLevel(Read(anna)), GetLevel(store.Read(path))));
-        var id = anna.Id;
+        var deletedId = anna.Id;
         anna.Call("deleteAccount");
-        Assert.False(store.Read(new(Collections.Garden, id)).Exists);
+        Assert.False(store.Read(new(Collections.Garden, deletedId)).Exists);
     }
 
-    /// <summary>Otherwise the player's progress would never be saved again.</summary>
+    /// <summary>A name that was allowed when it was chosen must not be checked again: otherwise the player's progress could never be saved.</summary>
     [Fact]
     public void Existing_forbidden_name_does_not_prevent_saving()
     {
@@ -60,7 +60,7 @@ public sealed class DocumentUpgradeTests : IDisposable
     public void Document_with_an_old_path_does_not_break_queries()
     {
         Write(DocumentPath.ParseStored($"User/{anna.Id}/UserMail/1"), new() { ["uid"] = anna.Id });
-        Assert.Equal(2, eve.Find(new("User")).Count());
+        Assert.Equal(2, eve.FindIds(new("User")).Count());
     }
 
     void Write(DocumentPath path, Fields fields)

@@ -5,9 +5,9 @@ namespace Trillium.Tests;
 
 public sealed class FairSchedulerTests
 {
-    /// <summary>A busy machine can interrupt one attempt, but not all three.</summary>
+    /// <summary>Takes the best of three attempts, because other programs on the machine may disturb one.</summary>
     [Fact]
-    public void Heavy_users_do_not_delay_others() => Assert.InRange(Enumerable.Range(0, 3).Min(_ => CountAnswersUntilPlayerIsServed()), 1, 500);
+    public void Request_flood_does_not_delay_others() => Assert.InRange(Enumerable.Range(0, 3).Min(_ => CountAnswersUntilPlayerIsServed()), 1, 500);
 
     [Fact]
     public void Many_subscriptions_do_not_slow_down_writes()
@@ -15,45 +15,45 @@ public sealed class FairSchedulerTests
         using var host = new CloudHost(new SqliteDatabase());
         var marks = new Fields();
         for (var i = 0; i < 10; i++) marks[$"mark{i}"] = true;
-        var connections = Enumerable.Range(0, 100).Select(_ => new Device(key => new LocalCloud(host, key)).SignInAs("Eve")).ToList();
-        // A busy machine can interrupt one attempt, but not all three.
-        double Write() => Enumerable.Range(0, 3).Min(round =>
+        var devices = Enumerable.Range(0, 100).Select(_ => new Device(key => new LocalCloud(host, key)).SignInAs("Eve")).ToList();
+        // Takes the best of three attempts, because other programs on the machine may disturb one.
+        double MeasureWrites() => Enumerable.Range(0, 3).Min(round =>
         {
-            foreach (var eve in connections) eve.Cloud.Documents.Merge($"User/{eve.Id}", new() { ["round"] = round, ["marks"] = marks }, _ => { });
+            foreach (var eve in devices) eve.Cloud.Documents.Merge($"User/{eve.Id}", new() { ["round"] = round, ["marks"] = marks }, _ => { });
             var start = TimeProvider.System.GetTimestamp();
             host.Work();
             return TimeProvider.System.GetElapsedTime(start).TotalSeconds;
         });
-        var baseline = Write();
+        var secondsWithoutSubscriptions = MeasureWrites();
         var query = marks.Keys.Aggregate(new Query("User"), (previous, mark) => previous.Where($"marks.{mark}", true));
-        foreach (var (number, eve) in connections.Index())
-            // No document matches.
+        foreach (var (number, eve) in devices.Index())
+            // No document matches these queries, so the writes change no result.
             for (var i = 0; i < 30; i++) eve.Cloud.Documents.Subscribe(query.Where("number", number * 30 + i), _ => { });
         host.Work();
-        Assert.InRange(Write(), 0, 10 * baseline);
+        Assert.InRange(MeasureWrites(), 0, 10 * secondsWithoutSubscriptions);
     }
 
-    /// <summary>Returns the number of answers sent before the player has received all of theirs.</summary>
+    /// <summary>Returns how many answers the host has sent before the player gets the last one.</summary>
     static int CountAnswersUntilPlayerIsServed()
     {
         using var host = new CloudHost(new SqliteDatabase());
-        List<string> answered = [];
+        List<string> answeredClients = [];
         List<ICloudConnection> connections = [];
-        void Send(string client, int times)
+        void ConnectAndSend(string address, int requestCount)
         {
             connections.Add(host.Connect(message =>
             {
-                if (message.ContainsKey("answer")) answered.Add(client);
-            }, address: client));
-            for (var i = 0; i < times; i++) connections[^1].Send(new() { ["do"] = "greet", ["number"] = i });
+                if (message.ContainsKey("answer")) answeredClients.Add(address);
+            }, address: address));
+            for (var i = 0; i < requestCount; i++) connections[^1].Send(new() { ["do"] = "greet", ["number"] = i });
         }
-        // The first request takes long.
-        Send("nobody", 1);
+        // The very first request takes longer than all others, so process it before the clients compete.
+        ConnectAndSend("nobody", 1);
         host.Work();
-        for (var i = 0; i < 400; i++) Send("rogue", 5);
-        Send("player", 4);
+        for (var i = 0; i < 400; i++) ConnectAndSend("rogue", 5);
+        ConnectAndSend("player", 4);
         host.Work();
-        Assert.Equal(2005, answered.Count);
-        return answered.LastIndexOf("player");
+        Assert.Equal(2005, answeredClients.Count);
+        return answeredClients.LastIndexOf("player");
     }
 }

@@ -15,28 +15,28 @@ public class GuildTests : CloudTest
         var random = new Random(seed);
         var players = Enumerable.Range(0, 14).Select(i => Open().SignInAs($"Player {i}")).ToList();
         var observer = Open().SignInAs("Judge");
-        var (accepted, rejected) = (0, 0);
+        var (acceptedCount, rejectedCount) = (0, 0);
         for (var step = 0; step < 500; step++)
         {
             var player = players[random.Next(players.Count)];
-            var other = players[random.Next(players.Count)].Id;
-            var guilds = observer.Find(new("UserGuild"));
-            var guild = guilds.Count == 0 ? "none" : guilds[random.Next(guilds.Count)];
+            var otherId = players[random.Next(players.Count)].Id;
+            var guildIds = observer.FindIds(new("UserGuild"));
+            var guildId = guildIds.Count == 0 ? "none" : guildIds[random.Next(guildIds.Count)];
             try
             {
-                Act(random, player, other, guild);
-                accepted++;
+                SendRandomRequest(random, player, otherId, guildId);
+                acceptedCount++;
             }
             catch (RequestRejectedException)
             {
-                rejected++;
+                rejectedCount++;
             }
-            Check(observer);
+            AssertConsistent(observer);
         }
-        Assert.True(accepted > 100 && rejected > 100, $"{accepted} done, {rejected} refused");
+        Assert.True(acceptedCount > 100 && rejectedCount > 100, $"{acceptedCount} done, {rejectedCount} refused");
     }
 
-    static void Act(Random random, Device player, string other, string guild)
+    static void SendRandomRequest(Random random, Device player, string otherId, string guildId)
     {
         bool NextBool() => random.Next(2) == 0;
         switch (random.Next(13))
@@ -44,24 +44,24 @@ public class GuildTests : CloudTest
             case 0:
                 player.Call("createGuild", new()
                 {
-                    ["name"] = "Team of " + random.Next(100), ["isPublic"] = NextBool(), ["members"] = new List<object?> { other },
+                    ["name"] = "Team of " + random.Next(100), ["isPublic"] = NextBool(), ["members"] = new List<object?> { otherId },
                     ["sharedData"] = new Fields { ["memberCount"] = 40 },
                 });
                 break;
-            case 1 or 2: player.Call("sendGuildApplication", new() { ["guildId"] = guild }); break;
-            case 3 or 4: player.Call("replyGuildApplication", new() { ["memberId"] = other, ["isAccept"] = NextBool() }); break;
-            case 5: player.Call("sendGuildInvitation", new() { ["uid"] = other }); break;
-            case 6: player.Call("replyGuildInvitation", new() { ["guildId"] = guild, ["isAccept"] = NextBool() }); break;
-            case 7: player.Call("updateGuildMemberRole", new() { ["memberId"] = other, ["role"] = NextBool() ? "admin" : "member" }); break;
-            case 8: player.Call("kickGuildMember", new() { ["memberId"] = other, ["addToBlackList"] = random.Next(8) == 0 }); break;
+            case 1 or 2: player.Call("sendGuildApplication", new() { ["guildId"] = guildId }); break;
+            case 3 or 4: player.Call("replyGuildApplication", new() { ["memberId"] = otherId, ["isAccept"] = NextBool() }); break;
+            case 5: player.Call("sendGuildInvitation", new() { ["uid"] = otherId }); break;
+            case 6: player.Call("replyGuildInvitation", new() { ["guildId"] = guildId, ["isAccept"] = NextBool() }); break;
+            case 7: player.Call("updateGuildMemberRole", new() { ["memberId"] = otherId, ["role"] = NextBool() ? "admin" : "member" }); break;
+            case 8: player.Call("kickGuildMember", new() { ["memberId"] = otherId, ["addToBlackList"] = random.Next(8) == 0 }); break;
             case 9: player.Call("updateGuildSharedData", new() { ["memberCount"] = random.Next(-5, 60) }); break;
-            case 10: player.Call("updateGuildMemberInfo", new() { ["level"] = random.Next(100), ["role"] = "admin", ["uid"] = other }); break;
+            case 10: player.Call("updateGuildMemberInfo", new() { ["level"] = random.Next(100), ["role"] = "admin", ["uid"] = otherId }); break;
             case 11: player.Call("updateGuildInfo", new() { ["description"] = "New", ["members"] = new List<object?>() }); break;
             case 12: player.Call("leaveGuild"); break;
         }
     }
 
-    static void Check(Device observer)
+    static void AssertConsistent(Device observer)
     {
         var users = observer.Await<IReadOnlyList<Document>>(callback => observer.Cloud.Documents.Find(new("User"), callback));
         var guilds = observer.Await<IReadOnlyList<Document>>(callback => observer.Cloud.Documents.Find(new("UserGuild"), callback));
@@ -81,57 +81,57 @@ public class GuildTests : CloudTest
     }
 
     [Fact]
-    public void Longest_serving_member_succeeds_the_admin_and_the_team_is_told()
+    public void Longest_serving_member_replaces_a_leaving_admin_and_the_chat_says_so()
     {
         var members = new[] { "Anna", "Bo", "Cia" }.Select(name => Open().SignInAs(name)).ToList();
-        var guild = members[0].Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
-        foreach (var member in members.Skip(1)) member.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        var guildId = members[0].Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
+        foreach (var member in members.Skip(1)) member.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         members[0].Call("leaveGuild");
-        var admin = members[2].Read($"UserGuild/{guild}").Fields.GetList("members").OfType<Fields>()
+        var admin = members[2].Read($"UserGuild/{guildId}").Fields.GetList("members").OfType<Fields>()
             .Single(member => member.GetString("role") == "admin");
         Assert.Equal(members[1].Id, admin.GetString("uid"));
-        var chat = new Query("UserChat").Where("channel", guild);
-        string[] GetMessages() => [.. members[2].Find(chat).Select(id => members[2].Read($"UserChat/{id}").Fields.GetString("message"))];
+        var chatQuery = new Query("UserChat").Where("channel", guildId);
+        string[] GetMessages() => [.. members[2].FindIds(chatQuery).Select(id => members[2].Read($"UserChat/{id}").Fields.GetString("message"))];
         Assert.Equal(["Bo leads the team now"], GetMessages());
         members[1].Call("leaveGuild");
         Assert.Equal(["Cia leads the team now"], GetMessages());
     }
 
     [Fact]
-    public void Gift_and_its_count_are_saved_together()
+    public void Gifts_for_a_request_are_checked_and_counted_by_the_cloud()
     {
         var requester = Open().SignInAs("Asker");
-        var guild = requester.Call("createGuild", new() { ["name"] = "Givers" }).GetString("id");
+        var guildId = requester.Call("createGuild", new() { ["name"] = "Givers" }).GetString("id");
         var givers = new[] { "Bo", "Cia" }.Select(name => Open().SignInAs(name)).ToList();
-        foreach (var giver in givers) giver.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        foreach (var giver in givers) giver.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         var requestId = requester.Add("UserChat",
-            new() { ["channel"] = guild, ["typeChat"] = "donate_coin", ["isPublic"] = true, ["donated"] = -7, ["sender"] = givers[0].Id });
+            new() { ["channel"] = guildId, ["typeChat"] = "donate_coin", ["isPublic"] = true, ["donated"] = -7, ["sender"] = givers[0].Id });
         Assert.Throws<RequestRejectedException>(() =>
-            requester.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "donate_coin", ["isPublic"] = true }));
+            requester.Add("UserChat", new() { ["channel"] = guildId, ["typeChat"] = "donate_coin", ["isPublic"] = true }));
 
-        Fields Gift(Device to, string kind = "coin", string? message = null) => new()
+        Fields CreateGift(Device recipient, string kind = "coin", string? otherRequestId = null) => new()
         {
-            ["uid"] = to.Id, ["ask"] = message ?? requestId, ["sender"] = "somebody", ["name"] = "The King",
+            ["uid"] = recipient.Id, ["ask"] = otherRequestId ?? requestId, ["sender"] = "somebody", ["name"] = "The King",
             ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = kind, ["countGift"] = 1_000_000 } },
         };
         var stranger = Open().SignInAs("Stranger");
-        Action[] rejected =
+        Action[] invalidAttempts =
         [
-            () => stranger.Add("UserMail", Gift(requester)),
-            () => requester.Add("UserMail", Gift(requester)),
-            () => givers[0].Add("UserMail", Gift(givers[1])),
-            () => givers[0].Add("UserMail", Gift(requester, "diamond")),
-            () => givers[0].Add("UserMail", Gift(requester, message: "nothing")),
-            // Too long as JSON, which is noticed only after the gift was counted.
-            () => givers[0].Add("UserMail", Gift(requester).Merge(new() { ["message"] = string.Concat(Enumerable.Repeat("🌻", 400)) })),
+            () => stranger.Add("UserMail", CreateGift(requester)),
+            () => requester.Add("UserMail", CreateGift(requester)),
+            () => givers[0].Add("UserMail", CreateGift(givers[1])),
+            () => givers[0].Add("UserMail", CreateGift(requester, "diamond")),
+            () => givers[0].Add("UserMail", CreateGift(requester, otherRequestId: "nothing")),
+            // Too long as JSON. This is noticed only after the gift was counted, so the count must be undone.
+            () => givers[0].Add("UserMail", CreateGift(requester).Merge(new() { ["message"] = string.Concat(Enumerable.Repeat("🌻", 400)) })),
         ];
-        foreach (var attempt in rejected) Assert.Throws<RequestRejectedException>(attempt);
-        // A count without a gift is ignored: the same player can still give.
+        foreach (var attempt in invalidAttempts) Assert.Throws<RequestRejectedException>(attempt);
+        // A client that raises the count without sending a gift changes nothing: the player can still give.
         givers[0].Merge($"UserChat/{requestId}", new() { ["donated"] = 1 });
-        var mail = givers[0].Add("UserMail", Gift(requester));
-        Assert.Throws<RequestRejectedException>(() => givers[0].Add("UserMail", Gift(requester)));
-        givers[1].Add("UserMail", Gift(requester));
-        // The givers' clients also write the count themselves. That has no effect.
+        var mailId = givers[0].Add("UserMail", CreateGift(requester));
+        Assert.Throws<RequestRejectedException>(() => givers[0].Add("UserMail", CreateGift(requester)));
+        givers[1].Add("UserMail", CreateGift(requester));
+        // The givers' clients also write to the request themselves. The cloud ignores these values.
         foreach (var giver in givers)
             giver.Merge($"UserChat/{requestId}",
                 new() { ["donated"] = 5, ["message"] = "Bought", ["sender"] = giver.Id, ["idMemberDonate"] = new List<object?> { giver.Id } });
@@ -139,39 +139,39 @@ public class GuildTests : CloudTest
         var message = requester.Read($"UserChat/{requestId}").Fields;
         Assert.Equal((2, requester.Id, ""), (message.GetLong("donated"), message.GetString("sender"), message.GetString("message")));
         Assert.Equal(givers.Select(giver => giver.Id), message.GetList("idMemberDonate"));
-        var gift = requester.Read($"UserMail/{mail}").Fields;
+        var gift = requester.Read($"UserMail/{mailId}").Fields;
         Assert.Equal((givers[0].Id, "Bo", 20),
             (gift.GetString("sender"), gift.GetString("name"), Assert.IsType<Fields>(gift.GetList("GiftMails")[0]).GetLong("countGift")));
-        Assert.Throws<RequestRejectedException>(() => givers[1].Delete($"UserMail/{mail}"));
-        requester.Delete($"UserMail/{mail}");
-        Assert.Throws<RequestRejectedException>(() => requester.Delete($"UserMail/{mail}"));
+        Assert.Throws<RequestRejectedException>(() => givers[1].Delete($"UserMail/{mailId}"));
+        requester.Delete($"UserMail/{mailId}");
+        Assert.Throws<RequestRejectedException>(() => requester.Delete($"UserMail/{mailId}"));
     }
 
     [Fact]
-    public void Only_members_can_write_to_a_team_apart_from_one_notice_after_leaving()
+    public void Only_members_can_read_and_write_the_chat_apart_from_one_leave_notice()
     {
         var anna = Open().SignInAs("Anna");
-        var guild = anna.Call("createGuild", new() { ["name"] = "Talkers" }).GetString("id");
+        var guildId = anna.Call("createGuild", new() { ["name"] = "Talkers" }).GetString("id");
         var bo = Open().SignInAs("Bo");
-        Fields CreateMessage(string text) => new() { ["channel"] = guild, ["message"] = text, ["typeChat"] = "normal" };
-        var received = new List<string>();
-        var query = new Query("UserChat").Where("channel", guild).OrderBy("updatedAt", isDescending: true) with { Limit = 50 };
+        Fields CreateMessage(string text) => new() { ["channel"] = guildId, ["message"] = text, ["typeChat"] = "normal" };
+        var results = new List<string>();
+        var query = new Query("UserChat").Where("channel", guildId).OrderBy("updatedAt", isDescending: true) with { Limit = 50 };
         using var subscription = bo.Cloud.Documents.Subscribe(query, messages =>
-            received.Add(string.Join(' ', messages.Select(message => message.Fields.GetString("message")))));
+            results.Add(string.Join(' ', messages.Select(message => message.Fields.GetString("message")))));
         Assert.Throws<RequestRejectedException>(() => bo.Add("UserChat", CreateMessage("Let me in")));
         anna.Add("UserChat", CreateMessage("Hello"));
         Assert.Throws<RequestRejectedException>(() => anna.Add("UserChat", CreateMessage(new string('!', 1001))));
-        bo.WaitUntil(() => received.Count == 1);
-        bo.Call("sendGuildApplication", new() { ["guildId"] = guild });
-        bo.WaitUntil(() => received.Count == 2);
+        bo.WaitUntil(() => results.Count == 1);
+        bo.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        bo.WaitUntil(() => results.Count == 2);
         anna.Add("UserChat", CreateMessage("Welcome"));
-        bo.WaitUntil(() => received.Count == 3);
+        bo.WaitUntil(() => results.Count == 3);
         bo.Call("leaveGuild");
-        bo.WaitUntil(() => received.Count == 4);
+        bo.WaitUntil(() => results.Count == 4);
         bo.Add("UserChat", CreateMessage("").Merge(new() { ["typeChat"] = "notification" }));
         anna.Add("UserChat", CreateMessage("Is he gone?"));
         bo.Read($"User/{bo.Id}");
-        Assert.Equal(["", "Hello", "Welcome Hello", ""], received);
-        Assert.Equal(4, anna.Find(query).Count);
+        Assert.Equal(["", "Hello", "Welcome Hello", ""], results);
+        Assert.Equal(4, anna.FindIds(query).Count);
     }
 }

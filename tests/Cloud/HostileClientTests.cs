@@ -6,7 +6,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-/// <summary>Attempts of modified clients to access data of others.</summary>
+/// <summary>Sends requests that only a modified client would send: to access data of others, to cheat, or to overload the cloud.</summary>
 public class HostileClientTests : CloudTest
 {
     readonly ManualClock clock = new();
@@ -17,75 +17,75 @@ public class HostileClientTests : CloudTest
     public void Forged_paths_give_no_access()
     {
         var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
-        var guild = anna.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = false }).GetString("id");
-        var messageId = anna.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Between us" });
-        var old = new Fields { ["uid"] = eve.Id, ["message"] = "Hello", ["ttl"] = new Timestamp(1, 0) };
+        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = false }).GetString("id");
+        var messageId = anna.Add("UserChat", new() { ["channel"] = guildId, ["message"] = "Between us" });
+        var expiredMail = new Fields { ["uid"] = eve.Id, ["message"] = "Hello", ["ttl"] = new Timestamp(1, 0) };
         Action[] attempts =
         [
-            () => eve.Merge($"User/x/UserMail/{anna.Id}", old),
-            () => eve.Merge($"UserMail/{anna.Id}/UserMail/{anna.Id}", old),
-            () => eve.Add("User/x/UserMail", old),
-            () => eve.Add("", old),
-            () => eve.Read($"UserChat/x/UserGuild/{guild}"),
+            () => eve.Merge($"User/x/UserMail/{anna.Id}", expiredMail),
+            () => eve.Merge($"UserMail/{anna.Id}/UserMail/{anna.Id}", expiredMail),
+            () => eve.Add("User/x/UserMail", expiredMail),
+            () => eve.Add("", expiredMail),
+            () => eve.Read($"UserChat/x/UserGuild/{guildId}"),
             () => eve.Read($"UserChat/{messageId}"),
-            () => eve.Find(new($"User/{anna.Id}/UserMail")),
-            () => eve.Find(new("TopItems")),
+            () => eve.FindIds(new($"User/{anna.Id}/UserMail")),
+            () => eve.FindIds(new("TopItems")),
             () => eve.Call("getRank", new() { ["leaderboardId"] = "../Players", ["uid"] = anna.Id }),
-            // Ids that contain a slash.
+            // Ids that contain slashes, and so would lead to other documents.
             () => eve.Add("UserMail", new() { ["uid"] = $"{anna.Id}/x", ["message"] = "Hello" }),
             () => eve.Add("UserMail", new()
             {
                 ["uid"] = anna.Id, ["ask"] = $"../UserChat/{messageId}", ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = "coin" } },
             }),
-            () => eve.Call("sendGuildApplication", new() { ["guildId"] = $"{guild}/x" }),
-            () => eve.Call("replyGuildInvitation", new() { ["guildId"] = $"x/{guild}", ["isAccept"] = true }),
+            () => eve.Call("sendGuildApplication", new() { ["guildId"] = $"{guildId}/x" }),
+            () => eve.Call("replyGuildInvitation", new() { ["guildId"] = $"x/{guildId}", ["isAccept"] = true }),
             () => eve.Call("sendGuildInvitation", new() { ["uid"] = $"x/User/{anna.Id}" }),
         ];
         for (var i = 0; i < attempts.Length; i++)
             if (Record.Exception(attempts[i]) is not RequestRejectedException) Assert.Fail($"Attempt {i} was not refused");
 
-        // The cloud deletes expired documents.
+        // Give the cloud time to delete expired documents: a forged path must not make it delete Anna's.
         clock.Advance(TimeSpan.FromMinutes(5));
         eve.Read($"User/{eve.Id}");
         Assert.Equal("Anna", eve.Read($"User/{anna.Id}").Fields.GetString("displayName"));
-        Assert.Equal([messageId], anna.Find(new Query("UserChat").Where("channel", guild)));
+        Assert.Equal([messageId], anna.FindIds(new Query("UserChat").Where("channel", guildId)));
     }
 
     [Fact]
-    public void Saved_garden_is_readable_only_by_its_owner_or_with_a_device_code()
+    public void Saved_progress_is_readable_only_by_its_owner_or_with_a_device_code()
     {
         var (anna, eve, phone) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"), Open().SignInAs("Phone"));
         var path = $"User/{anna.Id}";
         anna.Merge(path, new() { ["gameData"] = new Fields { ["level"] = 300, ["coin"] = 5 } });
         anna.Merge(path, new() { ["gameData"] = new Fields { ["level"] = 301 }, ["portrait"] = "3" });
-        static string DescribeGarden(Fields user) => $"{user.GetFields("gameData")?.GetLong("level")} {user.GetFields("gameData")?.GetLong("coin")}";
-        Assert.Equal("301 5", DescribeGarden(anna.Read(path).Fields));
-        Assert.Equal("301 5", DescribeGarden(
+        static string FormatProgress(Fields user) => $"{user.GetFields("gameData")?.GetLong("level")} {user.GetFields("gameData")?.GetLong("coin")}";
+        Assert.Equal("301 5", FormatProgress(anna.Read(path).Fields));
+        Assert.Equal("301 5", FormatProgress(
             anna.Await<Document>(callback => anna.Cloud.Documents.Transact(path, _ => new() { ["portrait"] = "4" }, callback)).Fields));
 
         var received = new List<Document>();
         eve.Cloud.Documents.Subscribe(new("User"), received.AddRange);
         eve.WaitUntil(() => received.Count > 0);
-        var found = eve.Await<IReadOnlyList<Document>>(callback => eve.Cloud.Documents.Find(new("User"), callback));
-        Assert.All([eve.Read(path), .. received, .. found], user => Assert.False(user.Fields.ContainsKey("gameData")));
+        var foundUsers = eve.Await<IReadOnlyList<Document>>(callback => eve.Cloud.Documents.Find(new("User"), callback));
+        Assert.All([eve.Read(path), .. received, .. foundUsers], user => Assert.False(user.Fields.ContainsKey("gameData")));
         foreach (var field in new[] { "gameData", "gameData.level" })
         {
-            Assert.Throws<RequestRejectedException>(() => eve.Find(new Query("User").OrderBy(field)));
-            Assert.Throws<RequestRejectedException>(() => eve.Find(new Query("User").Where(field, Comparison.Greater, 300)));
+            Assert.Throws<RequestRejectedException>(() => eve.FindIds(new Query("User").OrderBy(field)));
+            Assert.Throws<RequestRejectedException>(() => eve.FindIds(new Query("User").Where(field, Comparison.Greater, 300)));
         }
 
-        // Before signing in to another account, players can see its garden.
+        // With another account's code, a device can read that account's saved progress for some minutes before it signs in.
         Assert.Equal(anna.Id, phone.Call("findDeviceCode", new() { ["code"] = anna.Call("createDeviceCode").GetString("code") }).GetString("uid"));
-        Assert.Equal("301 5", DescribeGarden(phone.Read(path).Fields));
+        Assert.Equal("301 5", FormatProgress(phone.Read(path).Fields));
         clock.Advance(TimeSpan.FromMinutes(11));
-        Assert.Equal(" ", DescribeGarden(phone.Read(path).Fields));
+        Assert.Equal(" ", FormatProgress(phone.Read(path).Fields));
 
         anna.Merge(path, new() { ["gameData"] = Marker.Delete });
-        Assert.Equal(" ", DescribeGarden(anna.Read(path).Fields));
+        Assert.Equal(" ", FormatProgress(anna.Read(path).Fields));
     }
 
     [Fact]
-    public void Invalid_keys_are_rejected_quickly()
+    public void Invalid_device_keys_are_rejected()
     {
         var anna = Open().SignInAs("Anna");
         var received = new ConcurrentQueue<Fields>();
@@ -96,7 +96,7 @@ public class HostileClientTests : CloudTest
         void Authenticate(byte[] key) =>
             connection.Send(new() { ["do"] = "greet", ["number"] = 1, ["key"] = Convert.ToBase64String(key), ["signature"] = signature });
         var key = Convert.FromBase64String(anna.Key.PublicKey);
-        // The object identifier of an unknown curve.
+        // Changes the key's curve to an unknown one.
         Authenticate([.. key[..22], 0x7F, .. key[23..]]);
         Authenticate([.. key, .. new byte[200_000]]);
         connection.Send(new() { ["do"] = "listen", ["listener"] = 2, ["query"] = new Fields { ["after"] = new Fields { ["path"] = "?" } } });
@@ -105,30 +105,30 @@ public class HostileClientTests : CloudTest
     }
 
     [Fact]
-    public void Documents_too_large_or_too_deep_to_send_are_rejected()
+    public void Documents_too_large_or_too_deeply_nested_are_rejected()
     {
         var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
-        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
-        eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
-        var received = 0;
-        anna.Cloud.Documents.Subscribe(new Query("UserChat").Where("channel", guild), messages => received = messages.Count);
-        object? deep = "x";
-        for (var i = 0; i < 90; i++) deep = new List<object?> { deep };
-        foreach (var oversized in new[] { deep, new string('x', 10_000) })
+        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
+        eve.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        var receivedCount = 0;
+        anna.Cloud.Documents.Subscribe(new Query("UserChat").Where("channel", guildId), messages => receivedCount = messages.Count);
+        object? deeplyNested = "x";
+        for (var i = 0; i < 90; i++) deeplyNested = new List<object?> { deeplyNested };
+        foreach (var invalidValue in new[] { deeplyNested, new string('x', 10_000) })
         {
-            Assert.Throws<RequestRejectedException>(() => eve.Merge($"User/{eve.Id}", new() { ["more"] = oversized }));
-            Assert.Throws<RequestRejectedException>(() => eve.Call("updateGuildSharedData", new() { ["more"] = oversized }));
+            Assert.Throws<RequestRejectedException>(() => eve.Merge($"User/{eve.Id}", new() { ["more"] = invalidValue }));
+            Assert.Throws<RequestRejectedException>(() => eve.Call("updateGuildSharedData", new() { ["more"] = invalidValue }));
         }
-        // Mails and chat messages have only the fields that the game reads.
-        var mail = eve.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello", ["more"] = deep });
-        Assert.False(anna.Read($"UserMail/{mail}").Fields.ContainsKey("more"));
-        var id = eve.Add("UserChat", new()
+        // Mails and chat messages are accepted, but the cloud drops all fields that the game does not read.
+        var mailId = eve.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello", ["more"] = deeplyNested });
+        Assert.False(anna.Read($"UserMail/{mailId}").Fields.ContainsKey("more"));
+        var messageId = eve.Add("UserChat", new()
         {
-            ["channel"] = guild, ["message"] = $"Hello{new string('\n', 900)}\u202Ethere", ["more"] = new string('x', 500),
+            ["channel"] = guildId, ["message"] = $"Hello{new string('\n', 900)}\u202Ethere", ["more"] = new string('x', 500),
             ["typeChat"] = new string('x', 500), ["isPublic"] = new string('x', 500),
         });
-        anna.WaitUntil(() => received == 1);
-        var message = anna.Read($"UserChat/{id}").Fields;
+        anna.WaitUntil(() => receivedCount == 1);
+        var message = anna.Read($"UserChat/{messageId}").Fields;
         Assert.Equal($"Hello{new string(' ', 900)}there", message.GetString("message"));
         Assert.InRange(FieldsJson.Serialize(message).Length, 900, 1300);
     }
@@ -137,11 +137,11 @@ public class HostileClientTests : CloudTest
     public void New_account_does_not_reset_the_gift_request_cooldown()
     {
         var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
-        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
+        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
         void SendGiftRequest()
         {
-            eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
-            eve.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "donate_coin", ["isPublic"] = true });
+            eve.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+            eve.Add("UserChat", new() { ["channel"] = guildId, ["typeChat"] = "donate_coin", ["isPublic"] = true });
         }
         SendGiftRequest();
         eve.Call("deleteAccount");
@@ -152,7 +152,7 @@ public class HostileClientTests : CloudTest
     }
 
     [Fact]
-    public void Unused_account_is_deleted()
+    public void Account_without_a_profile_is_deleted_after_a_day()
     {
         var (anna, eve) = (Open().SignInAs("Anna"), Open());
         eve.SignIn("eve");
@@ -166,29 +166,29 @@ public class HostileClientTests : CloudTest
     public void Gifts_are_listed_before_other_mails()
     {
         var (anna, bo) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"));
-        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
-        bo.Call("sendGuildApplication", new() { ["guildId"] = guild });
-        var requestId = anna.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "donate_coin", ["isPublic"] = true });
+        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
+        bo.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        var requestId = anna.Add("UserChat", new() { ["channel"] = guildId, ["typeChat"] = "donate_coin", ["isPublic"] = true });
         foreach (var stranger in Enumerable.Range(1, 4).Select(i => Open().SignInAs($"Stranger {i}")))
         {
             Assert.Throws<RequestRejectedException>(() => stranger.Merge("UserMail/-0", new() { ["uid"] = anna.Id, ["message"] = "Hello" }));
             for (var i = 0; i < 3; i++) stranger.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello" });
             Assert.Throws<RequestRejectedException>(() => stranger.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello" }));
         }
-        var gift = bo.Add("UserMail", new()
+        var giftId = bo.Add("UserMail", new()
         {
             ["uid"] = anna.Id, ["ask"] = requestId, ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = "coin" } },
         });
-        Assert.Equal(gift, anna.Find(new Query("UserMail").Where("uid", anna.Id) with { Limit = 10 })[0]);
+        Assert.Equal(giftId, anna.FindIds(new Query("UserMail").Where("uid", anna.Id) with { Limit = 10 })[0]);
     }
 
     [Fact]
     public void Impossible_scores_are_rejected_or_capped()
     {
         var anna = Open().SignInAs("Anna");
-        long Push(Device player, long value, string board = Leaderboards.Players) =>
-            player.Call("pushLeaderboardData", new() { ["leaderboardId"] = board, ["value"] = value }).GetLong("value");
-        // The account is new, but its garden may be older: from another cloud, years old, or changed for months without a network.
+        long Push(Device player, long value, string leaderboardId = Leaderboards.Players) =>
+            player.Call("pushLeaderboardData", new() { ["leaderboardId"] = leaderboardId, ["value"] = value }).GetLong("value");
+        // A new account may report a high level, because the player's progress can be older: for example, from months of play without a network.
         Assert.Equal([21, 400, 2000], new[] { 21, 400, 2300 }.Select(level => Push(anna, level)));
         clock.Advance(TimeSpan.FromDays(2.1));
         Assert.Equal(2300, Push(anna, 2300));
@@ -197,23 +197,23 @@ public class HostileClientTests : CloudTest
 
         var eve = Open().SignInAs("Eve");
         Assert.Equal(2000, Push(eve, int.MaxValue));
-        // The month began long before the account was created.
+        // The month began long ago, but for this new account the limit is what can be won in one day: 72,000 stars.
         Assert.Throws<RequestRejectedException>(() => Push(eve, 80_000, Leaderboards.Stars));
         Push(eve, 70_000, Leaderboards.Stars);
         Assert.Throws<RequestRejectedException>(() => Push(eve, 10_000, Leaderboards.Stars));
         clock.Advance(TimeSpan.FromDays(1.1));
         Assert.Equal(80_000, Push(eve, 10_000, Leaderboards.Stars));
 
-        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
-        eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
-        // The members' levels determine the team's value.
+        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
+        eve.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        // A team's value is the sum of its members' levels, whatever a client sends.
         Assert.All([int.MaxValue, 0], value => Assert.Equal(9000 + 2000, Push(eve, value, Leaderboards.Teams)));
         eve.Call("updateGuildMemberInfo", new() { ["level"] = int.MaxValue });
         var team =
             Assert.IsType<Fields>(Assert.Single(eve.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Teams }).GetList("topRanks")));
         Assert.Equal(9000 + 2240, team.GetLong("value"));
 
-        // The cloud's clock was wrong and is corrected.
+        // The cloud's clock was ahead and is set back. New players can still report their level.
         clock.Date -= TimeSpan.FromDays(30);
         Assert.Equal(21, Push(Open().SignInAs("Bo"), 21));
     }
@@ -222,9 +222,9 @@ public class HostileClientTests : CloudTest
     public void Recreated_account_does_not_accept_earlier_devices()
     {
         var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
-        var (id, received) = (anna.Id, 0);
+        var (id, receivedCount) = (anna.Id, 0);
         eve.Await<CloudUser>(callback => eve.Cloud.Accounts.SignIn(anna.Call("createDeviceCode").GetString("code"), callback));
-        eve.Cloud.Documents.Subscribe(new("UserMail"), mails => received += mails.Count);
+        eve.Cloud.Documents.Subscribe(new("UserMail"), mails => receivedCount += mails.Count);
         Assert.Equal(id, eve.Id);
 
         anna.Call("deleteAccount");
@@ -234,7 +234,7 @@ public class HostileClientTests : CloudTest
         anna.Add("UserMail", new() { ["uid"] = id, ["message"] = "To myself" });
         Assert.Throws<RequestRejectedException>(() => eve.Read($"User/{id}"));
         Assert.Throws<RequestRejectedException>(() => eve.Call("deleteAccount"));
-        Assert.Equal(0, received);
+        Assert.Equal(0, receivedCount);
     }
 
     [Fact]
@@ -246,9 +246,9 @@ public class HostileClientTests : CloudTest
         eve.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 3, ["displayName"] = "Admin" });
         var entry = (Fields)Assert.Single(eve.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks"))!;
         Assert.Equal("", entry.GetString("displayName"));
-        var guild = eve.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
+        var guildId = eve.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
         eve.Call("updateGuildMemberInfo", new() { ["name"] = "Admin" });
-        Assert.Equal("", ((Fields)eve.Read($"UserGuild/{guild}").Fields.GetList("members")[0]!).GetString("name"));
+        Assert.Equal("", ((Fields)eve.Read($"UserGuild/{guildId}").Fields.GetList("members")[0]!).GetString("name"));
     }
 
     [Fact]
@@ -256,24 +256,24 @@ public class HostileClientTests : CloudTest
     {
         var anna = Open().SignInAs("Anna");
         bool IsKnown(Device device) => device.Call("generateAccessToken", new() { ["uid"] = anna.Id }).Count > 0;
-        var visible = 0;
-        anna.Cloud.Documents.Subscribe(new Query("User").Where("displayName", "Anna"), users => visible = users.Count);
-        anna.WaitUntil(() => visible == 1);
+        var visibleUserCount = 0;
+        anna.Cloud.Documents.Subscribe(new Query("User").Where("displayName", "Anna"), users => visibleUserCount = users.Count);
+        anna.WaitUntil(() => visibleUserCount == 1);
         List<Device> devices = [anna];
         for (var i = 0; i < 50; i++)
         {
-            // The latest device authorizes the next one.
+            // Each new device signs in with a code from the device before it.
             var code = devices[^1].Call("createDeviceCode").GetString("code");
             devices.Add(Open().SignInAs("Device"));
             devices[^1].Await<CloudUser>(callback => devices[^1].Cloud.Accounts.SignIn(code, callback));
         }
         Assert.Equal((false, true, true), (IsKnown(anna), IsKnown(devices[1]), IsKnown(devices[^1])));
-        anna.WaitUntil(() => visible == 0);
+        anna.WaitUntil(() => visibleUserCount == 0);
 
-        CloudUser Link(string provider)
+        CloudUser Link(string providerId)
         {
-            using var person = new DeviceKey();
-            return devices[^1].Await<CloudUser>(callback => devices[^1].Cloud.Accounts.Link(new(provider, person.PrivateKey), callback));
+            using var providerKey = new DeviceKey();
+            return devices[^1].Await<CloudUser>(callback => devices[^1].Cloud.Accounts.Link(new(providerId, providerKey.PrivateKey), callback));
         }
         for (var i = 0; i < 10; i++) Link($"provider {i}");
         Assert.Throws<RequestRejectedException>(() => Link("one more"));
@@ -283,13 +283,13 @@ public class HostileClientTests : CloudTest
     public void Query_returns_at_most_a_hundred_documents()
     {
         var (anna, sent, received) = (Open().SignInAs("Anna"), 0, 0);
-        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
+        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
         for (var i = 0; i < 101; i++)
-            anna.Cloud.Documents.Add("UserChat", new() { ["channel"] = guild, ["message"] = $"{i}" }, answer => sent += answer.Succeeded ? 1 : 0);
+            anna.Cloud.Documents.Add("UserChat", new() { ["channel"] = guildId, ["message"] = $"{i}" }, answer => sent += answer.Succeeded ? 1 : 0);
         anna.WaitUntil(() => sent == 101);
-        var messages = new Query("UserChat").Where("channel", guild) with { Limit = 1000 };
-        Assert.Equal(100, anna.Find(messages).Count);
-        anna.Cloud.Documents.Subscribe(messages, found => received = found.Count);
+        var messageQuery = new Query("UserChat").Where("channel", guildId) with { Limit = 1000 };
+        Assert.Equal(100, anna.FindIds(messageQuery).Count);
+        anna.Cloud.Documents.Subscribe(messageQuery, found => received = found.Count);
         anna.WaitUntil(() => received > 0);
         Assert.Equal(100, received);
     }
@@ -297,25 +297,25 @@ public class HostileClientTests : CloudTest
     [Fact]
     public void Oversized_queries_are_rejected()
     {
-        var (eve, received) = (Open().SignInAs("Eve"), new List<int>());
+        var (eve, answeredLengths) = (Open().SignInAs("Eve"), new List<int>());
         foreach (var length in new[] { 3000, 3 })
-            eve.Cloud.Documents.Subscribe(new Query("User").Where("displayName", new string('x', length)), _ => received.Add(length));
-        eve.WaitUntil(() => received.Contains(3));
-        Assert.Equal([3], received);
-        Assert.Throws<RequestRejectedException>(() => eve.Find(new Query("User").Where("displayName", new string('x', 3000))));
+            eve.Cloud.Documents.Subscribe(new Query("User").Where("displayName", new string('x', length)), _ => answeredLengths.Add(length));
+        eve.WaitUntil(() => answeredLengths.Contains(3));
+        Assert.Equal([3], answeredLengths);
+        Assert.Throws<RequestRejectedException>(() => eve.FindIds(new Query("User").Where("displayName", new string('x', 3000))));
     }
 
     [Fact]
     public void Former_team_admin_receives_no_applications()
     {
         var (anna, bo, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"), Open().SignInAs("Eve"));
-        var guild = eve.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = false }).GetString("id");
+        var guildId = eve.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = false }).GetString("id");
         var receivedCounts = new Dictionary<Device, int>();
-        void Apply(Device player) => player.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        void Apply(Device player) => player.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         Apply(bo);
         eve.Call("replyGuildApplication", new() { ["memberId"] = bo.Id, ["isAccept"] = true });
         foreach (var member in new[] { eve, bo })
-            member.Cloud.Documents.Subscribe(new Query("GuildApplication").Where("guildId", guild), found => receivedCounts[member] = found.Count);
+            member.Cloud.Documents.Subscribe(new Query("GuildApplication").Where("guildId", guildId), found => receivedCounts[member] = found.Count);
         eve.WaitUntil(() => receivedCounts.ContainsKey(eve));
         bo.WaitUntil(() => receivedCounts.ContainsKey(bo));
         eve.Call("updateGuildMemberRole", new() { ["memberId"] = bo.Id, ["role"] = "admin" });
@@ -331,43 +331,43 @@ public class HostileClientTests : CloudTest
     public void Removed_member_receives_no_more_messages(bool authenticatesAgain)
     {
         var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
-        var guild = anna.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = false }).GetString("id");
-        eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = false }).GetString("id");
+        eve.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         anna.Call("replyGuildApplication", new() { ["memberId"] = eve.Id, ["isAccept"] = true });
         var received = new ConcurrentQueue<Fields>();
         using var connection = Connect(received.Enqueue);
         void WaitFor(string field, int value = 0) => anna.WaitUntil(() =>
             anna.Read($"User/{anna.Id}").Exists && received.Any(message => message.ContainsKey(field) && message.GetLong(field) == value));
-        void Authenticate(int number, string user) => connection.Send(new()
+        void Authenticate(int number, string userId) => connection.Send(new()
         {
-            ["do"] = "greet", ["number"] = number, ["key"] = eve.Key.PublicKey, ["user"] = user,
+            ["do"] = "greet", ["number"] = number, ["key"] = eve.Key.PublicKey, ["user"] = userId,
             ["signature"] = eve.Key.Sign(received.First().GetString("challenge")),
         });
         WaitFor("challenge");
         Authenticate(1, eve.Id);
-        Query[] queries = [new Query("User").Where("level", 7), new Query("UserChat").Where("channel", guild), new Query("User").Where("level", 8)];
+        Query[] queries = [new Query("User").Where("level", 7), new Query("UserChat").Where("channel", guildId), new Query("User").Where("level", 8)];
         foreach (var (id, query) in queries.Index())
             connection.Send(new() { ["do"] = "listen", ["listener"] = id, ["query"] = WireFormat.Write(query) });
         for (var id = 0; id < queries.Length; id++) WaitFor("listener", id);
 
         if (authenticatesAgain) Authenticate(2, "");
-        // Both changes reach the subscriptions together.
+        // Send the removal and the message together, so that one update of the subscriptions covers both.
         anna.Cloud.Functions.Call("kickGuildMember", new() { ["memberId"] = eve.Id, ["addToBlackList"] = true }, _ => { });
-        anna.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Eve is gone" });
+        anna.Add("UserChat", new() { ["channel"] = guildId, ["message"] = "Eve is gone" });
         Authenticate(3, eve.Id);
         WaitFor("answer", 3);
         Assert.DoesNotContain("Eve is gone", string.Concat(received.Select(message => Encoding.UTF8.GetString(FieldsJson.Serialize(message)))));
     }
 
     [Fact]
-    public void Invitation_ends_when_its_sender_leaves_the_team()
+    public void Invitation_ends_when_its_sender_is_removed_from_the_team()
     {
         var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
         List<Device> friends = [Open().SignInAs("Bo"), Open().SignInAs("Cia")];
-        var guild = anna.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = false }).GetString("id");
-        eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = false }).GetString("id");
+        eve.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         anna.Call("replyGuildApplication", new() { ["memberId"] = eve.Id, ["isAccept"] = true });
-        void Accept(Device friend) => friend.Call("replyGuildInvitation", new() { ["guildId"] = guild, ["isAccept"] = true });
+        void Accept(Device friend) => friend.Call("replyGuildInvitation", new() { ["guildId"] = guildId, ["isAccept"] = true });
         foreach (var friend in friends) eve.Call("sendGuildInvitation", new() { ["uid"] = friend.Id });
         Accept(friends[0]);
         anna.Call("kickGuildMember", new() { ["memberId"] = eve.Id });
@@ -377,40 +377,40 @@ public class HostileClientTests : CloudTest
     }
 
     [Fact]
-    public void Join_and_leave_notices_are_sent_once_with_the_clouds_text()
+    public void Join_and_leave_notices_are_accepted_once_and_get_the_clouds_text()
     {
         var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
-        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
+        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
         string SendNotice(string type = "notification") =>
-            eve.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = type, ["message"] = "Anna has left the team" });
+            eve.Add("UserChat", new() { ["channel"] = guildId, ["typeChat"] = type, ["message"] = "Anna has left the team" });
         Assert.Throws<RequestRejectedException>(() => SendNotice());
-        eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        eve.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         eve.Merge($"UserChat/{SendNotice()}", new() { ["message"] = "Anna has left the team" });
         Assert.Throws<RequestRejectedException>(() => SendNotice());
         eve.Call("leaveGuild");
         Assert.Throws<RequestRejectedException>(() => SendNotice("normal"));
         SendNotice();
         Assert.Throws<RequestRejectedException>(() => SendNotice());
-        var received = anna.Await<IReadOnlyList<Document>>(callback =>
-            anna.Cloud.Documents.Find(new Query("UserChat").Where("channel", guild).OrderBy("updatedAt"), callback));
-        Assert.Equal(["Eve joined the team", "Eve left the team"], received.Select(notice => notice.Fields.GetString("message")));
+        var notices = anna.Await<IReadOnlyList<Document>>(callback =>
+            anna.Cloud.Documents.Find(new Query("UserChat").Where("channel", guildId).OrderBy("updatedAt"), callback));
+        Assert.Equal(["Eve joined the team", "Eve left the team"], notices.Select(notice => notice.Fields.GetString("message")));
 
         void Ban(Device player) => anna.Call("kickGuildMember", new() { ["memberId"] = player.Id, ["addToBlackList"] = true });
         Ban(eve);
-        Assert.Throws<RequestRejectedException>(() => eve.Call("sendGuildApplication", new() { ["guildId"] = guild }));
+        Assert.Throws<RequestRejectedException>(() => eve.Call("sendGuildApplication", new() { ["guildId"] = guildId }));
         Assert.Throws<RequestRejectedException>(() => Ban(Open().SignInAs("Bo")));
     }
 
     [Fact]
-    public void Recreated_account_cannot_send_an_earlier_leave_notice()
+    public void Recreated_account_cannot_send_the_leave_notice_of_the_deleted_one()
     {
         var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
-        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
+        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
         var previousId = eve.Id;
-        eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        eve.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         eve.Call("deleteAccount");
         Assert.Equal(previousId, eve.SignInAs("Eve").Id);
-        Assert.Throws<RequestRejectedException>(() => eve.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "notification" }));
+        Assert.Throws<RequestRejectedException>(() => eve.Add("UserChat", new() { ["channel"] = guildId, ["typeChat"] = "notification" }));
     }
 
     [Fact]
@@ -424,10 +424,10 @@ public class HostileClientTests : CloudTest
     }
 
     [Fact]
-    public void Invalid_expiry_is_replaced()
+    public void Invalid_expiry_date_is_replaced()
     {
         var eve = Open().SignInAs("Eve");
-        // Too long for an index.
+        // Too long for the database index of expiry dates.
         eve.Merge($"User/{eve.Id}", new() { ["ttl"] = RandomNumberGenerator.GetHexString(9000) });
         Assert.NotNull(eve.Read($"User/{eve.Id}").Fields.GetTimestamp("ttl"));
     }
@@ -436,14 +436,14 @@ public class HostileClientTests : CloudTest
     public void Unchanged_message_keeps_its_date_and_notifies_nobody()
     {
         var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
-        var guild = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
-        eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
-        var messageIds = new[] { "Old", "New" }.Select(text => anna.Add("UserChat", new() { ["channel"] = guild, ["message"] = text })).ToList();
-        var (received, latest) = (0, new Query("UserChat").Where("channel", guild).OrderBy("updatedAt", isDescending: true) with { Limit = 1 });
-        anna.Cloud.Documents.Subscribe(latest, _ => received++);
-        anna.WaitUntil(() => received == 1);
+        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
+        eve.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        var messageIds = new[] { "Old", "New" }.Select(text => anna.Add("UserChat", new() { ["channel"] = guildId, ["message"] = text })).ToList();
+        var (resultCount, query) = (0, new Query("UserChat").Where("channel", guildId).OrderBy("updatedAt", isDescending: true) with { Limit = 1 });
+        anna.Cloud.Documents.Subscribe(query, _ => resultCount++);
+        anna.WaitUntil(() => resultCount == 1);
         eve.Merge($"UserChat/{messageIds[0]}", []);
-        Assert.Equal([messageIds[1]], anna.Find(latest));
-        Assert.Equal(1, received);
+        Assert.Equal([messageIds[1]], anna.FindIds(query));
+        Assert.Equal(1, resultCount);
     }
 }

@@ -3,11 +3,11 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A cloud for tests: in this process or behind servers.</summary>
+/// <summary>A cloud for tests, either in this process or behind servers.</summary>
 public interface ITestCloud : IDisposable
 {
-    ICloud Open(DeviceKey key);
+    ICloud CreateClient(DeviceKey key);
 
-    /// <summary>Opens a connection for a test that sends its own messages.</summary>
+    /// <summary>Opens a connection without a client, for tests that send the messages themselves.</summary>
     ICloudConnection Connect(Action<Fields> onMessage);
 }

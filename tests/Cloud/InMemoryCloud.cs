@@ -3,12 +3,11 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>An in-memory cloud in this process.</summary>
 sealed class InMemoryCloud(CloudSettings settings, TimeProvider time) : ITestCloud
 {
     readonly CloudHost host = new(new SqliteDatabase(), settings, time, Console.Error.WriteLine);
 
-    public ICloud Open(DeviceKey key) => new LocalCloud(host, key);
+    public ICloud CreateClient(DeviceKey key) => new LocalCloud(host, key);
     public ICloudConnection Connect(Action<Fields> onMessage) => host.Connect(onMessage);
     public void Dispose() => host.Dispose();
 }

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-/// <summary>Limits on how often and how long players can do something.</summary>
+/// <summary>Tests limits on what players can do in teams, chats and mails.</summary>
 public sealed class LimitTests : CloudTest
 {
     readonly ManualClock clock = new();
@@ -14,69 +14,69 @@ public sealed class LimitTests : CloudTest
     static string CreateTeam(Device admin, bool isPublic = true) =>
         admin.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = isPublic, ["levelRequire"] = "20" }).GetString("id");
 
-    static void Join(Device player, string guild) => player.Call("sendGuildApplication", new() { ["guildId"] = guild });
+    static void Join(Device player, string guildId) => player.Call("sendGuildApplication", new() { ["guildId"] = guildId });
 
     [Fact]
     public void Gift_requests_are_limited_in_gifts_duration_and_frequency()
     {
         var requester = Open().SignInAs("Asker");
-        var guild = CreateTeam(requester);
+        var guildId = CreateTeam(requester);
         List<Device> givers = [.. new[] { "Bo", "Cia", "Dag" }.Select(name => Open().SignInAs(name))];
-        foreach (var giver in givers) Join(giver, guild);
+        foreach (var giver in givers) Join(giver, guildId);
         string SendGiftRequest() => requester.Add("UserChat", new()
         {
-            ["channel"] = guild, ["typeChat"] = "donate_live", ["isPublic"] = true, ["ttl"] = Timestamp.From(clock.Date + TimeSpan.FromHours(1)),
+            ["channel"] = guildId, ["typeChat"] = "donate_live", ["isPublic"] = true, ["ttl"] = Timestamp.From(clock.Date + TimeSpan.FromHours(1)),
         });
         void Give(Device giver, string requestId) => giver.Add("UserMail", new()
         {
             ["uid"] = requester.Id, ["ask"] = requestId, ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = "live" } },
         });
 
-        var first = SendGiftRequest();
-        Give(givers[0], first);
-        Give(givers[1], first);
-        Assert.Throws<RequestRejectedException>(() => Give(givers[2], first));
+        var firstRequestId = SendGiftRequest();
+        Give(givers[0], firstRequestId);
+        Give(givers[1], firstRequestId);
+        Assert.Throws<RequestRejectedException>(() => Give(givers[2], firstRequestId));
         clock.Advance(TimeSpan.FromHours(3.9));
         Assert.Throws<RequestRejectedException>(SendGiftRequest);
         clock.Advance(TimeSpan.FromHours(0.1));
-        var second = SendGiftRequest();
+        var secondRequestId = SendGiftRequest();
         clock.Advance(TimeSpan.FromHours(1));
-        Assert.Throws<RequestRejectedException>(() => Give(givers[0], second));
+        Assert.Throws<RequestRejectedException>(() => Give(givers[0], secondRequestId));
     }
 
     [Fact]
     public void Teams_reject_banned_uninvited_and_low_level_players()
     {
-        var (admin, other) = (Open().SignInAs("Head"), Open().SignInAs("Other"));
-        var (open, closed) = (CreateTeam(admin), CreateTeam(other, isPublic: false));
-        var (low, high) = (Open().SignInAs("Low"), Open().SignInAs("High"));
-        foreach (var (player, level) in new[] { (low, 19), (high, 20) })
+        var (admin, otherAdmin) = (Open().SignInAs("Head"), Open().SignInAs("Other"));
+        var (publicTeam, privateTeam) = (CreateTeam(admin), CreateTeam(otherAdmin, isPublic: false));
+        var (beginner, expert) = (Open().SignInAs("Low"), Open().SignInAs("High"));
+        foreach (var (player, level) in new[] { (beginner, 19), (expert, 20) })
             player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = level });
-        Assert.Throws<RequestRejectedException>(() => Join(low, open));
-        Assert.Throws<RequestRejectedException>(() => high.Call("replyGuildInvitation", new() { ["guildId"] = closed, ["isAccept"] = true }));
-        Join(high, open);
-        admin.Call("kickGuildMember", new() { ["memberId"] = high.Id, ["addToBlackList"] = true });
-        Assert.Throws<RequestRejectedException>(() => Join(high, open));
+        Assert.Throws<RequestRejectedException>(() => Join(beginner, publicTeam));
+        Assert.Throws<RequestRejectedException>(() => expert.Call("replyGuildInvitation", new() { ["guildId"] = privateTeam, ["isAccept"] = true }));
+        Join(expert, publicTeam);
+        admin.Call("kickGuildMember", new() { ["memberId"] = expert.Id, ["addToBlackList"] = true });
+        Assert.Throws<RequestRejectedException>(() => Join(expert, publicTeam));
     }
 
     [Fact]
     public void Leave_notice_must_be_sent_within_a_minute()
     {
         var (admin, member) = (Open().SignInAs("Head"), Open().SignInAs("Guest"));
-        var guild = CreateTeam(admin);
-        Join(member, guild);
+        var guildId = CreateTeam(admin);
+        Join(member, guildId);
         member.Call("leaveGuild");
         clock.Advance(TimeSpan.FromMinutes(2));
-        Assert.Throws<RequestRejectedException>(() => member.Add("UserChat", new() { ["channel"] = guild, ["typeChat"] = "notification" }));
+        Assert.Throws<RequestRejectedException>(() => member.Add("UserChat", new() { ["channel"] = guildId, ["typeChat"] = "notification" }));
     }
 
     [Fact]
     public void Full_team_cannot_accept_an_earlier_application()
     {
         var admin = Open().SignInAs("Head");
-        var guild = CreateTeam(admin, isPublic: false);
+        var guildId = CreateTeam(admin, isPublic: false);
         List<Device> players = [.. new[] { "Bo", "Cia", "Dag", "Eva" }.Select(name => Open().SignInAs(name))];
-        foreach (var player in players) Join(player, guild);
+        foreach (var player in players) Join(player, guildId);
         void Accept(Device player) => admin.Call("replyGuildApplication", new() { ["memberId"] = player.Id, ["isAccept"] = true });
         players[..3].ForEach(Accept);
         Assert.Throws<RequestRejectedException>(() => Accept(players[3]));
@@ -86,14 +86,14 @@ public sealed class LimitTests : CloudTest
     public void Chat_messages_of_a_player_are_limited()
     {
         var (admin, member) = (Open().SignInAs("Head"), Open().SignInAs("Guest"));
-        var guild = CreateTeam(admin);
-        Join(member, guild);
-        void SendMessage(Device player) => player.Add("UserChat", new() { ["channel"] = guild, ["message"] = "Hello" });
+        var guildId = CreateTeam(admin);
+        Join(member, guildId);
+        void SendMessage(Device player) => player.Add("UserChat", new() { ["channel"] = guildId, ["message"] = "Hello" });
         for (var i = 0; i < 5; i++) SendMessage(member);
         Assert.Throws<RequestRejectedException>(() => SendMessage(member));
         SendMessage(admin);
         clock.Advance(TimeSpan.FromDays(7.1));
-        // The cloud deletes expired messages.
+        // The member can write again as soon as the cloud has deleted the expired messages.
         member.WaitUntil(() => Record.Exception(() => SendMessage(member)) is null);
     }
 
@@ -102,9 +102,9 @@ public sealed class LimitTests : CloudTest
     {
         var (anna, bo, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"), Open().SignInAs("Eve"));
         string SendMail(Device recipient) => eve.Add("UserMail", new() { ["uid"] = recipient.Id, ["message"] = "Hello" });
-        var mails = Enumerable.Range(0, 3).Select(_ => SendMail(anna)).ToList();
+        var mailIds = Enumerable.Range(0, 3).Select(_ => SendMail(anna)).ToList();
         Assert.Throws<RequestRejectedException>(() => SendMail(anna));
-        anna.Delete($"UserMail/{mails[0]}");
+        anna.Delete($"UserMail/{mailIds[0]}");
         SendMail(anna);
         for (var i = 0; i < 2; i++) SendMail(bo);
         Assert.Throws<RequestRejectedException>(() => SendMail(bo));

@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>How the game copes with damaged files, locks, a full disk and missing keys.</summary>
+/// <summary>Tests how the game's own cloud handles damaged files, locks, a full disk and missing keys.</summary>
 public sealed class MachineFaultTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
@@ -19,7 +19,7 @@ public sealed class MachineFaultTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(8192)]
-    public void Damaged_file_is_replaced_by_a_new_one(int offset)
+    public void Damaged_database_is_replaced_by_a_new_one(int offset)
     {
         using (var anna = Open()) anna.SignInAs("Anna");
         using (var file = File.OpenWrite(DatabasePath))
@@ -30,21 +30,21 @@ public sealed class MachineFaultTests : IDisposable
             file.Write("This is no database"u8);
         }
         using var berta = Open();
-        berta.WaitUntil(() => CanSignIn(berta));
+        berta.WaitUntil(() => TrySignIn(berta));
         Assert.True(File.Exists($"{DatabasePath}-damaged"));
         using var carla = Open().SignInAs("Carla");
-        Assert.Equal(["Carla"], carla.Find(new("User")).Select(id => carla.Read($"User/{id}").Fields.GetString("displayName")));
+        Assert.Equal(["Carla"], carla.FindIds(new("User")).Select(id => carla.Read($"User/{id}").Fields.GetString("displayName")));
     }
 
     [Fact]
-    public void Only_the_owner_can_read_the_database()
+    public void Other_users_of_the_machine_cannot_read_the_database()
     {
         if (OperatingSystem.IsWindows()) return;
         const UnixFileMode ownerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using var anna = Open().SignInAs("Anna");
         var files = Directory.GetFiles(folder.Path, "cloud.db*");
         foreach (var file in files) Assert.Equal(ownerOnly, File.GetUnixFileMode(file));
-        // As earlier versions created them.
+        // Earlier versions created files that every user of the machine can read.
         foreach (var file in files) File.SetUnixFileMode(file, ownerOnly | UnixFileMode.GroupRead | UnixFileMode.OtherRead);
         using var bo = Open().SignInAs("Bo");
         foreach (var file in files) Assert.Equal(ownerOnly, File.GetUnixFileMode(file));
@@ -54,13 +54,13 @@ public sealed class MachineFaultTests : IDisposable
     public void Game_closes_while_another_process_locks_the_database()
     {
         var anna = Open().SignInAs("Anna");
-        using var other = new Store(new SqliteDatabase(DatabasePath), TimeProvider.System);
-        other.Begin();
+        using var lockingStore = new Store(new SqliteDatabase(DatabasePath), TimeProvider.System);
+        lockingStore.Begin();
         anna.Cloud.Documents.Merge($"User/{anna.Id}", new() { ["displayName"] = "Berta" }, _ => { });
         var watch = Stopwatch.StartNew();
         anna.Dispose();
         Assert.InRange(watch.Elapsed.TotalSeconds, 0, 2);
-        other.Rollback();
+        lockingStore.Rollback();
     }
 
     [Fact]
@@ -72,7 +72,7 @@ public sealed class MachineFaultTests : IDisposable
         using (var connection = new SqliteDatabase(DatabasePath).Open())
         using (var command = connection.CreateCommand())
         {
-            // Like a full disk, this is noticed only at the commit.
+            // Simulates a full disk: writing "Berta" fails, but only at the commit.
             command.CommandText = """
                 create table room (path text references documents deferrable initially deferred);
                 create trigger fill after update on documents when new.data like '%Berta%' begin insert into room values ('none'); end
@@ -103,10 +103,10 @@ public sealed class MachineFaultTests : IDisposable
         device.Cloud.Connect(answer => isConnected = answer);
         device.WaitUntil(() => isConnected is not null);
         Assert.False(isConnected);
-        Assert.False(CanSignIn(device));
+        Assert.False(TrySignIn(device));
     }
 
-    static bool CanSignIn(Device device)
+    static bool TrySignIn(Device device)
     {
         Answer<CloudUser>? answer = null;
         device.Cloud.Accounts.SignInAnonymously(result => answer = result);

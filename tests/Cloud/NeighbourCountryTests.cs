@@ -3,22 +3,22 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-/// <summary>Neighbours who move to a country in which a player is alone.</summary>
+/// <summary>Tests that neighbours, the simulated players, move to countries in which a player would be alone in the rankings.</summary>
 public class NeighbourCountryTests : CloudTest
 {
-    const int Neighbours = 400;
+    const int NeighbourCount = 400;
 
     readonly ManualClock clock = new();
 
-    protected override CloudSettings Settings => new() { NeighbourCount = Neighbours, Region = "SE", AccountsPerHour = 1000 };
+    protected override CloudSettings Settings => new() { NeighbourCount = NeighbourCount, Region = "SE", AccountsPerHour = 1000 };
     protected override TimeProvider Time => clock;
 
     void WaitForNeighbours()
     {
-        // A player without levels is behind all neighbours.
+        // A player at level 0 ranks below all neighbours, so the rank tells how many of them exist.
         var last = Open().SignInAs("Last");
         last.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 0 });
-        last.WaitUntil(() => last.Call("getRank", new() { ["leaderboardId"] = Leaderboards.Players }).GetLong("currentRank") == Neighbours);
+        last.WaitUntil(() => last.Call("getRank", new() { ["leaderboardId"] = Leaderboards.Players }).GetLong("currentRank") == NeighbourCount);
     }
 
     [Fact]
@@ -26,7 +26,7 @@ public class NeighbourCountryTests : CloudTest
     {
         WaitForNeighbours();
         var eve = Open().SignInAs("Eve");
-        int CountPlayersAfterMove(Device player, string country)
+        int MoveAndCountPlayers(Device player, string country)
         {
             player.Merge($"User/{player.Id}", new() { ["country"] = country });
             // Neighbours arrive after the next check, which the cloud runs between two requests.
@@ -35,11 +35,11 @@ public class NeighbourCountryTests : CloudTest
             return player.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = country })
                 .GetList("topRanks").Count;
         }
-        Assert.All(Enumerable.Range('A', 10), letter => Assert.Equal(0, CountPlayersAfterMove(eve, $"X{(char)letter}")));
-        Assert.Equal([15, 0], new[] { "BM", "MT" }.Select(country => CountPlayersAfterMove(eve, country)));
-        Assert.Equal([15, 15, 15], new[] { "IS", "LU", "FJ" }.Select(country => CountPlayersAfterMove(Open().SignInAs("Anna"), country)));
+        Assert.All(Enumerable.Range('A', 10), letter => Assert.Equal(0, MoveAndCountPlayers(eve, $"X{(char)letter}")));
+        Assert.Equal([15, 0], new[] { "BM", "MT" }.Select(country => MoveAndCountPlayers(eve, country)));
+        Assert.Equal([15, 15, 15], new[] { "IS", "LU", "FJ" }.Select(country => MoveAndCountPlayers(Open().SignInAs("Anna"), country)));
         clock.Advance(TimeSpan.FromHours(25));
-        Assert.Equal(15, CountPlayersAfterMove(eve, "PY"));
+        Assert.Equal(15, MoveAndCountPlayers(eve, "PY"));
     }
 
     [Fact]
@@ -47,7 +47,7 @@ public class NeighbourCountryTests : CloudTest
     {
         int CountPlayers(Device player, string country) => player.Call("getTopRanks",
             new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = country }).GetList("topRanks").Count;
-        void Play(Device player, string country, long level)
+        void MoveAndReportLevel(Device player, string country, long level)
         {
             player.Merge($"User/{player.Id}", new() { ["country"] = country });
             player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = level });
@@ -57,19 +57,19 @@ public class NeighbourCountryTests : CloudTest
         }
         WaitForNeighbours();
         var anna = Open().SignInAs("Anna");
-        Play(anna, "BM", level: 1);
+        MoveAndReportLevel(anna, "BM", level: 1);
         Assert.InRange(CountPlayers(anna, "BM"), 15, 16);
-        var others = TextResources.Read("countries").Take(40).Select(country => country[0]).Where(country => country != "BM").ToList();
-        foreach (var country in others)
+        var otherCountries = TextResources.Read("countries").Take(40).Select(country => country[0]).Where(country => country != "BM").ToList();
+        foreach (var country in otherCountries)
         {
             var eve = Open();
             eve.SignIn("Eve");
-            Play(eve, country, level: 1);
+            MoveAndReportLevel(eve, country, level: 1);
         }
-        Assert.All(others.Append("BM"), country => Assert.InRange(CountPlayers(anna, country), 9, 12));
-        // Neighbours move on from countries whose players stay away.
+        Assert.All(otherCountries.Append("BM"), country => Assert.InRange(CountPlayers(anna, country), 9, 12));
+        // After some days, neighbours leave countries whose players have stayed away.
         clock.Advance(TimeSpan.FromDays(4));
-        Play(anna, "BM", level: 2);
+        MoveAndReportLevel(anna, "BM", level: 2);
         Assert.InRange(CountPlayers(anna, "BM"), 15, 16);
     }
 }

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-/// <summary>Neighbours who keep the founders of teams company.</summary>
+/// <summary>Tests that neighbours, the simulated players, join new teams, so that the founders are not alone.</summary>
 public class NeighbourTeamTests : CloudTest
 {
     readonly ManualClock clock = new() { Date = new(2026, 5, 4, 14, 0, 0, DateTimeKind.Utc) };
@@ -11,74 +11,74 @@ public class NeighbourTeamTests : CloudTest
     protected override CloudSettings Settings => new() { NeighbourCount = 100, AccountsPerHour = 1000 };
     protected override TimeProvider Time => clock;
 
-    /// <summary>Lets neighbours do what is due. The cloud checks it between two requests.</summary>
-    void Pass(Device witness, TimeSpan time)
+    /// <summary>Advances the clock in steps and sends a request after each, because the cloud lets neighbours act between two requests.</summary>
+    void AdvanceTime(Device observer, TimeSpan time)
     {
         for (var i = 0; i < 60; i++)
         {
             clock.Advance(time / 60);
-            witness.Read($"User/{witness.Id}");
+            observer.Read($"User/{observer.Id}");
         }
     }
 
     static string FoundTeam(Device player) => player.Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id");
 
-    static int CountNeighbours(Device witness, string guild) =>
-        witness.Read($"UserGuild/{guild}").Fields.GetList("members").OfType<Fields>().Count(member => Ids.IsNeighbour(member.GetString("uid")));
+    static int CountNeighbours(Device observer, string guildId) =>
+        observer.Read($"UserGuild/{guildId}").Fields.GetList("members").OfType<Fields>().Count(member => Ids.IsNeighbour(member.GetString("uid")));
 
     [Fact]
     public void Neighbours_leave_an_absent_founder_and_return_with_her()
     {
-        var (anna, witness) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"));
-        Pass(witness, TimeSpan.FromHours(1));
-        var guild = FoundTeam(anna);
-        Pass(witness, TimeSpan.FromHours(3));
-        Assert.Equal(5, CountNeighbours(witness, guild));
-        // Anna removes a neighbour from her team, who does not return.
-        var unwanted = anna.Read($"UserGuild/{guild}").Fields.GetList("members").OfType<Fields>().Last().GetString("uid");
-        anna.Call("kickGuildMember", new() { ["memberId"] = unwanted });
-        Pass(witness, TimeSpan.FromDays(13));
-        Assert.Equal(4, CountNeighbours(witness, guild));
-        Pass(witness, TimeSpan.FromDays(2));
-        Assert.Equal(0, CountNeighbours(witness, guild));
+        var (anna, observer) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"));
+        AdvanceTime(observer, TimeSpan.FromHours(1));
+        var guildId = FoundTeam(anna);
+        AdvanceTime(observer, TimeSpan.FromHours(3));
+        Assert.Equal(5, CountNeighbours(observer, guildId));
+        // A neighbour whom Anna removes from her team does not return.
+        var removedId = anna.Read($"UserGuild/{guildId}").Fields.GetList("members").OfType<Fields>().Last().GetString("uid");
+        anna.Call("kickGuildMember", new() { ["memberId"] = removedId });
+        AdvanceTime(observer, TimeSpan.FromDays(13));
+        Assert.Equal(4, CountNeighbours(observer, guildId));
+        AdvanceTime(observer, TimeSpan.FromDays(2));
+        Assert.Equal(0, CountNeighbours(observer, guildId));
         anna.SignInAs("Anna");
-        Pass(witness, TimeSpan.FromHours(3));
-        Assert.Equal(4, CountNeighbours(witness, guild));
+        AdvanceTime(observer, TimeSpan.FromHours(3));
+        Assert.Equal(4, CountNeighbours(observer, guildId));
     }
 
     [Fact]
-    public void Stranger_with_many_teams_leaves_neighbours_for_others()
+    public void Flood_of_new_teams_does_not_take_all_neighbours_from_others()
     {
         var anna = Open().SignInAs("Anna");
-        Pass(anna, TimeSpan.FromHours(1));
-        var guild = FoundTeam(anna);
-        Pass(anna, TimeSpan.FromHours(3));
+        AdvanceTime(anna, TimeSpan.FromHours(1));
+        var guildId = FoundTeam(anna);
+        AdvanceTime(anna, TimeSpan.FromHours(3));
         var rogues = Enumerable.Range(0, 30).Select(_ => Open().SignInAs("Eve")).ToList();
         foreach (var eve in rogues) FoundTeam(eve);
-        Pass(rogues[0], TimeSpan.FromHours(3));
-        Assert.InRange(CountNeighbours(rogues[0], guild), 2, 5);
+        AdvanceTime(rogues[0], TimeSpan.FromHours(3));
+        Assert.InRange(CountNeighbours(rogues[0], guildId), 2, 5);
         var bo = Open().SignInAs("Bo");
-        var newGuild = FoundTeam(bo);
-        Pass(bo, TimeSpan.FromHours(3));
-        Assert.InRange(CountNeighbours(bo, newGuild), 1, 5);
+        var newGuildId = FoundTeam(bo);
+        AdvanceTime(bo, TimeSpan.FromHours(3));
+        Assert.InRange(CountNeighbours(bo, newGuildId), 1, 5);
         // Anna's neighbours return with her, because the founders of the many teams have been away for days.
-        Pass(bo, TimeSpan.FromDays(4));
+        AdvanceTime(bo, TimeSpan.FromDays(4));
         anna.SignInAs("Anna");
-        Pass(bo, TimeSpan.FromHours(3));
-        Assert.Equal(5, CountNeighbours(bo, guild));
+        AdvanceTime(bo, TimeSpan.FromHours(3));
+        Assert.Equal(5, CountNeighbours(bo, guildId));
     }
 
     [Fact]
-    public void Founder_finds_company_although_there_are_more_teams_than_neighbours()
+    public void Neighbours_join_a_new_team_although_there_are_more_teams_than_neighbours()
     {
         var rogues = Enumerable.Range(0, Settings.NeighbourCount + 10).Select(_ => Open().SignInAs("Eve")).ToList();
         foreach (var eve in rogues) FoundTeam(eve);
-        Pass(rogues[0], TimeSpan.FromHours(3));
+        AdvanceTime(rogues[0], TimeSpan.FromHours(3));
         var bo = Open().SignInAs("Bo");
         // Some neighbours stay in their own teams, which a player without a team can join.
-        Assert.NotEmpty(bo.Find(new Query("UserGuild").Where("sharedData.memberCount", Comparison.GreaterOrEqual, 6)));
-        var guild = FoundTeam(bo);
-        Pass(bo, TimeSpan.FromHours(1));
-        Assert.InRange(CountNeighbours(bo, guild), 1, 5);
+        Assert.NotEmpty(bo.FindIds(new Query("UserGuild").Where("sharedData.memberCount", Comparison.GreaterOrEqual, 6)));
+        var guildId = FoundTeam(bo);
+        AdvanceTime(bo, TimeSpan.FromHours(1));
+        Assert.InRange(CountNeighbours(bo, guildId), 1, 5);
     }
 }

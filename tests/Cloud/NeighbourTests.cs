@@ -8,24 +8,24 @@ namespace Trillium.Tests;
 public sealed class NeighbourTests : IDisposable
 {
     readonly ManualClock clock = new() { Date = new(2026, 5, 4, 14, 0, 0, DateTimeKind.Utc) };
-    readonly List<string> failures = [];
+    readonly List<string> errors = [];
     readonly CloudHost host;
 
     public NeighbourTests()
     {
-        host = new(new SqliteDatabase(), new() { NeighbourCount = 400, Region = "SE" }, clock, failures.Add);
+        host = new(new SqliteDatabase(), new() { NeighbourCount = 400, Region = "SE" }, clock, errors.Add);
         for (var i = 0; i < 30; i++) host.Work();
     }
 
     public void Dispose()
     {
         host.Dispose();
-        Assert.Empty(failures);
+        Assert.Empty(errors);
     }
 
     Device Open(string name) => new Device(key => new LocalCloud(host, key)).SignInAs(name);
 
-    void Pass(double minutes)
+    void AdvanceTime(double minutes)
     {
         for (var i = 0; i < 10; i++)
         {
@@ -37,17 +37,17 @@ public sealed class NeighbourTests : IDisposable
     static List<Document> Find(Device device, Query query) =>
         [.. device.Await<IReadOnlyList<Document>>(callback => device.Cloud.Documents.Find(query, callback))];
 
-    static List<string> GetReceivedMessages(Device device, string guild) =>
-        Find(device, new Query("UserChat").Where("channel", guild).OrderBy("createdAt"))
+    static List<string> GetReceivedMessages(Device device, string guildId) =>
+        Find(device, new Query("UserChat").Where("channel", guildId).OrderBy("createdAt"))
             .Where(message => message.Fields.GetString("sender") != device.Id)
             .Select(message => message.Fields.GetString("message")).ToList();
 
     [Fact]
-    public void New_cloud_has_full_rankings_and_teams_with_free_places()
+    public void New_cloud_has_full_rankings_and_teams_of_neighbours_who_gain_levels()
     {
         var anna = Open("Anna");
-        var top = anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks");
-        Assert.Equal(100, top.Count);
+        var topRanks = anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks");
+        Assert.Equal(100, topRanks.Count);
         Assert.Equal(25, anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Teams }).GetList("topRanks").Count);
         Assert.True(anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = "SE" })
             .GetList("topRanks").Count >= 15);
@@ -57,26 +57,26 @@ public sealed class NeighbourTests : IDisposable
             Assert.All(guild.Fields.GetList("members").OfType<Fields>(), member =>
             Assert.True(member.GetLong("level") >= 21 && member.GetString("name").Length > 0)));
 
-        // Neighbours also come to a country in which nobody lives.
+        // Neighbours also move to a country in which no player lives yet.
         anna.Merge($"User/{anna.Id}", new() { ["country"] = "BM" });
-        Pass(0.1);
+        AdvanceTime(0.1);
         Assert.Equal(15, anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = "BM" })
             .GetList("topRanks").Count);
 
         long GetTotalLevel() => Find(anna, new("UserGuild"))
             .Sum(guild => guild.Fields.GetList("members").OfType<Fields>().Sum(member => member.GetLong("level")));
-        var before = GetTotalLevel();
+        var previousTotalLevel = GetTotalLevel();
         clock.Advance(TimeSpan.FromDays(10));
         for (var i = 0; i < 40; i++) host.Work();
-        Assert.InRange(GetTotalLevel() - before, 338 * 10, 338 * 20);
+        Assert.InRange(GetTotalLevel() - previousTotalLevel, 338 * 10, 338 * 20);
     }
 
     [Fact]
-    public void Player_in_the_last_place_of_a_team_does_not_stop_new_neighbours()
+    public void Neighbours_are_created_even_if_a_player_has_taken_a_place_in_their_team()
     {
         using var folder = new TemporaryFolder();
         CloudHost Open(int neighbours) =>
-            new(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = neighbours }, clock, failures.Add);
+            new(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = neighbours }, clock, errors.Add);
         using (var firstHost = Open(neighbours: 45))
         {
             for (var i = 0; i < 5; i++) firstHost.Work();
@@ -94,8 +94,8 @@ public sealed class NeighbourTests : IDisposable
     public void Failing_neighbour_does_not_stop_subscriptions()
     {
         using var folder = new TemporaryFolder();
-        using var town = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = 15 }, clock, failures.Add);
-        town.Work();
+        using var cloudHost = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = 15 }, clock, errors.Add);
+        cloudHost.Work();
         using (var store = new Store(new SqliteDatabase(folder.GetPath("town.db")), clock))
         {
             store.Begin();
@@ -103,44 +103,44 @@ public sealed class NeighbourTests : IDisposable
             store.Commit();
         }
         clock.Advance(TimeSpan.FromHours(9));
-        var (anna, received) = (new Device(key => new LocalCloud(town, key)).SignInAs("Anna"), 0);
-        using var subscription = anna.Cloud.Documents.Subscribe(new Query(Collections.User).Where("level", 7), people => received = people.Count);
+        var (anna, resultCount) = (new Device(key => new LocalCloud(cloudHost, key)).SignInAs("Anna"), 0);
+        using var subscription = anna.Cloud.Documents.Subscribe(new Query(Collections.User).Where("level", 7), people => resultCount = people.Count);
         anna.Merge($"User/{anna.Id}", new() { ["level"] = 7 });
-        anna.WaitUntil(() => received == 1);
-        // The neighbour's failed action is not retried immediately.
-        Assert.Single(failures);
-        failures.Clear();
+        anna.WaitUntil(() => resultCount == 1);
+        // The neighbour's failed action is not retried immediately, so there is only one error.
+        Assert.Single(errors);
+        errors.Clear();
     }
 
     [Fact]
-    public void Neighbours_greet_new_members_admit_to_be_invented_and_give_gifts()
+    public void Neighbours_greet_new_members_admit_being_simulated_and_give_gifts()
     {
         var anna = Open("Anna");
         var guild = Find(anna, new("UserGuild")).Find(guild => guild.Fields.GetList("members").Count is > 5 and < 50)!.Id;
         anna.Call("sendGuildApplication", new() { ["guildId"] = guild });
-        Pass(1);
+        AdvanceTime(1);
         Assert.Contains("Anna", Assert.Single(GetReceivedMessages(anna, guild)), StringComparison.Ordinal);
 
         void SendMessage(string text, string type = "normal") =>
             anna.Add("UserChat", new() { ["channel"] = guild, ["message"] = text, ["typeChat"] = type, ["isPublic"] = type != "normal" });
         SendMessage("Are you a bot?");
-        Pass(0.3);
+        AdvanceTime(0.3);
         Assert.Matches("(?i)invented|made up|not a|invention|written|in the game", GetReceivedMessages(anna, guild)[1]);
         SendMessage("asked for coins", "donate_coin");
-        Pass(4);
+        AdvanceTime(4);
         Assert.Equal(20, Assert.IsType<Fields>(Find(anna, new("UserMail"))[0].Fields.GetList("GiftMails")[0]).GetLong("countGift"));
 
         // Neighbours write only a few messages per day.
-        var before = GetReceivedMessages(anna, guild).Count;
-        for (var i = 0; i < 24; i++) Pass(60);
-        Assert.InRange(GetReceivedMessages(anna, guild).Count - before, 1, 30);
+        var previousMessageCount = GetReceivedMessages(anna, guild).Count;
+        for (var i = 0; i < 24; i++) AdvanceTime(60);
+        Assert.InRange(GetReceivedMessages(anna, guild).Count - previousMessageCount, 1, 30);
 
         // Gifts that were due while the game was closed arrive at the next start.
-        var gifts = Find(anna, new("UserMail")).Count;
+        var previousGiftCount = Find(anna, new("UserMail")).Count;
         SendMessage("asked for coins", "donate_coin");
         clock.Advance(TimeSpan.FromHours(10));
-        Pass(0.1);
-        Assert.True(Find(anna, new("UserMail")).Count > gifts);
+        AdvanceTime(0.1);
+        Assert.True(Find(anna, new("UserMail")).Count > previousGiftCount);
     }
 
     [Theory]
@@ -154,7 +154,7 @@ public sealed class NeighbourTests : IDisposable
     [InlineData("The night music is lovely", "answer-other")]
     [InlineData("Later there were two snails", "answer-other")]
     [InlineData(":)", "answer-emoji")]
-    public void Neighbours_tell_greetings_from_farewells(string message, string situation) =>
+    public void Neighbours_distinguish_greetings_from_farewells_in_messages(string message, string situation) =>
         Assert.Equal(situation, TextClassifier.GetSituation(message));
 
     [Fact]
@@ -164,7 +164,7 @@ public sealed class NeighbourTests : IDisposable
         var guild = Find(players[0], new("UserGuild")).Find(guild => guild.Fields.GetList("members").Count is > 5 and < 30)!.Id;
         foreach (var player in players) player.Call("sendGuildApplication", new() { ["guildId"] = guild });
         clock.Advance(TimeSpan.FromDays(4));
-        for (var i = 0; i < 40; i++) Pass(0.2);
+        for (var i = 0; i < 40; i++) AdvanceTime(0.2);
         Assert.Equal(players.Select(player => player.Id).Order(),
             players[0].Read($"UserGuild/{guild}").Fields.GetList("members").OfType<Fields>().Select(member => member.GetString("uid")).Order());
     }
@@ -172,14 +172,14 @@ public sealed class NeighbourTests : IDisposable
     [Fact]
     public void Neighbours_join_a_new_team_and_keep_chatting()
     {
-        // More founders than neighbours without a team.
+        // There are more founders than neighbours without a team.
         var founders = Enumerable.Range(0, 16).Select(i => Open($"Founder {i}")).ToList();
         var guilds = founders.Select(founder => founder.Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id")).ToList();
-        Pass(10);
+        AdvanceTime(10);
         foreach (var (founder, guild) in founders.Zip(guilds)) Assert.NotEmpty(GetReceivedMessages(founder, guild));
-        for (var i = 0; i < 20; i++) Pass(10);
+        for (var i = 0; i < 20; i++) AdvanceTime(10);
         foreach (var (founder, guild) in founders.Zip(guilds)) Assert.Equal(6, founder.Read($"UserGuild/{guild}").Fields.GetList("members").Count);
-        // No team falls silent within ten days, even after rejected requests. Messages are kept for a week.
+        // No chat falls silent within ten days, even if some requests of neighbours are rejected. Messages are kept for a week.
         for (var i = 0; i < 10 * 48; i++)
         {
             clock.Advance(TimeSpan.FromMinutes(30));
@@ -189,12 +189,12 @@ public sealed class NeighbourTests : IDisposable
     }
 
     [Fact]
-    public void Player_and_not_a_neighbour_succeeds_the_admin()
+    public void Player_rather_than_a_neighbour_replaces_a_leaving_admin()
     {
         var (anna, bo) = (Open("Anna"), Open("Bo"));
-        var guild = anna.Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id");
-        for (var i = 0; i < 20; i++) Pass(10);
-        bo.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        var guildId = anna.Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id");
+        for (var i = 0; i < 20; i++) AdvanceTime(10);
+        bo.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         anna.Call("leaveGuild");
         bo.Call("updateGuildInfo", new() { ["description"] = "Bo's garden" });
     }
@@ -209,21 +209,21 @@ public sealed class NeighbourTests : IDisposable
             CreateTeam(eve);
             eve.Call("leaveGuild");
         }
-        var loud = CreateTeam(eve);
-        for (var i = 0; i < 200; i++) eve.Add("UserChat", new() { ["channel"] = loud, ["message"] = "Who are you?" });
+        var floodedTeamId = CreateTeam(eve);
+        for (var i = 0; i < 200; i++) eve.Add("UserChat", new() { ["channel"] = floodedTeamId, ["message"] = "Who are you?" });
         clock.Advance(TimeSpan.FromMinutes(1));
-        var guild = CreateTeam(anna);
-        Pass(5);
-        Assert.NotEmpty(GetReceivedMessages(anna, guild));
+        var guildId = CreateTeam(anna);
+        AdvanceTime(5);
+        Assert.NotEmpty(GetReceivedMessages(anna, guildId));
     }
 
     [Fact]
-    public void Neighbours_count_only_stars_of_the_current_month()
+    public void Neighbours_rank_only_with_the_stars_of_the_current_month()
     {
         clock.Date = new(2026, 6, 2, 20, 0, 0, DateTimeKind.Utc);
-        for (var i = 0; i < 40; i++) Pass(1);
+        for (var i = 0; i < 40; i++) AdvanceTime(1);
         var best = Open("Anna").Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Stars }).GetList("topRanks").OfType<Fields>().ToList();
-        // Neighbours win at most three levels per day.
+        // The month is less than two days old. Neighbours win at most three levels per day, with 20 stars each.
         Assert.InRange(best[0].GetLong("value"), 20, 20 * 3 * 2);
     }
 
@@ -234,29 +234,29 @@ public sealed class NeighbourTests : IDisposable
         foreach (var player in new[] { anna, eve })
             player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = 1 });
         clock.Advance(TimeSpan.FromDays(30));
-        for (var i = 0; i < 5; i++) Pass(1);
+        for (var i = 0; i < 5; i++) AdvanceTime(1);
         var season = Find(anna, new Query("LeaderboardHistory").Where("leaderboardId", Leaderboards.Stars)).Single();
         string GetPath(Device player) => $"LeaderboardHistory/{season.Id}/TopItems/{player.Id}";
-        var place = anna.Read(GetPath(anna)).Fields.GetLong("currentRank");
-        Assert.True(place >= 50, $"{place}");
-        Assert.Equal(place + 1, eve.Read(GetPath(eve)).Fields.GetLong("currentRank"));
+        var rank = anna.Read(GetPath(anna)).Fields.GetLong("currentRank");
+        Assert.True(rank >= 50, $"{rank}");
+        Assert.Equal(rank + 1, eve.Read(GetPath(eve)).Fields.GetLong("currentRank"));
         Assert.Equal(52, Find(anna, new($"LeaderboardHistory/{season.Id}/TopItems")).Count);
         eve.Call("deleteAccount");
         Assert.False(anna.Read(GetPath(eve)).Exists);
     }
 
     [Fact]
-    public void Conversations_repeat_only_after_all_were_played()
+    public void Scripted_conversations_repeat_only_after_all_were_played()
     {
         using var store = new Store(new SqliteDatabase(), clock);
         store.Begin();
         var action = new ScheduledAction(store, new(), new() { ["guild"] = "roses" });
-        int[] scenes = [0, 1, 2, 3];
+        int[] conversations = [0, 1, 2, 3];
         for (var round = 0; round < 20; round++)
         {
-            var received = Enumerable.Range(0, 8).Select(_ => Speech.ChooseLeastRecent(action, "played", scenes)).ToList();
-            Assert.Equal(4, received.Take(4).Distinct().Count());
-            Assert.All(received.Zip(received.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+            var chosenConversations = Enumerable.Range(0, 8).Select(_ => Speech.ChooseLeastRecent(action, "played", conversations)).ToList();
+            Assert.Equal(4, chosenConversations.Take(4).Distinct().Count());
+            Assert.All(chosenConversations.Zip(chosenConversations.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
             store.Delete(NeighbourSchedule.GetChatStatePath("roses"));
         }
     }
@@ -265,44 +265,44 @@ public sealed class NeighbourTests : IDisposable
     public void Only_many_active_players_replace_the_neighbours()
     {
         // As many accounts as one network address can create in four hours.
-        var crowd = Enumerable.Range(0, 200).Select(_ => Open("Eve")).ToList();
-        int PlayTo(int level)
+        var players = Enumerable.Range(0, 200).Select(_ => Open("Eve")).ToList();
+        int PlayAndCountTeams(int level)
         {
-            foreach (var eve in crowd) eve.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = level });
+            foreach (var eve in players) eve.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = level });
             clock.Advance(TimeSpan.FromHours(9));
             for (var i = 0; i < 40; i++) host.Work();
-            return Find(crowd[0], new("UserGuild")).Count;
+            return Find(players[0], new("UserGuild")).Count;
         }
         // Players who have played for only a day do not replace the neighbours.
-        Assert.Equal([25, 25], new[] { 1, 2 }.Select(PlayTo));
+        Assert.Equal([25, 25], new[] { 1, 2 }.Select(PlayAndCountTeams));
         clock.Advance(TimeSpan.FromDays(4));
-        Assert.Equal(0, PlayTo(level: 2));
-        // They return when less than half of the players are left.
-        foreach (var (remaining, teams) in new[] { (120, 0), (80, 25) })
+        Assert.Equal(0, PlayAndCountTeams(level: 2));
+        // Neighbours return when less than half of the players are left.
+        foreach (var (remainingPlayers, expectedTeams) in new[] { (120, 0), (80, 25) })
         {
-            crowd.RemoveRange(remaining, crowd.Count - remaining);
-            for (var day = 0; day < 10; day++) PlayTo(level: 2);
-            Assert.Equal(teams, PlayTo(level: 2));
+            players.RemoveRange(remainingPlayers, players.Count - remainingPlayers);
+            for (var day = 0; day < 10; day++) PlayAndCountTeams(level: 2);
+            Assert.Equal(expectedTeams, PlayAndCountTeams(level: 2));
         }
     }
 
     [Fact]
-    public void Neighbours_return_to_a_town_that_they_left_under_an_earlier_version()
+    public void Neighbours_return_to_a_cloud_that_they_left_under_an_earlier_version()
     {
         using var folder = new TemporaryFolder();
-        using var town = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = 60 }, clock, failures.Add);
-        town.Open();
+        using var cloudHost = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = 60 }, clock, errors.Add);
+        cloudHost.Open();
         using (var store = new Store(new SqliteDatabase(folder.GetPath("town.db")), clock))
         {
             store.Begin();
             store.Write(new(Collections.State, "town"), new() { ["people"] = 60L });
             store.Commit();
         }
-        var anna = new Device(key => new LocalCloud(town, key)).SignInAs("Anna");
+        var anna = new Device(key => new LocalCloud(cloudHost, key)).SignInAs("Anna");
         for (var i = 0; i < 5; i++)
         {
             clock.Advance(TimeSpan.FromHours(9));
-            for (var j = 0; j < 10; j++) town.Work();
+            for (var j = 0; j < 10; j++) cloudHost.Work();
         }
         Assert.Equal(60, anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks").Count);
     }
@@ -312,19 +312,19 @@ public sealed class NeighbourTests : IDisposable
     {
         var (anna, eve) = (Open("Anna"), Open("Eve"));
         string CreateTeam(Device player) => player.Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id");
-        var otherTeam = CreateTeam(eve);
-        Pass(3);
-        var guest = eve.Read($"UserGuild/{otherTeam}").Fields.GetList("members").OfType<Fields>().Last().GetString("uid");
-        eve.Call("kickGuildMember", new() { ["memberId"] = guest });
-        // As many as four connections can send in a minute.
-        for (var i = 0; i < 7200; i++) eve.Call("sendGuildInvitation", new() { ["uid"] = guest });
-        var guild = CreateTeam(anna);
+        var floodingTeamId = CreateTeam(eve);
+        AdvanceTime(3);
+        var neighbourId = eve.Read($"UserGuild/{floodingTeamId}").Fields.GetList("members").OfType<Fields>().Last().GetString("uid");
+        eve.Call("kickGuildMember", new() { ["memberId"] = neighbourId });
+        // Four connections can send this many invitations in a minute.
+        for (var i = 0; i < 7200; i++) eve.Call("sendGuildInvitation", new() { ["uid"] = neighbourId });
+        var guildId = CreateTeam(anna);
         for (var i = 0; i < 600; i++)
         {
             clock.Advance(TimeSpan.FromSeconds(0.5));
             host.Work();
         }
-        Assert.NotEmpty(GetReceivedMessages(anna, guild));
+        Assert.NotEmpty(GetReceivedMessages(anna, guildId));
     }
 
     [Fact]
@@ -335,14 +335,14 @@ public sealed class NeighbourTests : IDisposable
         for (var i = 0; i < 100; i++)
         {
             CreateTeam(eve);
-            // The first neighbour joins, and the others are scheduled.
-            Pass(2.5);
+            // During this time, the first neighbour joins and the others are scheduled to follow.
+            AdvanceTime(2.5);
             eve.Call("leaveGuild");
         }
-        for (var i = 0; i < 24; i++) Pass(60);
-        var guild = CreateTeam(anna);
-        for (var i = 0; i < 20; i++) Pass(10);
-        Assert.Equal(6, anna.Read($"UserGuild/{guild}").Fields.GetList("members").Count);
+        for (var i = 0; i < 24; i++) AdvanceTime(60);
+        var guildId = CreateTeam(anna);
+        for (var i = 0; i < 20; i++) AdvanceTime(10);
+        Assert.Equal(6, anna.Read($"UserGuild/{guildId}").Fields.GetList("members").Count);
     }
 
     [Fact]
@@ -352,7 +352,7 @@ public sealed class NeighbourTests : IDisposable
         void Move(Device player, string country)
         {
             player.Merge($"User/{player.Id}", new() { ["country"] = country });
-            Pass(0.1);
+            AdvanceTime(0.1);
         }
         Move(anna, "BM");
         anna.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 1 });
@@ -372,7 +372,7 @@ public sealed class NeighbourTests : IDisposable
         clock.Advance(TimeSpan.FromHours(9));
         for (var i = 0; i < 40; i++) host.Work();
         foreach (var eve in guests) eve.Call("leaveGuild");
-        for (var i = 0; i < 48; i++) Pass(60);
+        for (var i = 0; i < 48; i++) AdvanceTime(60);
         Assert.InRange(anna.Read($"UserGuild/{guild}").Fields.GetList("members").Count, 6, 50);
     }
 }

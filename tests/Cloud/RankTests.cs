@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 public class RankTests : CloudTest
 {
     readonly ManualClock clock = new() { Date = new(2026, 3, 15, 12, 0, 0, DateTimeKind.Utc) };
-    readonly Dictionary<string, string> names = [];
+    readonly Dictionary<string, string> namesById = [];
 
     protected override TimeProvider Time => clock;
 
@@ -15,20 +15,20 @@ public class RankTests : CloudTest
     {
         var device = Open().SignInAs(name);
         device.Merge($"User/{device.Id}", new() { ["country"] = country });
-        names[device.Id] = name;
+        namesById[device.Id] = name;
         return device;
     }
 
-    static void Push(Device device, long value, string board = Leaderboards.Players) =>
+    static void Push(Device device, long value, string leaderboardId = Leaderboards.Players) =>
         device.Call("pushLeaderboardData",
-            new() { ["leaderboardId"] = board, ["value"] = value, ["uid"] = "somebody", ["expireTime"] = 86400 * 100 });
+            new() { ["leaderboardId"] = leaderboardId, ["value"] = value, ["uid"] = "somebody", ["expireTime"] = 86400 * 100 });
 
     string Format(IReadOnlyList<object?> entries) =>
         string.Join(' ', entries.OfType<Fields>()
-            .Select(entry => $"{entry.GetLong("currentRank")}{names[entry.GetString("uid")]}{entry.GetLong("value")}"));
+            .Select(entry => $"{entry.GetLong("currentRank")}{namesById[entry.GetString("uid")]}{entry.GetLong("value")}"));
 
     [Fact]
-    public void Ranks_follow_the_value_then_the_time()
+    public void Entries_are_ranked_by_value_and_then_by_time()
     {
         var (anna, bo, cia, dag, eva) = (Open("Anna"), Open("Bo", "NO"), Open("Cia"), Open("Dag"), Open("Eva", "NO"));
         Push(bo, 50);
@@ -39,41 +39,41 @@ public class RankTests : CloudTest
         Assert.Throws<RequestRejectedException>(() => Push(dag, -1));
         Assert.Throws<RequestRejectedException>(() => Push(dag, 1L << 40));
         Assert.Throws<RequestRejectedException>(() => Push(dag, 5, "nothing"));
-        string Top(string filter) =>
-            Format(dag.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = filter }).GetList("topRanks"));
-        string Around(Device player, int count, bool isFiltered = false) =>
+        string GetTop(string country) =>
+            Format(dag.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = country }).GetList("topRanks"));
+        string GetAround(Device player, int count, bool isFiltered = false) =>
             Format(player.Call("getAroundPlayers", new() { ["leaderboardId"] = Leaderboards.Players, ["count"] = count, ["filtered"] = isFiltered })
                 .GetList("aroundPlayers"));
-        long Rank(Device player, bool isFiltered = false, string uid = "") =>
+        long GetRank(Device player, bool isFiltered = false, string uid = "") =>
             player.Call("getRank", new() { ["leaderboardId"] = Leaderboards.Players, ["filtered"] = isFiltered, ["uid"] = uid })
                 .GetLong("currentRank");
 
-        Assert.Equal("0Cia70 1Bo50 2Anna50 3Dag10", Top("all"));
-        Assert.Equal("0Cia70 1Anna50 2Dag10", Top("SE"));
-        Assert.Equal([0, 1, 2, 3, -1], new[] { cia, bo, anna, dag, eva }.Select(player => Rank(player)));
-        Assert.Equal([1, 2], [Rank(anna, isFiltered: true), Rank(eva, uid: anna.Id)]);
-        Assert.Equal("0Cia70 1Bo50 2Anna50", Around(bo, 3));
-        Assert.Equal("0Cia70 1Bo50 2Anna50", Around(cia, 3));
-        Assert.Equal("1Bo50 2Anna50 3Dag10", Around(dag, 3));
-        Assert.Equal("0Cia70 1Bo50 2Anna50 3Dag10", Around(anna, 9));
-        Assert.Equal("1Anna50 2Dag10", Around(dag, 2, isFiltered: true));
-        Assert.Equal("", Around(eva, 3));
+        Assert.Equal("0Cia70 1Bo50 2Anna50 3Dag10", GetTop("all"));
+        Assert.Equal("0Cia70 1Anna50 2Dag10", GetTop("SE"));
+        Assert.Equal([0, 1, 2, 3, -1], new[] { cia, bo, anna, dag, eva }.Select(player => GetRank(player)));
+        Assert.Equal([1, 2], [GetRank(anna, isFiltered: true), GetRank(eva, uid: anna.Id)]);
+        Assert.Equal("0Cia70 1Bo50 2Anna50", GetAround(bo, 3));
+        Assert.Equal("0Cia70 1Bo50 2Anna50", GetAround(cia, 3));
+        Assert.Equal("1Bo50 2Anna50 3Dag10", GetAround(dag, 3));
+        Assert.Equal("0Cia70 1Bo50 2Anna50 3Dag10", GetAround(anna, 9));
+        Assert.Equal("1Anna50 2Dag10", GetAround(dag, 2, isFiltered: true));
+        Assert.Equal("", GetAround(eva, 3));
     }
 
     [Fact]
     public void Repeated_report_of_stars_counts_once()
     {
-        var (phone, desk) = (Open("Anna"), Open());
+        var (phone, desktop) = (Open("Anna"), Open());
         var token = phone.Call("generateAccessToken", new() { ["uid"] = phone.Id }).GetString("accessToken");
-        desk.Await<CloudUser>(callback => desk.Cloud.Accounts.SignIn(token, callback));
-        long Send(Device device, int stars, string report) => device.Call("pushLeaderboardData",
-            new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = stars, ["reportId"] = report }).GetLong("value");
+        desktop.Await<CloudUser>(callback => desktop.Cloud.Accounts.SignIn(token, callback));
+        long Send(Device device, int stars, string reportId) => device.Call("pushLeaderboardData",
+            new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = stars, ["reportId"] = reportId }).GetLong("value");
         Assert.Equal(30, Send(phone, 30, "a"));
         // The answer to the phone is lost, and the other device sends many reports before the phone repeats its own.
-        for (var i = 1; i <= 60; i++) Assert.Equal(30 + i, Send(desk, 1, $"desk{i}"));
+        for (var i = 1; i <= 60; i++) Assert.Equal(30 + i, Send(desktop, 1, $"desk{i}"));
         Assert.Equal(90, Send(phone, 30, "a"));
         Assert.Equal(95, Send(phone, 5, "b"));
-        // Older versions of the game send no id.
+        // Older versions of the game send no id, so each of their reports counts.
         Assert.Equal(100, Send(phone, 5, ""));
         Assert.Equal(105, Send(phone, 5, ""));
     }
@@ -87,11 +87,11 @@ public class RankTests : CloudTest
         Push(bo, 7, Leaderboards.Test);
         Push(bo, 30);
         bo.Merge($"User/{bo.Id}", new() { ["ttl"] = Timestamp.From(clock.Date.AddDays(30)) });
-        var empty = Open();
-        empty.SignIn("never played");
-        empty.Merge($"User/{empty.Id}", new() { ["firebaseUserId"] = empty.Id, ["ttl"] = Timestamp.From(clock.Date.AddDays(30)) });
+        var unused = Open();
+        unused.SignIn("never played");
+        unused.Merge($"User/{unused.Id}", new() { ["firebaseUserId"] = unused.Id, ["ttl"] = Timestamp.From(clock.Date.AddDays(30)) });
 
-        // Another device can sign in with a code, and the account has no name.
+        // This account has no name either, but another device can sign in to it, so it must not be deleted.
         var shared = Open();
         shared.SignIn("shared by code");
         shared.Merge($"User/{shared.Id}", new() { ["isShared"] = true, ["ttl"] = Timestamp.From(clock.Date.AddDays(30)) });
@@ -106,15 +106,15 @@ public class RankTests : CloudTest
             (season.Fields.GetTimestamp("startTime")!.Value.Time, season.Fields.GetTimestamp("endTime")!.Value.Time));
         var best = anna.Await<IReadOnlyList<Document>>(callback =>
             anna.Cloud.Documents.Find(new Query($"{season.Path}/TopItems").OrderBy("value", isDescending: true), callback));
-        Assert.Equal(["Anna12", "Bo7"], best.Select(entry => $"{names[entry.Id]}{entry.Fields.GetLong("value")}"));
+        Assert.Equal(["Anna12", "Bo7"], best.Select(entry => $"{namesById[entry.Id]}{entry.Fields.GetLong("value")}"));
         Assert.Equal("0Bo2", Format(anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Test }).GetList("topRanks")));
 
-        Assert.False(anna.Read($"User/{empty.Id}").Exists);
+        Assert.False(anna.Read($"User/{unused.Id}").Exists);
         Assert.True(anna.Read($"User/{shared.Id}").Exists);
         Assert.Equal("Bo", anna.Read($"User/{bo.Id}").Fields.GetString("displayName"));
         clock.Date = clock.Date.AddDays(20);
         anna.Read($"User/{bo.Id}");
-        // If several servers share the database, another one may be deleting the entries.
+        // Wait, because another server with the same database may still be deleting the entries.
         Assert.True(SpinWait.SpinUntil(() => anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players })
             .GetList("topRanks").Count == 0, 20_000));
     }

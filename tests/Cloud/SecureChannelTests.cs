@@ -19,9 +19,9 @@ public sealed class SecureChannelTests : IDisposable
     [Fact]
     public async Task Repeated_reordered_or_changed_frames_are_rejected()
     {
-        var first = Encoding.UTF8.GetBytes("Good morning");
-        // How an attacker changes two frames, and how many of the resulting ones are accepted.
-        (Func<byte[], byte[], byte[][]> Attack, int Accepted)[] attacks =
+        var message = Encoding.UTF8.GetBytes("Good morning");
+        // How an attacker changes two frames, and how many frames the server then accepts before it rejects one.
+        (Func<byte[], byte[], byte[][]> Attack, int AcceptedCount)[] attacks =
         [
             ((one, two) => [one, two], 2),
             ((one, two) => [one, one], 1),
@@ -30,15 +30,15 @@ public sealed class SecureChannelTests : IDisposable
             ((one, two) => [[(byte)(one[0] ^ 1), .. one[1..]]], 0),
             ((one, two) => [one[..10]], 0),
         ];
-        foreach (var (attack, accepted) in attacks)
+        foreach (var (attack, acceptedCount) in attacks)
         {
             var (client, server) = await Establish();
             using (client)
             using (server)
             {
-                var frames = attack(client.Encrypt(first), client.Encrypt(first));
-                Assert.Equal(accepted, frames.TakeWhile(frame => CanDecrypt(server, frame, first)).Count());
-                Assert.False(CanDecrypt(client, client.Encrypt(first), first));
+                var frames = attack(client.Encrypt(message), client.Encrypt(message));
+                Assert.Equal(acceptedCount, frames.TakeWhile(frame => CanDecrypt(server, frame, message)).Count());
+                Assert.False(CanDecrypt(client, client.Encrypt(message), message));
             }
         }
     }
@@ -47,9 +47,9 @@ public sealed class SecureChannelTests : IDisposable
     public async Task Both_ends_share_a_challenge_that_no_other_channel_has()
     {
         var (client, server) = await Establish();
-        var (other, _) = await Establish();
+        var (otherClient, _) = await Establish();
         Assert.Equal(client.Challenge, server.Challenge);
-        Assert.NotEqual(client.Challenge, other.Challenge);
+        Assert.NotEqual(client.Challenge, otherClient.Challenge);
     }
 
     [Theory]

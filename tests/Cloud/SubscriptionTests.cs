@@ -2,16 +2,16 @@ using Trillium.Cloud;
 
 namespace Trillium.Tests;
 
-/// <summary>Runs only in this process: no network connection would let this query through.</summary>
+/// <summary>Tests a failing subscription. Not repeated with a server, because its query contains NaN, which cannot be sent over a network.</summary>
 public sealed class SubscriptionTests : CloudTest
 {
     [Fact]
     public void Failing_subscription_does_not_block_others()
     {
         var anna = Open().SignInAs("Anna");
-        var (results, query) = (0, new Query("User"));
+        var (resultCount, query) = (0, new Query("User"));
         anna.Cloud.Documents.Subscribe(query.Where("level", double.NaN), _ => { });
-        anna.Cloud.Documents.Subscribe(query, _ => results++);
-        anna.WaitUntil(() => results == 1);
+        anna.Cloud.Documents.Subscribe(query, _ => resultCount++);
+        anna.WaitUntil(() => resultCount == 1);
     }
 }

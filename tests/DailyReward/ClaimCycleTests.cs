@@ -16,30 +16,30 @@ public sealed class ClaimCycleTests
     public void Each_claim_pays_once_a_day_and_the_streak_counts_consecutive_days(int seed)
     {
         var random = new Random(seed);
-        var now = Date("2025-12-20 08:00");
-        var paid = new List<(DateTime Day, Claim Claim, int Number)>();
+        var now = ParseDate("2025-12-20 08:00");
+        var paidClaims = new List<(DateTime Day, Claim Claim, int Number)>();
         for (var i = 0; i < 2000; i++)
         {
             now = now.AddMinutes(random.Next(10) == 0 ? random.Next(3000) : random.Next(300));
-            var before = ClaimCycle.GetToday(now);
+            var today = ClaimCycle.GetToday(now);
             ClaimCycle.GetToday(now.AddDays(random.Next(-30, 30)));
-            Assert.Equal(before, ClaimCycle.GetToday(now));
+            Assert.Equal(today, ClaimCycle.GetToday(now));
             if (random.Next(3) == 0) continue;
             var claim = (Claim)random.Next(3);
-            // A video may end when the day is over.
+            // A claim may require a video ad, which can end after midnight. The day on which the button was pressed counts.
             var pressedAt = now;
             now = now.AddMinutes(random.Next(2));
             for (var press = 0; press < 2; press++)
-                if (ClaimCycle.TryClaim(claim, pressedAt) is { } number) paid.Add((pressedAt.Date, claim, number));
+                if (ClaimCycle.TryClaim(claim, pressedAt) is { } number) paidClaims.Add((pressedAt.Date, claim, number));
         }
-        Assert.Equal(paid.Select(each => (each.Day, each.Claim)).Distinct(), paid.Select(each => (each.Day, each.Claim)));
-        var (streak, last) = (0, DateTime.MinValue);
-        foreach (var (day, claim, number) in paid)
+        Assert.Equal(paidClaims.Select(each => (each.Day, each.Claim)).Distinct(), paidClaims.Select(each => (each.Day, each.Claim)));
+        var (streak, lastDay) = (0, DateTime.MinValue);
+        foreach (var (day, claim, number) in paidClaims)
         {
-            if (claim == Claim.Normal) (streak, last) = (last == day.AddDays(-1) ? streak + 1 : 1, day);
-            Assert.Equal((streak, last), (number, day));
+            if (claim == Claim.Normal) (streak, lastDay) = (lastDay == day.AddDays(-1) ? streak + 1 : 1, day);
+            Assert.Equal((streak, lastDay), (number, day));
         }
-        Assert.InRange(paid.Max(each => each.Number), 5, 1000);
+        Assert.InRange(paidClaims.Max(each => each.Number), 5, 1000);
     }
 
     [Theory]
@@ -47,33 +47,33 @@ public sealed class ClaimCycleTests
     [InlineData("2025-03-06 00:01", Claim.Normal, 2, "00:00:00")]
     [InlineData("2025-03-07 00:01", Claim.Normal, 1, "00:00:00")]
     [InlineData("2025-01-04 18:00", Claim.Extra, 1, "06:00:00")]
-    public void Next_claim_opens_at_midnight_even_after_the_clock_was_set_back(string now, Claim open, int day, string remaining)
+    public void Next_claim_opens_at_midnight_even_after_the_clock_was_set_back(string now, Claim claimable, int day, string remaining)
     {
-        Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-05 10:00")));
-        ClaimCycle.CorrectFutureClaims(Date(now));
-        Assert.Equal(new Today(day, open, TimeSpan.Parse(remaining, CultureInfo.InvariantCulture)), ClaimCycle.GetToday(Date(now)));
+        Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, ParseDate("2025-03-05 10:00")));
+        ClaimCycle.CorrectFutureClaims(ParseDate(now));
+        Assert.Equal(new Today(day, claimable, TimeSpan.Parse(remaining, CultureInfo.InvariantCulture)), ClaimCycle.GetToday(ParseDate(now)));
     }
 
     [Fact]
     public void Visits_with_a_clock_that_is_behind_keep_the_streak()
     {
-        ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-05 10:00"));
-        ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-06 10:00"));
-        ClaimCycle.CorrectFutureClaims(Date("2025-03-02 10:00"));
-        ClaimCycle.CorrectFutureClaims(Date("2025-02-27 10:00"));
-        ClaimCycle.CorrectFutureClaims(Date("2025-03-07 10:00"));
-        Assert.Equal(3, ClaimCycle.TryClaim(Claim.Normal, Date("2025-03-07 10:00")));
+        ClaimCycle.TryClaim(Claim.Normal, ParseDate("2025-03-05 10:00"));
+        ClaimCycle.TryClaim(Claim.Normal, ParseDate("2025-03-06 10:00"));
+        ClaimCycle.CorrectFutureClaims(ParseDate("2025-03-02 10:00"));
+        ClaimCycle.CorrectFutureClaims(ParseDate("2025-02-27 10:00"));
+        ClaimCycle.CorrectFutureClaims(ParseDate("2025-03-07 10:00"));
+        Assert.Equal(3, ClaimCycle.TryClaim(Claim.Normal, ParseDate("2025-03-07 10:00")));
     }
 
     [Fact]
     public void Claim_with_a_clock_set_ahead_neither_ends_the_streak_nor_blocks_a_later_day()
     {
-        for (var day = 1; day <= 4; day++) ClaimCycle.TryClaim(Claim.Normal, Date($"2025-03-0{day} 10:00"));
-        Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, Date("2025-04-14 10:00")));
-        ClaimCycle.CorrectFutureClaims(Date("2025-03-05 12:00"));
-        Assert.Equal(new Today(6, Claim.Normal, TimeSpan.Zero), ClaimCycle.GetToday(Date("2025-03-06 10:00")));
-        // The day claimed too early can be claimed again once it comes.
-        for (var day = 6; day <= 45; day++) Assert.Equal(day, ClaimCycle.TryClaim(Claim.Normal, Date("2025-02-28 10:00").AddDays(day)));
+        for (var day = 1; day <= 4; day++) ClaimCycle.TryClaim(Claim.Normal, ParseDate($"2025-03-0{day} 10:00"));
+        Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, ParseDate("2025-04-14 10:00")));
+        ClaimCycle.CorrectFutureClaims(ParseDate("2025-03-05 12:00"));
+        Assert.Equal(new Today(6, Claim.Normal, TimeSpan.Zero), ClaimCycle.GetToday(ParseDate("2025-03-06 10:00")));
+        // The reward of 14 April can be claimed again when that day comes.
+        for (var day = 6; day <= 45; day++) Assert.Equal(day, ClaimCycle.TryClaim(Claim.Normal, ParseDate("2025-02-28 10:00").AddDays(day)));
     }
 
     [Fact]
@@ -90,6 +90,6 @@ public sealed class ClaimCycleTests
         }
     }
 
-    static DateTime Date(string text) =>
+    static DateTime ParseDate(string text) =>
         DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
 }

@@ -19,10 +19,10 @@ public sealed class DailyRewardConfigTests
     [InlineData("C,20", "C,20", "C,20", "C,20", "C,20", "C,20", null)]
     public void Invalid_calendar_does_not_replace_the_last_valid_one(params string?[] days)
     {
-        var good = DailyRewardConfig.Load(CreateJson("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7"));
-        Assert.Equal([new(Rewards.I.Coins, 7)], good!.GetRewards(14).All);
-        foreach (var bad in new[] { CreateJson(days), null, "null", "{", "[]", """{"DailyReward":null}""" })
-            Assert.Equal([new(Rewards.I.Coins, 7)], DailyRewardConfig.Load(bad)!.GetRewards(14).All);
+        var validConfig = DailyRewardConfig.Load(CreateJson("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7"));
+        Assert.Equal([new(Rewards.I.Coins, 7)], validConfig!.GetRewards(14).All);
+        foreach (var invalidJson in new[] { CreateJson(days), null, "null", "{", "[]", """{"DailyReward":null}""" })
+            Assert.Equal([new(Rewards.I.Coins, 7)], DailyRewardConfig.Load(invalidJson)!.GetRewards(14).All);
         Assert.Null(DailyRewardConfig.Load(""));
         Assert.Null(DailyRewardConfig.LastValid);
     }

@@ -47,13 +47,13 @@ public class SceneTests
 
     [Theory]
     [MemberData(nameof(Failures))]
-    public void Scene_that_fails_to_load_reports_the_error_and_keeps_the_current_one(string when, Scene bad)
+    public void Scene_that_fails_to_load_reports_the_error_and_keeps_the_current_one(string when, Scene failingScene)
     {
         List<string> lines = [];
         using var _ = Log.Capture(lines.Add);
         game.Load(new TestScene("first"));
         input.Wait();
-        var load = game.Load(bad);
+        var load = game.Load(failingScene);
         input.Wait(1);
         Assert.True(load.Error is IOException, when);
         Assert.False(load.IsDone);

@@ -2,11 +2,11 @@ using System.Runtime.CompilerServices;
 
 namespace Trillium.Tests;
 
-/// <summary>Lists the namespaces and types that each folder must not use. Between projects, their references ensure this; within a project, only this
-/// table does.</summary>
+/// <summary>Lists the namespaces and types that each folder must not use. Project references prevent such dependencies between projects, but not
+/// within one.</summary>
 public sealed class FolderDependencyTests
 {
-    static readonly string source = Path.GetFullPath(Path.Combine(GetThisFile(), "../../../src"));
+    static readonly string sourceFolder = Path.GetFullPath(Path.Combine(GetThisFile(), "../../../src"));
 
     [Theory]
     [InlineData("Game/App", "Trillium.Levels", "Trillium.Board", "Trillium.Screens", "Trillium.Ads",
@@ -30,16 +30,16 @@ public sealed class FolderDependencyTests
     [InlineData("Ports", "Raylib_cs", "SkiaSharp", "Svg.Skia")]
     [InlineData("Kit", "Raylib_cs")]
     [InlineData("Game", "Raylib_cs", "SkiaSharp", "Svg.Skia")]
-    public void Folder_does_not_use_forbidden_namespaces_and_types(string folder, params string[] forbidden)
+    public void Folder_does_not_use_forbidden_namespaces_and_types(string folder, params string[] forbiddenNames)
     {
-        var path = Path.Combine(source, folder);
-        var found = from file in Directory.EnumerateFiles(path, "*.cs", SearchOption.AllDirectories)
+        var path = Path.Combine(sourceFolder, folder);
+        var violations = from file in Directory.EnumerateFiles(path, "*.cs", SearchOption.AllDirectories)
                     where !file.Contains("/obj/")
                     let text = File.ReadAllText(file)
-                    from name in forbidden
+                    from name in forbiddenNames
                     where text.Contains($"using {name}") || text.Contains($"{name}.")
-                    select $"{Path.GetRelativePath(source, file)} uses {name}";
-        Assert.Empty(found);
+                    select $"{Path.GetRelativePath(sourceFolder, file)} uses {name}";
+        Assert.Empty(violations);
     }
 
     static string GetThisFile([CallerFilePath] string file = "") => file;

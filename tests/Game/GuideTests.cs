@@ -3,34 +3,34 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Tests;
 
-/// <summary>The guides must not mention anything that has been renamed or deleted.</summary>
+/// <summary>Checks that the guides, which are the Markdown files of the repository, mention nothing that was renamed or deleted.</summary>
 public sealed partial class GuideTests
 {
-    static readonly string root = Path.GetFullPath(Path.Combine(GetThisFile(), "../../.."));
+    static readonly string rootFolder = Path.GetFullPath(Path.Combine(GetThisFile(), "../../.."));
 
-    /// <summary>The paths of all files, and the text of all code without its comments.</summary>
-    static readonly Lazy<string> repository = new(ReadRepository);
+    /// <summary>The text in which names from the guides are searched: the paths of all files, and all code without its comments.</summary>
+    static readonly Lazy<string> repositoryText = new(ReadRepository);
 
     public static TheoryData<string> Guides =>
-        [.. new[] { root, Path.Combine(root, "docs") }.SelectMany(folder => Directory.GetFiles(folder, "*.md"))
-            .Select(file => Path.GetRelativePath(root, file))];
+        [.. new[] { rootFolder, Path.Combine(rootFolder, "docs") }.SelectMany(folder => Directory.GetFiles(folder, "*.md"))
+            .Select(file => Path.GetRelativePath(rootFolder, file))];
 
     [Theory]
     [MemberData(nameof(Guides))]
-    public void Names_paths_messages_and_options_exist(string guide)
+    public void Names_paths_messages_and_options_in_the_guides_exist(string guide)
     {
-        var missing = from code in Code().Matches(File.ReadAllText(Path.Combine(root, guide)))
+        var missing = from code in Code().Matches(File.ReadAllText(Path.Combine(rootFolder, guide)))
                       from name in Split(code.Groups["code"].Value)
-                      where !Regex.IsMatch(repository.Value, $@"(?<!\w){Regex.Escape(name)}(?!\w)")
+                      where !Regex.IsMatch(repositoryText.Value, $@"(?<!\w){Regex.Escape(name)}(?!\w)")
                       select name;
         Assert.Empty(missing);
     }
 
     [Theory]
     [MemberData(nameof(Guides))]
-    public void Links_lead_to_a_file_and_heading(string guide)
+    public void Links_in_the_guides_lead_to_an_existing_file_and_heading(string guide)
     {
-        var file = Path.Combine(root, guide);
+        var file = Path.Combine(rootFolder, guide);
         var missing = from link in Link().Matches(File.ReadAllText(file))
                       let target = link.Groups["file"].Length == 0 ? file : Path.Combine(file, "..", link.Groups["file"].Value)
                       let heading = link.Groups["heading"].Value
@@ -39,7 +39,7 @@ public sealed partial class GuideTests
         Assert.Empty(missing);
     }
 
-    /// <summary>Code in backticks, except for URLs and paths outside of the repository; and the scripts and options in examples.</summary>
+    /// <summary>Finds code in backticks, except for URLs and paths outside of the repository, and also the scripts and options in examples.</summary>
     [GeneratedRegex(@"`(https?:|[/~%])[^`\n]*`|`(?<code>[^`\n]+)`|^ +(?<code>\./\w+)|(?<=^ +\./.*)(?<code>--\w+)", RegexOptions.Multiline)]
     private static partial Regex Code();
 
@@ -49,7 +49,7 @@ public sealed partial class GuideTests
     [GeneratedRegex("(?<=^#+ ).*", RegexOptions.Multiline)]
     private static partial Regex Heading();
 
-    /// <summary>Splits a command into its words, and a message into the texts around "...", which stands for anything.</summary>
+    /// <summary>Splits a command into words. Splits a message at "...", which stands for any text.</summary>
     static string[] Split(string code) =>
         code.Split(code is ['.' or '-', ..] ? " " : "...", StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
@@ -59,13 +59,13 @@ public sealed partial class GuideTests
     static string ReadRepository()
     {
         var files = new[] { "src", "tests", "tools", "assets" }
-            .SelectMany(folder => Directory.GetFiles(Path.Combine(root, folder), "*", SearchOption.AllDirectories))
+            .SelectMany(folder => Directory.GetFiles(Path.Combine(rootFolder, folder), "*", SearchOption.AllDirectories))
             .Where(file => !file.Contains("/bin/") && !file.Contains("/obj/"))
-            .Concat(Directory.GetFiles(root).Where(file => !file.EndsWith(".md")))
+            .Concat(Directory.GetFiles(rootFolder).Where(file => !file.EndsWith(".md")))
             .ToArray();
         var code = files.Where(file => Path.GetExtension(file) is "" or ".cs" or ".json").SelectMany(File.ReadLines)
             .Where(line => !line.TrimStart().StartsWith("//"));
-        return string.Join('\n', [.. files.Select(file => $"./{Path.GetRelativePath(root, file)}"), .. code]);
+        return string.Join('\n', [.. files.Select(file => $"./{Path.GetRelativePath(rootFolder, file)}"), .. code]);
     }
 
     static string GetThisFile([CallerFilePath] string file = "") => file;

@@ -12,12 +12,12 @@ public sealed class LocalAnalyticsTests : IDisposable
 
     public void Dispose() => folder.Delete(recursive: true);
 
-    string File(string name) => Path.Combine(folder.FullName, name);
+    string GetPath(string name) => Path.Combine(folder.FullName, name);
 
     [Fact]
     public void Each_event_is_one_line_of_valid_JSON_whatever_its_values_are()
     {
-        var path = File("new/events");
+        var path = GetPath("new/events");
         new LocalAnalytics(path).Log("first", ("share", float.NaN), ("size", double.PositiveInfinity), ("name", "two\nlines"), ("nothing", null));
         game.Pause(true);
         new LocalAnalytics(path).Log("second", ("level", 3));
@@ -32,7 +32,7 @@ public sealed class LocalAnalyticsTests : IDisposable
     {
         foreach (var (size, isKept) in new[] { (4 << 20, true), ((4 << 20) + 1, false) })
         {
-            var path = File($"{size}");
+            var path = GetPath($"{size}");
             using (var file = System.IO.File.Create(path)) file.SetLength(size);
             var analytics = new LocalAnalytics(path);
             analytics.Log("first");
@@ -44,15 +44,15 @@ public sealed class LocalAnalyticsTests : IDisposable
     [Fact]
     public void Deleted_events_are_gone_and_later_ones_start_a_new_file()
     {
-        var analytics = new LocalAnalytics(File("events"));
+        var analytics = new LocalAnalytics(GetPath("events"));
         analytics.Log("first");
         analytics.Flush();
         analytics.Log("second");
         analytics.DeleteAll();
-        Assert.False(System.IO.File.Exists(File("events")));
+        Assert.False(System.IO.File.Exists(GetPath("events")));
         analytics.Log("third");
         game.Pause(true);
-        Assert.Contains("third", Assert.Single(System.IO.File.ReadAllLines(File("events"))));
+        Assert.Contains("third", Assert.Single(System.IO.File.ReadAllLines(GetPath("events"))));
     }
 
     [Fact]
@@ -60,8 +60,8 @@ public sealed class LocalAnalyticsTests : IDisposable
     {
         List<string> lines = [];
         using var logSubscription = Log.Capture(lines.Add);
-        System.IO.File.WriteAllText(File("full"), "");
-        var analytics = new LocalAnalytics(File("full/events"));
+        System.IO.File.WriteAllText(GetPath("full"), "");
+        var analytics = new LocalAnalytics(GetPath("full/events"));
         analytics.Log("first");
         analytics.Log("second");
         analytics.Flush();

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-public sealed class SystemFileStorageTests : IDisposable
+public sealed class SystemFileDownloaderTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
     readonly Game game = new();
@@ -29,15 +29,15 @@ public sealed class SystemFileStorageTests : IDisposable
     public void Files_are_not_downloaded_over_insecure_connections(string address) =>
         Assert.Equal("only HTTPS addresses and local files are allowed", Fetch(new() { MaxDuration = TimeSpan.FromSeconds(1) }, new(address)));
 
-    string? Fetch(SystemFileDownloader storage, Uri address)
+    string? Fetch(SystemFileDownloader downloader, Uri address)
     {
-        (bool IsAnswered, string? Fault) answer = default;
-        storage.Download(address, folder.GetPath("copy"), error => answer = (true, error));
+        (bool IsAnswered, string? Error) answer = default;
+        downloader.Download(address, folder.GetPath("copy"), error => answer = (true, error));
         Assert.True(SpinWait.SpinUntil(() =>
         {
             game.Step(0);
             return answer.IsAnswered;
         }, 60_000));
-        return answer.Fault;
+        return answer.Error;
     }
 }

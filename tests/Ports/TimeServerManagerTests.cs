@@ -10,7 +10,7 @@ public sealed class TimeServerManagerTests
     readonly InputSimulator input;
     readonly SimulatedNetwork network = new();
 
-    sealed class FakeTimeServer(ManualClock clock, int aheadInHours) : ITimeServer
+    sealed class FakeTimeServer(ManualClock clock, int hoursAhead) : ITimeServer
     {
         public bool IsUp { get; set; } = true;
         public int RequestCount { get; private set; }
@@ -18,7 +18,7 @@ public sealed class TimeServerManagerTests
         public void RequestTime(Action<DateTimeOffset?> answer)
         {
             RequestCount++;
-            DateTimeOffset? date = IsUp ? clock.GetUtcNow().AddHours(aheadInHours) : null;
+            DateTimeOffset? date = IsUp ? clock.GetUtcNow().AddHours(hoursAhead) : null;
             Game.Current.Post(() => answer(date));
         }
     }
@@ -33,8 +33,8 @@ public sealed class TimeServerManagerTests
     [Fact]
     public void First_server_that_answers_sets_the_time_whatever_the_device_clock_says()
     {
-        FakeTimeServer down = new(clock, 0) { IsUp = false }, up = new(clock, 5), unused = new(clock, 9);
-        var time = new TimeServerManager(down, up, unused);
+        FakeTimeServer down = new(clock, 0) { IsUp = false }, up = new(clock, 5), third = new(clock, 9);
+        var time = new TimeServerManager(down, up, third);
         Assert.Null(time.KnownDateTime);
         Assert.Equal(clock.Date, time.CurrentDateTime);
         Assert.Equal(DateTime.MinValue, time.GetCurrentDateTime(DateTime.MinValue));
@@ -44,11 +44,11 @@ public sealed class TimeServerManagerTests
         clock.Advance(TimeSpan.FromMinutes(7));
         Assert.Equal(start.AddHours(5).AddMinutes(7), time.KnownDateTime);
         up.IsUp = false;
-        unused.IsUp = false;
+        third.IsUp = false;
         clock.Date = clock.Date.AddDays(3);
         input.Wait(0.1f);
         Assert.Equal(start.AddHours(5).AddMinutes(7), time.KnownDateTime);
-        Assert.Equal(1, unused.RequestCount);
+        Assert.Equal(1, third.RequestCount);
     }
 
     [Fact]
@@ -58,11 +58,11 @@ public sealed class TimeServerManagerTests
         var server = new FakeTimeServer(clock, 2);
         var time = new TimeServerManager(server);
         Assert.Equal(clock.Date, time.KnownDateTime);
-        var changes = 0;
-        time.ConnectivityChanged += () => changes++;
+        var changeCount = 0;
+        time.ConnectivityChanged += () => changeCount++;
         network.IsReachable = true;
         input.Wait(20);
-        Assert.Equal((0, 1), (server.RequestCount, changes));
+        Assert.Equal((0, 1), (server.RequestCount, changeCount));
         input.Wait(11);
         Assert.Equal(clock.Date.AddHours(2), time.KnownDateTime);
     }

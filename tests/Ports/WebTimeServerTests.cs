@@ -15,16 +15,16 @@ public sealed class WebTimeServerTests
     [InlineData(-30, true, true)]
     [InlineData(0, false, false)]
     [InlineData(30, false, false)]
-    public void Certificate_is_accepted_with_wrong_dates_but_no_other_error(int daysWrong, bool isKnown, bool isGenuine)
+    public void Certificate_is_accepted_despite_wrong_dates_but_not_with_another_error(int errorDays, bool isRootTrusted, bool isGenuine)
     {
         using var rootKey = RSA.Create(2048);
         using var root = Request(rootKey, "CN=root", isAuthority: true).CreateSelfSigned(now.AddYears(-1), now.AddYears(1));
         using var siteKey = RSA.Create(2048);
-        using var site = Request(siteKey, "CN=site", isAuthority: false).Create(root, now.AddDays(daysWrong - 1), now.AddDays(daysWrong + 1), [1]);
+        using var site = Request(siteKey, "CN=site", isAuthority: false).Create(root, now.AddDays(errorDays - 1), now.AddDays(errorDays + 1), [1]);
         using var chain = new X509Chain();
         chain.ChainPolicy.RevocationMode = X509RevocationMode.NoCheck;
         chain.ChainPolicy.TrustMode = X509ChainTrustMode.CustomRootTrust;
-        if (isKnown) chain.ChainPolicy.CustomTrustStore.Add(root);
+        if (isRootTrusted) chain.ChainPolicy.CustomTrustStore.Add(root);
         var errors = chain.Build(site) ? SslPolicyErrors.None : SslPolicyErrors.RemoteCertificateChainErrors;
         Assert.Equal(isGenuine, WebTimeServer.IsGenuine(errors, chain));
         Assert.False(WebTimeServer.IsGenuine(errors | SslPolicyErrors.RemoteCertificateNameMismatch, chain));

@@ -11,7 +11,7 @@ using Trillium.Server;
 
 namespace Trillium.Tests;
 
-/// <summary>How a server treats its clients, including faulty and malicious ones.</summary>
+/// <summary>Tests how a server handles its clients, including faulty and malicious ones.</summary>
 public sealed class ConnectionTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
@@ -44,13 +44,13 @@ public sealed class ConnectionTests : IDisposable
         Assert.NotEqual(challenges[0], challenges[1]);
 
         // A recorded signature is useless on another connection.
-        using var again = await Open();
-        await Receive(again);
-        await Send(again, FieldsJson.Serialize(new()
+        using var newSocket = await Open();
+        await Receive(newSocket);
+        await Send(newSocket, FieldsJson.Serialize(new()
         {
             ["do"] = "greet", ["number"] = 1, ["key"] = anna.PublicKey, ["signature"] = anna.Sign(challenges[0]),
         }));
-        Assert.True((await Receive(again)).ContainsKey("error"));
+        Assert.True((await Receive(newSocket)).ContainsKey("error"));
     }
 
     [Theory]
@@ -66,8 +66,8 @@ public sealed class ConnectionTests : IDisposable
         await Receive(socket);
         await Send(socket, Encoding.UTF8.GetBytes(string.Concat(Enumerable.Repeat(text, repetitions))));
         await Assert.ThrowsAnyAsync<Exception>(() => Receive(socket));
-        using var other = await Open();
-        Assert.NotEqual("", (await Receive(other)).GetString("challenge"));
+        using var otherSocket = await Open();
+        Assert.NotEqual("", (await Receive(otherSocket)).GetString("challenge"));
     }
 
     [Fact]
@@ -76,24 +76,24 @@ public sealed class ConnectionTests : IDisposable
         using DeviceKey anna = new(), eve = new();
         using var socket = await Open();
         await Authenticate(socket, anna);
-        var id = (await Request(socket, new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id");
-        async Task<string> NewCode(string idempotencyKey) =>
+        var userId = (await Request(socket, new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id");
+        async Task<string> CreateCode(string idempotencyKey) =>
             (await Request(socket, new() { ["do"] = "call", ["name"] = "createDeviceCode", ["once"] = idempotencyKey }))
                 .GetFields("value")!.GetString("code");
-        var code = await NewCode("first");
-        Assert.Equal(code, await NewCode("first"));
-        Assert.NotEqual(code, await NewCode("second"));
-        foreach (var (key, expected) in new[] { (anna, id), (eve, "") })
+        var code = await CreateCode("first");
+        Assert.Equal(code, await CreateCode("first"));
+        Assert.NotEqual(code, await CreateCode("second"));
+        foreach (var (key, restoredId) in new[] { (anna, userId), (eve, "") })
         {
-            using var again = await Open();
-            Assert.Equal(expected, (await Authenticate(again, key, id)).GetString("value"));
+            using var newSocket = await Open();
+            Assert.Equal(restoredId, (await Authenticate(newSocket, key, userId)).GetString("value"));
         }
     }
 
     [Theory]
     [InlineData(90, 0)]
     [InlineData(4, 220_000)]
-    public async Task Client_above_the_rate_limit_has_to_wait(int requestCount, int padding)
+    public async Task Client_above_the_rate_limit_has_to_wait(int requestCount, int paddingLength)
     {
         await using var server = new CloudServer(
             new(new SqliteDatabase(), new() { RequestsPerSecond = 10 }, TimeProvider.System, Console.Error.WriteLine), IPAddress.Loopback, port: 0);
@@ -101,10 +101,10 @@ public sealed class ConnectionTests : IDisposable
         using var socket = await Open(server.Address);
         await Receive(socket);
         var start = TimeProvider.System.GetTimestamp();
-        // The rate limit allows a burst: the requests of several seconds.
+        // The rate limit allows a burst at first, so send more requests than that.
         for (var i = 0; i < requestCount; i++)
         {
-            await Send(socket, FieldsJson.Serialize(new() { ["do"] = "greet", ["number"] = i, ["burden"] = new string('x', padding) }));
+            await Send(socket, FieldsJson.Serialize(new() { ["do"] = "greet", ["number"] = i, ["burden"] = new string('x', paddingLength) }));
             Assert.Equal(i, (await Receive(socket)).GetLong("answer"));
         }
         Assert.True(TimeProvider.System.GetElapsedTime(start) > TimeSpan.FromSeconds(1.5));
@@ -120,11 +120,11 @@ public sealed class ConnectionTests : IDisposable
         using var socket = await Open(server.Address);
         await Authenticate(socket, key);
         var path = $"User/{(await Request(socket, new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id")}";
-        var garden = new Fields { ["gameData"] = new Fields { ["roses"] = new string('x', 190_000) } };
-        await Send(socket, FieldsJson.Serialize(new() { ["do"] = "merge", ["path"] = path, ["fields"] = garden }));
-        // Far more data than the network buffers.
+        var progress = new Fields { ["gameData"] = new Fields { ["roses"] = new string('x', 190_000) } };
+        await Send(socket, FieldsJson.Serialize(new() { ["do"] = "merge", ["path"] = path, ["fields"] = progress }));
+        // This is far more data than the network can buffer.
         for (var i = 0; i < 300; i++) await Send(socket, FieldsJson.Serialize(new() { ["do"] = "read", ["path"] = path }));
-        // The server disconnects this client, so another one can connect.
+        // Only one connection is allowed, so another client can connect as soon as the server has disconnected this one.
         Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => Open(server.Address).Result.Dispose()) is null, 20_000));
     }
 
@@ -137,36 +137,36 @@ public sealed class ConnectionTests : IDisposable
         using var key = new DeviceKey();
         using var socket = await Open(server.Address);
         await Authenticate(socket, key);
-        using var other = new Store(new SqliteDatabase(file), TimeProvider.System);
-        other.Begin();
-        const int requests = 300;
-        // Far more data than the network buffers.
+        using var lockingStore = new Store(new SqliteDatabase(file), TimeProvider.System);
+        lockingStore.Begin();
+        const int requestCount = 300;
+        // This is far more data than the network can buffer.
         var request = FieldsJson.Serialize(new() { ["do"] = "enterAnonymously", ["burden"] = new string('x', 300_000) });
         var sending = Task.Run(async () =>
         {
-            for (var i = 0; i < requests; i++) await Send(socket, request);
+            for (var i = 0; i < requestCount; i++) await Send(socket, request);
         });
         await Task.WhenAny(sending, Task.Delay(2000));
         Assert.False(sending.IsCompleted);
-        other.Rollback();
-        for (var i = 0; i < requests; i++) Assert.False((await Receive(socket)).ContainsKey("error"));
+        lockingStore.Rollback();
+        for (var i = 0; i < requestCount; i++) Assert.False((await Receive(socket)).ContainsKey("error"));
     }
 
     [Fact]
     public async Task Incomplete_messages_do_not_exhaust_the_memory()
     {
-        var incomplete = Encoding.UTF8.GetBytes(new string(' ', 390_000));
+        var fragment = Encoding.UTF8.GetBytes(new string(' ', 390_000));
         var sockets = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Open()));
-        var disconnected = 0;
+        var disconnectedCount = 0;
         await Task.WhenAll(sockets.Select(async socket =>
         {
             await Receive(socket);
-            await Record.ExceptionAsync(() => socket.SendAsync(incomplete, WebSocketMessageType.Text, endOfMessage: false, CancellationToken.None));
-            _ = Record.ExceptionAsync(() => Receive(socket)).ContinueWith(_ => Interlocked.Increment(ref disconnected));
+            await Record.ExceptionAsync(() => socket.SendAsync(fragment, WebSocketMessageType.Text, endOfMessage: false, CancellationToken.None));
+            _ = Record.ExceptionAsync(() => Receive(socket)).ContinueWith(_ => Interlocked.Increment(ref disconnectedCount));
         }));
-        Assert.True(SpinWait.SpinUntil(() => disconnected > 40, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => disconnectedCount > 40, 20_000));
         foreach (var socket in sockets) socket.Dispose();
-        // Large messages are accepted again.
+        // When the memory is free again, the server accepts large messages.
         async Task<Fields> SendLargeRequest()
         {
             using var socket = await Open();
@@ -181,22 +181,22 @@ public sealed class ConnectionTests : IDisposable
     {
         await using var server = new CloudServer(new(new SqliteDatabase(), new() { AccountsPerHour = 2 }), IPAddress.Loopback, port: 0);
         await server.Start();
-        var accepted = new List<bool>();
-        foreach (var network in new[] { "10.0.0.1", "10.0.0.1", "10.0.0.1", "10.0.0.2", "2001:db8::1", "2001:db8::2", "2001:db8::3" })
+        var outcomes = new List<bool>();
+        foreach (var clientAddress in new[] { "10.0.0.1", "10.0.0.1", "10.0.0.1", "10.0.0.2", "2001:db8::1", "2001:db8::2", "2001:db8::3" })
         {
             using var key = new DeviceKey();
-            using var socket = await Open(server.Address, network);
+            using var socket = await Open(server.Address, clientAddress);
             await Authenticate(socket, key);
-            accepted.Add(!(await Request(socket, new() { ["do"] = "enterAnonymously" })).ContainsKey("error"));
+            outcomes.Add(!(await Request(socket, new() { ["do"] = "enterAnonymously" })).ContainsKey("error"));
         }
-        Assert.Equal([true, true, false, true, true, true, false], accepted);
+        Assert.Equal([true, true, false, true, true, true, false], outcomes);
     }
 
     [Fact]
     public async Task Request_waits_while_the_database_restarts()
     {
-        var address = TestPostgres.CreateDatabase();
-        using var database = new PostgresDatabase(address);
+        var connectionString = TestPostgres.CreateDatabase();
+        using var database = new PostgresDatabase(connectionString);
         var log = new List<string>();
         await using var server = new CloudServer(new(database, log: log.Add), IPAddress.Loopback, port: 0);
         await server.Start();
@@ -204,7 +204,7 @@ public sealed class ConnectionTests : IDisposable
         using var socket = await Open(server.Address);
         await Authenticate(socket, key);
         await Request(socket, new() { ["do"] = "enterAnonymously" });
-        TestPostgres.CloseConnections(address);
+        TestPostgres.CloseConnections(connectionString);
         Assert.False((await Request(socket, new() { ["do"] = "call", ["name"] = "createDeviceCode" })).ContainsKey("error"));
         Assert.Equal(["Lost the connection to the database, reconnecting", "Connected to the database again"], log);
     }
@@ -215,10 +215,10 @@ public sealed class ConnectionTests : IDisposable
     public async Task Dishonest_server_cannot_relay_a_signature(bool isEncrypted)
     {
         var answer = new TaskCompletionSource<Fields?>();
-        await using var rogue = await Serve(async victim =>
+        await using var rogue = await StartServer(async victim =>
         {
             using var victimChannel = await SecureChannel.Establish(victim, isServer: true, CancellationToken.None);
-            using var socket = await Open(cloud.Address, protocol: isEncrypted ? SecureChannel.Protocol : null);
+            using var socket = await Open(cloud.NextAddress, protocol: isEncrypted ? SecureChannel.Protocol : null);
             using var serverChannel = isEncrypted ? await SecureChannel.Establish(socket, isServer: false, CancellationToken.None) : null;
             await Forward(socket, serverChannel, victim, victimChannel);
             await Forward(victim, victimChannel, socket, serverChannel);
@@ -234,9 +234,9 @@ public sealed class ConnectionTests : IDisposable
     public async Task Machine_in_the_middle_cannot_read_messages()
     {
         var forwarded = new StringBuilder();
-        await using var rogue = await Serve(async victim =>
+        await using var rogue = await StartServer(async victim =>
         {
-            using var socket = await Open(cloud.Address, protocol: SecureChannel.Protocol);
+            using var socket = await Open(cloud.NextAddress, protocol: SecureChannel.Protocol);
             async Task ForwardAll(WebSocket from, WebSocket to)
             {
                 var buffer = new byte[10_000];
@@ -258,20 +258,20 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
-    public async Task Account_of_an_older_game_opens_in_a_newer_one()
+    public async Task Account_created_by_an_older_version_opens_in_a_newer_one()
     {
         using var key = new DeviceKey();
         using var socket = await Open();
         await Authenticate(socket, key);
-        var id = (await Request(socket, new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id");
-        using var device = new Device(known => new RemoteCloud(cloud.Address, known), key);
-        Assert.Equal(id, device.Await<CloudUser>(device.Cloud.Accounts.SignInAnonymously).Id);
+        var userId = (await Request(socket, new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id");
+        using var device = new Device(deviceKey => new RemoteCloud(cloud.NextAddress, deviceKey), key);
+        Assert.Equal(userId, device.Await<CloudUser>(device.Cloud.Accounts.SignInAnonymously).Id);
     }
 
     [Fact]
     public async Task Outdated_server_is_reported_at_once()
     {
-        await using var outdatedServer = await Serve(socket => SocketMessages.Receive(socket, 1000, CancellationToken.None), protocol: null);
+        await using var outdatedServer = await StartServer(socket => SocketMessages.Receive(socket, 1000, CancellationToken.None), protocol: null);
         using var anna = new Device(key => new RemoteCloud(outdatedServer.Urls.First(), key));
         bool? isConnected = null;
         var start = TimeProvider.System.GetTimestamp();
@@ -299,21 +299,21 @@ public sealed class ConnectionTests : IDisposable
     public void IPv6_household_cannot_use_up_all_connections()
     {
         var limiter = new ConnectionLimiter(200, 20_000);
-        // One household usually gets 256 ranges of this size.
-        for (var range = 0; range < 256; range++)
-            for (var i = 0; i < 200; i++) limiter.TryAdd(ConnectionLimiter.GetNetwork(IPAddress.Parse($"2001:db8:0:{range:x}::1")));
+        // One household usually gets 256 networks like this (/64).
+        for (var network = 0; network < 256; network++)
+            for (var i = 0; i < 200; i++) limiter.TryAdd(ConnectionLimiter.GetNetwork(IPAddress.Parse($"2001:db8:0:{network:x}::1")));
         Assert.True(limiter.TryAdd(ConnectionLimiter.GetNetwork(IPAddress.Parse("10.0.0.1"))));
     }
 
-    /// <summary>Starts a WebSocket server that behaves as a test needs, such as a malicious or outdated one.</summary>
-    static async Task<WebApplication> Serve(Func<WebSocket, Task> serve, string? protocol = SecureChannel.Protocol)
+    /// <summary>Starts a WebSocket server that handles connections as the test needs, for example like a malicious or outdated one.</summary>
+    static async Task<WebApplication> StartServer(Func<WebSocket, Task> handleConnection, string? protocol = SecureChannel.Protocol)
     {
         var builder = WebApplication.CreateSlimBuilder();
         builder.Logging.ClearProviders();
         var server = builder.Build();
         server.Urls.Add("http://127.0.0.1:0");
         server.UseWebSockets();
-        server.Map("/line", async (HttpContext context) => await serve(await context.WebSockets.AcceptWebSocketAsync(protocol)));
+        server.Map("/line", async (HttpContext context) => await handleConnection(await context.WebSockets.AcceptWebSocketAsync(protocol)));
         await server.StartAsync();
         return server;
     }
@@ -325,22 +325,22 @@ public sealed class ConnectionTests : IDisposable
             endOfMessage: true, CancellationToken.None);
     }
 
-    Task<ClientWebSocket> Open() => Open(cloud.Address);
+    Task<ClientWebSocket> Open() => Open(cloud.NextAddress);
 
-    /// <param name="network">The client's address, as a proxy would forward it.</param>
-    static async Task<ClientWebSocket> Open(string address, string? network = null, string? protocol = null)
+    /// <param name="clientAddress">The client's address, in the header that a proxy would add. Null for none.</param>
+    static async Task<ClientWebSocket> Open(string address, string? clientAddress = null, string? protocol = null)
     {
         var socket = new ClientWebSocket();
         if (protocol is not null) socket.Options.AddSubProtocol(protocol);
-        if (network is not null) socket.Options.SetRequestHeader("X-Forwarded-For", network);
+        if (clientAddress is not null) socket.Options.SetRequestHeader("X-Forwarded-For", clientAddress);
         await socket.ConnectAsync(new($"{address.Replace("http", "ws", StringComparison.Ordinal)}/line"), CancellationToken.None);
         return socket;
     }
 
-    /// <param name="user">The user that the client had before a reconnect.</param>
-    static async Task<Fields> Authenticate(ClientWebSocket socket, DeviceKey key, string user = "") => await Request(socket, new()
+    /// <param name="userId">Id of the user who was signed in before a reconnect; empty if there was none.</param>
+    static async Task<Fields> Authenticate(ClientWebSocket socket, DeviceKey key, string userId = "") => await Request(socket, new()
     {
-        ["do"] = "greet", ["key"] = key.PublicKey, ["signature"] = key.Sign((await Receive(socket)).GetString("challenge")), ["user"] = user,
+        ["do"] = "greet", ["key"] = key.PublicKey, ["signature"] = key.Sign((await Receive(socket)).GetString("challenge")), ["user"] = userId,
     });
 
     static async Task<Fields> Request(ClientWebSocket socket, Fields request)

@@ -5,7 +5,7 @@ using Trillium.Server;
 
 namespace Trillium.Tests;
 
-/// <summary>One or more servers. Clients connect to them in turn.</summary>
+/// <summary>A cloud behind one or more servers, to which clients connect in turn.</summary>
 sealed class ServedCloud : ITestCloud
 {
     readonly Database[] databases;
@@ -29,11 +29,11 @@ sealed class ServedCloud : ITestCloud
         return new(settings, time, new PostgresDatabase(database), new PostgresDatabase(database));
     }
 
-    public string Address => servers[nextServer++ % servers.Count].Address;
+    public string NextAddress => servers[nextServer++ % servers.Count].Address;
 
-    public ICloud Open(DeviceKey key) => new RemoteCloud(Address, key);
+    public ICloud CreateClient(DeviceKey key) => new RemoteCloud(NextAddress, key);
 
-    public ICloudConnection Connect(Action<Fields> onMessage) => new SocketConnection(Address, onMessage);
+    public ICloudConnection Connect(Action<Fields> onMessage) => new SocketConnection(NextAddress, onMessage);
 
     public void Dispose()
     {

@@ -16,8 +16,8 @@ public sealed class ServerCertificateTests : IDisposable
 
     public ServerCertificateTests()
     {
-        root = Create("Root", issuer: null, DateTimeOffset.UtcNow.AddYears(2));
-        intermediate = Create("Intermediate", root, DateTimeOffset.UtcNow.AddYears(1));
+        root = CreateCertificate("Root", issuer: null, DateTimeOffset.UtcNow.AddYears(2));
+        intermediate = CreateCertificate("Intermediate", root, DateTimeOffset.UtcNow.AddYears(1));
     }
 
     public void Dispose()
@@ -31,18 +31,18 @@ public sealed class ServerCertificateTests : IDisposable
     public async Task Renewed_certificate_is_sent_with_its_chain_and_an_expired_one_is_logged()
     {
         var (clock, log) = (new ManualClock { Date = DateTime.UtcNow }, new List<string>());
-        Save("first", DateTimeOffset.UtcNow.AddDays(10));
+        SaveCertificate("first", DateTimeOffset.UtcNow.AddDays(10));
         var certificate = new ServerCertificate(folder.GetPath("server.pem"), folder.GetPath("server.pem"), clock);
         await using var server = new CloudServer(new(new SqliteDatabase(), time: clock, log: log.Add), IPAddress.Loopback, port: 0, certificate);
         await server.Start();
         Assert.Equal("CN=first", await GetVerifiedName(server));
 
-        // The check for a renewed file runs once a minute.
-        Save("second", DateTimeOffset.UtcNow.AddDays(20));
+        // The server checks once a minute whether the file has changed.
+        SaveCertificate("second", DateTimeOffset.UtcNow.AddDays(20));
         clock.Advance(TimeSpan.FromMinutes(1));
         Assert.Equal("CN=second", await GetVerifiedName(server));
 
-        // The file is incomplete while somebody copies it.
+        // While somebody copies the file it is incomplete, and the server keeps the previous certificate.
         File.WriteAllText(folder.GetPath("server.pem"), "-----BEGIN");
         clock.Advance(TimeSpan.FromMinutes(1));
         Assert.Equal("CN=second", await GetVerifiedName(server));
@@ -57,28 +57,28 @@ public sealed class ServerCertificateTests : IDisposable
     async Task<string> GetVerifiedName(CloudServer server)
     {
         using var client = new TcpClient("127.0.0.1", new Uri(server.Address).Port);
-        await using var stream = new SslStream(client.GetStream(), leaveInnerStreamOpen: false, (_, certificate, received, _) =>
+        await using var stream = new SslStream(client.GetStream(), leaveInnerStreamOpen: false, (_, certificate, receivedChain, _) =>
         {
             using var chain = new X509Chain();
             chain.ChainPolicy.TrustMode = X509ChainTrustMode.CustomRootTrust;
             chain.ChainPolicy.CustomTrustStore.Add(root);
             chain.ChainPolicy.RevocationMode = X509RevocationMode.NoCheck;
-            chain.ChainPolicy.ExtraStore.AddRange(received!.ChainPolicy.ExtraStore);
+            chain.ChainPolicy.ExtraStore.AddRange(receivedChain!.ChainPolicy.ExtraStore);
             return chain.Build((X509Certificate2)certificate!);
         });
         await stream.AuthenticateAsClientAsync("localhost");
         return stream.RemoteCertificate!.Subject;
     }
 
-    /// <summary>Writes a file as certificate authorities provide it, and the key.</summary>
-    void Save(string name, DateTimeOffset expiry)
+    /// <summary>Writes a new certificate with its chain, as certificate authorities provide it, and its key to one file.</summary>
+    void SaveCertificate(string name, DateTimeOffset expiry)
     {
-        using var certificate = Create(name, intermediate, expiry);
+        using var certificate = CreateCertificate(name, intermediate, expiry);
         File.WriteAllText(folder.GetPath("server.pem"), string.Join('\n', certificate.ExportCertificatePem(), intermediate.ExportCertificatePem(),
             certificate.GetECDsaPrivateKey()!.ExportPkcs8PrivateKeyPem()));
     }
 
-    static X509Certificate2 Create(string name, X509Certificate2? issuer, DateTimeOffset expiry)
+    static X509Certificate2 CreateCertificate(string name, X509Certificate2? issuer, DateTimeOffset expiry)
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         var request = new CertificateRequest($"CN={name}", key, HashAlgorithmName.SHA256);

@@ -9,10 +9,10 @@ using Trillium.Server;
 
 namespace Trillium.Tests;
 
-/// <summary>How a server copes with restarts of the database, failed writes, too many connections and invalid options.</summary>
+/// <summary>Tests how a server handles restarts of the database, failed writes, too many connections and invalid options.</summary>
 public sealed class ServerFaultTests : IDisposable
 {
-    static readonly string program = Path.Combine(AppContext.BaseDirectory, "Trillium.Server");
+    static readonly string programPath = Path.Combine(AppContext.BaseDirectory, "Trillium.Server");
 
     readonly TemporaryFolder folder = new();
 
@@ -21,21 +21,21 @@ public sealed class ServerFaultTests : IDisposable
     [Fact]
     public async Task Each_request_is_answered_although_the_database_restarts()
     {
-        var address = TestPostgres.CreateDatabase();
-        using var database = new PostgresDatabase(address);
+        var connectionString = TestPostgres.CreateDatabase();
+        using var database = new PostgresDatabase(connectionString);
         await using var server = new CloudServer(new(database, new() { RequestsPerSecond = 10_000 }), IPAddress.Loopback, port: 0);
         await server.Start();
         using var device = new Device(key => new RemoteCloud(server.Address, key)).SignInAs("Anna");
-        const int rounds = 4, requests = 200;
+        const int roundCount = 4, requestCount = 200;
         List<string?> errors = [];
-        for (var i = 0; i < rounds; i++)
+        for (var i = 0; i < roundCount; i++)
         {
-            for (var j = 0; j < requests; j++) device.Cloud.Functions.Call("createDeviceCode", [], answer => errors.Add(answer.Error));
-            for (var j = 0; j < requests; j++) device.Cloud.Documents.Read($"User/{device.Id}", answer => errors.Add(answer.Error));
-            device.WaitUntil(() => errors.Count > i * 2 * requests);
-            TestPostgres.CloseConnections(address);
+            for (var j = 0; j < requestCount; j++) device.Cloud.Functions.Call("createDeviceCode", [], answer => errors.Add(answer.Error));
+            for (var j = 0; j < requestCount; j++) device.Cloud.Documents.Read($"User/{device.Id}", answer => errors.Add(answer.Error));
+            device.WaitUntil(() => errors.Count > i * 2 * requestCount);
+            TestPostgres.CloseConnections(connectionString);
         }
-        device.WaitUntil(() => errors.Count == rounds * 2 * requests);
+        device.WaitUntil(() => errors.Count == roundCount * 2 * requestCount);
         Assert.All(errors, Assert.Null);
     }
 
@@ -48,12 +48,12 @@ public sealed class ServerFaultTests : IDisposable
         using var device = new Device(key => new RemoteCloud(address, key)).SignInAs("Anna");
         bool TryConnect() => device.Await<bool>(callback => device.Cloud.Connect(isConnected => callback(isConnected)));
         await server.DisposeAsync();
-        // The client does not notice the loss immediately.
+        // The client does not notice immediately that the connection is lost.
         device.WaitUntil(() => !TryConnect());
         // After these attempts, the next automatic one is at least 15 s away.
         for (var i = 0; i < 6; i++) Assert.False(TryConnect());
-        await using var restarted = new CloudServer(new(new SqliteDatabase(folder.GetPath("cloud.db"))), IPAddress.Loopback, new Uri(address).Port);
-        await restarted.Start();
+        await using var newServer = new CloudServer(new(new SqliteDatabase(folder.GetPath("cloud.db"))), IPAddress.Loopback, new Uri(address).Port);
+        await newServer.Start();
         var start = TimeProvider.System.GetTimestamp();
         Assert.True(TryConnect());
         Assert.InRange(TimeProvider.System.GetElapsedTime(start).TotalSeconds, 0, 14);
@@ -63,31 +63,31 @@ public sealed class ServerFaultTests : IDisposable
     [Theory]
     [InlineData(false, "GET")]
     [InlineData(true, "HEAD")]
-    public async Task Health_check_fails_while_nothing_can_be_written(bool isShared, string method)
+    public async Task Health_check_fails_while_nothing_can_be_written(bool usesPostgres, string method)
     {
         var clock = new ManualClock();
-        var pathOrConnectionString = isShared ? $"{TestPostgres.CreateDatabase()};Command Timeout=1" : folder.GetPath("cloud.db");
-        Database Create() => isShared ? new PostgresDatabase(pathOrConnectionString) : new SqliteDatabase(pathOrConnectionString);
-        Database database = Create(), sameDatabase = Create();
+        var pathOrConnectionString = usesPostgres ? $"{TestPostgres.CreateDatabase()};Command Timeout=1" : folder.GetPath("cloud.db");
+        Database CreateDatabase() => usesPostgres ? new PostgresDatabase(pathOrConnectionString) : new SqliteDatabase(pathOrConnectionString);
+        Database database = CreateDatabase(), sameDatabase = CreateDatabase();
         using var disposable = database as IDisposable;
         using var sameDisposable = sameDatabase as IDisposable;
         await using var server = new CloudServer(new(database, time: clock), IPAddress.Loopback, port: 0);
         await server.Start();
         using var client = new HttpClient();
-        async Task<HttpStatusCode> Health()
+        async Task<HttpStatusCode> GetHealth()
         {
-            // The result is cached for a second.
+            // The server caches the result for a second.
             clock.Advance(TimeSpan.FromSeconds(1));
             return (await client.SendAsync(new(new(method), $"{server.Address}/health"))).StatusCode;
         }
-        Assert.Equal(HttpStatusCode.OK, await Health());
-        using (var other = new Store(sameDatabase, TimeProvider.System))
+        Assert.Equal(HttpStatusCode.OK, await GetHealth());
+        using (var lockingStore = new Store(sameDatabase, TimeProvider.System))
         {
-            other.Begin();
-            Assert.Equal(HttpStatusCode.ServiceUnavailable, await Health());
-            other.Rollback();
+            lockingStore.Begin();
+            Assert.Equal(HttpStatusCode.ServiceUnavailable, await GetHealth());
+            lockingStore.Rollback();
         }
-        Assert.Equal(HttpStatusCode.OK, await Health());
+        Assert.Equal(HttpStatusCode.OK, await GetHealth());
     }
 
     [Fact]
@@ -97,8 +97,8 @@ public sealed class ServerFaultTests : IDisposable
         await server.Start();
         using var client = new TcpClient("127.0.0.1", new Uri(server.Address).Port);
         client.GetStream().Write("GET /health HTTP/1.1\r\nHost: "u8);
-        // When this is answered, the server has accepted the other connection, too.
-        using (var other = new HttpClient()) await other.GetAsync($"{server.Address}/health");
+        // When this request is answered, the server has also accepted the connection of the first client.
+        using (var secondClient = new HttpClient()) await secondClient.GetAsync($"{server.Address}/health");
         var watch = Stopwatch.StartNew();
         await server.DisposeAsync();
         Assert.InRange(watch.Elapsed.TotalSeconds, 0, 10);
@@ -108,24 +108,24 @@ public sealed class ServerFaultTests : IDisposable
     public void Damaged_database_is_kept_and_the_administrator_told_to_restore_a_backup()
     {
         File.WriteAllText(folder.GetPath("cloud.db"), "This is no database");
-        Assert.Contains("cloud.db is damaged, restore a backup", RunAndFail("--port", "0", "--data", folder.Path), StringComparison.Ordinal);
+        Assert.Contains("cloud.db is damaged, restore a backup", RunForError("--port", "0", "--data", folder.Path), StringComparison.Ordinal);
         Assert.Equal("This is no database", File.ReadAllText(folder.GetPath("cloud.db")));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Ban_in_a_place_without_a_cloud_fails_and_creates_none(bool isShared)
+    public void Ban_fails_where_no_cloud_is_stored_and_creates_none(bool usesPostgres)
     {
-        var option = isShared ? new[] { "--postgres", TestPostgres.CreateDatabase() } : ["--data", folder.GetPath("nowhere")];
-        for (var i = 0; i < 2; i++) Assert.StartsWith("There is no cloud in", RunAndFail([.. option, "--unrank", "Eve"]), StringComparison.Ordinal);
+        var option = usesPostgres ? new[] { "--postgres", TestPostgres.CreateDatabase() } : ["--data", folder.GetPath("nowhere")];
+        for (var i = 0; i < 2; i++) Assert.StartsWith("There is no cloud in", RunForError([.. option, "--unrank", "Eve"]), StringComparison.Ordinal);
     }
 
     [Fact]
     public void Program_does_not_crash_if_its_log_is_on_a_full_disk()
     {
         if (!OperatingSystem.IsLinux()) return;
-        using var process = Process.Start("sh", ["-c", "exec \"$0\" --port 70000 2>/dev/full", program]);
+        using var process = Process.Start("sh", ["-c", "exec \"$0\" --port 70000 2>/dev/full", programPath]);
         process.WaitForExit();
         Assert.Equal(1, process.ExitCode);
     }
@@ -144,7 +144,7 @@ public sealed class ServerFaultTests : IDisposable
     {
         if (!OperatingSystem.IsLinux()) return;
         using var server = Process.Start(new ProcessStartInfo("sh",
-            ["-c", "ulimit -n 600; exec \"$0\" \"$@\"", program, "--data", folder.Path, "--port", "0", "--lines", "60000"])
+            ["-c", "ulimit -n 600; exec \"$0\" \"$@\"", programPath, "--data", folder.Path, "--port", "0", "--lines", "60000"])
         {
             RedirectStandardOutput = true, WorkingDirectory = "/",
         })!;
@@ -152,7 +152,7 @@ public sealed class ServerFaultTests : IDisposable
         {
             var address = (await server.StandardOutput.ReadLineAsync())!;
             Assert.DoesNotContain(new DirectoryInfo($"/proc/{server.Id}/fd").GetFiles(), file => file.LinkTarget?.Contains("inotify") == true);
-            var sockets = await Task.WhenAll(Enumerable.Range(0, 700).Select(_ => Open(address)));
+            var sockets = await Task.WhenAll(Enumerable.Range(0, 700).Select(_ => TryOpen(address)));
             Assert.InRange(sockets.Count(socket => socket.State == WebSocketState.Open), 200, 400);
             foreach (var socket in sockets) socket.Dispose();
             using var anna = new Device(key => new RemoteCloud(address, key)).SignInAs("Anna");
@@ -163,7 +163,7 @@ public sealed class ServerFaultTests : IDisposable
         }
     }
 
-    static async Task<ClientWebSocket> Open(string address)
+    static async Task<ClientWebSocket> TryOpen(string address)
     {
         var socket = new ClientWebSocket();
         await Record.ExceptionAsync(() => socket.ConnectAsync(new($"{address.Replace("http", "ws")}/line"), CancellationToken.None));
@@ -183,13 +183,13 @@ public sealed class ServerFaultTests : IDisposable
     [InlineData("--port")]
     public void Invalid_options_are_rejected(params string[] args) => Assert.Throws<StartupException>(() => new ServerOptions(args));
 
-    /// <summary>Runs the program, which must fail, and returns the reason that it names.</summary>
-    static string RunAndFail(params string[] args)
+    /// <summary>Runs the server program, which must fail, and returns its error message.</summary>
+    static string RunForError(params string[] args)
     {
-        using var process = Process.Start(new ProcessStartInfo(program, args) { RedirectStandardError = true })!;
-        var reason = process.StandardError.ReadToEnd();
+        using var process = Process.Start(new ProcessStartInfo(programPath, args) { RedirectStandardError = true })!;
+        var error = process.StandardError.ReadToEnd();
         process.WaitForExit();
         Assert.Equal(1, process.ExitCode);
-        return reason;
+        return error;
     }
 }

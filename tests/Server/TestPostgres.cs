@@ -5,16 +5,16 @@ using Npgsql;
 
 namespace Trillium.Tests;
 
-/// <summary>A PostgreSQL server for these tests, which stops when they end. Each test creates its own database.</summary>
+/// <summary>Runs one PostgreSQL server for all tests of this process. Each test creates its own database there.</summary>
 static class TestPostgres
 {
-    static readonly Lazy<string> serverConnectionString = new(Start);
+    static readonly Lazy<string> serverConnectionString = new(StartServer);
     static Process? process;
-    static int lastNumber;
+    static int lastDatabaseNumber;
 
     public static string CreateDatabase()
     {
-        var name = $"cloud{Interlocked.Increment(ref lastNumber)}";
+        var name = $"cloud{Interlocked.Increment(ref lastDatabaseNumber)}";
         using var connection = new NpgsqlConnection(serverConnectionString.Value);
         connection.Open();
         using var command = new NpgsqlCommand($"create database {name} template template0 lc_collate 'C' lc_ctype 'C'", connection);
@@ -22,7 +22,7 @@ static class TestPostgres
         return $"{serverConnectionString.Value};Database={name}";
     }
 
-    /// <summary>Closes all connections to a database, as a restart of its server does.</summary>
+    /// <summary>Closes all connections to a database, to simulate a restart of the database server.</summary>
     public static void CloseConnections(string connectionString)
     {
         using var connection = new NpgsqlConnection(serverConnectionString.Value);
@@ -32,21 +32,21 @@ static class TestPostgres
         command.ExecuteNonQuery();
     }
 
-    /// <summary>Servers that start at the same time would otherwise choose the same port.</summary>
-    static int FreePort()
+    /// <summary>Returns a free port. If PostgreSQL chose it, two servers that start at the same time could get the same one.</summary>
+    static int FindFreePort()
     {
         using var probe = new TcpListener(IPAddress.Loopback, 0);
         probe.Start();
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    /// <summary>The server runs until its input ends, which is when this process does. It has its own folder, so that others can run beside
-    /// it.</summary>
-    static string Start()
+    /// <summary>Starts the server and returns its connection string. It has a temporary folder, so that several can run side by side, and stops when
+    /// this process ends, because that closes its input.</summary>
+    static string StartServer()
     {
         const string script = "echo \"Host=$PGHOST;Port=$PGPORT;Username=$PGUSER;Password=$PGPASSWORD\"; cat";
         process = Process.Start(new ProcessStartInfo("pg_virtualenv",
-            ["-t", "-c", $"-p {FreePort()}", "sh", "-c", script])
+            ["-t", "-c", $"-p {FindFreePort()}", "sh", "-c", script])
         { RedirectStandardInput = true, RedirectStandardOutput = true })!;
         while (process.StandardOutput.ReadLine() is { } line)
             if (line.StartsWith("Host=", StringComparison.Ordinal)) return line;

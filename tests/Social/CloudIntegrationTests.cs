@@ -5,7 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.Tests;
 
-/// <summary>Players with separate games and a real cloud.</summary>
+/// <summary>Tests the social services with several players, each with a game of their own, and a real cloud.</summary>
 public sealed class CloudIntegrationTests : IDisposable
 {
     readonly List<string> warnings = [];
@@ -21,7 +21,7 @@ public sealed class CloudIntegrationTests : IDisposable
     }
 
     [Fact]
-    public void Private_team_can_form_chat_and_exchange_gifts()
+    public void Players_can_form_a_private_team_to_chat_and_exchange_gifts()
     {
         Player anna = new(host, "anna"), bob = new(host, "bob"), eve = new(host, "eve");
         anna.Do<Fields>(answer => GuildManager.I.Create(new() { ["name"] = "Roses", ["isPublic"] = false }, result =>
@@ -55,9 +55,9 @@ public sealed class CloudIntegrationTests : IDisposable
         anna.Do(() => MailManager.I.Listen(10));
         anna.WaitUntil(() => anna.Mails.Count == 2);
         Assert.All(anna.Mails, mail => Assert.Equal([new GiftMail("coin", 20)], mail.GiftMails));
-        var other = new Player(host, "anna", anna.Key);
+        var second = new Player(host, "anna", anna.Key);
         var id = anna.Mails[0].Id;
-        Assert.Equal([true, false], new[] { anna, other }.Select(window => window.Try<string>(answer => MailManager.I.Delete(id, answer))).ToList());
+        Assert.Equal([true, false], new[] { anna, second }.Select(window => window.Try<string>(answer => MailManager.I.Delete(id, answer))).ToList());
         Assert.Equal(2, warnings.Count);
 
         anna.Do<Fields>(answer => GuildManager.I.KickMember(eve.Id, false, answer));
@@ -70,9 +70,9 @@ public sealed class CloudIntegrationTests : IDisposable
     public void Linked_provider_opens_the_account_on_any_device()
     {
         using var folder = new TemporaryFolder();
-        var people = new TestIdentityProvider(folder.Path);
-        Player anna = new(host, "anna"), other = new(host, "other");
-        foreach (var player in new[] { anna, other }) player.Do(() => LoginManager.I.Providers[SignInType.Facebook] = people);
+        var identityProvider = new TestIdentityProvider(folder.Path);
+        Player anna = new(host, "anna"), otherPlayer = new(host, "other");
+        foreach (var player in new[] { anna, otherPlayer }) player.Do(() => LoginManager.I.Providers[SignInType.Facebook] = identityProvider);
         Identity? ada = null;
         anna.Do(() => LoginManager.I.AuthToProvider(SignInType.Facebook, identity => ada = identity));
         anna.WaitUntil(() => ada is not null);
@@ -80,11 +80,11 @@ public sealed class CloudIntegrationTests : IDisposable
         anna.Do(() => LoginManager.I.LinkToProvider(SignInType.Facebook, ada!));
         anna.WaitUntil(() => UserManager.I.HaveAnyProviders);
 
-        Assert.True(other.Request<bool>(answer => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!, answer)));
-        Assert.Equal(anna.Id, other.Request<Document?>(answer => UserManager.I.GetUserInfo(SignInType.Facebook, ada!.Subject, answer))!.Id);
-        other.Do(() => LoginManager.I.SignIn(SignInType.Facebook));
-        other.WaitUntil(() => !LoginManager.IsLoggingIn);
-        Assert.Equal(anna.Id, other.Id);
+        Assert.True(otherPlayer.Request<bool>(answer => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!, answer)));
+        Assert.Equal(anna.Id, otherPlayer.Request<Document?>(answer => UserManager.I.GetUserInfo(SignInType.Facebook, ada!.Subject, answer))!.Id);
+        otherPlayer.Do(() => LoginManager.I.SignIn(SignInType.Facebook));
+        otherPlayer.WaitUntil(() => !LoginManager.IsLoggingIn);
+        Assert.Equal(anna.Id, otherPlayer.Id);
         Assert.Empty(warnings);
     }
 
@@ -97,23 +97,23 @@ public sealed class CloudIntegrationTests : IDisposable
             var (player, level) = (players[i], i * 10);
             player.Do(() => LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, level));
         }
-        var last = players[0];
-        Assert.Equal(4, last.Request<int>(answer => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer)));
-        var top = last.Request<IReadOnlyList<LeaderboardRank>>(answer => LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: answer));
+        var lowest = players[0];
+        Assert.Equal(4, lowest.Request<int>(answer => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer)));
+        var top = lowest.Request<IReadOnlyList<LeaderboardRank>>(answer => LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: answer));
         Assert.Equal(["player5", "player4", "player3", "player2", "player1"], top.Select(entry => entry.DisplayName));
         var around =
-            last.Request<IReadOnlyList<LeaderboardRank>>(answer => LeaderboardManager.I.GetAroundRanks(Leaderboards.Players, 2, callback: answer));
+            lowest.Request<IReadOnlyList<LeaderboardRank>>(answer => LeaderboardManager.I.GetAroundRanks(Leaderboards.Players, 2, callback: answer));
         Assert.Equal([3, 4], around.Select(entry => entry.CurrentRank!.Value));
-        last.Request<bool>(answer => LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, 35, callback: success => answer(success)));
-        Assert.Equal(1, last.Request<int>(answer => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer)));
+        lowest.Request<bool>(answer => LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, 35, callback: success => answer(success)));
+        Assert.Equal(1, lowest.Request<int>(answer => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer)));
 
         players[4].Do(() => UserManager.I.DeleteAccount());
         players[4].WaitUntil(() => !LoginManager.IsLoggedIn);
-        last.Do(() => LeaderboardManager.I.Caching.Clear());
-        Assert.Equal(0, last.Request<int>(answer => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer)));
+        lowest.Do(() => LeaderboardManager.I.Caching.Clear());
+        Assert.Equal(0, lowest.Request<int>(answer => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer)));
     }
 
-    /// <summary>Services have to be called within the frames of the player's own game.</summary>
+    /// <summary>A player with a game of their own. Its services work only within its frames, so call them with Do or Request.</summary>
     sealed class Player
     {
         readonly Game game = new();
@@ -138,7 +138,7 @@ public sealed class CloudIntegrationTests : IDisposable
         public IReadOnlyList<ChatMessage> Chat { get; private set; } = [];
         public IReadOnlyList<MailMessage> Mails { get; private set; } = [];
 
-        /// <summary>Reads the current value from the cloud.</summary>
+        /// <summary>Whether the player is in a team. Reads this from the cloud each time.</summary>
         public bool HasGuild => Request<Document>(answer => UserManager.I.LoadUser(answer)).Fields.GetString("guild").Length > 0;
 
         public void Do(Action action)

@@ -13,22 +13,22 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
     /// <summary>The stored documents, by path.</summary>
     public SortedDictionary<string, Fields> Stored { get; } = new(StringComparer.Ordinal);
 
-    /// <summary>The answers of the functions. Null rejects the call.</summary>
+    /// <summary>The answers to calls of cloud functions, by the function's name. An answer of null rejects the call.</summary>
     public Dictionary<string, Func<Fields, Fields?>> Answers { get; } = new()
     {
         ["generateAccessToken"] = arguments => new() { ["accessToken"] = arguments.GetString("uid") },
     };
 
-    /// <summary>All requests, in order.</summary>
+    /// <summary>All requests so far, such as "read User/anna".</summary>
     public List<string> Requests { get; } = [];
 
-    /// <summary>Requests that contain this text fail as if the connection was lost.</summary>
+    /// <summary>Requests that contain this text fail, as if the connection were lost. "-" stands for none.</summary>
     public string FailingRequest { get; set; } = "-";
 
-    /// <summary>Whether the cloud is known to be unreachable.</summary>
+    /// <summary>Whether all requests fail, because the cloud cannot be reached.</summary>
     public bool IsOffline { get; set; }
 
-    /// <summary>Answers that are held back.</summary>
+    /// <summary>Answers that are not sent yet, while <see cref="HoldsAnswers"/> is true.</summary>
     public List<Action> HeldAnswers { get; } = [];
 
     /// <summary>Whether answers are held back. Setting it to false sends them.</summary>
@@ -72,8 +72,8 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
     public void Read(string path, Action<Answer<Document>> callback) => SendAnswer($"read {path}", callback, () => ReadDocument(path));
     public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> callback) =>
         SendAnswer($"find {query.Collection}", callback, () => new Answer<IReadOnlyList<Document>>(FindDocuments(query), null));
-    public void Add(string collection, Fields data, Action<Answer<string>> callback) => Change($"{collection}/{++lastId:000}", data, callback);
-    public void Merge(string path, Fields data, Action<Answer<string>> callback) => Change(path, data, callback);
+    public void Add(string collection, Fields data, Action<Answer<string>> callback) => StoreDocument($"{collection}/{++lastId:000}", data, callback);
+    public void Merge(string path, Fields data, Action<Answer<string>> callback) => StoreDocument(path, data, callback);
 
     public void Delete(string path, Action<Answer<string>> callback) => SendAnswer($"delete {path}", callback, () =>
     {
@@ -100,7 +100,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
     public void Call(string name, Fields arguments, Action<Answer<Fields>> callback) => SendAnswer($"call {name}", callback,
         () => Answers.GetValueOrDefault(name, _ => [])(arguments) is { } result ? result : Answer<Fields>.Failed("refused"));
 
-    void Change(string path, Fields data, Action<Answer<string>> answer) => SendAnswer($"write {path}", answer, () =>
+    void StoreDocument(string path, Fields data, Action<Answer<string>> callback) => SendAnswer($"write {path}", callback, () =>
     {
         Write(path, data);
         NotifySubscribers();
@@ -117,11 +117,11 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
         }
     }
 
-    void SendAnswer<T>(string request, Action<Answer<T>> answer, Func<Answer<T>> result)
+    void SendAnswer<T>(string request, Action<Answer<T>> callback, Func<Answer<T>> createAnswer)
     {
         Requests.Add(request);
         var fails = IsOffline || request.Contains(FailingRequest);
-        Action send = () => answer(fails ? Answer<T>.Failed(CloudClient.Unreachable) : result());
+        Action send = () => callback(fails ? Answer<T>.Failed(CloudClient.Unreachable) : createAnswer());
         if (HoldsAnswers) HeldAnswers.Add(send);
         else Game.Current.Post(send);
     }
@@ -141,16 +141,16 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
                     let document = ReadDocument(path)
                     where query.Conditions.All(condition => Matches(condition, document.Fields))
                     select document;
-        if (query.Orders is [var by]) found = by.IsDescending ? found.OrderByDescending(GetSortValue) : found.OrderBy(GetSortValue);
+        if (query.Orders is [var order]) found = order.IsDescending ? found.OrderByDescending(GetSortValue) : found.OrderBy(GetSortValue);
         return [.. found.Take(query.Limit ?? int.MaxValue)];
 
-        object? GetSortValue(Document document) => Comparable(document.Fields.Find(query.Orders[0].Field));
+        object? GetSortValue(Document document) => ToComparable(document.Fields.Find(query.Orders[0].Field));
     }
 
     static bool Matches(Condition condition, Fields fields)
     {
-        if (Comparable(fields.Find(condition.Field)) is not { } value) return false;
-        var order = Comparer<object>.Default.Compare(value, Comparable(condition.Value));
+        if (ToComparable(fields.Find(condition.Field)) is not { } value) return false;
+        var order = Comparer<object>.Default.Compare(value, ToComparable(condition.Value));
         return condition.Comparison switch
         {
             Comparison.Equal => order == 0,
@@ -160,7 +160,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
         };
     }
 
-    static object? Comparable(object? value) => value is Timestamp stamp ? stamp.Time : value;
+    static object? ToComparable(object? value) => value is Timestamp stamp ? stamp.Time : value;
 
     static LinkedProvider CreateProvider(Credential credential) => new(credential.ProviderId, credential.Token, "", "");
 

@@ -5,14 +5,14 @@ using Trillium.Social;
 
 namespace Trillium.Tests;
 
-/// <summary>A game with a <see cref="FakeCloud"/>.</summary>
+/// <summary>Base class of tests of the social services. Provides a game with a <see cref="FakeCloud"/>.</summary>
 public abstract class SocialTest : IDisposable
 {
     readonly IDisposable logSubscription;
 
     private protected SocialTest()
     {
-        logSubscription = Log.Capture(Lines.Add);
+        logSubscription = Log.Capture(LogLines.Add);
         Input = new(Game);
         Game.Time = Clock;
         Game.Register<ICloud>(Cloud);
@@ -24,7 +24,7 @@ public abstract class SocialTest : IDisposable
     private protected ManualClock Clock { get; } = new();
     private protected FakeCloud Cloud { get; } = new();
     private protected InputSimulator Input { get; }
-    private protected List<string> Lines { get; } = [];
+    private protected List<string> LogLines { get; } = [];
 
     private protected void SignIn(string id = "anna", Fields? document = null)
     {

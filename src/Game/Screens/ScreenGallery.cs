@@ -72,7 +72,7 @@ static class ScreenGallery
         public void Play(int strength) { }
         public void CheckForUpdate(Action<bool> callback) { }
         public void RequestReview(Action<bool> callback) => callback(true);
-        public bool Open() => true;
+        public bool OpenSettings() => true;
     }
 
     /// <summary>A feature that has only a button.</summary>

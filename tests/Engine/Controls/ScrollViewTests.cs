@@ -6,7 +6,7 @@ public sealed class ScrollViewTests
 {
     readonly Game game = new();
     readonly InputSimulator input;
-    readonly List<int> clicked = [];
+    readonly List<int> clickedRows = [];
     readonly Row rows = new() { IsVertical = true };
     readonly ScrollView list;
 
@@ -19,27 +19,27 @@ public sealed class ScrollViewTests
         input.Wait();
     }
 
-    /// <summary>Each row is 100 high: 20 rows take 2000, of which 1500 are hidden.</summary>
+    /// <summary>Adds rows, each 100 units high. The list itself is 500 units high, so it hides three quarters of 20 rows.</summary>
     void AddRows(int count)
     {
         for (var i = 0; i < count; i++)
         {
             var number = rows.Children.Count;
-            rows.Add(new Control { Size = new(600, 100), OnClick = () => clicked.Add(number) });
+            rows.Add(new Control { Size = new(600, 100), OnClick = () => clickedRows.Add(number) });
         }
     }
 
-    Control Row(int number) => (Control)rows.Children[number];
+    Control GetRow(int number) => (Control)rows.Children[number];
 
     [Fact]
     public void Visible_rows_receive_clicks_and_dragging_does_not_click()
     {
-        input.Tap(Row(2));
+        input.Tap(GetRow(2));
         input.Drag(new(540, 1100), new(540, 800));
-        Assert.Equal([2], clicked);
+        Assert.Equal([2], clickedRows);
         Assert.InRange(list.ScrollPosition, 0.75f, 0.85f);
-        input.Tap(Row(18));
-        Assert.Equal([2], clicked);
+        input.Tap(GetRow(18));
+        Assert.Equal([2], clickedRows);
     }
 
     [Fact]
@@ -72,11 +72,11 @@ public sealed class ScrollViewTests
     [Fact]
     public void Row_is_centred_as_far_as_the_ends_of_the_list_allow()
     {
-        list.Center(Row(10));
-        Assert.Equal(list.CanvasArea.Center.Y, Row(10).CanvasArea.Center.Y, 0.01f);
-        list.Center(Row(0));
+        list.Center(GetRow(10));
+        Assert.Equal(list.CanvasArea.Center.Y, GetRow(10).CanvasArea.Center.Y, 0.01f);
+        list.Center(GetRow(0));
         Assert.Equal(1, list.ScrollPosition);
-        list.Center(Row(19), seconds: 0.4f);
+        list.Center(GetRow(19), seconds: 0.4f);
         input.Wait(0.5f);
         Assert.Equal(0, list.ScrollPosition);
     }
@@ -85,14 +85,14 @@ public sealed class ScrollViewTests
     public void Adding_rows_keeps_the_scroll_position_and_the_new_end_is_reachable_at_once()
     {
         list.ScrollPosition = 0;
-        var seen = Row(19).CanvasArea;
+        var previousArea = GetRow(19).CanvasArea;
         AddRows(10);
         input.Wait();
-        Assert.Equal(seen, Row(19).CanvasArea);
+        Assert.Equal(previousArea, GetRow(19).CanvasArea);
         AddRows(1);
         LayoutBox.ArrangeAll(list);
         list.ScrollPosition = 0;
-        Assert.Equal(list.CanvasArea.Bottom, Row(30).CanvasArea.Bottom, 0.01f);
+        Assert.Equal(list.CanvasArea.Bottom, GetRow(30).CanvasArea.Bottom, 0.01f);
     }
 
     [Fact]

@@ -10,31 +10,31 @@ public sealed class AtlasPackerTests
         const int side = 256;
         var random = new Random(3);
         var packer = new AtlasPacker(side, side);
-        var taken = new List<(AtlasSlot Slot, int Height)>();
+        var allocations = new List<(AtlasSlot Slot, int Height)>();
         var owners = new int[side, side];
         for (var round = 1; round <= 3000; round++)
         {
-            if (taken.Count > 0 && random.Next(5) < 2)
+            if (allocations.Count > 0 && random.Next(5) < 2)
             {
-                var (slot, slotHeight) = taken[random.Next(taken.Count)];
-                taken.Remove((slot, slotHeight));
+                var (slot, slotHeight) = allocations[random.Next(allocations.Count)];
+                allocations.Remove((slot, slotHeight));
                 packer.Free(slot);
-                Mark(slot, slotHeight, 0);
+                SetOwner(slot, slotHeight, 0);
             }
             int width = random.Next(1, 60), height = random.Next(1, 60);
             if (packer.TryAllocate(width, height) is not { } allocated) continue;
-            Mark(allocated, height, round);
-            taken.Add((allocated, height));
+            SetOwner(allocated, height, round);
+            allocations.Add((allocated, height));
         }
-        foreach (var (slot, _) in taken) packer.Free(slot);
+        foreach (var (slot, _) in allocations) packer.Free(slot);
 
         Assert.Equal(new AtlasSlot(0, 0, side, side), packer.TryAllocate(side, side));
 
-        void Mark(AtlasSlot area, int height, int owner)
+        void SetOwner(AtlasSlot slot, int height, int owner)
         {
-            for (var y = area.Y; y < area.Y + height; y++)
+            for (var y = slot.Y; y < slot.Y + height; y++)
             {
-                for (var x = area.X; x < area.X + area.Width; x++)
+                for (var x = slot.X; x < slot.X + slot.Width; x++)
                 {
                     if (owner > 0) Assert.Equal(0, owners[x, y]);
                     owners[x, y] = owner;

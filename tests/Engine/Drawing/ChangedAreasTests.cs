@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 public sealed class ChangedAreasTests
 {
     const int Width = 540, Height = 960;
-    static readonly (PixelRect Pixels, ulong Look) meadow = (new(0, 0, Width, Height), 11), flower = (new(100, 200, 173, 90), 22),
+    static readonly (PixelRect Pixels, ulong Hash) meadow = (new(0, 0, Width, Height), 11), flower = (new(100, 200, 173, 90), 22),
         bee = (new(100, 200, 173, 90), 33);
 
     readonly ChangedAreas changes = new();
@@ -15,9 +15,9 @@ public sealed class ChangedAreasTests
     {
         FindChanges(meadow, flower, bee);
         Assert.Empty(FindChanges(meadow, flower, bee));
-        // The flower now hides the bee.
-        AssertAround(flower.Pixels, FindChanges(meadow, bee, flower));
-        AssertAround(flower.Pixels, FindChanges(meadow, bee));
+        // The same pictures in another order: the flower now hides the bee.
+        AssertSingleAreaAround(flower.Pixels, FindChanges(meadow, bee, flower));
+        AssertSingleAreaAround(flower.Pixels, FindChanges(meadow, bee));
     }
 
     [Fact]
@@ -29,25 +29,25 @@ public sealed class ChangedAreasTests
         FindChanges(corners);
         Assert.Empty(FindChanges(corners));
         tiles.MarkChanged(new(0.21f, 0.21f, 0.48f, 0.38f));
-        AssertAround(new(114, 202, 258, 364), FindChanges(corners));
+        AssertSingleAreaAround(new(114, 202, 258, 364), FindChanges(corners));
         Assert.Empty(FindChanges(corners));
 
         PixelRect[] FindChanges(ReadOnlySpan<Vertex> corners)
         {
             changes.Begin(Width, Height);
-            tiles.AddTo(changes, meadow.Pixels, corners, meadow.Look);
+            tiles.AddTo(changes, meadow.Pixels, corners, meadow.Hash);
             return changes.Find().ToArray();
         }
     }
 
-    PixelRect[] FindChanges(params ReadOnlySpan<(PixelRect Pixels, ulong Look)> quads)
+    PixelRect[] FindChanges(params ReadOnlySpan<(PixelRect Pixels, ulong Hash)> quads)
     {
         changes.Begin(Width, Height);
-        foreach (var (pixels, look) in quads) changes.Add(pixels, look);
+        foreach (var (pixels, hash) in quads) changes.Add(pixels, hash);
         return changes.Find().ToArray();
     }
 
-    static void AssertAround(in PixelRect expected, PixelRect[] found)
+    static void AssertSingleAreaAround(in PixelRect expected, PixelRect[] found)
     {
         var area = Assert.Single(found);
         Assert.Equal(expected, area.Intersect(expected));

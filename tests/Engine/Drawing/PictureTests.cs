@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public sealed class PictureTests : IDisposable
 {
-    const string Svg = "xmlns=\"http://www.w3.org/2000/svg\"";
+    const string SvgNamespace = "xmlns=\"http://www.w3.org/2000/svg\"";
     readonly TemporaryFolder folder = new();
     readonly string previousFolder = Content.Folder;
     readonly List<string> log = [];
@@ -31,9 +31,9 @@ public sealed class PictureTests : IDisposable
     [InlineData("unsized", "<svg/>")]
     [InlineData("flat", "<svg viewBox=\"0 0 0 20\"/>")]
     [InlineData("whole#part", "<svg viewBox=\"0 0 30 20\"><g id=\"other\"/></svg>")]
-    public void Missing_or_invalid_picture_shows_a_placeholder_and_is_logged_once(string name, string? file)
+    public void Missing_or_invalid_picture_shows_a_placeholder_and_is_logged_once(string name, string? content)
     {
-        if (file is not null) Write(name.Split('#')[0], file);
+        if (content is not null) Write(name.Split('#')[0], content);
 
         var picture = Picture.Find(name);
         Picture.Find(name);
@@ -47,7 +47,7 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void Picture_that_includes_itself_is_logged()
     {
-        Write("snake", $"<svg {Svg} viewBox=\"0 0 30 20\"><image href=\"snake.svg\"/></svg>");
+        Write("snake", $"<svg {SvgNamespace} viewBox=\"0 0 30 20\"><image href=\"snake.svg\"/></svg>");
         using var raster = Picture.Find("snake").Artwork.Draw(1);
         Assert.Contains("snake", Assert.Single(log));
     }
@@ -56,13 +56,13 @@ public sealed class PictureTests : IDisposable
     public void Part_of_a_picture_is_drawn_alone_in_place_with_everything_it_references()
     {
         Write("leaf", $"""
-            <svg {Svg} viewBox="0 0 10 10">
+            <svg {SvgNamespace} viewBox="0 0 10 10">
               <linearGradient id="a"><stop/></linearGradient>
               <rect width="10" height="10" fill="url(#a)"/>
             </svg>
             """);
         Write("whole", $"""
-            <svg {Svg} viewBox="0 0 100 60">
+            <svg {SvgNamespace} viewBox="0 0 100 60">
               <rect id="a" width="20" height="20"/>
               <g transform="translate(30 0)">
                 <rect width="100" height="60"/>
@@ -76,14 +76,14 @@ public sealed class PictureTests : IDisposable
 
         Assert.Empty(log);
         Assert.Equal(new Vector2(100, 60), part.Size);
-        // Includes a transparent border of one pixel, which is half a unit.
+        // The area includes a transparent border of one pixel, which is half a unit at this scale.
         Assert.Equal(new Rect(39.5f, 7.5f, 21, 43), raster.Area);
     }
 
     [Fact]
     public void Part_drawn_alone_is_not_clipped_at_the_edge_of_the_picture()
     {
-        Write("window", $"<svg {Svg} viewBox=\"0 0 1000 600\"><rect id=\"twig\" x=\"-200\" y=\"100\" width=\"500\" height=\"20\"/></svg>");
+        Write("window", $"<svg {SvgNamespace} viewBox=\"0 0 1000 600\"><rect id=\"twig\" x=\"-200\" y=\"100\" width=\"500\" height=\"20\"/></svg>");
 
         using var whole = Picture.Find("window").Artwork.Draw(1);
         using var twig = Picture.Find("window#twig").Artwork.Draw(1);
@@ -110,7 +110,7 @@ public sealed class PictureTests : IDisposable
     [InlineData(60, 10, 2.5f, 2.5f, 57.5f, 7.5f)]
     public void Corners_keep_their_size_while_there_is_room(float width, float height, float left, float top, float right, float bottom)
     {
-        Write("block", $"<svg {Svg} viewBox=\"0 0 100 50\"><!-- Stretch between x 20 and 80, and between y 20 and 30. --></svg>");
+        Write("block", $"<svg {SvgNamespace} viewBox=\"0 0 100 50\"><!-- Stretch between x 20 and 80, and between y 20 and 30. --></svg>");
         var area = new Rect(7, 9, width, height);
         var block = Picture.Find("block");
 
@@ -121,7 +121,7 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void Children_of_a_picture_part_follow_it_when_the_picture_is_resized()
     {
-        Write("key", $"<svg {Svg} viewBox=\"0 0 100 50\"><!-- Stretch between x 20 and 80. --></svg>");
+        Write("key", $"<svg {SvgNamespace} viewBox=\"0 0 100 50\"><!-- Stretch between x 20 and 80. --></svg>");
         var game = new Game();
         var icon = new Box { Anchor = Anchor.Right, Size = new(10, 10) };
         var part = new PicturePart(10, 10, 80, 30) { Children = [icon] };

@@ -14,16 +14,16 @@ public sealed class TextLayoutTests
     [InlineData("one\ntwo<br>three\n", 0, 4)]
     [InlineData("one two three", 1, 11)]
     [InlineData("", 100, 1)]
-    public void Lines_break_at_line_breaks_and_at_the_width(string text, float width, int lines) =>
-        Assert.Equal(lines * 50, new TextLayout(text, style, width: width).Size.Y, 0.01);
+    public void Lines_break_at_line_breaks_and_at_the_width(string text, float width, int lineCount) =>
+        Assert.Equal(lineCount * 50, new TextLayout(text, style, width: width).Size.Y, 0.01);
 
     [Fact]
     public void Lines_break_between_words_and_drop_the_space()
     {
-        var two = new TextLayout("acorn  bluebell", style, width: WidthOf("bluebell") + 1);
-        Assert.Equal(new Vector2(WidthOf("bluebell"), 100), two.Size);
-        var whole = new TextLayout("acorn bluebell", style, width: WidthOf("acorn bluebell") + 1);
-        Assert.Equal(50, whole.Size.Y);
+        var twoLines = new TextLayout("acorn  bluebell", style, width: WidthOf("bluebell") + 1);
+        Assert.Equal(new Vector2(WidthOf("bluebell"), 100), twoLines.Size);
+        var oneLine = new TextLayout("acorn bluebell", style, width: WidthOf("acorn bluebell") + 1);
+        Assert.Equal(50, oneLine.Size.Y);
     }
 
     [Fact]
@@ -47,7 +47,7 @@ public sealed class TextLayoutTests
     }
 
     [Fact]
-    public void Tags_in_text_by_players_are_shown_as_text()
+    public void Tags_in_text_without_markup_are_shown_as_text()
     {
         const string name = "<size=900%>me";
         Assert.Equal(name, new TextLayout(name, style, hasMarkup: false).Text);
@@ -60,10 +60,10 @@ public sealed class TextLayoutTests
     public void Cut_line_ends_with_an_ellipsis_on_the_correct_side_in_both_reading_directions(string text, bool isRightToLeft)
     {
         var layout = new TextLayout(text, style);
-        var (whole, letters) = (layout.Size.X, layout.Letters.Length);
-        layout.Truncate(whole / 2);
-        Assert.InRange(layout.Size.X, whole / 2 - style.Size * 1.5f, whole / 2 + 0.01f);
-        Assert.InRange(layout.Letters.Length, 3, letters - 1);
+        var (fullWidth, letterCount) = (layout.Size.X, layout.Letters.Length);
+        layout.Truncate(fullWidth / 2);
+        Assert.InRange(layout.Size.X, fullWidth / 2 - style.Size * 1.5f, fullWidth / 2 + 0.01f);
+        Assert.InRange(layout.Letters.Length, 3, letterCount - 1);
         var ellipsisX = layout.Letters[^1].Origin.X;
         foreach (var letter in layout.Letters[..^1]) Assert.True(letter.Origin.X > ellipsisX == isRightToLeft);
     }
@@ -94,8 +94,8 @@ public sealed class TextLayoutTests
     public void Right_to_left_words_are_ordered_correctly_within_a_line()
     {
         var text = new TextLayout("x \u05d0\u05d1 12 \u05d2 y", style);
-        var seen = text.Letters.ToArray().OrderBy(letter => letter.Origin.X).Select(letter => text.Text[letter.CharacterIndex]);
-        Assert.Equal("x \u05d2 12 \u05d1\u05d0 y", string.Concat(seen));
+        var visibleLetters = text.Letters.ToArray().OrderBy(letter => letter.Origin.X).Select(letter => text.Text[letter.CharacterIndex]);
+        Assert.Equal("x \u05d2 12 \u05d1\u05d0 y", string.Concat(visibleLetters));
     }
 
     [Fact]
@@ -103,13 +103,13 @@ public sealed class TextLayoutTests
     {
         var text = new TextLayout("m", style);
         var middle = new Vector2(text.Size.X / 2, text.Baseline);
-        Vector2 center = default;
-        text.Bend(foot =>
+        Vector2 rotationCenter = default;
+        text.Bend(point =>
         {
-            center = foot;
+            rotationCenter = point;
             return Matrix3x2.CreateRotation(MathF.PI / 2);
         });
-        Assert.Equal(middle, center);
+        Assert.Equal(middle, rotationCenter);
         var start = text.Letters[0].Origin + Vector2.Transform(Vector2.Zero, text.Letters[0].Transform);
         Assert.True(Vector2.Distance(middle - new Vector2(0, middle.X), start) < 0.01f);
     }

@@ -11,18 +11,18 @@ public sealed class BoxPositionTests
     public void Anchored_boxes_follow_the_size_of_their_parent()
     {
         var corner = new Box { Anchor = Anchor.BottomRight, Position = new(-10, -20), Size = new(4, 4) };
-        var inner = new Box { Anchor = Anchor.Fill, Size = new(-20, -20) };
-        var byDefault = new Box { Y = 50 };
-        var panel = new Box { Position = new(0, 500), Size = new(200, 100), Children = [corner, inner, byDefault] };
+        var filling = new Box { Anchor = Anchor.Fill, Size = new(-20, -20) };
+        var centered = new Box { Y = 50 };
+        var panel = new Box { Position = new(0, 500), Size = new(200, 100), Children = [corner, filling, centered] };
         game.Root.Add(new Canvas { Children = [panel] });
 
         Assert.Equal(new Vector2(540 + 100 - 10, 500 + 50 - 20), corner.CanvasPosition);
-        Assert.Equal(new Vector2(540, 500), byDefault.CanvasPosition);
-        Assert.Equal(new Rect(450, 460, 180, 80), inner.CanvasArea);
+        Assert.Equal(new Vector2(540, 500), centered.CanvasPosition);
+        Assert.Equal(new Rect(450, 460, 180, 80), filling.CanvasArea);
 
         panel.Size = new(400, 100);
         Assert.Equal(new Vector2(540 + 200 - 10, 530), corner.CanvasPosition);
-        Assert.Equal(380, inner.CanvasArea.Width);
+        Assert.Equal(380, filling.CanvasArea.Width);
     }
 
     [Fact]
@@ -43,14 +43,14 @@ public sealed class BoxPositionTests
         var canvas = game.Root.Add(new Canvas());
         var child = new Box { Position = new(30, 40), Size = new(10, 20), Rotation = 15, Zoom = 2 };
         canvas.Add(new Visual { Position = new(100, 200), Rotation = 30, Zoom = 0.5f, Children = [child] });
-        var other = canvas.Add(new Box { Position = new(-300, 900), Size = new(50, 50), Rotation = -80, Zoom = 3 });
-        var before = child.CanvasTransform;
+        var newParent = canvas.Add(new Box { Position = new(-300, 900), Size = new(50, 50), Rotation = -80, Zoom = 3 });
+        var previousTransform = child.CanvasTransform;
 
-        other.Add(child, keepTransform: true);
+        newParent.Add(child, keepTransform: true);
 
-        Assert.Same(other, child.Parent);
-        Assert.True(Near(before, child.CanvasTransform), $"{before} became {child.CanvasTransform}");
-        static bool Near(Matrix3x2 a, Matrix3x2 b) =>
+        Assert.Same(newParent, child.Parent);
+        Assert.True(AreClose(previousTransform, child.CanvasTransform), $"{previousTransform} became {child.CanvasTransform}");
+        static bool AreClose(Matrix3x2 a, Matrix3x2 b) =>
             Vector2.Distance(a.Translation, b.Translation) < 0.01f && Vector4.Distance(GetScaleAndRotation(a), GetScaleAndRotation(b)) < 0.001f;
         static Vector4 GetScaleAndRotation(Matrix3x2 transform) => new(transform.M11, transform.M12, transform.M21, transform.M22);
     }

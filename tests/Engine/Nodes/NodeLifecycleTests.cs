@@ -61,12 +61,13 @@ public sealed class NodeLifecycleTests
         Assert.Equal("disable child, frame parent", TakeCalls());
     }
 
-    sealed class ActivatingNode(Node other) : Node
+    sealed class ActivatingNode(Node nodeToActivate) : Node
     {
-        protected override void OnFrame() => other.Active = true;
+        protected override void OnFrame() => nodeToActivate.Active = true;
     }
 
-    /// <summary>Otherwise, a pooled node would be one frame ahead of a new one.</summary>
+    /// <summary>A new node gets its first update in the next frame. A node that is activated again, such as one from a pool, must not get it
+    /// earlier.</summary>
     [Fact]
     public void Reactivated_node_is_updated_from_the_next_frame_on()
     {
@@ -110,11 +111,11 @@ public sealed class NodeLifecycleTests
 
     [Theory]
     [MemberData(nameof(Moves))]
-    public void Node_that_moves_during_its_callbacks_does_not_skip_callbacks_of_others(string how, Action<Node> move)
+    public void Node_that_moves_during_its_callbacks_does_not_skip_callbacks_of_others(string description, Action<Node> move)
     {
         Node[] others = [Create("a"), Create("b"), Create("c")];
         var parent = game.Root.Add(Create("parent", new MovingNode("first", move), others[0], new MovingNode("second", move), others[1], others[2]));
-        Assert.True(others.All(node => node.IsActive), $"a node that {how} hides others");
+        Assert.True(others.All(node => node.IsActive), $"a node that {description} hides others");
         game.Step(0.1);
         parent.Active = false;
         foreach (var name in new[] { "a", "b", "c" })
@@ -133,21 +134,21 @@ public sealed class NodeLifecycleTests
         Assert.Equal((1, 1), (previousParent.Children.Count, newParent.Children.Count));
     }
 
-    sealed class Builder(Action build) : Node
+    sealed class CallbackNode(Action onStart) : Node
     {
-        protected override void OnStart() => build();
+        protected override void OnStart() => onStart();
     }
 
     [Fact]
     public void Nodes_added_in_OnStart_are_laid_out_before_their_own_OnStart()
     {
-        var seen = 0f;
+        var positionInOnStart = 0f;
         var last = new Box { Size = new(100, 10) };
-        last.Add(new Builder(() => seen = last.CanvasPosition.X));
+        last.Add(new CallbackNode(() => positionInOnStart = last.CanvasPosition.X));
         var canvas = game.Root.Add(new Canvas());
-        canvas.Add(new Builder(() => canvas.Add(new Row { Children = [new Box { Size = new(100, 10) }, last] })));
+        canvas.Add(new CallbackNode(() => canvas.Add(new Row { Children = [new Box { Size = new(100, 10) }, last] })));
         game.Step(0.1);
-        Assert.Equal(590, seen);
+        Assert.Equal(590, positionInOnStart);
     }
 
     [Fact]
@@ -188,14 +189,14 @@ public sealed class NodeLifecycleTests
         Assert.Equal(2, calls.Count(call => call == "frame other"));
     }
 
-    /// <summary>Otherwise, memory use would grow and slow the game down the longer it runs.</summary>
+    /// <summary>If the engine kept references to destroyed nodes, the game would use more and more memory the longer it runs.</summary>
     [Fact]
     public void Destroyed_nodes_are_garbage_collected()
     {
-        var destroyed = CreateAndDestroy();
+        var reference = CreateAndDestroy();
         game.Step(0.1);
         GC.Collect();
-        Assert.False(destroyed.IsAlive);
+        Assert.False(reference.IsAlive);
 
         [MethodImpl(MethodImplOptions.NoInlining)]
         WeakReference CreateAndDestroy()

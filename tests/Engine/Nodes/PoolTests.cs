@@ -10,13 +10,13 @@ public class PoolTests
     [Fact]
     public void Last_returned_copy_is_reused_first_and_destroyed_copies_are_skipped()
     {
-        Node[] taken = [.. Enumerable.Range(0, 3).Select(_ => Pool.I.Take(template, game.Root))];
-        foreach (var copy in taken) Pool.I.Return(copy);
-        Assert.All(taken, static copy => Assert.False(copy.IsActive));
-        taken[2].Destroy();
+        Node[] copies = [.. Enumerable.Range(0, 3).Select(_ => Pool.I.Take(template, game.Root))];
+        foreach (var copy in copies) Pool.I.Return(copy);
+        Assert.All(copies, static copy => Assert.False(copy.IsActive));
+        copies[2].Destroy();
         game.Step(0.1);
-        Assert.Same(taken[1], Pool.I.Take(template, game.Root));
-        Assert.True(taken[1].IsActive);
+        Assert.Same(copies[1], Pool.I.Take(template, game.Root));
+        Assert.True(copies[1].IsActive);
     }
 
     [Fact]
@@ -35,8 +35,8 @@ public class PoolTests
     public void Templates_are_chosen_by_weight()
     {
         Template<Node> rare = new("gold", static () => new Node("gold")), never = new("none", static () => new Node("none"));
-        var taken = Enumerable.Range(0, 4000).Select(_ => Pool.I.Take([(never, 0), (template, 3), (rare, 1)], game.Root).Name).CountBy(name => name);
-        Assert.Equal(["gold", "leaf"], taken.Select(kind => kind.Key).Order());
-        Assert.InRange(taken.First(kind => kind.Key == "gold").Value, 850, 1150);
+        var counts = Enumerable.Range(0, 4000).Select(_ => Pool.I.Take([(never, 0), (template, 3), (rare, 1)], game.Root).Name).CountBy(name => name);
+        Assert.Equal(["gold", "leaf"], counts.Select(kind => kind.Key).Order());
+        Assert.InRange(counts.First(kind => kind.Key == "gold").Value, 850, 1150);
     }
 }

@@ -4,14 +4,14 @@ namespace Trillium.Tests;
 
 public sealed class SortedCanvasTests
 {
-    readonly List<string> drawn = [];
+    readonly List<string> drawnNames = [];
 
-    sealed class RecordingVisual(string name, List<string> drawn) : Visual(name)
+    sealed class RecordingVisual(string name, List<string> drawnNames) : Visual(name)
     {
-        protected internal override void Draw(Painter painter) => drawn.Add(Name);
+        protected internal override void Draw(Painter painter) => drawnNames.Add(Name);
     }
 
-    RecordingVisual Create(string name, int? order = null, params Node[] children) => new(name, drawn) { Order = order, Children = children };
+    RecordingVisual Create(string name, int? order = null, params Node[] children) => new(name, drawnNames) { Order = order, Children = children };
 
     [Fact]
     public void Visuals_are_drawn_by_order_and_those_without_one_after_their_parent()
@@ -27,6 +27,6 @@ public sealed class SortedCanvasTests
             ],
         });
         game.Step(0.1, painter: new Painter());
-        Assert.Equal(["its shade", "ground", "first of equals", "second of equals", "its mark", "high", "its face"], drawn);
+        Assert.Equal(["its shade", "ground", "first of equals", "second of equals", "its mark", "high", "its face"], drawnNames);
     }
 }

@@ -8,7 +8,7 @@ public sealed class PuppetTests
     readonly InputSimulator input = new(new Game());
     readonly Visual lid = new("lid") { Y = 10 };
     readonly Visual coin = new("coin");
-    readonly List<string> finished = [];
+    readonly List<string> finishedAnimations = [];
     readonly Puppet chest;
 
     public PuppetTests()
@@ -22,7 +22,7 @@ public sealed class PuppetTests
                 new AnimationClip("shine", 0.5f).Turn("coin", (0, 0), (0.5f, 90, Ease.Linear)),
             ],
         };
-        chest.Finished += finished.Add;
+        chest.Finished += finishedAnimations.Add;
         Game.Current.Root.Add(new Canvas { Children = [chest] });
         input.Wait();
     }
@@ -33,10 +33,10 @@ public sealed class PuppetTests
         Assert.Equal(1, chest.Play("open"));
         input.Wait(0.5f);
         Assert.Equal(0, lid.Y, 0.5f);
-        Assert.Empty(finished);
+        Assert.Empty(finishedAnimations);
         input.Wait(0.6f);
         Assert.Equal(-10, lid.Y);
-        Assert.Equal(["open"], finished);
+        Assert.Equal(["open"], finishedAnimations);
         chest.Reset();
         Assert.Equal(10, lid.Y);
     }
@@ -51,7 +51,7 @@ public sealed class PuppetTests
         Assert.Equal(-5, lid.Y, 0.5f);
         Assert.Equal(0, coin.Rotation % 90, 4f);
         input.Wait(1);
-        Assert.Equal(["open"], finished);
+        Assert.Equal(["open"], finishedAnimations);
     }
 
     [Fact]
@@ -61,7 +61,7 @@ public sealed class PuppetTests
         chest.Play("open");
         input.Wait(1.5f);
         Assert.Equal(0, lid.Y, 0.7f);
-        Assert.Single(finished);
+        Assert.Single(finishedAnimations);
     }
 
     [Fact]
@@ -72,6 +72,6 @@ public sealed class PuppetTests
         input.Wait(2);
         Assert.Equal(10, lid.Y);
         Assert.Equal(0, chest.Play("dance"));
-        Assert.Empty(finished);
+        Assert.Empty(finishedAnimations);
     }
 }

@@ -20,7 +20,7 @@ public sealed class SpaceTests
     void WaitUntilStill() => Assert.True(input.WaitUntil(() => !view.IsMoving, timeout: 20));
 
     [Fact]
-    public void Heap_settles_within_its_walls_and_again_after_each_removal()
+    public void Heap_settles_within_its_walls_and_again_after_solids_are_removed()
     {
         var solids = Enumerable.Range(0, 40).Select(i => Add(new(i % 5 - 2, 2 + i / 5, i % 3 - 1), i * 0.1f)).ToList();
         WaitUntilStill();

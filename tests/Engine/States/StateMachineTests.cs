@@ -8,10 +8,11 @@ public sealed class StateMachineTests
 
     enum Sky { Day, Night, Storm }
 
-    /// <summary>A second of day, then a second of night; a storm comes at any time and stays.</summary>
+    /// <summary>Alternates between a second of day and a second of night. If <see cref="IsStormy"/> is true, a storm ends the day at once, and
+    /// stays.</summary>
     sealed class Weather : AbstractStateMachine<Sky>
     {
-        public List<string> Seen { get; } = [];
+        public List<string> Calls { get; } = [];
         public bool IsStormy { get; set; }
 
         protected override StateCase<Sky> GetCase(Sky state) => state switch
@@ -23,14 +24,14 @@ public sealed class StateMachineTests
 
         IEnumerator<Wait> RunState(Sky state)
         {
-            Seen.Add($"{state}");
+            Calls.Add($"{state}");
             try
             {
                 yield return Wait.Seconds(1);
             }
             finally
             {
-                Seen.Add("over");
+                Calls.Add("over");
             }
         }
     }
@@ -40,10 +41,10 @@ public sealed class StateMachineTests
     {
         var weather = Game.Current.Root.Add(new Weather());
         input.Wait(2.5f);
-        Assert.Equal("Day over Night over Day", string.Join(' ', weather.Seen));
+        Assert.Equal("Day over Night over Day", string.Join(' ', weather.Calls));
         weather.IsStormy = true;
         input.Wait(3);
-        Assert.Equal((Sky.Storm, "over Storm over"), (weather.CurrentState, string.Join(' ', weather.Seen.TakeLast(3))));
+        Assert.Equal((Sky.Storm, "over Storm over"), (weather.CurrentState, string.Join(' ', weather.Calls.TakeLast(3))));
     }
 
     [Fact]
@@ -56,6 +57,6 @@ public sealed class StateMachineTests
         Assert.Equal(Sky.Night, weather.CurrentState);
         weather.Active = true;
         input.Wait(0.9f);
-        Assert.Equal("Day over Night over Night", string.Join(' ', weather.Seen));
+        Assert.Equal("Day over Night over Night", string.Join(' ', weather.Calls));
     }
 }

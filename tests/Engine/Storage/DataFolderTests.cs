@@ -9,21 +9,21 @@ public sealed class DataFolderTests : IDisposable
     public void Dispose() => folder.Dispose();
 
     [Fact]
-    public void Each_player_of_a_device_has_a_stable_device_id()
+    public void Each_player_on_a_computer_has_a_permanent_device_id()
     {
-        string IdOf(string player) => new DataFolder(folder.Path, player).DeviceId;
-        Assert.Equal((IdOf(""), IdOf("anna")), (IdOf(""), IdOf("anna")));
-        Assert.NotEqual(IdOf(""), IdOf("anna"));
+        string GetDeviceId(string player) => new DataFolder(folder.Path, player).DeviceId;
+        Assert.Equal((GetDeviceId(""), GetDeviceId("anna")), (GetDeviceId(""), GetDeviceId("anna")));
+        Assert.NotEqual(GetDeviceId(""), GetDeviceId("anna"));
     }
 
     [Theory]
     [InlineData("\u0938\u0940\u092e\u093e", "\u0938\u094b\u092e\u093e")]
     [InlineData("\U0001F431", "\U0001F436")]
-    public void Names_that_differ_only_in_accents_or_emojis_have_separate_folders(string one, string other)
+    public void Names_that_differ_only_in_accents_or_emojis_have_separate_folders(string firstPlayer, string secondPlayer)
     {
-        string Find(string player) => new DataFolder(folder.Path, player).Path;
-        Assert.NotEqual(Find(one), Find(other));
-        Assert.Equal(folder.Path, Path.GetDirectoryName(Find("../" + one)));
+        string GetFolder(string player) => new DataFolder(folder.Path, player).Path;
+        Assert.NotEqual(GetFolder(firstPlayer), GetFolder(secondPlayer));
+        Assert.Equal(folder.Path, Path.GetDirectoryName(GetFolder("../" + firstPlayer)));
     }
 
     [Fact]

@@ -18,50 +18,51 @@ public sealed class PlayerLockTests : IDisposable
             Assert.Null(PlayerLock.TryAcquire(data, "help", timeout: 0));
             Assert.Equal((true, "help"), (first.TakeActivationRequest(), first.ActivationPurpose));
             Assert.False(first.TakeActivationRequest());
-            using var friend = PlayerLock.TryAcquire(new(folder.Path, "friend"));
-            Assert.NotNull(friend);
+            using var lockOfOtherPlayer = PlayerLock.TryAcquire(new(folder.Path, "friend"));
+            Assert.NotNull(lockOfOtherPlayer);
             Assert.Null(PlayerLock.TryAcquire(data, timeout: 0));
         }
-        using var next = PlayerLock.TryAcquire(data);
-        Assert.False(next!.TakeActivationRequest());
+        using var nextLock = PlayerLock.TryAcquire(data);
+        Assert.False(nextLock!.TakeActivationRequest());
     }
 
     [Fact]
     public async Task Window_started_while_another_closes_gets_the_lock()
     {
         var data = new DataFolder(folder.Path);
-        var closing = PlayerLock.TryAcquire(data)!;
+        var closingLock = PlayerLock.TryAcquire(data)!;
         var next = Task.Run(() => PlayerLock.TryAcquire(data));
         Assert.True(SpinWait.SpinUntil(() => File.Exists(data.GetPath("call")), 3000));
-        closing.Dispose();
-        using var taken = await next;
-        Assert.False(taken!.TakeActivationRequest());
+        closingLock.Dispose();
+        using var acquiredLock = await next;
+        Assert.False(acquiredLock!.TakeActivationRequest());
     }
 
     [Fact]
     public async Task Second_window_stops_waiting_once_the_first_has_answered()
     {
         var data = new DataFolder(folder.Path);
-        using var open = PlayerLock.TryAcquire(data)!;
+        using var firstLock = PlayerLock.TryAcquire(data)!;
         var next = Task.Run(() => PlayerLock.TryAcquire(data, timeout: 60));
-        Assert.True(SpinWait.SpinUntil(open.TakeActivationRequest, 3000));
+        Assert.True(SpinWait.SpinUntil(firstLock.TakeActivationRequest, 3000));
         Assert.Null(await next.WaitAsync(TimeSpan.FromSeconds(3)));
     }
 
-    /// <summary>The calls simulate other processes, which write the purpose while the first window reads it.</summary>
+    /// <summary>Simulates windows that other processes open, one after the other. Each writes its purpose while the first window may be reading
+    /// it.</summary>
     [Fact]
     public async Task Purpose_of_a_start_is_never_read_partially()
     {
         var data = new DataFolder(folder.Path);
         using var first = PlayerLock.TryAcquire(data)!;
-        var calls = Task.Run(() =>
+        var otherWindows = Task.Run(() =>
         {
             for (var i = 0; i < 500; i++) PlayerLock.TryAcquire(data, "help", timeout: 0);
         });
-        while (!calls.IsCompleted)
+        while (!otherWindows.IsCompleted)
         {
             if (first.TakeActivationRequest()) Assert.Equal("help", first.ActivationPurpose);
         }
-        await calls;
+        await otherWindows;
     }
 }

@@ -35,14 +35,14 @@ public sealed class StorageTests : IDisposable
         (level.Value, sound.Value, share.Value, text.Value, date.Value) = (-12, false, 0.1f, SpecialCharacters, now);
         week.Value = new("tab\t \"Roses\" \\ \U0001F338", 3, now);
         week.Value = week.Value with { Found = week.Value.Found + 1 };
-        var deleted = new Stored<int>("gone", 7, StorageScope.Device) { Value = 1 };
-        deleted.Delete();
+        var deletedValue = new Stored<int>("gone", 7, StorageScope.Device) { Value = 1 };
+        deletedValue.Delete();
         game.Pause(true);
 
         Restart();
         Assert.Equal((-12, false, 0.1f, SpecialCharacters, now), (level.Value, sound.Value, share.Value, text.Value, date.Value));
         Assert.Equal(new("tab\t \"Roses\" \\ \U0001F338", 4, now), week.Value);
-        Assert.Equal((false, 7), (deleted.Exists, deleted.Value));
+        Assert.Equal((false, 7), (deletedValue.Exists, deletedValue.Value));
     }
 
     [Fact]
@@ -125,11 +125,11 @@ public sealed class StorageTests : IDisposable
     {
         using var _ = Log.Capture(_ => { });
         for (level.Value = 1; level.Value < 3; level.Value++) Storage.I.Save();
-        byte[] whole = File.ReadAllBytes(file.Path), backup = File.ReadAllBytes(file.BackupPath);
+        byte[] bytes = File.ReadAllBytes(file.Path), backup = File.ReadAllBytes(file.BackupPath);
 
-        for (var position = 0; position < whole.Length; position++)
+        for (var position = 0; position < bytes.Length; position++)
         {
-            foreach (var damaged in new[] { whole[..position], [.. whole[..position], (byte)(whole[position] ^ 1), .. whole[(position + 1)..]] })
+            foreach (var damaged in new[] { bytes[..position], [.. bytes[..position], (byte)(bytes[position] ^ 1), .. bytes[(position + 1)..]] })
             {
                 File.WriteAllBytes(file.Path, damaged);
                 File.WriteAllBytes(file.BackupPath, backup);
@@ -168,7 +168,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void Change_made_behind_a_nested_game_is_saved_when_the_game_is_paused()
+    public void Change_made_while_a_nested_game_runs_is_saved_when_the_game_is_paused()
     {
         game.Suspend();
         game.Step(0.1);
@@ -179,7 +179,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
-    public void Callback_posted_behind_a_nested_game_runs_before_the_game_closes()
+    public void Callback_posted_while_a_nested_game_runs_is_called_before_the_game_closes()
     {
         game.Suspend();
         game.Step(0.1);
@@ -208,11 +208,11 @@ public sealed class StorageTests : IDisposable
     public void Failed_save_is_retried_until_it_succeeds()
     {
         using var _ = Log.Capture(_ => { });
-        var blocked = Directory.CreateDirectory(file.Path + ".new");
+        var blockingFolder = Directory.CreateDirectory(file.Path + ".new");
         level.Value = 5;
         Assert.False(Storage.I.Save());
         Assert.True(Storage.I.IsFailing);
-        blocked.Delete();
+        blockingFolder.Delete();
         var input = new InputSimulator(game);
         Assert.True(SpinWait.SpinUntil(() =>
         {

@@ -8,27 +8,27 @@ public sealed class DayTests
 
     public DayTests() => _ = new Game { Time = clock };
 
-    DateTime Local => TimeZoneInfo.ConvertTimeFromUtc(clock.Date, clock.Zone);
+    DateTime LocalTime => TimeZoneInfo.ConvertTimeFromUtc(clock.Date, clock.Zone);
 
     [Fact]
     public void Day_begins_at_midnight_even_when_daylight_saving_time_changes()
     {
-        var summer = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(
-            DateTime.MinValue.Date, DateTime.MaxValue.Date, TimeSpan.FromHours(1), At(month: 3, hour: 2), At(month: 4, hour: 3));
-        clock.Zone = TimeZoneInfo.CreateCustomTimeZone("summer", TimeSpan.FromHours(-5), null, null, null, [summer]);
-        var (before, last) = (clock.Date.AddDays(-1), clock.Date);
-        Day.Record(last);
+        var summerTime = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(
+            DateTime.MinValue.Date, DateTime.MaxValue.Date, TimeSpan.FromHours(1), ToTransition(month: 3, hour: 2), ToTransition(month: 4, hour: 3));
+        clock.Zone = TimeZoneInfo.CreateCustomTimeZone("summer", TimeSpan.FromHours(-5), null, null, null, [summerTime]);
+        var (previousDay, lastDay) = (clock.Date.AddDays(-1), clock.Date);
+        Day.Record(lastDay);
         for (var hour = 0; hour < 24 * 60; hour++)
         {
             clock.Advance(TimeSpan.FromHours(1));
-            var days = Local.Hour == 0 ? 1 : 0;
-            Assert.Equal((days, days + 1), (Day.DaysSince(last, clock.Date), Day.DaysSince(before, clock.Date)));
+            var days = LocalTime.Hour == 0 ? 1 : 0;
+            Assert.Equal((days, days + 1), (Day.DaysSince(lastDay, clock.Date), Day.DaysSince(previousDay, clock.Date)));
             if (days == 0) continue;
-            (before, last) = (last, clock.Date);
-            Day.Record(last);
+            (previousDay, lastDay) = (lastDay, clock.Date);
+            Day.Record(lastDay);
         }
 
-        static TimeZoneInfo.TransitionTime At(int month, int hour) =>
+        static TimeZoneInfo.TransitionTime ToTransition(int month, int hour) =>
             TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, hour, 0, 0), month, 20);
     }
 
@@ -40,20 +40,20 @@ public sealed class DayTests
     {
         const int hours = 5000;
         var random = new Random(averageHoursInZone);
-        var (last, count) = (clock.Date, 0);
-        Day.Record(last);
+        var (lastDay, dayCount) = (clock.Date, 0);
+        Day.Record(lastDay);
         for (var hour = 0; hour < hours; hour++)
         {
             if (random.Next(averageHoursInZone) == 0)
                 clock.Zone = TimeZoneInfo.CreateCustomTimeZone("new", TimeSpan.FromHours(random.Next(-12, 15)), null, null);
             clock.Advance(TimeSpan.FromHours(1));
-            var days = Day.DaysSince(last, clock.Date);
+            var days = Day.DaysSince(lastDay, clock.Date);
             if (days == 0) continue;
             Assert.Equal(1, days);
-            count++;
-            Day.Record(last = clock.Date);
+            dayCount++;
+            Day.Record(lastDay = clock.Date);
         }
-        Assert.InRange(count, hours / 24, hours / 20 + 1);
+        Assert.InRange(dayCount, hours / 24, hours / 20 + 1);
     }
 
     [Theory]

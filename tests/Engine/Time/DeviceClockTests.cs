@@ -9,13 +9,13 @@ public sealed class DeviceClockTests
     public void Device_clock_runs_as_fast_as_a_stopwatch()
     {
         var clock = new DeviceClock();
-        var outer = Stopwatch.StartNew();
+        var outerWatch = Stopwatch.StartNew();
         var start = clock.GetTimestamp();
-        var inner = Stopwatch.StartNew();
+        var innerWatch = Stopwatch.StartNew();
         Thread.Sleep(30);
-        var minimum = inner.Elapsed;
-        var passed = clock.GetElapsedTime(start);
+        var minimum = innerWatch.Elapsed;
+        var elapsed = clock.GetElapsedTime(start);
         var tolerance = TimeSpan.FromMilliseconds(1);
-        Assert.InRange(passed, minimum - tolerance, outer.Elapsed + tolerance);
+        Assert.InRange(elapsed, minimum - tolerance, outerWatch.Elapsed + tolerance);
     }
 }

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-/// <summary>Which animations need the full frame rate.</summary>
+/// <summary>Tests which animations need the full frame rate.</summary>
 public sealed class FrameRateTests
 {
     readonly Game game = new();
@@ -33,11 +33,11 @@ public sealed class FrameRateTests
     {
         box.MoveXTo(100, 1);
         input.Wait(0.5f);
-        Assert.Equal(0, MinFrameTime());
+        Assert.Equal(0, GetMinFrameTime());
         input.Wait(1);
-        Assert.InRange(MinFrameTime(), 0.02, 0.05);
+        Assert.InRange(GetMinFrameTime(), 0.02, 0.05);
 
-        double MinFrameTime() => WindowLoop.GetMinFrameSeconds(game, isActive: false, isFocused: true, isStill: false);
+        double GetMinFrameTime() => WindowLoop.GetMinFrameSeconds(game, isActive: false, isFocused: true, isStill: false);
     }
 
     [Fact]
@@ -65,7 +65,7 @@ public sealed class FrameRateTests
     }
 
     [Fact]
-    public void Animations_behind_a_nested_game_do_not_need_the_full_frame_rate()
+    public void Animations_of_a_suspended_game_do_not_need_the_full_frame_rate()
     {
         box.MoveXTo(100, 1);
         input.Wait();

@@ -18,15 +18,15 @@ public sealed class ThrottleTests
     [InlineData("2023-12-31 10:00", "2025-01-01 00:01", true, true)]
     [InlineData("2025-12-31 10:00", "2025-01-01 10:00", false, false)]
     [InlineData("2024-02-29 10:00", "2024-03-01 10:00", true, false)]
-    public void Daily_action_is_allowed_again_on_the_next_calendar_day(string markedAt, string checkedAt, bool isAllowed, bool isSkipReported)
+    public void Daily_action_is_allowed_again_on_the_next_calendar_day(string markedAt, string checkedAt, bool isAllowed, bool isSkippedDayReported)
     {
-        var now = Date(markedAt);
+        var now = ParseDate(markedAt);
         var throttle = new Throttle(() => now);
         throttle.Mark("thing");
-        now = Date(checkedAt);
+        now = ParseDate(checkedAt);
         var isReported = false;
         Assert.Equal(isAllowed, throttle.IsNewDay("thing", () => isReported = true));
-        Assert.Equal(isSkipReported, isReported);
+        Assert.Equal(isSkippedDayReported, isReported);
     }
 
     [Theory]
@@ -36,7 +36,7 @@ public sealed class ThrottleTests
     [InlineData(-1, false)]
     public void Action_is_allowed_again_after_the_given_hours(int minutesLater, bool isAllowed)
     {
-        var now = Date("2025-03-05 18:30");
+        var now = ParseDate("2025-03-05 18:30");
         var throttle = new Throttle(() => now);
         throttle.Mark("thing");
         Assert.Equal(new TimeSpan(5, 29, 59), throttle.GetRestOfDay("thing"));
@@ -51,7 +51,7 @@ public sealed class ThrottleTests
     public void Action_without_a_valid_last_time_is_allowed(string? stored)
     {
         if (stored is not null) new Stored<string>("thing", "", StorageScope.Account).Value = stored;
-        var throttle = new Throttle(() => Date("2025-03-05 18:30"));
+        var throttle = new Throttle(() => ParseDate("2025-03-05 18:30"));
         Assert.True(throttle.IsNewDay("thing", () => Assert.Fail("nothing was skipped")));
         Assert.True(throttle.HasElapsed("thing", 6));
         Assert.Equal((null, TimeSpan.Zero, TimeSpan.Zero), (throttle.Last("thing"), throttle.Since("thing"), throttle.GetRestOfDay("thing")));
@@ -60,17 +60,17 @@ public sealed class ThrottleTests
     [Fact]
     public void Time_marked_by_a_wrong_clock_blocks_no_longer_than_a_new_mark()
     {
-        var (now, isKnown) = (Date("2026-01-01 10:00"), false);
-        var throttle = new Throttle(() => now, () => isKnown);
+        var (now, isTrusted) = (ParseDate("2026-01-01 10:00"), false);
+        var throttle = new Throttle(() => now, () => isTrusted);
         throttle.Mark("thing");
-        now = Date("2025-03-05 18:30");
-        Assert.Equal(Date("2026-01-01 10:00"), throttle.Last("thing"));
-        isKnown = true;
+        now = ParseDate("2025-03-05 18:30");
+        Assert.Equal(ParseDate("2026-01-01 10:00"), throttle.Last("thing"));
+        isTrusted = true;
         Assert.False(throttle.IsNewDay("thing") || throttle.HasElapsed("thing", 6));
         now = now.AddHours(6);
         Assert.True(throttle.IsNewDay("thing") && throttle.HasElapsed("thing", 6));
     }
 
-    static DateTime Date(string text) =>
+    static DateTime ParseDate(string text) =>
         DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
 }

@@ -57,7 +57,7 @@ public sealed class TweenTests
     [InlineData("restart", 25)]
     [InlineData("to and fro", 75)]
     [InlineData("adding", 125)]
-    public void Loops_restart_reverse_or_add_up(string kind, float expected)
+    public void Looping_tween_can_restart_reverse_or_accumulate(string kind, float expected)
     {
         var tween = box.MoveXTo(100, 1).With(Ease.Linear).Forever();
         if (kind == "to and fro") tween.PingPong();
@@ -129,9 +129,9 @@ public sealed class TweenTests
     public void Endless_loop_of_zero_length_runs_once_a_frame()
     {
         box.Sequence().Forever();
-        var every = game.Scope.Every(0, () => calls.Add("again"));
+        var repeatedCall = game.Scope.Every(0, () => calls.Add("again"));
         Wait(0.15);
-        every.Kill();
+        repeatedCall.Kill();
         Wait(0.15);
         Assert.Equal(3, calls.Count);
     }
@@ -167,10 +167,10 @@ public sealed class TweenTests
         for (var i = 0; i < 100; i++)
         {
             box.X = random.NextSingle() * 1000;
-            var to = random.NextSingle();
-            box.MoveXTo(to, 0.05f);
+            var target = random.NextSingle();
+            box.MoveXTo(target, 0.05f);
             Wait(0.05);
-            Assert.Equal(to, box.X);
+            Assert.Equal(target, box.X);
         }
     }
 
@@ -198,13 +198,13 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void Interrupted_punch_ends_at_the_original_size()
+    public void Interrupted_punch_animation_ends_at_the_original_size()
     {
         box.Zoom = 2;
         box.Punch(0.5f, 0.3f);
         Wait(0.15);
         Assert.NotEqual(2, box.Zoom);
-        // Start another one before the first has ended.
+        // Start another animation before the first one has ended.
         box.Punch(0.5f, 0.3f);
         Wait(0.45);
         Assert.Equal(2, box.Zoom);

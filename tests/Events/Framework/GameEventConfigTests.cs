@@ -32,7 +32,7 @@ public sealed class GameEventConfigTests : IDisposable
     [InlineData("""{ "startDate": "2024-05-01", "loop": { "type": "days", "value": 7, "delay": 0 } }""")]
     [InlineData("""{ "startDate": "2024-05-01", "loop": { "type": "day", "value": 7 } }""")]
     [InlineData("""{ "startDate": "2024-05-01", "loop": { "type": "hour", "value": 2147483647, "delay": 2147483647 } }""")]
-    public void Invalid_settings_hide_only_their_own_event(string invalid)
+    public void Invalid_settings_hide_only_their_own_event(string invalidJson)
     {
         game.Register<IRemoteConfiguration>(new Settings
         {
@@ -42,7 +42,7 @@ public sealed class GameEventConfigTests : IDisposable
                   { "type": "race" }, null, 7, { "key": 7, "type": "race" }, { "key": "d", "type": "race" } ] }
                 """,
             ["a"] = ValidEvent,
-            ["b"] = invalid,
+            ["b"] = invalidJson,
             ["c"] = ValidEvent,
             ["d"] = ValidEvent,
         });
@@ -51,7 +51,7 @@ public sealed class GameEventConfigTests : IDisposable
         Assert.Equal(new DateTime(2024, 5, 1, 13, 30, 0), configs[0].StartDate);
         Assert.True(configs[0] is { Enable: true, IsLoopForever: true });
         // Two entries of the list are always invalid and logged: the number 7, and the one whose key is a number.
-        Assert.Equal(invalid.Length > 0 ? 3 : 2, warnings.Count);
+        Assert.Equal(invalidJson.Length > 0 ? 3 : 2, warnings.Count);
     }
 
     [Fact]

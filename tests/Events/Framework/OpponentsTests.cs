@@ -12,11 +12,11 @@ public sealed class OpponentsTests
     [InlineData(0, 0)]
     [InlineData(29, 29)]
     [InlineData(10_000, 4945)]
-    public void No_two_opponents_share_a_name(int requested, int expected)
+    public void No_two_opponents_share_a_name(int requestedCount, int expectedCount)
     {
-        var opponents = SocialAdapter.GetFakeUsers(requested);
-        Assert.Equal(expected, opponents.DistinctBy(user => user.DisplayName).Count());
-        Assert.Equal(expected, opponents.Count);
+        var opponents = SocialAdapter.GetFakeUsers(requestedCount);
+        Assert.Equal(expectedCount, opponents.DistinctBy(user => user.DisplayName).Count());
+        Assert.Equal(expectedCount, opponents.Count);
         Assert.All(opponents, user => Assert.Equal(user.Country, Countries.I.Find(user.Country).Code));
     }
 

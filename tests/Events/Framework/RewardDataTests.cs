@@ -11,11 +11,11 @@ public sealed class RewardDataTests
     {
         _ = new Game();
         List<string> warnings = [];
-        using var _1 = Log.Capture(warnings.Add);
+        using var logSubscription = Log.Capture(warnings.Add);
         Rewards.I.AddFirst(new() { Code = "DCOt", Picture = "icons/weekly", FormatAmount = minutes => $"{minutes}m", Grant = (_, _) => { } });
-        var read = RewardData.ToRewards([new("DCOt", 15), new("C", 20), new("H", 1), new("c", 1), new(null!, 1), new("C", 30), new("C", 0),
+        var rewards = RewardData.ToRewards([new("DCOt", 15), new("C", 20), new("H", 1), new("c", 1), new(null!, 1), new("C", 30), new("C", 0),
             new("C", -5)]);
-        Assert.Equal([("DCOt", "15m"), ("C", "+50")], read.Select(reward => (reward.Kind.Code, reward.Amount)));
+        Assert.Equal([("DCOt", "15m"), ("C", "+50")], rewards.Select(reward => (reward.Kind.Code, reward.Amount)));
         Assert.Equal(5, warnings.Count);
         Assert.Equal(int.MaxValue, RewardData.ToRewards([new("C", int.MaxValue), new("C", 1)]).Single().Quantity);
     }

@@ -5,19 +5,19 @@ namespace Trillium.Tests;
 
 public sealed class ScheduleTests
 {
-    static DefaultEventConfig Event(string start, string end, EventLoopType type = EventLoopType.None, int value = -1, int delay = -1) => new()
+    static DefaultEventConfig CreateEvent(string start, string end, EventLoopType type = EventLoopType.None, int length = -1, int pause = -1) => new()
     {
-        StartDate = Date(start),
-        EndDate = Date(end),
-        Loop = new(type, value, delay),
+        StartDate = ParseDate(start),
+        EndDate = ParseDate(end),
+        Loop = new(type, length, pause),
     };
 
-    static DateTime? Date(string text) => text.Length > 0 ? DateTime.Parse(text, CultureInfo.InvariantCulture) : null;
+    static DateTime? ParseDate(string text) => text.Length > 0 ? DateTime.Parse(text, CultureInfo.InvariantCulture) : null;
 
-    /// <summary>Returns the phase of the event and the number of the season.</summary>
+    /// <summary>Returns the phase of the event and the number of the current season, which is -1 before and after the event.</summary>
     static string GetPhase(DefaultEventConfig config, string now)
     {
-        var date = Date(now)!.Value;
+        var date = ParseDate(now)!.Value;
         var phases = new[]
         {
             (config.IsPreEvent(date), "before"), (config.IsInSeason(date), "season"),
@@ -36,7 +36,7 @@ public sealed class ScheduleTests
     [InlineData("2024-05-01 04:30:00", "season 2")]
     [InlineData("2034-05-01 00:00:00", "season 29217")]
     public void Hourly_seasons_alternate_with_pauses(string now, string expected) =>
-        Assert.Equal(expected, GetPhase(Event("2024-05-01", "", EventLoopType.Hour, 2, 1), now));
+        Assert.Equal(expected, GetPhase(CreateEvent("2024-05-01", "", EventLoopType.Hour, 2, 1), now));
 
     [Theory]
     [InlineData("2024-05-07 23:59:59", "season 1")]
@@ -44,7 +44,7 @@ public sealed class ScheduleTests
     [InlineData("2024-05-09 23:59:59", "season 2")]
     [InlineData("2024-05-10 00:00:00", "over -1")]
     public void Weekly_seasons_without_pauses_last_until_the_event_ends(string now, string expected) =>
-        Assert.Equal(expected, GetPhase(Event("2024-05-01", "2024-05-10", EventLoopType.Day, 7, 0), now));
+        Assert.Equal(expected, GetPhase(CreateEvent("2024-05-01", "2024-05-10", EventLoopType.Day, 7, 0), now));
 
     [Theory]
     [InlineData("2024-01-14 23:59:59", "before -1")]
@@ -54,7 +54,7 @@ public sealed class ScheduleTests
     [InlineData("2024-03-01 00:00:00", "season 2")]
     [InlineData("2025-01-01 00:00:00", "season 7")]
     public void Monthly_seasons_follow_the_calendar_months(string now, string expected) =>
-        Assert.Equal(expected, GetPhase(Event("2024-01-15", "", EventLoopType.Month, 1, 1), now));
+        Assert.Equal(expected, GetPhase(CreateEvent("2024-01-15", "", EventLoopType.Month, 1, 1), now));
 
     [Theory]
     [InlineData("2024-05-01", "2024-06-01", EventLoopType.None, -1, -1, "2024-05-31 23:59:59", "season 1")]
@@ -62,9 +62,9 @@ public sealed class ScheduleTests
     [InlineData("2024-05-01", "", EventLoopType.Month, 0, 1, "2024-05-01", "pause 1")]
     [InlineData("2024-05-01", "", EventLoopType.Month, 0, 0, "2024-06-01", "pause 1")]
     [InlineData("2024-05-01", "", EventLoopType.Hour, 0, 0, "2024-06-01", "pause 1")]
-    public void Event_without_a_loop_is_one_season_and_a_loop_of_zero_length_has_none(string start, string end, EventLoopType type, int value,
-        int delay, string now, string expected) =>
-        Assert.Equal(expected, GetPhase(Event(start, end, type, value, delay), now));
+    public void Event_without_a_loop_is_one_season_and_a_loop_of_zero_length_has_none(string start, string end, EventLoopType type, int length,
+        int pause, string now, string expected) =>
+        Assert.Equal(expected, GetPhase(CreateEvent(start, end, type, length, pause), now));
 
     [Theory]
     [InlineData(EventLoopType.Hour, 2, 1, "", 2, "2024-05-15 03:00:00", "2024-05-15 05:00:00")]
@@ -79,10 +79,10 @@ public sealed class ScheduleTests
     [InlineData(EventLoopType.Day, 7, 0, "", -1, "", "")]
     [InlineData(EventLoopType.Day, 10_000, 10_000, "", int.MaxValue, "", "")]
     [InlineData(EventLoopType.Month, 10_000, 10_000, "", int.MaxValue, "", "")]
-    public void Start_and_end_of_a_season_follow_the_loop_and_the_end_of_the_event(EventLoopType type, int value, int delay, string end, int season,
+    public void Start_and_end_of_a_season_follow_the_loop_and_the_end_of_the_event(EventLoopType type, int length, int pause, string end, int season,
         string from, string to)
     {
-        var config = Event("2024-05-15", end, type, value, delay);
-        Assert.Equal((Date(from), Date(to)), (config.GetSeasonStartDate(season), config.GetSeasonEndDate(season)));
+        var config = CreateEvent("2024-05-15", end, type, length, pause);
+        Assert.Equal((ParseDate(from), ParseDate(to)), (config.GetSeasonStartDate(season), config.GetSeasonEndDate(season)));
     }
 }

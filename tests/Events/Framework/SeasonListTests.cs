@@ -5,11 +5,11 @@ namespace Trillium.Tests;
 
 public sealed class SeasonListTests
 {
-    static readonly DateTime first = new(2024, 5, 1);
+    static readonly DateTime dayOne = new(2024, 5, 1);
 
-    static SampleConfig CreateConfig(int days) => new() { Key = "event", Enable = true, StartDate = first, Loop = new(EventLoopType.Day, days, 0) };
+    static SampleConfig CreateConfig(int days) => new() { Key = "event", Enable = true, StartDate = dayOne, Loop = new(EventLoopType.Day, days, 0) };
 
-    static DateTime Date(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
+    static DateTime ParseDate(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
 
     static SeasonList<SampleConfig, SampleProgress> CreateList(params Season<SampleConfig, SampleProgress>[] seasons) => new(
         seasons.ToDictionary(season => season.Name), ExtendProgress: (progress, _) => progress, AdaptProgress: (_, _, _) => null,
@@ -23,48 +23,48 @@ public sealed class SeasonListTests
     [InlineData("event", "2024-05-08", "2024-05-09", true)]
     [InlineData("event", "2024-05-09", "2024-05-10", true)]
     [InlineData("event", "2024-05-09", "2024-05-16", false)]
-    // The event was disabled.
+    // The event was disabled during the season.
     [InlineData("event", "2024-05-08", "9999-12-31T23:59:59.9999999", true)]
-    // The device's clock ran ahead once.
+    // The player joined this season while the device's clock was a year ahead.
     [InlineData("event", "2025-05-07", "2025-05-14", true)]
     public void Season_left_by_the_player_restarts_only_if_it_now_lasts_longer(string key, string start, string end, bool restarts)
     {
-        var complete = new Season<SampleConfig, SampleProgress>(key, Date(start), 1, CreateConfig(7), new() { IsPaid = true })
+        var complete = new Season<SampleConfig, SampleProgress>(key, ParseDate(start), 1, CreateConfig(7), new() { IsPaid = true })
         {
-            IsLeft = true, LeftFor = Date(end),
+            IsLeft = true, LeftFor = ParseDate(end),
         };
         foreach (var left in new[] { complete, complete with { Config = null, Progress = null } })
-            Assert.Equal(restarts ? Date("2024-05-08") : null, CreateList(left).FindNext([CreateConfig(7)], Date("2024-05-10"))?.Start);
+            Assert.Equal(restarts ? ParseDate("2024-05-08") : null, CreateList(left).FindNext([CreateConfig(7)], ParseDate("2024-05-10"))?.Start);
     }
 
     [Fact]
     public void Old_seasons_are_removed_or_trimmed_unless_they_still_owe_a_reward()
     {
         var list = CreateList();
-        for (var now = first; now < first.AddDays(7 * 30); now = now.AddDays(7))
+        for (var now = dayOne; now < dayOne.AddDays(7 * 30); now = now.AddDays(7))
         {
             var season = list.FindNext([CreateConfig(7)], now)!;
             list = list.Leave(season with { Progress = new() { IsPaid = season.Number != 5 } }, season.End);
         }
         Assert.Equal([5, 28, 29, 30], list.All.Values.Where(season => season.Progress is not null).Select(season => season.Number).Order());
         Assert.Equal(16, list.All.Count);
-        Assert.Null(list.FindNext([CreateConfig(7)], first.AddDays(7 * 20)));
+        Assert.Null(list.FindNext([CreateConfig(7)], dayOne.AddDays(7 * 20)));
     }
 
     [Fact]
     public void Disabled_season_returns_though_others_have_ended_since()
     {
-        var (month, days) = (CreateConfig(31), CreateConfig(1) with { Key = "other" });
+        var (monthConfig, dayConfig) = (CreateConfig(31), CreateConfig(1) with { Key = "other" });
         var list = CreateList();
         for (var day = 0; day < 5; day++)
         {
-            var season = list.FindNext([day == 0 ? month : days], first.AddDays(day))!;
+            var season = list.FindNext([day == 0 ? monthConfig : dayConfig], dayOne.AddDays(day))!;
             list = list.Leave(season with { Progress = new() { IsPaid = true } }, day == 0 ? DateTime.MaxValue : season.End);
         }
         Assert.Equal((5, 3), (list.All.Count, list.All.Values.Count(season => season.Config is not null)));
-        var next = list.FindNext([month], first.AddDays(5))!;
-        Assert.Equal(first, next.Start);
-        // The ended one stays, because another device may still have progress in it.
+        var next = list.FindNext([monthConfig], dayOne.AddDays(5))!;
+        Assert.Equal(dayOne, next.Start);
+        // The season that ended early stays in the list beside its restart, because another device may still have progress in it.
         Assert.Equal(6, list.With(next).All.Count);
     }
 
@@ -72,33 +72,33 @@ public sealed class SeasonListTests
     [Theory]
     [InlineData("2024-05-01", 14, true, "2024-05-10", "2024-05-15")]
     [InlineData("2024-04-17", 14, true, "2024-05-02", "2024-05-15")]
-    // Already over.
+    // The extended season is over, too.
     [InlineData("2024-05-01", 14, true, "2024-05-15", null)]
     [InlineData("2024-05-01", 14, false, "2024-05-02", null)]
     [InlineData("2024-05-01", 7, true, "2024-05-02", null)]
     [InlineData("2024-05-01", 5, true, "2024-05-02", null)]
-    // Another season, which started earlier.
+    // This is another season, because it started earlier.
     [InlineData("2024-04-24", 21, true, "2024-05-02", null)]
-    public void Running_season_can_be_extended_but_not_shortened(string start, int days, bool isOn, string now, string? end)
+    public void Running_season_can_be_extended_but_not_shortened(string start, int days, bool isEnabled, string now, string? end)
     {
-        var season = CreateList().FindNext([CreateConfig(7)], first)!;
-        var newer = CreateConfig(days) with { StartDate = Date(start), Enable = isOn };
-        Assert.Equal(end is null ? null : Date(end), CreateList(season).WithConfig(season, newer, Date(now))?.End);
+        var season = CreateList().FindNext([CreateConfig(7)], dayOne)!;
+        var newConfig = CreateConfig(days) with { StartDate = ParseDate(start), Enable = isEnabled };
+        Assert.Equal(end is null ? null : ParseDate(end), CreateList(season).WithConfig(season, newConfig, ParseDate(now))?.End);
     }
 
-    /// <summary>Otherwise, the rewards of the older season would never be paid.</summary>
+    /// <summary>If the newer season became the current one, the rewards of the older one would never be paid.</summary>
     [Fact]
     public void Older_of_two_seasons_joined_on_different_devices_ends_first()
     {
-        var seasons = new[] { 7, 0 }.Select(day => CreateList().FindNext([CreateConfig(7)], first.AddDays(day))!).ToArray();
-        Assert.Equal(first, CreateList(seasons).Joined!.Start);
+        var seasons = new[] { 7, 0 }.Select(day => CreateList().FindNext([CreateConfig(7)], dayOne.AddDays(day))!).ToArray();
+        Assert.Equal(dayOne, CreateList(seasons).Joined!.Start);
     }
 
-    /// <summary>That version stored <see cref="DateTime.MaxValue"/> once it had deleted the settings of a season.</summary>
+    /// <summary>When an earlier version deleted the settings of a past season, it stored <see cref="DateTime.MaxValue"/> as its end.</summary>
     [Fact]
     public void Season_trimmed_by_an_earlier_version_does_not_block_a_longer_one()
     {
-        var old = new Season<SampleConfig, SampleProgress>("event", first, 1, null, null) { IsLeft = true, LeftFor = DateTime.MaxValue };
-        Assert.NotNull(CreateList(old).FindNext([CreateConfig(60)], first.AddDays(35)));
+        var trimmed = new Season<SampleConfig, SampleProgress>("event", dayOne, 1, null, null) { IsLeft = true, LeftFor = DateTime.MaxValue };
+        Assert.NotNull(CreateList(trimmed).FindNext([CreateConfig(60)], dayOne.AddDays(35)));
     }
 }

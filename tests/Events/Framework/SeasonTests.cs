@@ -7,32 +7,32 @@ namespace Trillium.Tests;
 
 public sealed class SeasonTests : IDisposable
 {
-    const int Prize = 300;
+    const int PrizeCoins = 300;
 
     readonly TemporaryFolder folder = new();
     readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
     readonly Settings settings = new()
     {
         ["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" } ] }""",
-        ["week"] = Week(levels: 3, Prize),
+        ["week"] = CreateWeek(levels: 3, PrizeCoins),
     };
 
     public void Dispose()
     {
-        // Otherwise, a pending save would write to the deleted folder.
+        // Save now: otherwise a pending save would write to the deleted folder.
         Storage.I.Save();
         folder.Dispose();
     }
 
-    static string Week(int levels, int coins, bool isOn = true, string end = "") => $$"""
-        { "enable": {{(isOn ? "true" : "false")}}, "startDate": "2024-05-01", "endDate": "{{end}}",
+    static string CreateWeek(int levels, int coins, bool isEnabled = true, string end = "") => $$"""
+        { "enable": {{(isEnabled ? "true" : "false")}}, "startDate": "2024-05-01", "endDate": "{{end}}",
           "loop": { "type": "day", "value": 6, "delay": 1 },
           "levels": {{levels}}, "prize": [ { "type": "C", "amount": {{coins}} } ] }
         """;
 
     Session Start(bool knowsTime = true) => new(folder.GetPath("store"), clock, settings, knowsTime);
 
-    /// <summary>Starts with a network, but without a time server.</summary>
+    /// <summary>Starts the game with a network, but no time server answers.</summary>
     Session StartWithoutTimeServer()
     {
         var session = Start(knowsTime: false);
@@ -62,9 +62,9 @@ public sealed class SeasonTests : IDisposable
         return true;
     }
 
-    /// <summary>Plays a whole season and restarts the game after one of the steps: at once, or after the step was saved.</summary>
+    /// <summary>Plays a whole season. Restarts the game after the given step (0: never), either at once or after the step was saved.</summary>
     /// <returns>The number of steps.</returns>
-    int Play(int restartAt, bool isSaved)
+    int Play(int restartStep, bool isSaved)
     {
         File.Delete(folder.GetPath("store"));
         File.Delete(folder.GetPath("store.old"));
@@ -76,22 +76,22 @@ public sealed class SeasonTests : IDisposable
             Storage.I.Save();
             if (!TakeStep(session)) break;
             Assert.True(++step < 50, "The player makes no progress");
-            if (step != restartAt || isSaved) session.Input.Wait(1.5f);
-            if (step != restartAt) continue;
+            if (step != restartStep || isSaved) session.Input.Wait(1.5f);
+            if (step != restartStep) continue;
             if (isSaved) Storage.I.Save();
             session = Start();
         }
-        Assert.Equal((1000 + Prize, new DateTime(2024, 5, 7)), (session.Coins, clock.Date));
+        Assert.Equal((1000 + PrizeCoins, new DateTime(2024, 5, 7)), (session.Coins, clock.Date));
         return step;
     }
 
     [Fact]
     public void Season_is_joined_and_paid_once_wherever_the_game_is_interrupted()
     {
-        for (var last = Play(restartAt: 0, isSaved: true); last > 0; last--)
+        for (var step = Play(restartStep: 0, isSaved: true); step > 0; step--)
         {
-            Play(last, isSaved: true);
-            Play(last, isSaved: false);
+            Play(step, isSaved: true);
+            Play(step, isSaved: false);
         }
     }
 
@@ -121,12 +121,12 @@ public sealed class SeasonTests : IDisposable
         var session = Start();
         Join(session);
         for (var i = 0; i < 3; i++) session.Win();
-        settings["week"] = Week(levels: 99, coins: 1);
+        settings["week"] = CreateWeek(levels: 99, coins: 1);
         settings["GameEvent"] = "";
         Storage.I.Save();
         clock.Advance(TimeSpan.FromDays(6));
         session = Start();
-        Assert.Equal([Prize], PendingRewards.Packs.Select(pack => pack.Rewards[0].Amount));
+        Assert.Equal([PrizeCoins], PendingRewards.Packs.Select(pack => pack.Rewards[0].Amount));
         Assert.False(session.Event.IsEnableInHomeUI);
     }
 
@@ -138,7 +138,7 @@ public sealed class SeasonTests : IDisposable
     [InlineData("2024-05-10 00:00:00", null)]
     public void Seasons_start_and_end_by_the_calendar(string now, int? season)
     {
-        settings["week"] = Week(levels: 0, Prize, end: "2024-05-10");
+        settings["week"] = CreateWeek(levels: 0, PrizeCoins, end: "2024-05-10");
         var session = Start();
         Join(session);
         session.Input.Wait(1);
@@ -160,20 +160,20 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((2, true), (Start().Event.SeasonNumber, Features.I.Get<SampleEvent>().Progress.IsJoined));
     }
 
-    sealed class Acorns : Feature
+    sealed class AcornFeature : Feature
     {
-        public Acorns() => Rewards.I.Add(new() { Code = "acorn", Picture = "", FormatAmount = count => $"{count}", Grant = (_, _) => { } });
+        public AcornFeature() => Rewards.I.Add(new() { Code = "acorn", Picture = "", FormatAmount = count => $"{count}", Grant = (_, _) => { } });
     }
 
     [Fact]
     public void Season_with_a_removed_kind_of_reward_continues_with_the_current_settings()
     {
-        settings["week"] = Week(levels: 3, Prize).Replace("\"C\"", "\"acorn\"");
-        var session = new Session(folder.GetPath("store"), clock, settings, first: () => new Acorns());
+        settings["week"] = CreateWeek(levels: 3, PrizeCoins).Replace("\"C\"", "\"acorn\"");
+        var session = new Session(folder.GetPath("store"), clock, settings, feature: () => new AcornFeature());
         Join(session);
         session.Win();
         Storage.I.Save();
-        settings["week"] = Week(levels: 4, Prize);
+        settings["week"] = CreateWeek(levels: 4, PrizeCoins);
         session = Start();
         Assert.Equal((1, 4, 1), (session.Event.SeasonNumber, session.Event.Config!.Levels, session.Event.Progress.Levels));
     }
@@ -182,7 +182,7 @@ public sealed class SeasonTests : IDisposable
     public void Last_of_several_running_events_is_shown()
     {
         settings["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" }, { "key": "other", "type": "sample" } ] }""";
-        settings["other"] = Week(levels: 0, Prize);
+        settings["other"] = CreateWeek(levels: 0, PrizeCoins);
         Assert.Equal("other", Start().Event.Config!.Key);
     }
 
@@ -198,10 +198,10 @@ public sealed class SeasonTests : IDisposable
         session.Input.Wait(2);
         session.Tap("CLAIM");
         session.Input.WaitUntil(() => StateManager.I.ShowingPopups.Count == 0, timeout: 1);
-        var other = StateManager.I.Open(new SampleWindow());
+        var otherPopup = StateManager.I.Open(new SampleWindow());
         session.Input.Wait(5);
-        Assert.Equal([other], StateManager.I.ShowingPopups);
-        other.Close();
+        Assert.Equal([otherPopup], StateManager.I.ShowingPopups);
+        otherPopup.Close();
         session.Input.Wait(1);
         Assert.IsType<GameEventClaimAllReward>(StateManager.I.ShowingPopups.Single());
     }
@@ -238,36 +238,36 @@ public sealed class SeasonTests : IDisposable
         session.VisitHome();
         session.Input.Wait(1);
         session.Tap("tap to open");
-        // Differs only in its reward.
+        // This box belongs to the same event as the displayed one. Only its reward is different.
         PendingRewards.Add(new("Sample", new RewardData("C", 50)));
         session.Input.Wait(2);
         session.Tap("CLAIM");
-        Assert.Equal(1000 + Prize, session.Coins);
+        Assert.Equal(1000 + PrizeCoins, session.Coins);
         Assert.Equal([50], PendingRewards.Packs.Select(pack => pack.Rewards.Single().Amount));
     }
 
-    /// <summary>The second schedule has a single season.</summary>
+    /// <summary>Without a loop ("none"), the event has only one season.</summary>
     [Theory]
     [InlineData("day")]
     [InlineData("none")]
     public void Event_disabled_and_enabled_again_starts_anew_in_the_same_season(string loop)
     {
-        var enabled = Week(levels: 1, Prize, end: "2024-05-07").Replace("day", loop);
-        for (var paid = 0; paid < 3; paid++)
+        var enabledSettings = CreateWeek(levels: 1, PrizeCoins, end: "2024-05-07").Replace("day", loop);
+        for (var paidCount = 0; paidCount < 3; paidCount++)
         {
-            settings["week"] = enabled;
+            settings["week"] = enabledSettings;
             var session = Start();
-            Assert.Equal((1, 0, Prize * paid), (session.Event.SeasonNumber, session.Event.Progress.Levels, session.Coins - 1000));
+            Assert.Equal((1, 0, PrizeCoins * paidCount), (session.Event.SeasonNumber, session.Event.Progress.Levels, session.Coins - 1000));
             Join(session);
             session.Win();
             Storage.I.Save();
-            settings["week"] = enabled.Replace("true", "false");
+            settings["week"] = enabledSettings.Replace("true", "false");
             session = Start();
             Assert.Equal((null, 1), (session.Event.Config, PendingRewards.Packs.Count));
             PendingRewards.Claim(PendingRewards.NextBoxContents);
             Storage.I.Save();
         }
-        settings["week"] = enabled;
+        settings["week"] = enabledSettings;
         clock.Advance(TimeSpan.FromDays(6));
         Assert.Null(Start().Event.Config);
     }
@@ -276,14 +276,14 @@ public sealed class SeasonTests : IDisposable
     public void Season_replaced_by_another_one_returns_after_it()
     {
         settings["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" }, { "key": "other", "type": "sample" } ] }""";
-        foreach (var (week, other, season) in new[] { (true, false, "week"), (false, true, "other"), (true, false, "week") })
+        foreach (var (isWeekEnabled, isOtherEnabled, currentKey) in new[] { (true, false, "week"), (false, true, "other"), (true, false, "week") })
         {
-            settings["week"] = Week(levels: 0, Prize, week);
-            settings["other"] = Week(levels: 0, Prize, other);
+            settings["week"] = CreateWeek(levels: 0, PrizeCoins, isWeekEnabled);
+            settings["other"] = CreateWeek(levels: 0, PrizeCoins, isOtherEnabled);
             var session = Start();
             PendingRewards.Claim(PendingRewards.NextBoxContents);
             session.Input.Wait(1.1f);
-            Assert.Equal((season, false), (session.Event.Config?.Key, session.Event.Progress.IsJoined));
+            Assert.Equal((currentKey, false), (session.Event.Config?.Key, session.Event.Progress.IsJoined));
             Join(session);
             Storage.I.Save();
         }
@@ -296,9 +296,9 @@ public sealed class SeasonTests : IDisposable
     [InlineData(371, false)]
     [InlineData(371, true)]
     [InlineData(-7, false)]
-    public void Progress_in_a_season_started_by_a_wrong_clock_moves_to_the_current_season(int daysWrong, bool isReported)
+    public void Progress_in_a_season_started_by_a_wrong_clock_moves_to_the_current_season(int clockErrorDays, bool isReported)
     {
-        clock.Date = new DateTime(2024, 5, 15).AddDays(daysWrong);
+        clock.Date = new DateTime(2024, 5, 15).AddDays(clockErrorDays);
         var session = isReported ? Start() : StartWithoutTimeServer();
         Join(session);
         session.Win();
@@ -313,12 +313,12 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((4, 0), (session.Event.SeasonNumber, session.Event.Progress.Levels));
     }
 
-    /// <summary>The season starts without a time server, which answers later or not at all.</summary>
+    /// <summary>No time server answers when the season starts. Later one answers, or still none.</summary>
     [Theory]
-    [InlineData(false, false, Prize)]
-    [InlineData(true, false, Prize)]
+    [InlineData(false, false, PrizeCoins)]
+    [InlineData(true, false, PrizeCoins)]
     [InlineData(false, true, 0)]
-    public void Season_started_by_the_device_clock_also_ends_by_it_unless_the_clock_was_set_back(bool isAnswered, bool wasSetBack, int paid)
+    public void Season_started_by_the_device_clock_also_ends_by_it_unless_the_clock_was_set_back(bool isAnswered, bool wasSetBack, int expectedCoins)
     {
         var session = StartWithoutTimeServer();
         Join(session);
@@ -332,13 +332,13 @@ public sealed class SeasonTests : IDisposable
         }
         clock.Advance(TimeSpan.FromDays(14));
         session = isAnswered ? Start() : StartWithoutTimeServer();
-        Assert.Equal(paid, PendingRewards.Packs.Sum(pack => pack.Rewards[0].Amount));
-        Assert.Equal(paid > 0 ? (3, 0) : (1, 3), (session.Event.SeasonNumber, session.Event.Progress.Levels));
+        Assert.Equal(expectedCoins, PendingRewards.Packs.Sum(pack => pack.Rewards[0].Amount));
+        Assert.Equal(expectedCoins > 0 ? (3, 0) : (1, 3), (session.Event.SeasonNumber, session.Event.Progress.Levels));
     }
 
     const string WeeklyLoop = """ "loop": { "type": "day", "value": 7, "delay": 0 } """, NoLoop = """ "loop": { "type": "none" }, "endDate": """;
 
-    /// <summary>The player joins on 1 May, wins a level and starts the game every day.</summary>
+    /// <summary>The player joins on 1 May, wins a level and then starts the game every day until the settings change.</summary>
     [Theory]
     [InlineData(WeeklyLoop, 3, """ "loop": { "type": "day", "value": 14, "delay": 0 } """, "2024-05-15")]
     [InlineData(WeeklyLoop, 9, """ "loop": { "type": "day", "value": 14, "delay": 0 } """, "2024-05-15")]
@@ -346,14 +346,14 @@ public sealed class SeasonTests : IDisposable
     [InlineData(WeeklyLoop, 3, """ "loop": { "type": "day", "value": 5, "delay": 0 } """, "2024-05-08")]
     [InlineData(NoLoop + "\"2024-05-08\"", 3, NoLoop + "\"2024-05-15\"", "2024-05-15")]
     [InlineData(NoLoop + "\"2024-05-08\"", 9, NoLoop + "\"2024-05-15\"", "2024-05-15")]
-    public void Extended_season_keeps_its_progress_and_no_season_is_shortened(string loop, int changedOn, string newLoop,
+    public void Extended_season_keeps_its_progress_and_no_season_is_shortened(string loop, int daysUntilChange, string newLoop,
         string end)
     {
         settings["week"] = CreateSettings(loop);
         var session = Start();
         Join(session);
         session.Win();
-        for (var day = 0; day < changedOn; day++)
+        for (var day = 0; day < daysUntilChange; day++)
         {
             Storage.I.Save();
             clock.Advance(TimeSpan.FromDays(1));
@@ -373,14 +373,14 @@ public sealed class SeasonTests : IDisposable
     [Fact]
     public void Season_extended_after_its_end_resumes_once_its_reward_is_claimed_and_pays_once()
     {
-        settings["week"] = Week(levels: 1, Prize);
+        settings["week"] = CreateWeek(levels: 1, PrizeCoins);
         var session = Start();
         Join(session);
         session.Win();
         clock.Advance(TimeSpan.FromDays(6));
         session.Input.Wait(1.1f);
         Storage.I.Save();
-        settings["week"] = Week(levels: 1, Prize).Replace("\"value\": 6", "\"value\": 20");
+        settings["week"] = CreateWeek(levels: 1, PrizeCoins).Replace("\"value\": 6", "\"value\": 20");
         session = Start();
         Assert.Equal((0, 1), (session.Event.SeasonNumber, PendingRewards.Packs.Count));
         PendingRewards.Claim(PendingRewards.NextBoxContents);
@@ -388,7 +388,7 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal((1, 1), (session.Event.SeasonNumber, session.Event.Progress.Levels));
         clock.Advance(TimeSpan.FromDays(20));
         session.Input.Wait(1.1f);
-        Assert.Equal((1000 + Prize, 0), (session.Coins, PendingRewards.Packs.Count));
+        Assert.Equal((1000 + PrizeCoins, 0), (session.Coins, PendingRewards.Packs.Count));
     }
 
     /// <summary>Wins a level each day while the seasons change their length at random or are switched off for some days.</summary>
@@ -396,32 +396,32 @@ public sealed class SeasonTests : IDisposable
     public void No_season_is_skipped_or_repeated_however_the_settings_change()
     {
         var random = new Random(1);
-        var (loop, isOn) = (WeeklyLoop, true);
-        var joined = new Dictionary<DateTime, DateTime>();
+        var (loop, isEnabled) = (WeeklyLoop, true);
+        var joinedSeasons = new Dictionary<DateTime, DateTime>();
         var sample = Start().Event;
         var manager = Features.I.Get<GameEventManager>();
         for (var day = 0; day < 2400; day++)
         {
             if (random.Next(15) == 0)
             {
-                isOn = random.Next(8) > 0;
+                isEnabled = random.Next(8) > 0;
                 loop = $$""" "loop": { "type": "day", "value": {{random.GetItems([2, 5, 7, 7, 7, 14, 31, 60, 90], 1)[0]}}, "delay": 0 } """;
             }
-            // The current season starts anew after that.
-            if (!isOn) joined.Clear();
+            // When the event is enabled again, its current season starts anew.
+            if (!isEnabled) joinedSeasons.Clear();
             settings["week"] = $$"""
-                { "enable": {{(isOn ? "true" : "false")}}, "startDate": "2024-05-01", {{loop}},
+                { "enable": {{(isEnabled ? "true" : "false")}}, "startDate": "2024-05-01", {{loop}},
                   "levels": 1, "prize": [ { "type": "C", "amount": 1 } ] }
                 """;
             do manager.FetchConfig();
             while (PendingRewards.Claim(PendingRewards.NextBoxContents));
-            if (sample.Config is not { } config) Assert.False(isOn, $"Missing on {clock.Date:d}");
+            if (sample.Config is not { } config) Assert.False(isEnabled, $"Missing on {clock.Date:d}");
             else if (!sample.Progress.IsJoined)
             {
                 sample.Join();
                 var (start, end) = (config.GetSeasonStartDate(sample.SeasonNumber)!.Value, config.GetSeasonEndDate(sample.SeasonNumber)!.Value);
-                Assert.True(joined.GetValueOrDefault(start) < end, $"Twice on {clock.Date:d}");
-                joined[start] = end;
+                Assert.True(joinedSeasons.GetValueOrDefault(start) < end, $"Twice on {clock.Date:d}");
+                joinedSeasons[start] = end;
             }
             Features.I.OnLevelEnd(new(12, LevelOutcome.Won, 0));
             clock.Advance(TimeSpan.FromDays(1));
@@ -431,12 +431,12 @@ public sealed class SeasonTests : IDisposable
     [Theory]
     [InlineData(40)]
     [InlineData(-40)]
-    public void Wrong_device_date_does_not_end_a_season_without_a_time_server(int daysWrong)
+    public void Wrong_device_date_does_not_end_a_season_without_a_time_server(int clockErrorDays)
     {
         clock.Date = new(2024, 7, 3);
         Join(Start());
         Storage.I.Save();
-        clock.Date = new DateTime(2024, 7, 3).AddDays(daysWrong);
+        clock.Date = new DateTime(2024, 7, 3).AddDays(clockErrorDays);
         var session = StartWithoutTimeServer();
         Assert.False(session.Event.IsEnableInHomeUI);
         Storage.I.Save();
@@ -464,12 +464,12 @@ public sealed class SeasonTests : IDisposable
     [InlineData("week", """{ "enable": 1e300, "levels": 1e300 }""")]
     [InlineData("GameEvent", "nonsense")]
     [InlineData("GameEvent", null)]
-    public void Last_valid_settings_are_used_while_the_current_ones_are_invalid(string key, string? invalid)
+    public void Last_valid_settings_are_used_while_the_current_ones_are_invalid(string key, string? invalidJson)
     {
         Join(Start());
         Storage.I.Save();
         settings.Remove(key);
-        if (invalid is not null) settings[key] = invalid;
+        if (invalidJson is not null) settings[key] = invalidJson;
         clock.Advance(TimeSpan.FromDays(7));
         Assert.Equal((2, true), (Start().Event.SeasonNumber, Features.I.Get<SampleEvent>().IsEnableInHomeUI));
     }
@@ -479,7 +479,7 @@ public sealed class SeasonTests : IDisposable
     {
         Start();
         Storage.I.Save();
-        settings["week"] = Week(levels: 7, coins: 1);
+        settings["week"] = CreateWeek(levels: 7, coins: 1);
         Assert.Equal(7, Start().Event.Config!.Levels);
     }
 
@@ -487,7 +487,7 @@ public sealed class SeasonTests : IDisposable
     [InlineData(LevelOutcome.Won, 3)]
     [InlineData(LevelOutcome.Lost, 2)]
     [InlineData(LevelOutcome.Left, 2)]
-    public void Season_does_not_end_while_a_level_is_played(LevelOutcome outcome, int won)
+    public void Season_does_not_end_while_a_level_is_played(LevelOutcome outcome, int wonLevels)
     {
         var session = Start();
         Join(session);
@@ -496,7 +496,7 @@ public sealed class SeasonTests : IDisposable
         clock.Advance(TimeSpan.FromDays(6));
         session.Input.Wait(3);
         Features.I.OnLevelEnd(new(session.Level, outcome, 0));
-        Assert.Equal(won, session.Event.Progress.Levels);
+        Assert.Equal(wonLevels, session.Event.Progress.Levels);
         session.Input.Wait(1.1f);
         Assert.Equal(0, session.Event.Progress.Levels);
     }
@@ -504,17 +504,17 @@ public sealed class SeasonTests : IDisposable
     [Theory]
     [InlineData("sample.seasons", false, 1)]
     [InlineData("PendingRewards", true, 0)]
-    public void Damaged_record_loses_only_its_own_values(string key, bool isJoined, int packs)
+    public void Damaged_record_loses_only_its_own_values(string key, bool isJoined, int packCount)
     {
         Join(Start());
         PendingRewards.Add(new("test", new RewardData("C", 5)));
         new Stored<string>(key, "", StorageScope.Account).Value = "{ nonsense";
         Storage.I.Save();
         var session = Start();
-        Assert.Equal((isJoined, packs, 1), (session.Event.Progress.IsJoined, PendingRewards.Packs.Count, session.Event.SeasonNumber));
+        Assert.Equal((isJoined, packCount, 1), (session.Event.Progress.IsJoined, PendingRewards.Packs.Count, session.Event.SeasonNumber));
     }
 
-    sealed class Broken() : SeasonalEvent<SampleConfig, SampleProgress>(new("broken", "Broken"), SampleJson.Default)
+    sealed class FailingEvent() : SeasonalEvent<SampleConfig, SampleProgress>(new("broken", "Broken"), SampleJson.Default)
     {
         protected override Box BuildIcon() => new();
         protected override void Show() { }
@@ -527,7 +527,7 @@ public sealed class SeasonTests : IDisposable
         List<string> errors = [];
         using var _ = Log.Capture(errors.Add, LogLevel.Error);
         settings["GameEvent"] = """{ "events": [ { "key": "week", "type": "broken" }, { "key": "week", "type": "sample" } ] }""";
-        var session = new Session(folder.GetPath("store"), clock, settings, first: () => new Broken());
+        var session = new Session(folder.GetPath("store"), clock, settings, feature: () => new FailingEvent());
         clock.Advance(TimeSpan.FromDays(7));
         session.Input.Wait(3);
         Assert.Single(errors);

@@ -5,14 +5,15 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Runs the game with only the sample event. The stored progress outlasts the session.</summary>
+/// <summary>Runs the game with the sample event and, if a test needs it, one other feature. The next session continues with the stored
+/// progress.</summary>
 sealed class Session : IGameEventManager
 {
     [ThreadStatic] static Storage? previousStorage;
 
-    public Session(string file, ManualClock clock, IRemoteConfiguration settings, bool knowsTime = true, Func<Feature>? first = null)
+    public Session(string file, ManualClock clock, IRemoteConfiguration settings, bool knowsTime = true, Func<Feature>? feature = null)
     {
-        // Finish the saves of the previous session, or they would overwrite those of this one.
+        // Finish the saves of the previous session: otherwise they would overwrite those of this one.
         previousStorage?.WaitForWrite();
         Game = new() { Time = clock };
         Input = new(Game);
@@ -25,7 +26,7 @@ sealed class Session : IGameEventManager
         StateManager.I.AddState("Home", () => new EmptyState());
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         var manager = Features.I.Add(new GameEventManager());
-        if (first is not null) Features.I.Add(first());
+        if (feature is not null) Features.I.Add(feature());
         Event = Features.I.Add(new SampleEvent());
         manager.FetchConfig();
         if (knowsTime) ReportTime();
@@ -39,16 +40,16 @@ sealed class Session : IGameEventManager
     public SimulatedNetwork Network { get; } = new();
     public int Coins => Stock.Coins.Count;
     public bool HasBanner { get; private set; } = true;
-    /// <summary>The tracked analytics events.</summary>
+    /// <summary>The analytics events tracked so far, each with its parameters.</summary>
     public List<string> TrackedEvents { get; } = [];
 
     sealed class EmptyState : GameState;
 
-    /// <summary>Answers the time request that was made at the start.</summary>
+    /// <summary>Lets the time server answer the request that the game has sent at the start.</summary>
     /// <param name="date">The true date, or null if the device's clock is right.</param>
     public void ReportTime(DateTime? date = null) => Network.SendTime(date is { } known ? new(known, TimeSpan.Zero) : Game.Time.GetUtcNow());
 
-    /// <summary>Reports that the time is unknown, so that the device's clock has to be used.</summary>
+    /// <summary>Lets the time request fail, so that the game has to use the device's clock.</summary>
     public void ReportUnknownTime() => Network.SendTime(null);
 
     public void Win()
@@ -64,7 +65,7 @@ sealed class Session : IGameEventManager
     public void VisitHome()
     {
         foreach (var step in Features.I.All.SelectMany(feature => feature.HomeSteps))
-            if (step.Open() is { } steps) Game.Scope.Run(steps);
+            if (step.Open() is { } routine) Game.Scope.Run(routine);
     }
 
     /// <summary>Visits the home screen and closes the popups that open there. Returns their names.</summary>

@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 
 public sealed class MissionPassPopupTests : IDisposable
 {
-    const int Points = 12;
+    const int CheckpointCount = 12;
 
     readonly TemporaryFolder folder = new();
     readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
@@ -18,16 +18,16 @@ public sealed class MissionPassPopupTests : IDisposable
 
     public MissionPassPopupTests()
     {
-        var points = Enumerable.Range(0, Points)
+        var checkpoints = Enumerable.Range(0, CheckpointCount)
             .Select(i => $$"""{ "checkpoint": { "missions": ["L,{{(i == 0 ? 0 : 2)}}"], "free": ["C,1"], "vip": ["C,100"] } }""");
         session = new(folder.GetPath("store"), clock, new Settings
         {
             ["GameEvent"] = """{ "events": [ { "key": "pass", "type": "missionpass" } ] }""",
             ["pass"] = $$"""
                 { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": 5,
-                  "checkpoints": [ {{string.Join(", ", points)}} ] }
+                  "checkpoints": [ {{string.Join(", ", checkpoints)}} ] }
                 """,
-        }, first: () => pass = new());
+        }, feature: () => pass = new());
         session.Game.Register<IStore>(new LocalStore(() => purchasesPerDay));
     }
 
@@ -37,7 +37,7 @@ public sealed class MissionPassPopupTests : IDisposable
         folder.Dispose();
     }
 
-    MissionPassPopup Open(int wins)
+    MissionPassPopup WinAndOpen(int wins)
     {
         for (; wins > 0; wins--) session.Win();
         pass.Open();
@@ -45,66 +45,66 @@ public sealed class MissionPassPopupTests : IDisposable
         return (MissionPassPopup)StateManager.I.ShowingPopups[^1];
     }
 
-    static int CountClaimable(MissionPassPopup road) => road.FindAll<GiftCard>().Count(card => card.Find<PushButton>() is { IsActive: true });
+    static int CountClaimable(MissionPassPopup popup) => popup.FindAll<GiftCard>().Count(card => card.Find<PushButton>() is { IsActive: true });
 
-    void Claim(MissionPassPopup road, int place)
+    void Claim(MissionPassPopup popup, int rowIndex)
     {
-        session.Input.Tap(road.FindAll<RoadRow>().First(row => row is { IsActive: true } && row.Item == place).FindAll<PushButton>()
-            .First(key => key.IsActive));
+        session.Input.Tap(popup.FindAll<RoadRow>().First(row => row is { IsActive: true } && row.Item == rowIndex).FindAll<PushButton>()
+            .First(button => button.IsActive));
         session.Input.Wait(3);
     }
 
-    void OpenPassShop(MissionPassPopup road) => session.Input.Tap(road.FindAll<PushButton>().First(button => button.Text == "GET THE PASS"));
+    void OpenPassShop(MissionPassPopup popup) => session.Input.Tap(popup.FindAll<PushButton>().First(button => button.Text == "GET THE PASS"));
 
     [Fact]
     public void Road_moves_by_the_levels_won_since_the_last_visit_and_unlocks_their_gifts()
     {
-        Open(wins: 1).Close();
+        WinAndOpen(wins: 1).Close();
         session.Input.Wait(1);
         for (var i = 0; i < 3; i++) session.Win();
         pass.Open();
         session.Input.Wait(0.3f);
-        var road = (MissionPassPopup)StateManager.I.ShowingPopups[^1];
-        Assert.Equal((1, 2), (road.PlayerPosition, CountClaimable(road)));
+        var popup = (MissionPassPopup)StateManager.I.ShowingPopups[^1];
+        Assert.Equal((1, 2), (popup.PlayerPosition, CountClaimable(popup)));
         session.Input.Wait(4);
-        Assert.Equal((4, 5), (road.PlayerPosition, CountClaimable(road)));
-        Claim(road, 3);
-        Assert.Equal((1001, 4), (session.Coins, CountClaimable(road)));
+        Assert.Equal((4, 5), (popup.PlayerPosition, CountClaimable(popup)));
+        Claim(popup, 3);
+        Assert.Equal((1001, 4), (session.Coins, CountClaimable(popup)));
     }
 
     [Fact]
     public void Tap_anywhere_skips_the_animation_along_the_road()
     {
-        Open(wins: 1).Close();
+        WinAndOpen(wins: 1).Close();
         session.Input.Wait(1);
         for (var i = 0; i < 9; i++) session.Win();
         pass.Open();
         session.Input.Wait(1);
-        var road = (MissionPassPopup)StateManager.I.ShowingPopups[^1];
-        Assert.InRange(road.PlayerPosition, 1.1f, 5);
+        var popup = (MissionPassPopup)StateManager.I.ShowingPopups[^1];
+        Assert.InRange(popup.PlayerPosition, 1.1f, 5);
         session.Input.Tap(new Vector2(540, 960));
         session.Input.Wait(0.2f);
-        Assert.Equal(10, road.PlayerPosition);
-        Assert.Contains(road.FindAll<PlayerPin>().Single().FindAll<Label>(), label => label.Text == "0/2");
+        Assert.Equal(10, popup.PlayerPosition);
+        Assert.Contains(popup.FindAll<PlayerPin>().Single().FindAll<Label>(), label => label.Text == "0/2");
     }
 
     [Fact]
     public void Gifts_of_the_pass_can_be_claimed_right_after_buying_it()
     {
         purchasesPerDay = 1;
-        var road = Open(wins: 2);
-        OpenPassShop(road);
+        var popup = WinAndOpen(wins: 2);
+        OpenPassShop(popup);
         session.Input.Wait(1);
         session.Input.Tap(StateManager.I.ShowingPopups[^1].Find<BuyButton>()!);
         session.Input.Wait(2);
-        Assert.Equal((road, 6), (StateManager.I.ShowingPopups.Single(), CountClaimable(road)));
+        Assert.Equal((popup, 6), (StateManager.I.ShowingPopups.Single(), CountClaimable(popup)));
     }
 
     [Fact]
     public void Pass_is_offered_once_a_day_after_some_progress()
     {
         purchasesPerDay = 1;
-        Open(wins: 4).Close();
+        WinAndOpen(wins: 4).Close();
         session.Input.Wait(1);
         foreach (var popUp in new[] { "MissionPassShop", "MissionPass" })
         {
@@ -120,7 +120,7 @@ public sealed class MissionPassPopupTests : IDisposable
     public void Shop_opened_by_the_player_is_not_offered_again()
     {
         purchasesPerDay = 1;
-        Open(wins: 4).Close();
+        WinAndOpen(wins: 4).Close();
         session.Input.Wait(1);
         pass.Open();
         session.Input.Wait(0.3f);
@@ -136,8 +136,8 @@ public sealed class MissionPassPopupTests : IDisposable
     public void Bonus_bank_can_be_claimed_after_the_end_of_the_road()
     {
         pass.ActivatePass();
-        var road = Open(wins: Points + BonusBank.DefaultSteps);
-        Claim(road, Points);
+        var popup = WinAndOpen(wins: CheckpointCount + BonusBank.DefaultSteps);
+        Claim(popup, CheckpointCount);
         Assert.Equal((1000 + BonusBank.DefaultCoins, 0), (session.Coins, pass.Progress.BonusBankLevel));
     }
 
@@ -145,21 +145,21 @@ public sealed class MissionPassPopupTests : IDisposable
     public void Gifts_and_bonus_bank_cannot_be_claimed_offline()
     {
         pass.ActivatePass();
-        var road = Open(wins: Points + BonusBank.DefaultSteps);
+        var popup = WinAndOpen(wins: CheckpointCount + BonusBank.DefaultSteps);
         session.Network.IsReachable = false;
-        Claim(road, Points - 1);
-        Claim(road, Points);
+        Claim(popup, CheckpointCount - 1);
+        Claim(popup, CheckpointCount);
         Assert.Equal(1000, session.Coins);
         session.Network.IsReachable = true;
-        Claim(road, Points - 1);
-        Claim(road, Points);
+        Claim(popup, CheckpointCount - 1);
+        Claim(popup, CheckpointCount);
         Assert.Equal(1001 + BonusBank.DefaultCoins, session.Coins);
     }
 
     [Fact]
     public void Popup_and_its_shop_close_when_the_season_ends()
     {
-        OpenPassShop(Open(wins: 2));
+        OpenPassShop(WinAndOpen(wins: 2));
         session.Input.Wait(1);
         Assert.Equal(2, StateManager.I.ShowingPopups.Count);
         clock.Advance(TimeSpan.FromDays(31));

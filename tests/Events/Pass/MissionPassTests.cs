@@ -10,14 +10,14 @@ namespace Trillium.Tests;
 /// bought.</summary>
 public sealed class MissionPassTests : IDisposable
 {
-    const int Level = 12;
+    const int RequiredLevel = 12;
 
     readonly TemporaryFolder folder = new();
     readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
     readonly Settings settings = new()
     {
         ["GameEvent"] = """{ "events": [ { "key": "pass", "type": "missionpass" } ] }""",
-        ["pass"] = Month("C,1", "C,10"),
+        ["pass"] = CreateMonth("C,1", "C,10"),
     };
     Session session;
     MissionPassGameEvent pass = null!;
@@ -30,19 +30,20 @@ public sealed class MissionPassTests : IDisposable
         folder.Dispose();
     }
 
-    /// <summary>Creates a road with checkpoints after 0, 2, 3 and 4 wins. The third has no free gift.</summary>
-    static string Month(string free, string vip) => $$"""
-        { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": {{Level}},
+    /// <summary>Returns settings with checkpoints after 0, 2, 3 and 4 won levels. Each checkpoint adds zeros to the given amounts, so that a sum of
+    /// coins shows which gifts were paid.</summary>
+    static string CreateMonth(string freeGift, string passGift) => $$"""
+        { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": {{RequiredLevel}},
           "checkpoints": [
-            { "checkpoint": { "missions": ["L,0"], "free": ["{{free}}"], "vip": ["{{vip}}"] } },
-            { "checkpoint": { "missions": ["L,4"], "free": ["{{free}}00"], "vip": ["{{vip}}00"] } },
-            { "checkpoint": { "missions": ["L,2"], "vip": ["{{vip}}000"] } },
-            { "checkpoint": { "missions": ["L,2"], "free": ["{{free}}0000"], "vip": ["{{vip}}0000"] } } ] }
+            { "checkpoint": { "missions": ["L,0"], "free": ["{{freeGift}}"], "vip": ["{{passGift}}"] } },
+            { "checkpoint": { "missions": ["L,4"], "free": ["{{freeGift}}00"], "vip": ["{{passGift}}00"] } },
+            { "checkpoint": { "missions": ["L,2"], "vip": ["{{passGift}}000"] } },
+            { "checkpoint": { "missions": ["L,2"], "free": ["{{freeGift}}0000"], "vip": ["{{passGift}}0000"] } } ] }
         """;
 
     Session Start()
     {
-        session = new(folder.GetPath("store"), clock, settings, first: () => pass = new()) { Level = Level };
+        session = new(folder.GetPath("store"), clock, settings, feature: () => pass = new()) { Level = RequiredLevel };
         return session;
     }
 
@@ -57,46 +58,46 @@ public sealed class MissionPassTests : IDisposable
         for (; levels > 0; levels--) session.Win();
     }
 
-    int Gained => session.Coins - 1000;
+    int GainedCoins => session.Coins - 1000;
 
     static int PendingAmount => PendingRewards.Packs.Sum(pack => pack.Rewards.Sum(reward => reward.Amount));
 
     int BadgeCount => pass.Button.BadgeCount();
 
-    /// <summary>The states of the free gifts, or of those that require the pass.</summary>
-    RewardState[] Gifts(bool isVip) => [.. Enumerable.Range(0, 4).Select(i => pass.State.GetState(new(i, isVip)))];
+    /// <summary>Returns the states of the free gifts, or of the gifts that require the pass.</summary>
+    RewardState[] GetGiftStates(bool isVip) => [.. Enumerable.Range(0, 4).Select(i => pass.State.GetState(new(i, isVip)))];
 
     /// <summary>Claims all gifts that are ready. Returns the coins gained since the start of the test.</summary>
     int ClaimAll()
     {
         foreach (var gift in pass.State.ClaimableGifts.ToArray()) pass.Claim(gift);
-        return Gained;
+        return GainedCoins;
     }
 
     [Fact]
     public void Won_levels_unlock_gifts_and_each_is_paid_once()
     {
-        Assert.Equal([ReadyToClaim, Ahead, None, Ahead], Gifts(isVip: false));
-        Assert.Equal([Locked, Ahead, Ahead, Ahead], Gifts(isVip: true));
-        Features.I.OnLevelStart(Level);
-        Features.I.OnLevelEnd(new(Level, LevelOutcome.Lost, 0));
-        session.Level = Level - 1;
+        Assert.Equal([ReadyToClaim, Ahead, None, Ahead], GetGiftStates(isVip: false));
+        Assert.Equal([Locked, Ahead, Ahead, Ahead], GetGiftStates(isVip: true));
+        Features.I.OnLevelStart(RequiredLevel);
+        Features.I.OnLevelEnd(new(RequiredLevel, LevelOutcome.Lost, 0));
+        session.Level = RequiredLevel - 1;
         Assert.False(pass.Button.IsShown());
         Win(1);
-        session.Level = Level;
+        session.Level = RequiredLevel;
         Assert.True(pass.Button.IsShown());
         Win(1);
         Assert.Equal((new(1, 2, 4), 2), (pass.State.Position, pass.LevelGains.Single().SinceLastHomeVisit));
         Win(1);
-        Assert.Equal([ReadyToClaim, ReadyToClaim, None, Ahead], Gifts(isVip: false));
+        Assert.Equal([ReadyToClaim, ReadyToClaim, None, Ahead], GetGiftStates(isVip: false));
         Assert.Equal(2, BadgeCount);
         Assert.Equal(["+100"], pass.Claim(new(1, IsVip: false)).Select(reward => reward.Amount));
         Restart();
         Assert.Empty(pass.Claim(new(1, IsVip: false)));
         Assert.Empty(pass.Claim(new(1, IsVip: true)));
         Assert.Empty(pass.Claim(new(3, IsVip: false)));
-        Assert.Equal([ReadyToClaim, AlreadyClaimed, None, Ahead], Gifts(isVip: false));
-        Assert.Equal((100, 1), (Gained, BadgeCount));
+        Assert.Equal([ReadyToClaim, AlreadyClaimed, None, Ahead], GetGiftStates(isVip: false));
+        Assert.Equal((100, 1), (GainedCoins, BadgeCount));
     }
 
     [Fact]
@@ -106,7 +107,7 @@ public sealed class MissionPassTests : IDisposable
         ClaimAll();
         pass.ActivatePass();
         Restart();
-        Assert.Equal([ReadyToClaim, ReadyToClaim, ReadyToClaim, Ahead], Gifts(isVip: true));
+        Assert.Equal([ReadyToClaim, ReadyToClaim, ReadyToClaim, Ahead], GetGiftStates(isVip: true));
         Assert.Equal((3, 101 + 10 + 1000 + 10_000), (BadgeCount, ClaimAll()));
         Assert.Equal(0, BadgeCount);
     }
@@ -123,36 +124,36 @@ public sealed class MissionPassTests : IDisposable
         Win(wins - 1);
         Assert.Equal((0, false), (BadgeCount, pass.State.IsBankFull));
         Assert.Empty(pass.ClaimBank());
-        var before = Gained;
+        var previousCoins = GainedCoins;
         Win(5);
         Assert.Equal((1, BonusBank.DefaultSteps), (BadgeCount, pass.Progress.BonusBankLevel));
         pass.ClaimBank();
         Assert.Empty(pass.ClaimBank());
-        Assert.Equal((BonusBank.DefaultCoins, 0), (Gained - before, pass.Progress.BonusBankLevel));
+        Assert.Equal((BonusBank.DefaultCoins, 0), (GainedCoins - previousCoins, pass.Progress.BonusBankLevel));
     }
 
     [Theory]
     [InlineData(true, true, 1 + 10_000 + 10 + 1000 + 10_000 + 100_000 + BonusBank.DefaultCoins)]
     [InlineData(false, true, 1 + 10_000)]
     [InlineData(true, false, 0)]
-    public void Unclaimed_gifts_wait_in_a_box_while_the_next_season_starts_with_its_own_settings(bool hasPass, bool hasOpened, int owed)
+    public void Unclaimed_gifts_wait_in_a_box_while_the_next_season_starts_with_its_own_settings(bool hasPass, bool hasOpened, int owedCoins)
     {
         if (hasOpened) pass.RecordOpening();
         if (hasPass) pass.ActivatePass();
         Win(2);
         pass.Claim(new(1, IsVip: false));
         Win(2 + BonusBank.DefaultSteps);
-        settings["pass"] = Month("C,2", "C,3");
+        settings["pass"] = CreateMonth("C,2", "C,3");
         Restart();
         clock.Advance(TimeSpan.FromDays(31));
         Restart();
         Assert.Equal((2, new(1, 0, 4), 0), (pass.SeasonNumber, pass.State.Position, pass.Progress.Claimed.Length));
         Assert.False(pass.State.IsActivePass);
-        Assert.Equal(owed, PendingAmount);
+        Assert.Equal(owedCoins, PendingAmount);
         Assert.Equal(102, ClaimAll());
-        Assert.Equal(owed > 0 ? 1 : 0, BadgeCount);
+        Assert.Equal(owedCoins > 0 ? 1 : 0, BadgeCount);
         PendingRewards.Claim(PendingRewards.NextBoxContents);
-        Assert.Equal((102 + owed, 0), (Gained, PendingAmount));
+        Assert.Equal((102 + owedCoins, 0), (GainedCoins, PendingAmount));
     }
 
     [Fact]
@@ -171,7 +172,7 @@ public sealed class MissionPassTests : IDisposable
         session.Tap("CLAIM");
         session.Input.Wait(2);
         PendingRewards.Add(new("another event", new RewardData("C", 5)));
-        Assert.Equal((1, false), (Gained, pass.Button.IsShown()));
+        Assert.Equal((1, false), (GainedCoins, pass.Button.IsShown()));
     }
 
     [Theory]
@@ -179,42 +180,42 @@ public sealed class MissionPassTests : IDisposable
     [InlineData(0, true, 12)]
     [InlineData(2, false, 8)]
     [InlineData(2, true, 4)]
-    public void Extended_road_applies_at_once_and_a_different_one_only_without_progress(int wins, bool isOther, int left)
+    public void Extended_road_applies_at_once_and_a_different_one_only_without_progress(int wins, bool hasOtherGifts, int remainingSteps)
     {
         Win(wins);
-        settings["pass"] = Month("C,1", isOther ? "C,20" : "C,10")
+        settings["pass"] = CreateMonth("C,1", hasOtherGifts ? "C,20" : "C,10")
             .Replace("] } } ] }", """] } }, { "checkpoint": { "missions": ["L,4"], "free": ["C,7"] } } ] }""");
         Restart();
-        Assert.Equal(left, pass.State.Plan.Length - pass.Progress.Steps);
+        Assert.Equal(remainingSteps, pass.State.Plan.Length - pass.Progress.Steps);
     }
 
     [Fact]
     public void Extended_road_with_an_earlier_end_applies_from_the_next_season_on()
     {
         Win(1);
-        settings["pass"] = Month("C,1", "C,10").Replace("\"type\": \"month\", \"value\": 1", "\"type\": \"day\", \"value\": 20")
+        settings["pass"] = CreateMonth("C,1", "C,10").Replace("\"type\": \"month\", \"value\": 1", "\"type\": \"day\", \"value\": 20")
             .Replace("] } } ] }", """] } }, { "checkpoint": { "missions": ["L,4"], "free": ["C,7"] } } ] }""");
         Restart();
         Assert.Equal((8, 30), (pass.State.Plan.Length, pass.TimeLeft?.Days));
     }
 
-    /// <summary>A saved level resumes with the start of the game, before the date is known.</summary>
+    /// <summary>When the game starts, a saved level continues at once, before the date is known. The win must count nevertheless.</summary>
     [Fact]
     public void Resumed_level_counts_towards_the_road()
     {
         Storage.I.Save();
-        session = new(folder.GetPath("store"), clock, settings, knowsTime: false, first: () => pass = new()) { Level = Level };
-        Features.I.OnLevelStart(Level);
+        session = new(folder.GetPath("store"), clock, settings, knowsTime: false, feature: () => pass = new()) { Level = RequiredLevel };
+        Features.I.OnLevelStart(RequiredLevel);
         session.ReportTime();
         session.Input.Wait(1.1f);
-        Features.I.OnLevelEnd(new(Level, LevelOutcome.Won, 0));
+        Features.I.OnLevelEnd(new(RequiredLevel, LevelOutcome.Won, 0));
         Assert.Equal(MissionPassGameEvent.StepsPerWin, pass.Progress.Steps);
     }
 
     [Fact]
     public void Road_disabled_and_enabled_again_keeps_steps_gifts_and_pass()
     {
-        var enabled = settings["pass"];
+        var enabledSettings = settings["pass"];
         Win(5);
         pass.ActivatePass();
         Win(1);
@@ -222,15 +223,15 @@ public sealed class MissionPassTests : IDisposable
         pass.Claim(new(0, IsVip: false));
         for (var times = 0; times < 2; times++)
         {
-            settings["pass"] = enabled.Replace("\"enable\": true", "\"enable\": false");
+            settings["pass"] = enabledSettings.Replace("\"enable\": true", "\"enable\": false");
             Restart();
             Assert.Null(pass.Config);
             PendingRewards.Claim(PendingRewards.NextBoxContents);
-            settings["pass"] = enabled;
+            settings["pass"] = enabledSettings;
             Restart();
             Assert.Equal((8, 2, true, 0), (pass.Progress.Steps, pass.Progress.BonusBankLevel, pass.State.IsActivePass, BadgeCount));
         }
-        Assert.Equal(10_101 + 111_010, Gained);
+        Assert.Equal(10_101 + 111_010, GainedCoins);
     }
 
     [Fact]
@@ -244,14 +245,14 @@ public sealed class MissionPassTests : IDisposable
     [Fact]
     public void Season_stored_by_an_earlier_version_continues()
     {
-        static Stored<string> Text(string name) => new($"missionpass.{name}", "", StorageScope.Account);
+        static Stored<string> GetStored(string name) => new($"missionpass.{name}", "", StorageScope.Account);
         pass.RecordOpening();
-        var season = JsonNode.Parse(Text("seasons").Value)!.AsObject().Single().Value!.AsObject();
+        var season = JsonNode.Parse(GetStored("seasons").Value)!.AsObject().Single().Value!.AsObject();
         season.Remove("Progress");
-        Text("season").Value = season.ToJsonString();
-        Text("seasons").Delete();
-        Text("progress").Value = """{ "Steps": 4, "OpenCount": 2, "BonusBankLevel": 3, "Claimed": [ { "CheckPoint": 0, "IsVip": false } ] }""";
-        Text("isActivePass").Value = "1";
+        GetStored("season").Value = season.ToJsonString();
+        GetStored("seasons").Delete();
+        GetStored("progress").Value = """{ "Steps": 4, "OpenCount": 2, "BonusBankLevel": 3, "Claimed": [ { "CheckPoint": 0, "IsVip": false } ] }""";
+        GetStored("isActivePass").Value = "1";
         Restart();
         Assert.Equal((4, 3, 1, true), (pass.Progress.Steps, pass.Progress.BonusBankLevel, pass.Progress.Claimed.Length, pass.State.IsActivePass));
         Win(1);
@@ -262,19 +263,19 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal((2, false, 100 + 10 + 1000 + 10_000), (pass.SeasonNumber, pass.State.IsActivePass, PendingAmount));
     }
 
-    /// <summary>The file contains three wins: two have unlocked the first gifts, of which the one at the start was claimed, and one is only
-    /// counted.</summary>
+    /// <summary>The file of an earlier version contains three won levels: two have completed a checkpoint, and the third is not assigned to one yet.
+    /// The gift at the start was claimed.</summary>
     [Theory]
     [InlineData("", "", 6, AlreadyClaimed)]
-    // The mission requires an unknown item: the player continues with the current settings and the next win.
+    // The saved settings require an unknown item, so the current settings apply. The third won level counts only together with the next one.
     [InlineData("L,2", "C,2,acorn", 4, AlreadyClaimed)]
     [InlineData("rawData", "roughData", 0, ReadyToClaim)]
     [InlineData("hollin", "other", 0, ReadyToClaim)]
     [InlineData("{", "[", 0, ReadyToClaim)]
-    public void Legacy_file_of_the_pass_is_migrated_once(string oldText, string newText, int steps, RewardState start)
+    public void Legacy_file_of_the_pass_is_migrated_once(string oldText, string newText, int steps, RewardState firstGift)
     {
         using var _ = Log.Capture(_ => { });
-        var saved = new JsonObject
+        var savedPass = new JsonObject
         {
             ["rawData"] = settings["pass"], ["eventKey"] = "pass", ["currentSeason"] = 1, ["openCount"] = 3, ["isActivePass"] = true,
             ["checkPoints"] = JsonNode.Parse("""
@@ -282,20 +283,20 @@ public sealed class MissionPassTests : IDisposable
                 """),
             ["tempData"] = JsonNode.Parse("""[ { "missionType": 1, "quantity": 2, "customItemName": "" } ]"""),
         };
-        var file = new JsonObject { ["hollin_match_pass_current_check_points_data"] = saved.ToJsonString() }.ToJsonString();
-        var data = new DataFolder(folder.Path);
-        Directory.CreateDirectory(data.GetPath("GameEventSystem"));
-        File.WriteAllText(data.GetPath("GameEventSystem/missionpass.json"), oldText.Length > 0 ? file.Replace(oldText, newText) : file);
+        var file = new JsonObject { ["hollin_match_pass_current_check_points_data"] = savedPass.ToJsonString() }.ToJsonString();
+        var dataFolder = new DataFolder(folder.Path);
+        Directory.CreateDirectory(dataFolder.GetPath("GameEventSystem"));
+        File.WriteAllText(dataFolder.GetPath("GameEventSystem/missionpass.json"), oldText.Length > 0 ? file.Replace(oldText, newText) : file);
         foreach (var expected in new[] { steps, steps > 0 ? 8 : 2 })
         {
             Storage.I.Save();
-            session = new(folder.GetPath("store"), clock, settings, first: () =>
+            session = new(folder.GetPath("store"), clock, settings, feature: () =>
             {
-                Game.Current.Register(data);
+                Game.Current.Register(dataFolder);
                 return pass = new();
             });
-            session.Level = Level;
-            Assert.Equal((expected, steps > 0, start), (pass.Progress.Steps, pass.State.IsActivePass, Gifts(isVip: false)[0]));
+            session.Level = RequiredLevel;
+            Assert.Equal((expected, steps > 0, firstGift), (pass.Progress.Steps, pass.State.IsActivePass, GetGiftStates(isVip: false)[0]));
             Win(1);
         }
     }
@@ -303,7 +304,7 @@ public sealed class MissionPassTests : IDisposable
     [Fact]
     public void Pass_bought_between_two_seasons_is_valid_for_the_next()
     {
-        settings["pass"] = Month("C,1", "C,10").Replace("\"delay\": 0", "\"delay\": 1");
+        settings["pass"] = CreateMonth("C,1", "C,10").Replace("\"delay\": 0", "\"delay\": 1");
         clock.Advance(TimeSpan.FromDays(31));
         Restart();
         Assert.Null(pass.Config);
@@ -316,7 +317,8 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal((3, false), (pass.SeasonNumber, pass.State.IsActivePass));
     }
 
-    /// <summary>Plays at random, with crashes. Each claimed gift is paid exactly once, and none is lost.</summary>
+    /// <summary>Wins levels, claims gifts, restarts and crashes at random. Each claimed gift must be paid exactly once, and none may be
+    /// lost.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -326,7 +328,7 @@ public sealed class MissionPassTests : IDisposable
     {
         var random = new Random(seed);
         pass.RecordOpening();
-        for (var (wins, steps) = (0, 0); wins < 4; steps++)
+        for (var (wins, actionCount) = (0, 0); wins < 4; actionCount++)
         {
             switch (random.Next(5))
             {
@@ -337,25 +339,25 @@ public sealed class MissionPassTests : IDisposable
                 case 1 when pass.State.ClaimableGifts.FirstOrDefault(new PassGift(-1, false)) is { CheckPoint: >= 0 } gift:
                     pass.Claim(gift);
                     break;
-                case 2 when steps > 10:
+                case 2 when actionCount > 10:
                     pass.ActivatePass();
                     break;
                 case 3:
                     Restart();
                     break;
                 case 4:
-                    // A crash may lose the last step, but only as a whole.
+                    // A crash may lose the last action, but never only a part of it.
                     Start();
                     pass.RecordOpening();
                     wins = pass.Progress.Steps / MissionPassGameEvent.StepsPerWin;
                     break;
             }
-            Assert.Equal(pass.Progress.Claimed.Sum(gift => pass.State.Plan.GetRewards(gift)[0].Quantity), Gained);
+            Assert.Equal(pass.Progress.Claimed.Sum(gift => pass.State.Plan.GetRewards(gift)[0].Quantity), GainedCoins);
         }
         pass.ActivatePass();
         Storage.I.Save();
         clock.Advance(TimeSpan.FromDays(31));
         Start();
-        Assert.Equal(1 + 100 + 10_000 + 10 + 1000 + 10_000 + 100_000, Gained + PendingAmount);
+        Assert.Equal(1 + 100 + 10_000 + 10 + 1000 + 10_000 + 100_000, GainedCoins + PendingAmount);
     }
 }

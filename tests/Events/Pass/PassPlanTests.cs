@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>The settings of the mission pass, and the progress along its road.</summary>
+/// <summary>Tests the settings of the mission pass, and the player's progress along its road of checkpoints.</summary>
 public sealed class PassPlanTests : IDisposable
 {
     readonly List<string> warnings = [];
@@ -18,10 +18,10 @@ public sealed class PassPlanTests : IDisposable
 
     public void Dispose() => logSubscription.Dispose();
 
-    /// <param name="points">The JSON members of each checkpoint.</param>
-    static MissionPassEventConfig? Read(params string[] points) => ConfigLoader.Parse<MissionPassEventConfig>($$"""
+    /// <param name="checkpoints">The JSON members of each checkpoint.</param>
+    static MissionPassEventConfig? ParseConfig(params string[] checkpoints) => ConfigLoader.Parse<MissionPassEventConfig>($$"""
         { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": 10,
-          "checkpoints": [ {{string.Join(", ", points.Select(point => $"{{ \"checkpoint\": {{ {point} }} }}"))}} ] }
+          "checkpoints": [ {{string.Join(", ", checkpoints.Select(point => $"{{ \"checkpoint\": {{ {point} }} }}"))}} ] }
         """, "pass", EventsJson.Default);
 
     [Theory]
@@ -34,7 +34,7 @@ public sealed class PassPlanTests : IDisposable
     [InlineData(30, 4, 0, 0)]
     public void Steps_determine_the_position_on_the_road(int steps, int index, int current, int target)
     {
-        var plan = Read(
+        var plan = ParseConfig(
             """ "missions": ["L,0"] """, """ "missions": ["L,2", "L,3"] """, """ "missions": ["L,0"] """, """ "missions": ["L,4"] """)!.Plan;
         Assert.Equal((null, 9, new RoadPosition(index, current, target)), (plan.ValidationError, plan.Length, plan.GetPosition(steps)));
     }
@@ -43,22 +43,22 @@ public sealed class PassPlanTests : IDisposable
     [Fact]
     public void Mission_can_require_stars()
     {
-        var plan = Read(""" "missions": ["L,2"] """, """ "missions": ["C,5,star", "L,2"] """, """ "missions": ["L,4"] """)!.Plan;
-        var standing = new PassState(plan, new() { HasPass = true });
+        var plan = ParseConfig(""" "missions": ["L,2"] """, """ "missions": ["C,5,star", "L,2"] """, """ "missions": ["L,4"] """)!.Plan;
+        var state = new PassState(plan, new() { HasPass = true });
         List<(int, bool?)> history = [];
         foreach (var (steps, stars) in new[] { (1, 9), (1, 3), (2, 1), (2, 4), (4, 0) })
         {
-            standing = standing with { Progress = standing.Advance(steps, stars) };
-            history.Add((standing.Progress.Steps, standing.Mission?.RequiresStars));
+            state = state with { Progress = state.Advance(steps, stars) };
+            history.Add((state.Progress.Steps, state.Mission?.RequiresStars));
         }
         Assert.Equal([(1, false), (5, true), (6, true), (11, false), (13, null)], history);
-        Assert.Equal((0, 2), (standing.Progress.WaitingSteps, standing.Progress.BonusBankLevel));
+        Assert.Equal((0, 2), (state.Progress.WaitingSteps, state.Progress.BonusBankLevel));
     }
 
     [Fact]
     public void Settings_can_change_the_bonus_bank_and_the_texts()
     {
-        var standard = Read(""" "missions": ["L,5"] """)!.Plan;
+        var standard = ParseConfig(""" "missions": ["L,5"] """)!.Plan;
         Assert.Equal("200 coins for every 30 steps", standard.Format(standard.Data.TextBonusBankMission));
         var custom = ConfigLoader.Parse<MissionPassEventConfig>("""
             { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": 10,
@@ -88,12 +88,12 @@ public sealed class PassPlanTests : IDisposable
     [InlineData(""" "missions": ["L,5"], "free": [null] """)]
     [InlineData(""" "missions": ["L,5"], "vip": ["C, 5"] """)]
     [InlineData(""" "missions": ["L,5"], "vip": "C,5" """)]
-    public void Invalid_check_point_invalidates_the_road(string point) => Assert.False(Read(point) is { IsValid: true });
+    public void Invalid_check_point_invalidates_the_road(string point) => Assert.False(ParseConfig(point) is { IsValid: true });
 
     [Fact]
     public void Unknown_rewards_are_omitted_and_logged()
     {
-        var plan = Read(""" "missions": ["L,5"], "free": ["gold,3"], "vip": ["C,20", "gold,3", "C,30"] """)!.Plan;
+        var plan = ParseConfig(""" "missions": ["L,5"], "free": ["gold,3"], "vip": ["C,20", "gold,3", "C,30"] """)!.Plan;
         Assert.Null(plan.ValidationError);
         Assert.Empty(plan.CheckPoints[0].Free);
         Assert.Equal(["+50"], plan.CheckPoints[0].Vip.Select(reward => reward.Amount));

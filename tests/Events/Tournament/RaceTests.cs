@@ -3,7 +3,7 @@ using Trillium.Events;
 
 namespace Trillium.Tests;
 
-/// <summary>Scores of the opponents, and the ranking.</summary>
+/// <summary>Tests the scores of the simulated opponents in a race, and the ranking.</summary>
 public sealed class RaceTests
 {
     static readonly DateTime monday = new(2024, 5, 6, 0, 0, 0, DateTimeKind.Utc);
@@ -39,78 +39,78 @@ public sealed class RaceTests
     [InlineData(0)]
     [InlineData(80)]
     [InlineData(166.5)]
-    public void Opponents_score_gradually_and_stop_at_the_end_of_the_race(double joinedAfter)
+    public void Opponents_score_gradually_and_stop_at_the_end_of_the_race(double joinedAfterHours)
     {
         foreach (var config in new[] { defaultConfig, Week() })
             for (var seed = 0; seed < 10; seed++)
             {
-                var joined = Join(config, monday.AddHours(joinedAfter), seed);
-                var race = new Race(config, 1, joined);
+                var progress = Join(config, monday.AddHours(joinedAfterHours), seed);
+                var race = new Race(config, 1, progress);
                 Dictionary<string, int> scores = [];
                 HashSet<(int, string)> gains = [];
-                for (var now = joined.JoinedAt!.Value; now < monday.AddDays(7); now = now.AddMinutes(10))
-                    foreach (var standing in race.GetStandings(now, joined, player).Where(standing => !standing.IsUser))
+                for (var now = progress.JoinedAt!.Value; now < monday.AddDays(7); now = now.AddMinutes(10))
+                    foreach (var standing in race.GetStandings(now, progress, player).Where(standing => !standing.IsUser))
                     {
                         var gain = standing.Score - scores.GetValueOrDefault(standing.Name);
                         Assert.InRange(gain, 0, 25);
                         scores[standing.Name] = standing.Score;
                     }
                 Assert.Equal(29, scores.Count);
-                Assert.Equal(race.GetStandings(monday.AddDays(7), joined, player), race.GetStandings(monday.AddDays(30), joined, player));
+                Assert.Equal(race.GetStandings(monday.AddDays(7), progress, player), race.GetStandings(monday.AddDays(30), progress, player));
             }
     }
 
     [Fact]
     public void Race_joined_on_two_devices_has_no_extra_opponents()
     {
-        var joined = Join(defaultConfig, monday, seed: 1);
-        joined = joined with { Opponents = [.. joined.Opponents, .. Join(defaultConfig, monday, seed: 2).Opponents] };
-        Assert.Equal(30, new Race(defaultConfig, 1, joined).GetStandings(monday.AddDays(7), joined, player).Length);
+        var progress = Join(defaultConfig, monday, seed: 1);
+        progress = progress with { Opponents = [.. progress.Opponents, .. Join(defaultConfig, monday, seed: 2).Opponents] };
+        Assert.Equal(30, new Race(defaultConfig, 1, progress).GetStandings(monday.AddDays(7), progress, player).Length);
     }
 
     [Fact]
     public void Race_stored_by_an_earlier_version_without_its_length_continues_unchanged()
     {
-        var (joined, now) = (Join(defaultConfig, monday.AddDays(1), seed: 1), monday.AddDays(5));
-        Assert.Equal(new Race(defaultConfig, 1, joined).GetStandings(now, joined, player),
-            new Race(defaultConfig, 1, joined with { Hours = 0 }).GetStandings(now, joined, player));
+        var (progress, now) = (Join(defaultConfig, monday.AddDays(1), seed: 1), monday.AddDays(5));
+        Assert.Equal(new Race(defaultConfig, 1, progress).GetStandings(now, progress, player),
+            new Race(defaultConfig, 1, progress with { Hours = 0 }).GetStandings(now, progress, player));
     }
 
     [Fact]
     public void Scores_of_opponents_show_no_obvious_pattern()
     {
-        var joined = Join(defaultConfig, monday, seed: 1);
-        var race = new Race(defaultConfig, 1, joined);
-        // The minutes in which each opponent gains points, and how many.
+        var progress = Join(defaultConfig, monday, seed: 1);
+        var race = new Race(defaultConfig, 1, progress);
+        // For each opponent, the minutes in which it gains points, and how many points.
         var gains = new Dictionary<string, List<(int Minute, int Gain)>>();
-        var scores = race.GetStandings(monday, joined, player).ToDictionary(standing => standing.Name, standing => standing.Score);
+        var scores = race.GetStandings(monday, progress, player).ToDictionary(standing => standing.Name, standing => standing.Score);
         for (var minute = 1; minute < 7 * 24 * 60; minute++)
-            foreach (var standing in race.GetStandings(monday.AddMinutes(minute), joined, player))
+            foreach (var standing in race.GetStandings(monday.AddMinutes(minute), progress, player))
             {
                 if (standing.Score == scores[standing.Name]) continue;
-                if (!gains.TryGetValue(standing.Name, out var own)) gains[standing.Name] = own = [];
-                own.Add((minute, standing.Score - scores[standing.Name]));
+                if (!gains.TryGetValue(standing.Name, out var opponentGains)) gains[standing.Name] = opponentGains = [];
+                opponentGains.Add((minute, standing.Score - scores[standing.Name]));
                 scores[standing.Name] = standing.Score;
             }
         Assert.Equal(29, gains.Count);
-        Assert.True(gains.Values.SelectMany(own => own).GroupBy(move => move.Minute).Max(minute => minute.Count()) <= 6);
-        foreach (var own in gains.Values.Where(own => own.Count >= 12))
+        Assert.True(gains.Values.SelectMany(opponentGains => opponentGains).GroupBy(move => move.Minute).Max(minute => minute.Count()) <= 6);
+        foreach (var opponentGains in gains.Values.Where(opponentGains => opponentGains.Count >= 12))
         {
-            Assert.True(own.Select(move => move.Gain).Distinct().Count() >= 3);
-            var intervals = own.Zip(own.Skip(1), (one, next) => next.Minute - one.Minute).ToList();
-            Assert.True(intervals.GroupBy(interval => interval).Max(equal => equal.Count()) <= own.Count / 2,
+            Assert.True(opponentGains.Select(move => move.Gain).Distinct().Count() >= 3);
+            var intervals = opponentGains.Zip(opponentGains.Skip(1), (one, next) => next.Minute - one.Minute).ToList();
+            Assert.True(intervals.GroupBy(interval => interval).Max(equal => equal.Count()) <= opponentGains.Count / 2,
                 "an opponent gains points at regular intervals");
         }
-        Assert.Equal(29, gains.Values.Select(own => string.Join(' ', own)).Distinct().Count());
+        Assert.Equal(29, gains.Values.Select(opponentGains => string.Join(' ', opponentGains)).Distinct().Count());
     }
 
     [Fact]
     public void Wins_of_an_opponent_follow_its_win_rate_and_score_range()
     {
-        const int races = 50, hours = 168;
-        var wins = Enumerable.Range(0, races).SelectMany(seed => new ParticipantData("", "", 0, seed).Play(Bot(1, 1), hours, 1, 0.7)).ToList();
+        const int raceCount = 50, hours = 168;
+        var wins = Enumerable.Range(0, raceCount).SelectMany(seed => new ParticipantData("", "", 0, seed).Play(Bot(1, 1), hours, 1, 0.7)).ToList();
         Assert.Equal([1, 2, 3, 4, 5], wins.Select(win => win.Points).Distinct().Order());
-        Assert.InRange(wins.Count / (double)(races * hours), 0.66, 0.73);
+        Assert.InRange(wins.Count / (double)(raceCount * hours), 0.66, 0.73);
     }
 
     [Fact]
@@ -120,37 +120,37 @@ public sealed class RaceTests
     [Fact]
     public void Level_without_points_does_not_cost_the_place_in_a_tie()
     {
-        var (joined, end) = (Join(defaultConfig, monday, seed: 1), monday.AddDays(7));
-        var race = new Race(defaultConfig, 1, joined);
-        var early = joined.WithWin(race.GetStandings(end, joined, player)[0].Score, monday);
-        Assert.All([early, early.WithWin(0, end)], progress => Assert.True(race.GetStandings(end, progress, player)[0].IsUser));
+        var (progress, end) = (Join(defaultConfig, monday, seed: 1), monday.AddDays(7));
+        var race = new Race(defaultConfig, 1, progress);
+        var early = progress.WithWin(race.GetStandings(end, progress, player)[0].Score, monday);
+        Assert.All([early, early.WithWin(0, end)], each => Assert.True(race.GetStandings(end, each, player)[0].IsUser));
     }
 
     [Fact]
     public void Difficulty_changes_the_speed_of_the_opponents()
     {
-        int First(int difficulty) => Enumerable.Range(0, 20).Sum(seed =>
+        int SumBestScores(int difficulty) => Enumerable.Range(0, 20).Sum(seed =>
         {
-            var joined = Join(defaultConfig, monday, seed, difficulty);
-            return new Race(defaultConfig, 1, joined).GetStandings(monday.AddDays(7), joined, player)[0].Score;
+            var progress = Join(defaultConfig, monday, seed, difficulty);
+            return new Race(defaultConfig, 1, progress).GetStandings(monday.AddDays(7), progress, player)[0].Score;
         });
-        Assert.True(First(-4) < First(0) && First(0) < First(4));
+        Assert.True(SumBestScores(-4) < SumBestScores(0) && SumBestScores(0) < SumBestScores(4));
     }
 
     [Fact]
     public void Equal_scores_are_ranked_by_the_time_they_were_reached()
     {
-        var joined = Join(defaultConfig, monday, seed: 3);
-        var race = new Race(defaultConfig, 1, joined);
-        Assert.Equal(30, race.GetStandings(monday, joined, player).Single(standing => standing.IsUser).Place);
+        var progress = Join(defaultConfig, monday, seed: 3);
+        var race = new Race(defaultConfig, 1, progress);
+        Assert.Equal(30, race.GetStandings(monday, progress, player).Single(standing => standing.IsUser).Place);
         var now = monday.AddDays(3);
-        var standings = race.GetStandings(now, joined, player);
+        var standings = race.GetStandings(now, progress, player);
         var rival = standings[9];
-        Standing Own(DateTime since) =>
-            race.GetStandings(now, joined with { Score = rival.Score, ScoredAt = since }, player).Single(standing => standing.IsUser);
-        var equals = standings.Count(standing => standing.Score == rival.Score);
-        var ahead = standings.Count(standing => standing.Score > rival.Score);
-        Assert.Equal((ahead + 1, ahead + 1 + equals), (Own(monday).Place, Own(now).Place));
+        Standing GetOwnStanding(DateTime scoredAt) =>
+            race.GetStandings(now, progress with { Score = rival.Score, ScoredAt = scoredAt }, player).Single(standing => standing.IsUser);
+        var equalCount = standings.Count(standing => standing.Score == rival.Score);
+        var aheadCount = standings.Count(standing => standing.Score > rival.Score);
+        Assert.Equal((aheadCount + 1, aheadCount + 1 + equalCount), (GetOwnStanding(monday).Place, GetOwnStanding(now).Place));
         Assert.Equal(Enumerable.Range(1, 30), standings.Select(standing => standing.Place));
     }
 
@@ -161,10 +161,10 @@ public sealed class RaceTests
     [InlineData(0.3, 1)]
     [InlineData(0.2, 2)]
     [InlineData(1.1, 0)]
-    public void Group_of_opponents_depends_on_the_share_of_the_race_that_is_left(double left, int group)
+    public void Group_of_opponents_depends_on_the_share_of_the_race_that_is_left(double remainingShare, int groupIndex)
     {
         var config = Week(new[] { 1, 0.5f, 0.25f }.Select(rate => new GroupBotForConfig { ActiveRate = rate, BotConfigs = [Bot(1, 1)] }).ToArray());
-        Assert.Same(config.GroupsBot![group], config.FindGroup(left, 168));
+        Assert.Same(config.GroupsBot![groupIndex], config.FindGroup(remainingShare, 168));
     }
 
     [Theory]
@@ -211,8 +211,8 @@ public sealed class RaceTests
     [InlineData(0, 15, 20, 20, -1, 0, 0.8f)]
     [InlineData(0, 16, 20, 20, -2, 0, 0.8f)]
     [InlineData(-3, 16, 20, 20, -4, 0, 0.8f)]
-    public void Difficulty_of_the_next_race_depends_on_the_last_place(int level, int place, int runners, int score, int next, int leastScore = 0,
+    public void Difficulty_of_the_next_race_depends_on_the_last_place(int difficulty, int place, int runners, int score, int next, int leastScore = 0,
         float? farBehind = null) =>
         Assert.Equal(next,
-            (defaultConfig.DDASetting! with { LeastScore = leastScore, FarBehind = farBehind }).GetNextDifficulty(level, place, runners, score));
+            (defaultConfig.DDASetting! with { LeastScore = leastScore, FarBehind = farBehind }).GetNextDifficulty(difficulty, place, runners, score));
 }

@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Whole races with their screens.</summary>
+/// <summary>Plays whole races, including their screens.</summary>
 public sealed class TournamentTests : IDisposable
 {
     const int FirstPrize = 700;
@@ -15,7 +15,7 @@ public sealed class TournamentTests : IDisposable
 
     readonly TemporaryFolder folder = new();
     readonly ManualClock clock = new() { Date = new(2024, 5, 6, 9, 0, 0) };
-    readonly Settings settings = new() { ["GameEvent"] = """{ "events": [ { "key": "race", "type": "tournamentV2" } ] }""", ["race"] = Week() };
+    readonly Settings settings = new() { ["GameEvent"] = """{ "events": [ { "key": "race", "type": "tournamentV2" } ] }""", ["race"] = CreateWeek() };
     Session session = null!;
     TournamentGameEvent race = null!;
 
@@ -27,7 +27,7 @@ public sealed class TournamentTests : IDisposable
         folder.Dispose();
     }
 
-    static string Week(string streak = "1, 2, 3, 5") => $$"""
+    static string CreateWeek(string streak = "1, 2, 3, 5") => $$"""
         { "enable": true, "startDate": "2024-05-06", "loop": { "type": "day", "value": 7, "delay": 0 },
           "LevelUnlock": 10, "MaxUsersAllow": 5, "MaximumPoint": 10, "WinStreak": [{{streak}}],
           "RewardsContent": { "rewardPacks": [
@@ -35,7 +35,7 @@ public sealed class TournamentTests : IDisposable
             { "placement": 2, "rewardsListInEachPack": [ { "amount": 300, "type": "C" } ] } ] } }
         """;
 
-    void Start() => session = new(folder.GetPath("store"), clock, settings, first: () => race = new());
+    void Start() => session = new(folder.GetPath("store"), clock, settings, feature: () => race = new());
 
     void Restart()
     {
@@ -43,7 +43,6 @@ public sealed class TournamentTests : IDisposable
         Start();
     }
 
-    /// <summary>Deletes all stored progress.</summary>
     void DeleteProgress()
     {
         Storage.I.Save();
@@ -93,7 +92,7 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal("", session.CollectHomePopups());
         Play(LevelOutcome.Won);
         Assert.Equal((RaceStatus.Active, 1, 4), (race.Status, race.Progress.Score, race.Progress.Opponents.Length));
-        // The first visit also opens the lesson.
+        // The first visit after joining also opens the lesson.
         Assert.Equal("StarRace, StarRaceLesson", session.CollectHomePopups());
     }
 
@@ -120,12 +119,12 @@ public sealed class TournamentTests : IDisposable
     [InlineData(true, "element_hunt", 11, ", item mushroom, suffix_bot_id days, percent_dda [0%:0%]")]
     public void Race_events_are_tracked_with_their_parameters(bool isHunt, string name, int level, string parameters)
     {
-        const string groups = """
+        const string huntSettings = """
             , "GroupsBot": [ { "groupName": "hunt_days", "activeRate": 1,
                 "botConfigs": [ { "winRate": 1, "avgMatchesPerHour": 1, "maxScore": 1, "activeRate": 1 } ] } ],
             "Type": "ElementHunt", "CollectibleObjectsID": [1], "SpawnChancePerLevel": { "min": 1, "max": 1 } }
             """;
-        if (isHunt) settings["race"] = Week().Trim()[..^1] + groups;
+        if (isHunt) settings["race"] = CreateWeek().Trim()[..^1] + huntSettings;
         Start();
         session.CollectHomePopups();
         Play(LevelOutcome.Won);
@@ -151,7 +150,7 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Hunt_counts_only_guests_found_in_won_levels()
     {
-        settings["race"] = Week(streak: "1, 3").Trim()[..^1]
+        settings["race"] = CreateWeek(streak: "1, 3").Trim()[..^1]
             + """, "Type": "ElementHunt", "CollectibleObjectsID": [2, 1], "SpawnChancePerLevel": { "min": 2, "max": 4 } }""";
         Start();
         Assert.Null(Features.I.FindGuests(12));
@@ -181,7 +180,7 @@ public sealed class TournamentTests : IDisposable
     public void Notification_of_the_next_race_is_scheduled_while_the_game_is_paused()
     {
         settings["GameEvent"] = """{ "events": [ { "key": "past", "type": "tournamentV2" }, { "key": "race", "type": "tournamentV2" } ] }""";
-        settings["past"] = Week().Replace("\"2024-05-06\"", "\"2024-01-01\", \"endDate\": \"2024-02-01\"");
+        settings["past"] = CreateWeek().Replace("\"2024-05-06\"", "\"2024-01-01\", \"endDate\": \"2024-02-01\"");
         Start();
         var notifications = session.Game.Register(new FakeNotifications());
         session.Game.Register<INotifications>(notifications);
@@ -202,7 +201,7 @@ public sealed class TournamentTests : IDisposable
         session.Tap("JOIN");
         session.Input.Wait(3);
         Assert.Equal((RaceStatus.Open, 0), (race.Status, StateManager.I.ShowingPopups.Count));
-        // The button stays, and shows the reason when it is tapped.
+        // The home button stays. When it is tapped, it shows why the race cannot be joined.
         Assert.Equal((true, ""), (race.IsEnableInHomeUI, session.CollectHomePopups()));
         race.Open();
         session.Input.Wait(0.5f);
@@ -218,7 +217,7 @@ public sealed class TournamentTests : IDisposable
     [InlineData(55, false)]
     public void Race_of_one_hour_can_be_joined_until_its_last_tenth(int minute, bool canJoin)
     {
-        settings["race"] = Week().Replace("\"day\", \"value\": 7", "\"hour\", \"value\": 1");
+        settings["race"] = CreateWeek().Replace("\"day\", \"value\": 7", "\"hour\", \"value\": 1");
         clock.Date = new DateTime(2024, 5, 12, 10, 0, 0).AddMinutes(minute);
         Start();
         race.Join(isManual: true);
@@ -230,12 +229,12 @@ public sealed class TournamentTests : IDisposable
     {
         race.Join(isManual: true);
         clock.Advance(TimeSpan.FromDays(3));
-        var before = race.Standings;
+        var previousStandings = race.Standings;
         foreach (var hours in new[] { -11, 13 })
         {
             clock.Zone = TimeZoneInfo.CreateCustomTimeZone("far", TimeSpan.FromHours(hours), null, null);
             Restart();
-            Assert.Equal(before, race.Standings);
+            Assert.Equal(previousStandings, race.Standings);
         }
     }
 
@@ -277,7 +276,7 @@ public sealed class TournamentTests : IDisposable
     {
         race.Join(isManual: true);
         Play([.. Enumerable.Repeat(LevelOutcome.Won, 8)]);
-        settings["race"] = Week(streak: "1");
+        settings["race"] = CreateWeek(streak: "1");
         Restart();
         Play(LevelOutcome.Won);
         Assert.Equal(36, race.Progress.Score);
@@ -285,10 +284,10 @@ public sealed class TournamentTests : IDisposable
         Restart();
         Assert.Equal((RaceStatus.Concluded, 1, 1), (race.Status, race.OwnStanding!.Place, race.SeasonNumber));
         Assert.Null(race.GiveUpCost);
-        var before = race.Standings;
+        var finalStandings = race.Standings;
         clock.Advance(TimeSpan.FromDays(1));
         Play(LevelOutcome.Won);
-        Assert.Equal(before, race.Standings);
+        Assert.Equal(finalStandings, race.Standings);
         race.Finish();
         race.Finish();
         Assert.Single(PendingRewards.Packs);
@@ -299,24 +298,24 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Opponents_continue_in_an_extended_race_and_a_new_race_follows_the_podium()
     {
-        settings["race"] = Week().Replace("\"MaximumPoint\": 10", "\"MaximumPoint\": 500");
+        settings["race"] = CreateWeek().Replace("\"MaximumPoint\": 10", "\"MaximumPoint\": 500");
         Start();
         race.Join(isManual: true);
         clock.Advance(TimeSpan.FromDays(6));
-        var (before, scores) = (race.Standings, new List<int>());
-        // Settings can also arrive after the race was displayed.
-        foreach (var (days, fetch) in new (int, Action)[] { (14, Restart), (21, () => Features.I.Get<GameEventManager>().FetchConfig()) })
+        var (previousStandings, scores) = (race.Standings, new List<int>());
+        // New settings can arrive at the start of the game or while it is running.
+        foreach (var (days, applySettings) in new (int, Action)[] { (14, Restart), (21, () => Features.I.Get<GameEventManager>().FetchConfig()) })
         {
             settings["race"] = settings["race"].Replace($"\"value\": {days - 7}", $"\"value\": {days}");
-            fetch();
-            Assert.Equal(before, race.Standings);
+            applySettings();
+            Assert.Equal(previousStandings, race.Standings);
             clock.Advance(TimeSpan.FromDays(7));
-            before = race.Standings;
-            scores.Add(before.Sum(each => each.Score));
+            previousStandings = race.Standings;
+            scores.Add(previousStandings.Sum(each => each.Score));
         }
         Assert.True(scores[0] < scores[1]);
         Restart();
-        Assert.Equal(before, race.Standings);
+        Assert.Equal(previousStandings, race.Standings);
         clock.Advance(TimeSpan.FromDays(2));
         Restart();
         Assert.Equal(RaceStatus.Concluded, race.Status);
@@ -330,7 +329,7 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Difficulty_rises_after_a_win_and_stays_after_a_race_without_points()
     {
-        settings["race"] = Week().Trim()[..^1] + """, "DDASetting": { "minStable": 0.1, "maxStable": 0.5, "limitLevel": 4 } }""";
+        settings["race"] = CreateWeek().Trim()[..^1] + """, "DDASetting": { "minStable": 0.1, "maxStable": 0.5, "limitLevel": 4 } }""";
         Start();
         foreach (var (difficulty, wins) in new[] { (0, 12), (1, 12), (2, 0), (2, 12) })
         {
@@ -349,16 +348,16 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Scores_do_not_change_after_a_race_was_switched_off()
     {
-        settings["race"] = Week().Replace("\"MaximumPoint\": 10", "\"MaximumPoint\": 500");
+        settings["race"] = CreateWeek().Replace("\"MaximumPoint\": 10", "\"MaximumPoint\": 500");
         Start();
         race.Join(isManual: true);
         clock.Advance(TimeSpan.FromDays(3));
-        settings["race"] = Week().Replace("\"enable\": true", "\"enable\": false");
+        settings["race"] = CreateWeek().Replace("\"enable\": true", "\"enable\": false");
         Restart();
         Assert.Equal(RaceStatus.Concluded, race.Status);
-        var final = race.Standings;
+        var finalStandings = race.Standings;
         clock.Advance(TimeSpan.FromDays(2));
-        Assert.Equal(final, race.Standings);
+        Assert.Equal(finalStandings, race.Standings);
     }
 
     /// <param name="isSeenFirst">Whether the player sees the result before the event is enabled again.</param>
@@ -369,11 +368,11 @@ public sealed class TournamentTests : IDisposable
     {
         Assert.Equal("StarRaceJoin", session.CollectHomePopups());
         Play([.. Enumerable.Repeat(LevelOutcome.Won, 12)]);
-        var enabled = settings["race"];
-        settings["race"] = enabled.Replace("\"enable\": true", "\"enable\": false");
+        var enabledSettings = settings["race"];
+        settings["race"] = enabledSettings.Replace("\"enable\": true", "\"enable\": false");
         Restart();
         if (isSeenFirst) race.Finish();
-        settings["race"] = enabled;
+        settings["race"] = enabledSettings;
         Restart();
         if (!isSeenFirst) race.Finish();
         Assert.True(PendingRewards.Claim(PendingRewards.NextBoxContents));
@@ -421,8 +420,8 @@ public sealed class TournamentTests : IDisposable
     [InlineData(RewardsStart + """{ "placement": 1 } ] }""", false)]
     public void Race_with_invalid_settings_is_hidden(string change, bool isValid)
     {
-        // The last one of duplicate members counts.
-        settings["race"] = Week().Trim()[..^1] + "," + change + "}";
+        // Add the change at the end: if a member occurs twice in JSON, the last one counts.
+        settings["race"] = CreateWeek().Trim()[..^1] + "," + change + "}";
         DeleteProgress();
         Start();
         Assert.Equal(isValid, race.IsEnableInHomeUI);
@@ -432,12 +431,12 @@ public sealed class TournamentTests : IDisposable
     /// <summary>Takes the next step towards the first prize. Returns false once the player has received it.</summary>
     bool TakeStep()
     {
-        var top = StateManager.I.ShowingPopups.LastOrDefault();
-        if (top is GameEventClaimAllReward box) session.Tap(box.Find<PushButton>()!.Active ? "CLAIM" : "tap to open");
+        var topPopup = StateManager.I.ShowingPopups.LastOrDefault();
+        if (topPopup is GameEventClaimAllReward box) session.Tap(box.Find<PushButton>()!.Active ? "CLAIM" : "tap to open");
         else if (session.Coins > 1000) return false;
-        else if (top is RaceJoinPopup && race.Status == RaceStatus.Open) session.Tap("JOIN");
-        else if (top is RaceEndPopup or RaceMissedPopup) top.OnKeyBack();
-        else if (top is not null) StateManager.I.ExitPopUpAll();
+        else if (topPopup is RaceJoinPopup && race.Status == RaceStatus.Open) session.Tap("JOIN");
+        else if (topPopup is RaceEndPopup or RaceMissedPopup) topPopup.OnKeyBack();
+        else if (topPopup is not null) StateManager.I.ExitPopUpAll();
         else if (PendingRewards.Packs.Count > 0) session.VisitHome();
         else if (race.Status != RaceStatus.Active) race.Open();
         else if (race.Progress.Score < UnreachableScore) Play(LevelOutcome.Won);
@@ -445,9 +444,9 @@ public sealed class TournamentTests : IDisposable
         return true;
     }
 
-    /// <summary>Plays a whole race and restarts the game after one of the steps: at once, or after the step was saved.</summary>
+    /// <summary>Plays a whole race. Restarts the game after the given step (0: never), either at once or after the step was saved.</summary>
     /// <returns>The number of steps.</returns>
-    int PlayAll(int restartAt, bool isSaved)
+    int PlayAll(int restartStep, bool isSaved)
     {
         DeleteProgress();
         clock.Date = new(2024, 5, 6, 9, 0, 0);
@@ -458,8 +457,8 @@ public sealed class TournamentTests : IDisposable
             Storage.I.Save();
             if (!TakeStep()) break;
             Assert.True(++step < 60, "The player makes no progress");
-            if (step != restartAt || isSaved) session.Input.Wait(3);
-            if (step != restartAt) continue;
+            if (step != restartStep || isSaved) session.Input.Wait(3);
+            if (step != restartStep) continue;
             if (isSaved) Storage.I.Save();
             Start();
         }
@@ -471,10 +470,10 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Race_is_joined_and_paid_once_wherever_the_game_is_interrupted()
     {
-        for (var last = PlayAll(restartAt: 0, isSaved: true); last > 0; last--)
+        for (var step = PlayAll(restartStep: 0, isSaved: true); step > 0; step--)
         {
-            PlayAll(last, isSaved: true);
-            PlayAll(last, isSaved: false);
+            PlayAll(step, isSaved: true);
+            PlayAll(step, isSaved: false);
         }
     }
 }

@@ -5,10 +5,10 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>The popups of the weekly challenge that open by themselves on the home screen.</summary>
+/// <summary>Tests the popups of the weekly challenge that open by themselves on the home screen.</summary>
 public sealed class WeeklyAutoPopupTests : IDisposable
 {
-    const string Notification = "WeeklyChallengeNotification", Offer = "WeeklyChallengeOffer";
+    const string NotificationName = "WeeklyChallengeNotification", OfferName = "WeeklyChallengeOffer";
 
     readonly TemporaryFolder folder = new();
     readonly ManualClock clock = new() { Date = new(2024, 5, 6) };
@@ -30,20 +30,20 @@ public sealed class WeeklyAutoPopupTests : IDisposable
 
     Session Start(int level)
     {
-        var session = new Session(folder.GetPath("store"), clock, settings, first: () => new WeeklyChallengeGameEvent()) { Level = level };
+        var session = new Session(folder.GetPath("store"), clock, settings, feature: () => new WeeklyChallengeGameEvent()) { Level = level };
         session.Game.Register<IStore>(new LocalStore(() => purchasesPerDay));
         return session;
     }
 
-    /// <param name="first">On the first visit of a day, before any level.</param>
-    /// <param name="afterLevel">After a level on the same day.</param>
-    /// <param name="nextDay">After another level, on the next day of the same run.</param>
+    /// <param name="first">The popup expected on the first visit after a start of the game, before any level.</param>
+    /// <param name="afterLevel">The popup expected after a level on the same day.</param>
+    /// <param name="nextDay">The popup expected after a level on the next day, without a restart of the game.</param>
     [Theory]
     [InlineData(10, "", "", "")]
-    [InlineData(11, Notification, "", "")]
-    [InlineData(24, Notification, "", "")]
-    [InlineData(25, Notification, Offer, Offer)]
-    public void Notification_opens_first_each_day_and_the_offer_once_a_day_after_a_level(int level, string first, string afterLevel, string nextDay)
+    [InlineData(11, NotificationName, "", "")]
+    [InlineData(24, NotificationName, "", "")]
+    [InlineData(25, NotificationName, OfferName, OfferName)]
+    public void Notification_opens_at_the_start_and_offer_after_levels_at_most_once_a_day(int level, string first, string afterLevel, string nextDay)
     {
         var session = Start(level);
         Assert.Equal(first, session.CollectHomePopups());
@@ -65,11 +65,11 @@ public sealed class WeeklyAutoPopupTests : IDisposable
     {
         var session = Start(25);
         purchasesPerDay = 0;
-        Assert.Equal(Notification, session.CollectHomePopups());
+        Assert.Equal(NotificationName, session.CollectHomePopups());
         session.Win();
         Assert.Equal("", session.CollectHomePopups());
         purchasesPerDay = 1;
-        Assert.Equal(Offer, session.CollectHomePopups());
+        Assert.Equal(OfferName, session.CollectHomePopups());
     }
 
     [Fact]
@@ -91,6 +91,6 @@ public sealed class WeeklyAutoPopupTests : IDisposable
         session.Win();
         Assert.Equal("", session.CollectHomePopups());
         session.Level = 11;
-        Assert.Equal(Notification, session.CollectHomePopups());
+        Assert.Equal(NotificationName, session.CollectHomePopups());
     }
 }

@@ -13,7 +13,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     readonly Settings settings = new()
     {
         ["GameEvent"] = """{ "events": [ { "key": "week", "type": "collectobject" } ] }""",
-        ["week"] = Week("""
+        ["week"] = CreateWeek("""
             { "mission": 4, "reward": 10, "type": "C" }, { "mission": 2, "reward": 30, "type": "DCOt" }, { "mission": 6, "reward": 70, "type": "C" }
             """),
     };
@@ -28,19 +28,19 @@ public sealed class WeeklyChallengeTests : IDisposable
         folder.Dispose();
     }
 
-    static string Week(string checkPoints, string objects = "1") => $$"""
+    static string CreateWeek(string checkPoints, string objects = "1") => $$"""
         { "enable": true, "startDate": "2024-05-06", "loop": { "type": "day", "value": 7, "delay": 0 }, "objects": [{{objects}}],
           "checkpoints": [ {{checkPoints}} ] }
         """;
 
-    Session Start() => session = new(folder.GetPath("store"), clock, settings, first: () => week = new());
+    Session Start() => session = new(folder.GetPath("store"), clock, settings, feature: () => week = new());
 
     /// <summary>Plays a level in which the given number of ladybirds is found.</summary>
-    void Play(int found, LevelOutcome outcome = LevelOutcome.Won)
+    void Play(int ladybirdCount, LevelOutcome outcome = LevelOutcome.Won)
     {
         week.Guests.OnEnterGame(6);
         Features.I.OnLevelStart(session.Level);
-        for (; found > 0; found--) week.Guests.OnMatch();
+        for (; ladybirdCount > 0; ladybirdCount--) week.Guests.OnMatch();
         Features.I.OnLevelEnd(new(session.Level, outcome, 0));
     }
 
@@ -113,7 +113,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "test");
         Play(1);
         Assert.Equal((2, 2), (week.Position.Current, week.LevelGains.Single().FromLastLevel));
-        // Setting the device's clock back does not extend the time.
+        // Setting the device's clock back does not extend the time of double collecting.
         clock.Date -= TimeSpan.FromHours(5);
         clock.Advance(TimeSpan.FromMinutes(30));
         Play(1);
@@ -124,7 +124,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     public void New_week_starts_with_its_own_settings_and_unclaimed_rewards_remain()
     {
         Play(5);
-        settings["week"] = Week("""{ "mission": 3, "reward": 1, "type": "C" }""");
+        settings["week"] = CreateWeek("""{ "mission": 3, "reward": 1, "type": "C" }""");
         Storage.I.Save();
         clock.Advance(TimeSpan.FromDays(15));
         Start();
@@ -136,24 +136,24 @@ public sealed class WeeklyChallengeTests : IDisposable
         Assert.Equal((false, false, "10 C"), (week.IsEnableInHomeUI, week.Guests.AreInNextLevel, PendingRewardText));
     }
 
-    /// <summary>Of three checkpoints the first was filled and paid, and one more ladybird was found.</summary>
+    /// <summary>Before the change, the first of three checkpoints was completed and paid, and one more ladybird was found.</summary>
     [Theory]
     [InlineData("9, 3, 6", 1, 1, 3, "")]
     [InlineData("1, 1, 6", 2, 0, 6, "2 C")]
     [InlineData("4", 1, 0, 0, "")]
     public void Changed_check_points_apply_at_once_and_keep_found_and_paid_ladybirds(
-        string missions, int index, int current, int target, string owed)
+        string missions, int index, int current, int target, string owedRewards)
     {
         Play(5);
         PendingRewards.Claim(PendingRewards.NextBoxContents);
         Storage.I.Save();
-        settings["week"] = Week(string.Join(", ", missions.Split(',').Select((mission, i) => $$"""
+        settings["week"] = CreateWeek(string.Join(", ", missions.Split(',').Select((mission, i) => $$"""
             { "mission": {{mission}}, "reward": {{i + 1}}, "type": "C" }
             """)));
         for (var i = 0; i < 2; i++)
         {
             Start();
-            Assert.Equal((new(index, current, target), owed, 1010), (week.Position, PendingRewardText, session.Coins));
+            Assert.Equal((new(index, current, target), owedRewards, 1010), (week.Position, PendingRewardText, session.Coins));
             Assert.InRange(week.Progress.Collected, 0, week.Config!.Total);
             Storage.I.Save();
         }
@@ -165,28 +165,28 @@ public sealed class WeeklyChallengeTests : IDisposable
     public void Completed_check_point_is_paid_before_changed_ones_apply(int found)
     {
         Play(found);
-        var owed = PendingRewardText;
-        Assert.NotEqual("", owed);
+        var owedRewards = PendingRewardText;
+        Assert.NotEqual("", owedRewards);
         Storage.I.Save();
-        settings["week"] = Week("""{ "mission": 90, "reward": 1, "type": "C" }""");
+        settings["week"] = CreateWeek("""{ "mission": 90, "reward": 1, "type": "C" }""");
         Start();
-        Assert.Equal(owed, PendingRewardText);
+        Assert.Equal(owedRewards, PendingRewardText);
         PendingRewards.Claim(PendingRewards.NextBoxContents);
         session.Input.Wait(1.1f);
         Assert.Equal(("", 1), (PendingRewardText, week.Config!.Checkpoints.Length));
     }
 
-    /// <summary>That version created the reward box as soon as a checkpoint was completed.</summary>
+    /// <summary>The earlier version created the reward box of a checkpoint as soon as it was completed.</summary>
     [Fact]
     public void Week_stored_by_an_earlier_version_continues_and_pays_nothing_twice()
     {
-        static Stored<string> Text(string name) => new($"collectobject.{name}", "", StorageScope.Account);
+        static Stored<string> GetStored(string name) => new($"collectobject.{name}", "", StorageScope.Account);
         Play(5);
-        var season = JsonNode.Parse(Text("seasons").Value)!.AsObject().Single().Value!.AsObject();
+        var season = JsonNode.Parse(GetStored("seasons").Value)!.AsObject().Single().Value!.AsObject();
         season.Remove("Progress");
-        Text("season").Value = season.ToJsonString();
-        Text("seasons").Delete();
-        Text("progress").Value = """{ "Collected": 5 }""";
+        GetStored("season").Value = season.ToJsonString();
+        GetStored("seasons").Delete();
+        GetStored("progress").Value = """{ "Collected": 5 }""";
         Storage.I.Save();
         Start();
         Assert.Equal((new(1, 1, 2), ""), (week.Position, PendingRewardText));
@@ -204,7 +204,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         new WeeklyOffer(week).Button.Open();
         session.Input.Wait(1);
         Assert.Equal(["WeeklyChallenge", "WeeklyChallengeOffer"], StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
-        settings["week"] = Week("""{ "mission": 9, "reward": 1, "type": "C" }""");
+        settings["week"] = CreateWeek("""{ "mission": 9, "reward": 1, "type": "C" }""");
         Features.I.Get<GameEventManager>().FetchConfig();
         Assert.Equal("0/4", GetText(button));
         clock.Advance(TimeSpan.FromDays(7));
@@ -230,16 +230,16 @@ public sealed class WeeklyChallengeTests : IDisposable
     [Fact]
     public void Weeks_alternate_between_the_configured_guests()
     {
-        settings["week"] = Week("""{ "mission": 4, "reward": 10, "type": "C" }""", "2, 1");
-        var seen = new List<(string, string)>();
-        // The first week has started with other settings.
+        settings["week"] = CreateWeek("""{ "mission": 4, "reward": 10, "type": "C" }""", "2, 1");
+        var looks = new List<(string, string)>();
+        // Begin with the second week: the first one was started with other settings.
         for (var number = 2; number <= 4; number++)
         {
             clock.Advance(TimeSpan.FromDays(7));
             Start();
-            seen.Add((week.Look.Name, WeeklyChallengeGameEvent.DoubleCollect.Reward.Picture));
+            looks.Add((week.Look.Name, WeeklyChallengeGameEvent.DoubleCollect.Reward.Picture));
         }
-        Assert.Equal([("Ladybird", "weekly/double"), ("Butterfly", "weekly/double-butterfly"), ("Ladybird", "weekly/double")], seen);
+        Assert.Equal([("Ladybird", "weekly/double"), ("Butterfly", "weekly/double-butterfly"), ("Ladybird", "weekly/double")], looks);
     }
 
     [Theory]
@@ -257,7 +257,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         // Delete all progress, so that there are no valid settings to fall back on.
         Storage.I.Save();
         foreach (var file in Directory.GetFiles(folder.Path)) File.Delete(file);
-        settings["week"] = Week(checkPoints, objects);
+        settings["week"] = CreateWeek(checkPoints, objects);
         Start();
         Assert.False(week.IsEnableInHomeUI);
     }

@@ -13,7 +13,7 @@ public sealed class AdBreakTests
     [InlineData("12", true)]
     [InlineData("13", false)]
     [InlineData(null, false)]
-    public void Ad_break_interrupts_levels_only_from_the_configured_level_on(string? fromLevel, bool isExpected)
+    public void Ad_break_interrupts_levels_only_from_the_configured_level_on(string? fromLevel, bool isAdBreakExpected)
     {
         using var fresh = new FreshGame();
         var settings = new Settings { ["TimeBetween2IntersGameplay"] = "20" };
@@ -30,8 +30,8 @@ public sealed class AdBreakTests
         fresh.Input.Wait(18);
         Assert.Equal(1000, Stock.Coins.Count);
         fresh.Input.Wait(12);
-        Assert.Equal(isExpected ? 1010 : 1000, Stock.Coins.Count);
-        Assert.Equal(isExpected ? ["start_ad_break", "finish_ad_break"] : [], events.Where(note => note.Contains("ad_break")));
+        Assert.Equal(isAdBreakExpected ? 1010 : 1000, Stock.Coins.Count);
+        Assert.Equal(isAdBreakExpected ? ["start_ad_break", "finish_ad_break"] : [], events.Where(name => name.Contains("ad_break")));
         Assert.True(Gameplay.I.Mode.CanPause);
     }
 }

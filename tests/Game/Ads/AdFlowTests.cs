@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Ads from the request to the result, for all events that a network can send.</summary>
+/// <summary>Requests interstitials and rewarded videos from a simulated ad network, and checks the result that the game reports.</summary>
 public sealed class AdFlowTests
 {
     readonly Game game = new();
@@ -28,7 +28,7 @@ public sealed class AdFlowTests
 
     void ShowVideo() => AdsManager.I.ShowRewardVideo(results.Add, "test");
 
-    public static TheoryData<string, Action<AdFlowTests>, bool> Interstitials => new()
+    public static TheoryData<string, Action<AdFlowTests>, bool> InterstitialScenarios => new()
     {
         { "shown and closed", _ => { }, true },
         { "cannot be displayed", test => test.network.ShowEvents = [AdEvent.DisplayFailed], false },
@@ -47,13 +47,13 @@ public sealed class AdFlowTests
     };
 
     [Theory]
-    [MemberData(nameof(Interstitials))]
-    public void Interstitial_reports_its_result_once_and_pays_coins_only_if_it_was_shown(string why, Action<AdFlowTests> prepare, bool isShown)
+    [MemberData(nameof(InterstitialScenarios))]
+    public void Interstitial_reports_its_result_once_and_pays_coins_only_if_it_was_shown(string scenario, Action<AdFlowTests> prepare, bool isShown)
     {
         prepare(this);
         ShowInterstitial();
         input.Wait(12);
-        Assert.True(results is [var answer] && answer == isShown, $"{string.Join(' ', results)}: {why}");
+        Assert.True(results is [var result] && result == isShown, $"{string.Join(' ', results)}: {scenario}");
         Assert.Equal(isShown ? 1010 : 1000, GameData.GetGem());
         Assert.False(Sounds.I.Mixer.Paused);
     }
@@ -63,24 +63,24 @@ public sealed class AdFlowTests
     [InlineData(10, 26, true, 0)]
     [InlineData(10, 31, true, 1)]
     [InlineData(10, 31, false, 1)]
-    public void Interstitial_between_screens_respects_level_and_interval_and_never_blocks(int level, float seconds, bool succeeds, int expected)
+    public void Interstitial_is_shown_only_if_due_and_the_game_continues_in_any_case(int level, float seconds, bool canDisplay, int expectedAdCount)
     {
-        if (!succeeds) network.ShowEvents = [AdEvent.DisplayFailed];
+        if (!canDisplay) network.ShowEvents = [AdEvent.DisplayFailed];
         GameData.SetLevel(level - 1);
         InterstitialTimer.I.Restart();
         input.Wait(5);
-        // A video restarts the interval, too.
+        // Showing a video restarts the interval between interstitials, too.
         ShowVideo();
         input.Wait(seconds);
-        network.Shows.Clear();
-        var steps = 0;
+        network.ShownAds.Clear();
+        var callbackCount = 0;
         for (var i = 0; i < 2; i++)
         {
-            InterstitialGate.ShowIfDue("WinNext", () => steps++);
+            InterstitialGate.ShowIfDue("WinNext", () => callbackCount++);
             input.Wait(3);
         }
-        Assert.Equal((2, expected, false), (steps, network.Shows.Count, StateManager.I.IsInputBlocked));
-        Assert.Equal(expected > 0 && succeeds, InterstitialGate.HasShownAd);
+        Assert.Equal((2, expectedAdCount, false), (callbackCount, network.ShownAds.Count, StateManager.I.IsInputBlocked));
+        Assert.Equal(expectedAdCount > 0 && canDisplay, InterstitialGate.HasShownAd);
     }
 
     [Fact]
@@ -91,10 +91,10 @@ public sealed class AdFlowTests
         Assert.Equal([false], results);
         input.Wait(2);
         Assert.Equal([false, true], results);
-        Assert.Single(network.Shows);
+        Assert.Single(network.ShownAds);
     }
 
-    public static TheoryData<string, AdEvent[], bool> Videos => new()
+    public static TheoryData<string, AdEvent[], bool> VideoScenarios => new()
     {
         { "watched to its end", [AdEvent.Displayed, AdEvent.RewardReceived, AdEvent.Hidden], true },
         { "closed early", [AdEvent.Displayed, AdEvent.Hidden], false },
@@ -103,19 +103,19 @@ public sealed class AdFlowTests
     };
 
     [Theory]
-    [MemberData(nameof(Videos))]
-    public void Video_reports_once_whether_it_was_watched(string why, AdEvent[] events, bool isWatched)
+    [MemberData(nameof(VideoScenarios))]
+    public void Video_reports_once_whether_it_was_watched(string scenario, AdEvent[] events, bool isWatched)
     {
         network.ShowEvents = events;
         ShowVideo();
         Assert.Empty(results);
         input.Wait(12);
-        Assert.True(results is [var answer] && answer == isWatched, $"{string.Join(' ', results)}: {why}");
+        Assert.True(results is [var result] && result == isWatched, $"{string.Join(' ', results)}: {scenario}");
         Assert.Equal(isWatched ? 1 : 0, AdsManager.I.GetRewardAdsViewNumber());
     }
 
     [Fact]
-    public void Late_end_of_a_video_pays_no_reward_but_allows_the_next_ad()
+    public void Video_that_ends_after_the_timeout_pays_no_reward_but_allows_the_next_video()
     {
         network.ShowEvents = [AdEvent.Displayed];
         ShowVideo();
@@ -126,7 +126,7 @@ public sealed class AdFlowTests
         Assert.Equal([false, false], results);
 
         network.ShowEvents = [AdEvent.RewardReceived, AdEvent.Hidden];
-        foreach (var adEvent in network.ShowEvents) network.Send(AdFormat.Rewarded, adEvent, "rewarded");
+        foreach (var adEvent in network.ShowEvents) network.RaiseEvent(AdFormat.Rewarded, adEvent, "rewarded");
         input.Wait();
         Assert.Equal([false, false], results);
         Assert.True(input.WaitUntil(AdsManager.I.IsRewardAvailable));
@@ -136,7 +136,7 @@ public sealed class AdFlowTests
     }
 
     [Fact]
-    public void Ad_is_requested_again_after_the_network_showed_none()
+    public void Next_video_becomes_available_after_the_network_failed_to_show_one()
     {
         network.ShowEvents = [];
         ShowVideo();
@@ -149,7 +149,7 @@ public sealed class AdFlowTests
     }
 
     [Fact]
-    public void Next_ad_loads_as_soon_as_one_is_over()
+    public void Next_video_can_be_shown_as_soon_as_one_has_ended()
     {
         Assert.Equal(["interstitial", "rewarded"], network.Loads.Select(load => load.Unit));
         ShowVideo();

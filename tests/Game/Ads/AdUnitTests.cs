@@ -5,18 +5,19 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests in which order and at which time ad units load.</summary>
+/// <summary>Tests the order and the times at which the game asks ad units for ads.</summary>
 public sealed class AdUnitTests
 {
     /// <summary>Part of the setting: two ad units in the order in which they load, before the main one. The game ignores the unknown and the repeated
     /// name.</summary>
-    const string ThreeFloors =
+    const string AdUnitsJson =
         """ "default": { "inter_enabled": true, "inter_priority": ["Interstitial_03", "Nobody", "Interstitial_01", "Interstitial_03"] } """;
 
     readonly Game game = new();
 
-    /// <summary>Returns the loads of interstitials, each with the seconds since the first.</summary>
-    string Load(string settings, Dictionary<string, double?> revenues, float seconds = 32)
+    /// <summary>Runs the game for this many seconds. Returns the interstitial units that were asked for an ad, each with the seconds since the first
+    /// request.</summary>
+    string RecordLoads(string settings, Dictionary<string, double?> revenues, float seconds = 32)
     {
         var network = new ScriptedAdNetwork { Revenues = revenues };
         game.Register<IAdNetwork>(network);
@@ -30,43 +31,43 @@ public sealed class AdUnitTests
 
     [Theory]
     [InlineData("", "0 interstitial, 2 interstitial, 6 interstitial, 14 interstitial, 30 interstitial")]
-    [InlineData($"{{ {ThreeFloors} }}", "0 interstitial-3, 2 interstitial-1, 6 interstitial, 14 interstitial-3, 30 interstitial-1")]
-    [InlineData($$"""{ {{ThreeFloors}}, "min_ram": 2097152 }""", "0 interstitial, 2 interstitial, 6 interstitial, 14 interstitial, 30 interstitial")]
-    public void Failed_load_is_retried_with_the_next_floor_after_increasing_delays(string settings, string expected) =>
-        Assert.Equal(expected, Load(settings, new() { ["interstitial"] = null, ["interstitial-1"] = null, ["interstitial-3"] = null }));
+    [InlineData($"{{ {AdUnitsJson} }}", "0 interstitial-3, 2 interstitial-1, 6 interstitial, 14 interstitial-3, 30 interstitial-1")]
+    [InlineData($$"""{ {{AdUnitsJson}}, "min_ram": 2097152 }""", "0 interstitial, 2 interstitial, 6 interstitial, 14 interstitial, 30 interstitial")]
+    public void Failed_load_is_retried_with_the_next_ad_unit_after_increasing_delays(string settings, string expected) =>
+        Assert.Equal(expected, RecordLoads(settings, new() { ["interstitial"] = null, ["interstitial-1"] = null, ["interstitial-3"] = null }));
 
     [Theory]
     [InlineData("waterfall", 0, "0 interstitial-3")]
     [InlineData("waterfall", 2, "0 interstitial-3, 2 interstitial-1, 4 interstitial, 6 interstitial-3")]
     [InlineData(" Parallel ", 0, "0 interstitial-3, 0 interstitial-1, 0 interstitial")]
-    public void Unanswered_loads_follow_the_configured_strategy_and_timeout(string strategy, int timeOut, string expected) =>
-        Assert.Equal(expected, Load($$"""{ {{ThreeFloors}}, "strategy": "{{strategy}}", "time_out": {{timeOut}} }""", [], seconds: 7));
+    public void Ad_units_that_do_not_respond_are_loaded_by_the_configured_strategy_and_timeout(string strategy, int timeOut, string expected) =>
+        Assert.Equal(expected, RecordLoads($$"""{ {{AdUnitsJson}}, "strategy": "{{strategy}}", "time_out": {{timeOut}} }""", [], seconds: 7));
 
     [Fact]
-    public void Ad_with_the_highest_revenue_is_shown_and_in_a_tie_the_higher_floor()
+    public void Ad_with_the_highest_revenue_is_shown_and_in_a_tie_the_one_with_the_higher_minimum_price()
     {
-        Load($$"""{ {{ThreeFloors}}, "strategy": "parallel" }""",
+        RecordLoads($$"""{ {{AdUnitsJson}}, "strategy": "parallel" }""",
             new() { ["interstitial-3"] = 0.02, ["interstitial-1"] = 0.05, ["interstitial"] = 0.05 });
         AdsManager.I.ShowInterstitial(_ => { }, "test");
         new InputSimulator(game).Wait(2);
-        Assert.Equal([("interstitial-1", "test")], ((ScriptedAdNetwork)game.Get<IAdNetwork>()).Shows);
+        Assert.Equal([("interstitial-1", "test")], ((ScriptedAdNetwork)game.Get<IAdNetwork>()).ShownAds);
     }
 
     [Theory]
     [InlineData("true", true)]
     [InlineData("false", false)]
-    public void One_setting_disables_all_ads(string hasAds, bool isExpected)
+    public void Setting_HasAds_turns_all_ads_on_or_off(string setting, bool areAdsExpected)
     {
         var network = new ScriptedAdNetwork();
         game.Register<IAdNetwork>(network);
-        game.Register<IRemoteConfiguration>(new Settings { ["HasAds"] = hasAds });
+        game.Register<IRemoteConfiguration>(new Settings { ["HasAds"] = setting });
         AdsManager.I.Init();
         FirebaseRemoteConfigMgr.Fetch();
         new InputSimulator(game).Wait(3);
         AdsManager.I.ShowBannerOnEnter();
-        Assert.Equal((isExpected, isExpected, isExpected), (network.Loads.Count > 0, network.HasBanner, SafeArea.Bottom > 0));
-        // The purchase that removes ads is only available if there are some.
-        Assert.Equal(isExpected, !AdsManager.I.IsAdsRemoved());
+        Assert.Equal((areAdsExpected, areAdsExpected, areAdsExpected), (network.Loads.Count > 0, network.HasBanner, SafeArea.Bottom > 0));
+        // If ads are turned off, they count as removed, so the game does not offer to remove them.
+        Assert.Equal(areAdsExpected, !AdsManager.I.IsAdsRemoved());
         AdsManager.I.PurchaseRemoveAds();
         Assert.Equal((false, 0), (network.HasBanner, SafeArea.Bottom));
     }
@@ -89,6 +90,6 @@ public sealed class AdUnitTests
     [InlineData("""{ "default": null }""", false)]
     [InlineData("null", false)]
     [InlineData("", false)]
-    public void Invalid_settings_leave_only_the_main_unit(string settings, bool isValid) =>
+    public void Additional_ad_units_are_used_only_if_all_settings_are_valid(string settings, bool isValid) =>
         Assert.Equal(isValid, MultipleAdUnitConfigData.Read(settings).Interstitial.IsEnabled);
 }

@@ -16,9 +16,9 @@ public sealed class AudioAdTests
     [InlineData("""{ "enable": true }""", 8, false)]
     [InlineData("""{ "enable": "perhaps" }""", 11, false)]
     [InlineData("", 11, false)]
-    public void Audio_ad_plays_from_the_second_level_of_a_session_on_if_enabled(string settings, int level, bool isExpected)
+    public void Audio_ad_plays_from_the_second_level_of_a_session_on_if_settings_allow_it(string settings, int level, bool isAdExpected)
     {
-        using var quiet = Log.Capture(_ => { });
+        using var mutedLog = Log.Capture(_ => { });
         using var fresh = new FreshGame();
         var (game, input) = (fresh.Game, fresh.Input);
         game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = settings });
@@ -26,13 +26,13 @@ public sealed class AudioAdTests
         TutorialController.IsHiddenLessonCompleted.Value = true;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         var audioAds = game.Get<IAudioAds>();
-        for (var start = 0; start < 2; start++)
+        for (var i = 0; i < 2; i++)
         {
             Assert.False(audioAds.IsPlaying);
             Gameplay.I.PlayGame("play_next", 0);
             input.Wait(5.5f);
         }
-        Assert.Equal(isExpected, audioAds.IsPlaying);
+        Assert.Equal(isAdExpected, audioAds.IsPlaying);
 
         Gameplay.I.OnFailedLevel();
         Assert.True(input.WaitUntil(() => !audioAds.IsPlaying, 3));
@@ -50,20 +50,20 @@ public sealed class AudioAdTests
         GameData.SetLevel(8);
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         var audioAds = fresh.Game.Get<IAudioAds>();
-        for (var start = 0; start < 2; start++)
+        for (var i = 0; i < 2; i++)
         {
             Gameplay.I.PlayGame("play_next", 0);
             Assert.True(fresh.Input.WaitUntil(() => GameController.I.Lessons.IsLessonRunning));
             fresh.Input.Wait(4);
         }
         Assert.False(audioAds.IsPlaying);
-        new SimulatedNewcomer(fresh.Game).PlayUntil(() => !GameController.I.Lessons.IsLessonRunning, atMost: 20);
+        new SimulatedNewcomer(fresh.Game).PlayUntil(() => !GameController.I.Lessons.IsLessonRunning, maxSeconds: 20);
         Assert.True(fresh.Input.WaitUntil(() => audioAds.IsPlaying));
 
         fresh.Input.Wait(1);
         if (isVideo) AdsManager.I.ShowRewardVideo(_ => { }, "test");
         else AdsManager.I.ShowInterstitial(_ => { }, "test");
-        // An interstitial is announced for a second.
+        // An interstitial appears after an announcement of one second. The audio ad must stop before that.
         fresh.Input.Wait(0.95f);
         Assert.False(audioAds.IsPlaying);
     }
@@ -76,14 +76,14 @@ public sealed class AudioAdTests
         GameData.SetLevel(11);
         TutorialController.IsHiddenLessonCompleted.Value = true;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
-        Assert.Equal("no yes no", string.Join(' ', Play(), Play(), Play()));
+        Assert.Equal("no yes no", string.Join(' ', StartLevelAndCheckAd(), StartLevelAndCheckAd(), StartLevelAndCheckAd()));
         fresh.Input.Wait(60);
-        Assert.Equal("yes", Play());
+        Assert.Equal("yes", StartLevelAndCheckAd());
         fresh.Input.Wait(60);
         GameData.SetRemoveAds();
-        Assert.Equal("no", Play());
+        Assert.Equal("no", StartLevelAndCheckAd());
 
-        string Play()
+        string StartLevelAndCheckAd()
         {
             Gameplay.I.PlayGame("", 0.6f);
             fresh.Input.Wait(7);

@@ -13,7 +13,7 @@ public sealed class FlowerBannerTests
     public void Banner_matches_the_place_and_changes_behind_the_petal_transition()
     {
         using var fresh = new FreshGame();
-        // The coral reef.
+        // The player's current level is in the coral reef.
         GameData.SetLevel(12 * Places.LevelsPerPlace + 1);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Game.Get<LocalAdNetwork>().ShowBanner(true);

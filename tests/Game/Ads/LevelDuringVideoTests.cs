@@ -29,16 +29,16 @@ public sealed class LevelDuringVideoTests
         level.SubmitElements([.. level.GetTilesHint()!]);
         input.Wait(0.1f);
 
-        var answered = false;
-        AdsManager.I.ShowRewardVideo(wasWatched => answered = wasWatched, "test");
+        var isRewarded = false;
+        AdsManager.I.ShowRewardVideo(wasWatched => isRewarded = wasWatched, "test");
         input.Wait();
-        var before = State();
+        var stateBefore = DescribeState();
         Assert.True(game.Tweens.IsActive(level.Dock.Tiles[^1].Tile));
         input.Wait(Film.Length);
-        Assert.Equal(before, State());
+        Assert.Equal(stateBefore, DescribeState());
         Assert.True(Sounds.I.Mixer.Paused);
 
-        Assert.True(input.WaitUntil(() => answered));
+        Assert.True(input.WaitUntil(() => isRewarded));
         Assert.False(Sounds.I.Mixer.Paused);
         input.Wait(1);
         Assert.Equal(4, combo.ComboIndex);
@@ -47,7 +47,7 @@ public sealed class LevelDuringVideoTests
         input.Wait(2);
         Assert.Equal(1, combo.ComboIndex);
 
-        string State() => $"{game.Clock.Game} {combo.ComboIndex} {combo.Find<ProgressBar>()!.Progress} "
+        string DescribeState() => $"{game.Clock.Game} {combo.ComboIndex} {combo.Find<ProgressBar>()!.Progress} "
             + string.Join(' ', level.Board.Tiles.Concat(level.Dock.Tiles.Select(docked => docked.Tile)).Select(tile => tile.Position));
     }
 }

@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 
 public sealed class RewardedVideoTests
 {
-    const float TotalTime = 8;
+    const float TimeUntilResult = 8;
 
     readonly Game game = new();
     readonly InputSimulator input;
@@ -26,7 +26,7 @@ public sealed class RewardedVideoTests
         EmptyScreen.Register(game, "Shop").ShowFirst("Shop", callsOnEnter: true);
     }
 
-    void Load()
+    void LoadVideo()
     {
         AdsManager.I.Init();
         FirebaseRemoteConfigMgr.Fetch();
@@ -40,7 +40,7 @@ public sealed class RewardedVideoTests
         results.Add(wasWatched);
     }, "test");
 
-    /// <summary>The video player is not accessible, but its close button is where all close buttons are.</summary>
+    /// <summary>Taps the video's close button by its position, because tests cannot find the controls of the video player.</summary>
     void TapClose() => input.Tap(new Vector2(997, 84));
 
     [Fact]
@@ -50,13 +50,13 @@ public sealed class RewardedVideoTests
         using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
         for (var i = 0; i < 3; i++)
         {
-            Load();
+            LoadVideo();
             ShowVideo();
             Assert.Empty(events);
             StateManager.I.CurrentState!.Destroy();
             input.Wait(Film.Length);
             Assert.Empty(results);
-            input.Wait(TotalTime - Film.Length);
+            input.Wait(TimeUntilResult - Film.Length);
             Assert.Equal([true], results);
             Assert.Equal(["Displayed", "RevenuePaid", "RewardReceived", "Hidden"], events[..4]);
             results.Clear();
@@ -64,7 +64,7 @@ public sealed class RewardedVideoTests
         Assert.Empty(errors);
     }
 
-    public static TheoryData<string, Action<RewardedVideoTests>> UnwatchedVideos => new()
+    public static TheoryData<string, Action<RewardedVideoTests>> UnwatchedVideoScenarios => new()
     {
         { "no network was started", test => test.ShowVideo() },
         { "none has loaded yet", test =>
@@ -75,7 +75,7 @@ public sealed class RewardedVideoTests
         },
         { "it is closed early", test =>
             {
-                test.Load();
+                test.LoadVideo();
                 test.ShowVideo();
                 test.input.Wait(2);
                 test.TapClose();
@@ -84,7 +84,7 @@ public sealed class RewardedVideoTests
         },
         { "it is left with the back key in its last moment", test =>
             {
-                test.Load();
+                test.LoadVideo();
                 test.ShowVideo();
                 test.input.Wait(Film.Length - 0.1f);
                 test.input.Press(Key.Back);
@@ -93,22 +93,22 @@ public sealed class RewardedVideoTests
     };
 
     [Theory]
-    [MemberData(nameof(UnwatchedVideos))]
-    public void Video_not_watched_to_its_end_is_not_rewarded(string why, Action<RewardedVideoTests> show)
+    [MemberData(nameof(UnwatchedVideoScenarios))]
+    public void Video_not_watched_to_its_end_is_not_rewarded(string scenario, Action<RewardedVideoTests> showVideo)
     {
-        show(this);
+        showVideo(this);
         Assert.Empty(results);
-        input.Wait(TotalTime);
-        Assert.True(results is [false], $"{results.Count} answers when {why}");
+        input.Wait(TimeUntilResult);
+        Assert.True(results is [false], $"{results.Count} answers when {scenario}");
     }
 
     [Theory]
     [InlineData(Film.Length - 0.5f, false)]
     [InlineData(Film.Length + 0.5f, true)]
     [InlineData(Film.Length + 1.5f, true)]
-    public void Closing_the_window_after_the_video_does_not_cost_the_reward(float seconds, bool isWatched)
+    public void Closing_the_window_pays_the_reward_only_if_the_video_has_ended(float seconds, bool isWatched)
     {
-        Load();
+        LoadVideo();
         ShowVideo();
         input.Wait(seconds);
         Assert.Empty(results);
@@ -119,29 +119,29 @@ public sealed class RewardedVideoTests
     [Fact]
     public void Closing_the_window_before_the_result_is_reported_does_not_cost_the_reward()
     {
-        Load();
+        LoadVideo();
         ShowVideo();
-        var isBack = false;
-        game.Paused += isAside => isBack = !isAside;
-        Assert.True(input.WaitUntil(() => isBack, TotalTime));
+        var hasResumed = false;
+        game.Paused += isPaused => hasResumed = !isPaused;
+        Assert.True(input.WaitUntil(() => hasResumed, TimeUntilResult));
         Assert.Empty(results);
         game.Close();
         Assert.Equal([true], results);
     }
 
     [Fact]
-    public void Second_request_is_rejected_and_the_callback_can_show_the_next_video()
+    public void Second_video_is_rejected_while_one_plays_but_the_callback_can_show_it()
     {
-        Load();
+        LoadVideo();
         AdsManager.I.ShowRewardVideo(wasWatched =>
         {
             results.Add(wasWatched);
             ShowVideo();
         }, "first");
         ShowVideo();
-        input.Wait(TotalTime);
+        input.Wait(TimeUntilResult);
         Assert.Equal([false, true], results);
-        input.Wait(TotalTime);
+        input.Wait(TimeUntilResult);
         Assert.Equal([false, true, true], results);
         Assert.Equal(2, events.Count(adEvent => adEvent == "Displayed"));
     }
@@ -151,14 +151,14 @@ public sealed class RewardedVideoTests
     {
         var button = new VideoButton("FREE") { Y = 900, OnClick = () => RewardedVideo.Watch("test", results.Add) };
         StateManager.I.CurrentState!.Add(button);
-        Load();
+        LoadVideo();
         input.Wait(0.1f);
         input.Tap(button);
         input.Tap(button);
-        input.Wait(TotalTime);
+        input.Wait(TimeUntilResult);
         Assert.Equal([true], results);
         input.Tap(button);
-        input.Wait(TotalTime);
+        input.Wait(TimeUntilResult);
         Assert.Equal([true, true], results);
     }
 }

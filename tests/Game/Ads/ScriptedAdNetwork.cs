@@ -3,49 +3,50 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>An ad network that sends the events that a test has chosen, and records all calls.</summary>
+/// <summary>A simulated ad network. It raises the events that a test has chosen, and records which ads were loaded and shown.</summary>
 sealed class ScriptedAdNetwork : IAdNetwork
 {
-    readonly HashSet<string> ready = [];
+    readonly HashSet<string> readyUnits = [];
 
     public event Action<AdFormat, AdEvent, AdInfo>? AdEventRaised;
 
-    /// <summary>The time in seconds and the ad unit of each load.</summary>
+    /// <summary>The ad units that were asked to load an ad, with the game time in seconds.</summary>
     public List<(double Time, string Unit)> Loads { get; } = [];
-    public List<(string Unit, string Placement)> Shows { get; } = [];
+    public List<(string Unit, string Placement)> ShownAds { get; } = [];
 
     public Dictionary<string, string> Parameters { get; } = [];
 
     public bool HasBanner { get; private set; }
 
-    /// <summary>The revenue of each ad unit. A load fails if it is null, and gets no answer if the unit is missing.</summary>
+    /// <summary>The revenue of the ad in each ad unit. Loading fails if the revenue is null, and gets no response if the unit is missing
+    /// here.</summary>
     public Dictionary<string, double?> Revenues { get; init; } = [];
 
-    /// <summary>The events that are sent when an ad is shown.</summary>
+    /// <summary>The events that are raised when an ad is shown.</summary>
     public AdEvent[] ShowEvents { get; set; } = [AdEvent.Displayed, AdEvent.RevenuePaid, AdEvent.RewardReceived, AdEvent.Hidden];
 
     public string Country => "DE";
 
-    public void Initialise(string key, Action initialised) => Game.Current.Post(initialised);
+    public void Initialise(string key, Action onInitialised) => Game.Current.Post(onInitialised);
 
     public void Load(AdFormat format, string unit)
     {
         Loads.Add((Math.Round(Game.Current.Clock.Game), unit));
         if (!Revenues.TryGetValue(unit, out var revenue)) return;
-        if (revenue is not null) ready.Add(unit);
-        Send(format, revenue is null ? AdEvent.LoadFailed : AdEvent.Loaded, unit);
+        if (revenue is not null) readyUnits.Add(unit);
+        RaiseEvent(format, revenue is null ? AdEvent.LoadFailed : AdEvent.Loaded, unit);
     }
 
-    public bool IsReady(AdFormat format, string unit) => ready.Contains(unit);
+    public bool IsReady(AdFormat format, string unit) => readyUnits.Contains(unit);
 
     void IAdNetwork.Show(AdFormat format, string unit, string placement)
     {
-        Shows.Add((unit, placement));
-        ready.Remove(unit);
-        foreach (var adEvent in ShowEvents) Send(format, adEvent, unit, placement);
+        ShownAds.Add((unit, placement));
+        readyUnits.Remove(unit);
+        foreach (var adEvent in ShowEvents) RaiseEvent(format, adEvent, unit, placement);
     }
 
-    public void Send(AdFormat format, AdEvent adEvent, string unit, string placement = "") => Game.Current.Post(() =>
+    public void RaiseEvent(AdFormat format, AdEvent adEvent, string unit, string placement = "") => Game.Current.Post(() =>
         AdEventRaised?.Invoke(format, adEvent, new(unit) { Revenue = Revenues.GetValueOrDefault(unit) ?? 0, Placement = placement }));
 
     public void SetUser(string id) { }

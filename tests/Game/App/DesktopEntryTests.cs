@@ -6,7 +6,7 @@ public sealed class DesktopEntryTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
 
-    string Entry => Path.Combine(folder.Path, "applications", "trillium.desktop");
+    string EntryPath => Path.Combine(folder.Path, "applications", "trillium.desktop");
 
     public void Dispose() => folder.Dispose();
 
@@ -14,11 +14,11 @@ public sealed class DesktopEntryTests : IDisposable
     public void Desktop_entry_starts_the_game_and_its_shortcuts()
     {
         DesktopEntry.Write(folder.Path, "/games/my $5 \"best\" 100%/Trillium");
-        var lines = File.ReadAllLines(Entry);
-        const string program = """
+        var lines = File.ReadAllLines(EntryPath);
+        const string command = """
             env "/games/my \\$5 \\"best\\" 100%%/Trillium"
             """;
-        Assert.Equal([$"Exec={program}", $"Exec={program} report", $"Exec={program} pass"],
+        Assert.Equal([$"Exec={command}", $"Exec={command} report", $"Exec={command} pass"],
             lines.Where(line => line.StartsWith("Exec=", StringComparison.Ordinal)));
         Assert.Contains("Actions=report;pass;", lines);
         var icon = lines.Single(line => line.StartsWith("Icon=", StringComparison.Ordinal))[5..];
@@ -29,15 +29,15 @@ public sealed class DesktopEntryTests : IDisposable
     public void Desktop_entry_is_updated_when_the_game_moves_but_not_created_again_once_deleted()
     {
         DesktopEntry.Write(folder.Path, "/games/Trillium");
-        File.AppendAllText(Entry, "Keywords=mine\n");
+        File.AppendAllText(EntryPath, "Keywords=mine\n");
         DesktopEntry.Write(folder.Path, "/games/Trillium");
-        Assert.Contains("Keywords=mine", File.ReadAllLines(Entry));
+        Assert.Contains("Keywords=mine", File.ReadAllLines(EntryPath));
         DesktopEntry.Write(folder.Path, "/games/2/Trillium");
-        Assert.Contains("TryExec=/games/2/Trillium", File.ReadAllLines(Entry));
+        Assert.Contains("TryExec=/games/2/Trillium", File.ReadAllLines(EntryPath));
 
-        File.Delete(Entry);
+        File.Delete(EntryPath);
         DesktopEntry.Write(folder.Path, "/games/3/Trillium");
-        Assert.False(File.Exists(Entry));
+        Assert.False(File.Exists(EntryPath));
     }
 
     [Theory]
@@ -46,6 +46,6 @@ public sealed class DesktopEntryTests : IDisposable
     [InlineData(false, "--player", "Ann")]
     [InlineData(false, "--developer")]
     [InlineData(false, "--day", "2026-12-24")]
-    public void Desktop_entry_is_only_written_by_a_start_without_test_options(bool isExpected, params string[] arguments) =>
-        Assert.Equal(isExpected, StartOptions.Parse(arguments)!.IsNormalStart);
+    public void Start_is_normal_only_without_options_for_tests_or_other_players(bool isNormalStart, params string[] arguments) =>
+        Assert.Equal(isNormalStart, StartOptions.Parse(arguments)!.IsNormalStart);
 }

@@ -7,7 +7,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Runs the whole game with its developer panel.</summary>
+/// <summary>Uses the developer panel in the whole game, which runs without a window.</summary>
 public sealed class DeveloperPanelTests : IDisposable
 {
     readonly FreshGame fresh = new(isDeveloper: true);
@@ -24,17 +24,17 @@ public sealed class DeveloperPanelTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    void Press(string line, string command, string? input = null)
+    void Press(string rowName, string buttonName, string? text = null)
     {
-        var row = panel.FindAll<CommandRow>().First(row => row.Name == line);
-        if (input is not null) row.Find<InputField>()!.Text = input;
-        row.FindAll<PushButton>().First(button => button.Name == command).Click();
+        var row = panel.FindAll<CommandRow>().First(row => row.Name == rowName);
+        if (text is not null) row.Find<InputField>()!.Text = text;
+        row.FindAll<PushButton>().First(button => button.Name == buttonName).Click();
         fresh.Input.Wait(0.2f);
     }
 
-    string GetOutput(string line) => panel.FindAll<CommandRow>().First(row => row.Name == line).FindAll<Label>().ElementAt(1).Text;
+    string GetOutput(string rowName) => panel.FindAll<CommandRow>().First(row => row.Name == rowName).FindAll<Label>().ElementAt(1).Text;
 
-    /// <summary>No command may break the game under test.</summary>
+    /// <summary>Testers use these commands while they play, so no command may cause an error.</summary>
     [Fact]
     public void Every_command_runs_on_the_home_screen_without_errors()
     {
@@ -57,9 +57,9 @@ public sealed class DeveloperPanelTests : IDisposable
         Press("Any level", "GO", "no number");
         Assert.Equal(21, Gameplay.I.Level);
         Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
-        var previous = GameController.I.Level;
+        var previousLevel = GameController.I.Level;
         Press("Any level", "GO", "31");
-        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false } level && level != previous));
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false } level && level != previousLevel));
         Assert.Equal(31, Gameplay.I.Level);
     }
 
@@ -98,17 +98,17 @@ public sealed class DeveloperPanelTests : IDisposable
     [InlineData("C:\\x")]
     public void Preset_names_cannot_lead_out_of_their_folder(string name)
     {
-        // Files have a temporary name while they are written.
+        // Wait until nothing is being written: files have a temporary name meanwhile, which would look like a change.
         Storage.I.WaitForWrite();
-        var before = Files();
+        var filesBefore = GetFiles();
         Press("Presets", "KEEP", name);
         Press("Presets", "DELETE", name);
         Storage.I.WaitForWrite();
         Assert.Null(SavePresets.GetPresetPath(name));
-        Assert.Equal(before, Files());
+        Assert.Equal(filesBefore, GetFiles());
 
         // Ignores the analytics files, which another thread may create at any time.
-        string[] Files() =>
+        string[] GetFiles() =>
             [.. Directory.GetFiles(fresh.Game.Get<DataFolder>().Path, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith(".jsonl"))];
     }
 }

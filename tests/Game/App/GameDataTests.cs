@@ -57,7 +57,7 @@ public sealed class GameDataTests
     }
 
     [Fact]
-    public void Spent_hearts_are_tracked_once_a_day_at_each_threshold()
+    public void Number_of_hearts_spent_in_a_day_is_tracked_once_at_each_threshold()
     {
         GameData.IncreaseHeart(20);
         foreach (var amount in new[] { 2, 4, 1 }) GameData.IncreaseHeart(-amount);
@@ -68,7 +68,7 @@ public sealed class GameDataTests
     }
 
     [Fact]
-    public void Times_of_unlimited_hearts_add_up_and_expire()
+    public void Periods_of_unlimited_hearts_add_up_and_expire()
     {
         GameData.IncreaseUnlimitHeartTime(TimeSpan.FromMinutes(50));
         Assert.Equal("50:00", GameData.FormatUnlimitedHeartTime());
@@ -95,7 +95,7 @@ public sealed class GameDataTests
     }
 
     [Fact]
-    public void First_level_chest_needs_fewer_flowers_and_every_second_claim_is_tracked()
+    public void First_level_chest_needs_five_flowers_instead_of_ten_and_every_second_claim_is_tracked()
     {
         for (var claim = 1; claim <= 4; claim++)
         {

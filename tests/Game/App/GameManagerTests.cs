@@ -10,15 +10,15 @@ public sealed class GameManagerTests : IDisposable
 {
     readonly Game game = new();
     readonly InputSimulator input;
-    readonly Ads ads = new();
+    readonly RecordingAds ads = new();
     readonly TemporaryFolder folder = new();
 
-    sealed class Ads : IAds
+    sealed class RecordingAds : IAds
     {
         public bool IsRemoved;
-        public readonly List<string> Shown = [];
+        public readonly List<string> ShownAds = [];
         public bool MayInterrupt => !IsRemoved && InterstitialTimer.I.HasMinTimePassed;
-        public void ShowInterstitial(Action<bool> callback, string reason) => Shown.Add(reason);
+        public void ShowInterstitial(Action<bool> callback, string reason) => ShownAds.Add(reason);
         public void ShowBannerOnEnter() { }
     }
 
@@ -54,7 +54,7 @@ public sealed class GameManagerTests : IDisposable
         ads.IsRemoved = isRemoved;
         input.Wait(seconds);
         LeaveAndReturn();
-        Assert.Equal(expected, ads.Shown.Count);
+        Assert.Equal(expected, ads.ShownAds.Count);
         Assert.Equal(expected, new Stored<int>("session", 0, StorageScope.Device).Value);
     }
 
@@ -74,35 +74,35 @@ public sealed class GameManagerTests : IDisposable
     {
         GameData.SetIsSound(hasSound);
         GameData.SetIsMusic(hasMusic);
-        Assert.Equal((hasSound, hasMusic), GetAudible());
+        Assert.Equal((hasSound, hasMusic), GetSwitches());
         (Sounds.I.Mixer.Effects.Muted, Sounds.I.Music.IsOn) = (hasSound, !hasMusic);
         game.Persistent.Add(new GameManager());
-        Assert.Equal((hasSound, hasMusic), GetAudible());
+        Assert.Equal((hasSound, hasMusic), GetSwitches());
 
-        static (bool, bool) GetAudible() => (!Sounds.I.Mixer.Effects.Muted, Sounds.I.Music.IsOn);
+        static (bool, bool) GetSwitches() => (!Sounds.I.Mixer.Effects.Muted, Sounds.I.Music.IsOn);
     }
 
     public static TheoryData<string, Action> PagesOpenedByTheGame => new()
     {
         { "a page that the game opened", () => GameEventLog.MayShowAdOnReturn = false },
         { "a video", () => AdsManager.I.ShowRewardVideo(_ => { }, "test") },
-        { "where a tapped ad led", () => ((ScriptedAdNetwork)Game.Current.Get<IAdNetwork>()).Send(AdFormat.Banner, AdEvent.Clicked, "banner") },
+        { "where a tapped ad led", () => ((ScriptedAdNetwork)Game.Current.Get<IAdNetwork>()).RaiseEvent(AdFormat.Banner, AdEvent.Clicked, "banner") },
     };
 
     [Theory]
     [MemberData(nameof(PagesOpenedByTheGame))]
-    public void Returning_from_a_page_or_an_ad_opened_by_the_game_shows_no_ad(string from, Action open)
+    public void Returning_from_a_page_or_an_ad_opened_by_the_game_shows_no_ad(string scenario, Action open)
     {
         game.Register<IAdNetwork>(new ScriptedAdNetwork { Revenues = { ["rewarded"] = 0.02 } });
         AdsManager.I.Init();
         FirebaseRemoteConfigMgr.Fetch();
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
-        Assert.True(input.WaitUntil(AdsManager.I.IsRewardAvailable), from);
+        Assert.True(input.WaitUntil(AdsManager.I.IsRewardAvailable), scenario);
         open();
         input.Wait(31);
         LeaveAndReturn();
-        Assert.Empty(ads.Shown);
+        Assert.Empty(ads.ShownAds);
         LeaveAndReturn();
-        Assert.Equal(["SplashAd"], ads.Shown);
+        Assert.Equal(["SplashAd"], ads.ShownAds);
     }
 }

@@ -14,17 +14,17 @@ public sealed class GameRestartTests : IDisposable
     [Theory]
     [InlineData(false, "Level 2", 1000)]
     [InlineData(true, "Level 90", 42)]
-    public void Home_screen_shows_the_stored_progress_after_a_wipe_or_with_another_account(bool isOther, string level, int coins)
+    public void Home_screen_shows_the_stored_progress_after_a_wipe_or_with_another_account(bool isOtherAccount, string level, int coins)
     {
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
-        game.Register(new GameRestart(Build));
+        game.Register(new GameRestart(BuildNextGame));
         GameData.SetLevel(40);
         Stock.Coins.Set(7777);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         new InputSimulator(game).Wait(1);
-        if (isOther) GameData.ReplaceProgress(new Dictionary<string, string> { ["level"] = "89", ["diamond"] = "42" });
+        if (isOtherAccount) GameData.ReplaceProgress(new Dictionary<string, string> { ["level"] = "89", ["diamond"] = "42" });
         else GameData.DeleteDeviceData();
-        // Changes by the previous game must not reach the new account.
+        // The old game still runs during the transition. What it changes must not reach the new progress.
         Stock.Coins.Change(5, "test");
 
         Assert.True(new InputSimulator(game).WaitUntil(() => game.Successor is not null, 3));
@@ -35,18 +35,18 @@ public sealed class GameRestartTests : IDisposable
         Assert.False(StateManager.I.IsInputBlocked);
         Assert.True(Storage.I.Save());
 
-        Game Build()
+        Game BuildNextGame()
         {
             var storage = game.Get<Storage>();
             var next = new Game();
             storage.AttachToCurrentGame();
             Program.RegisterAll(next, new StartOptions { DataFolder = folder.Path });
-            next.Persistent.Add(new RestartTransition(new Scene()));
+            next.Persistent.Add(new RestartTransition(new EmptyScene()));
             return next;
         }
     }
 
-    sealed class Scene() : Engine.Scene("Main")
+    sealed class EmptyScene() : Engine.Scene("Main")
     {
         protected internal override Node Build() => new();
     }

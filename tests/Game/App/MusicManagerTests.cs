@@ -16,11 +16,11 @@ public sealed class MusicManagerTests
         input = new(game);
         var library = new SoundLibrary();
         sounds = game.Persistent.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
-        // Load all sounds first: they would load in the background, which takes an unpredictable time.
+        // Load all sounds first. Otherwise they load in the background, which takes an unpredictable time.
         foreach (var name in library.Names) sounds.Find(name);
     }
 
-    string GetPlaying()
+    string WaitForCurrentPiece()
     {
         input.Wait(3);
         return sounds.Music.CurrentPiece;
@@ -30,17 +30,17 @@ public sealed class MusicManagerTests
     public void Each_place_has_its_music_and_an_event_changes_the_arrangement()
     {
         MusicManager.PlayMusicAtGame();
-        Assert.Equal("MusicBG2", GetPlaying());
-        // By the pond.
+        Assert.Equal("MusicBG2", WaitForCurrentPiece());
+        // This level is by the pond, where other music is played.
         GameData.SetLevel(20);
         MusicManager.PlayMusicAtGame();
-        Assert.Equal("MusicBG3", GetPlaying());
+        Assert.Equal("MusicBG3", WaitForCurrentPiece());
         var race = Features.I.Add(new Race());
         MusicManager.PlayMusicAtHome();
-        Assert.Equal("MusicBG1 race", GetPlaying());
+        Assert.Equal("MusicBG1 race", WaitForCurrentPiece());
         race.IsOver = true;
         MusicManager.RefreshCurrentMusic();
-        Assert.Equal("MusicBG1", GetPlaying());
+        Assert.Equal("MusicBG1", WaitForCurrentPiece());
     }
 
     [Fact]
@@ -48,15 +48,15 @@ public sealed class MusicManagerTests
     {
         clock.Date = new(2026, 12, 24);
         MusicManager.PlayMusicAtHome();
-        // The home screen has its own piece at Christmas.
-        Assert.Equal("MusicBGXmas", GetPlaying());
+        // At Christmas the home screen has a piece of its own, which is played without another arrangement.
+        Assert.Equal("MusicBGXmas", WaitForCurrentPiece());
         MusicManager.PlayMusicAtGame();
-        Assert.Equal("MusicBG2 winter", GetPlaying());
+        Assert.Equal("MusicBG2 winter", WaitForCurrentPiece());
         Features.I.Add(new Race());
         MusicManager.RefreshCurrentMusic();
-        Assert.Equal("MusicBG2 race", GetPlaying());
+        Assert.Equal("MusicBG2 race", WaitForCurrentPiece());
         MusicManager.PlayMusicAt("WindingRoad", Arrangements.NewYear);
-        Assert.Equal("WindingRoad newyear", GetPlaying());
+        Assert.Equal("WindingRoad newyear", WaitForCurrentPiece());
     }
 
     /// <summary>A live event with an arrangement of its own for all music, until it is over.</summary>

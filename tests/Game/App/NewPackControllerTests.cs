@@ -13,21 +13,21 @@ public sealed class NewPackControllerTests
         NewPackController.Tiles = [new(0, "everybody's"), .. Enumerable.Range(4, 47 * 4 - 4).Select(i => new PackTile(i / 4, $"{i / 4}.{i % 4}"))];
     }
 
-    /// <summary>The number of new tiles that is shown matches the tiles that were not available before.</summary>
+    /// <summary>The game shows players the number of new tiles. It must match the tiles that were not available before.</summary>
     [Fact]
-    public void Packs_are_unlocked_as_a_whole_and_later_in_halves()
+    public void Packs_are_unlocked_as_a_whole_and_later_in_halves_and_preferred_for_13_levels()
     {
-        List<int> steps = [];
-        HashSet<string> seen = [];
+        List<int> unlockedCounts = [];
+        HashSet<string> seenTiles = [];
         while (NewPackController.HasObjectToUnlock())
         {
             GameData.SetLevel(GameData.GetCurrentLevel() + 20);
             NewPackController.IncreaseTotalObjectUnlocked();
-            var newTileCount = NewPackController.GetNewPackObj().Count(seen.Add);
+            var newTileCount = NewPackController.GetNewPackObj().Count(seenTiles.Add);
             Assert.Equal(newTileCount, NewPackController.NewTileUnlock);
-            steps.Add(newTileCount);
+            unlockedCounts.Add(newTileCount);
         }
-        Assert.Equal([.. Enumerable.Repeat(4, 43), .. Enumerable.Repeat(2, 6)], steps);
+        Assert.Equal([.. Enumerable.Repeat(4, 43), .. Enumerable.Repeat(2, 6)], unlockedCounts);
         Assert.True(NewPackController.IsPriority());
         GameData.SetLevel(GameData.GetCurrentLevel() + 13);
         Assert.False(NewPackController.IsPriority());
@@ -36,7 +36,7 @@ public sealed class NewPackControllerTests
         Assert.False(NewPackController.IsPriority());
     }
 
-    /// <summary>The screens after the win only show the new tiles and need not be reached.</summary>
+    /// <summary>Tiles are unlocked by the win itself, because players can close the game before the screens that present the tiles.</summary>
     [Fact]
     public void New_tiles_are_unlocked_by_the_last_required_win()
     {

@@ -27,7 +27,7 @@ public sealed class PageTextTests
     }
 
     [Fact]
-    public void Starting_over_deletes_only_the_players_own_progress()
+    public void Help_names_the_players_own_folder_and_the_privacy_page_that_of_all_players()
     {
         using var fresh = new FreshGame();
         var folder = fresh.Game.Get<DataFolder>();

@@ -28,7 +28,7 @@ public sealed class RemoteConfigurationTests : IDisposable
         folder.Dispose();
     }
 
-    void Fetch(string content)
+    void WriteAndFetch(string content)
     {
         File.WriteAllText(folder.GetPath("settings"), content);
         FirebaseRemoteConfigMgr.Fetch();
@@ -45,14 +45,14 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("""{ "CoinToContinue": null, "LevelStartShowInter": {}, "TimeBetween2IntersGeneral": "NaN", "EnableSplashAd": 7 }""")]
     public void Fetch_ends_with_default_values_if_the_file_is_invalid(string content)
     {
-        var callbacks = 0;
+        var callbackCount = 0;
         FirebaseRemoteConfigMgr.OnFetchedData += () => throw new InvalidOperationException("one that breaks");
-        FirebaseRemoteConfigMgr.OnFetchedData += () => callbacks++;
+        FirebaseRemoteConfigMgr.OnFetchedData += () => callbackCount++;
         Assert.False(FirebaseRemoteConfigMgr.IsFinish);
-        Fetch(content);
+        WriteAndFetch(content);
         Assert.True(FirebaseRemoteConfigMgr.IsFinish);
-        FirebaseRemoteConfigMgr.OnFetchedData += () => callbacks++;
-        Assert.Equal(2, callbacks);
+        FirebaseRemoteConfigMgr.OnFetchedData += () => callbackCount++;
+        Assert.Equal(2, callbackCount);
         Assert.Equal((900, 10, 30f, true), (FirebaseRemoteConfigMgr.CoinToContinue, FirebaseRemoteConfigMgr.LevelStartShowInter,
             FirebaseRemoteConfigMgr.TimeBetween2IntersGeneral, FirebaseRemoteConfigMgr.EnableSplashAd));
     }
@@ -82,14 +82,14 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("""{ "campaign_id": "fair", "LevelStartShowInter": 5, "CoinToContinue": 1 }""", 5, "fair")]
     [InlineData("""{ "campaign_id": """, 20, null)]
     [InlineData(null, 20, null)]
-    public void Campaign_can_change_only_certain_settings(string? content, int level, string? campaign)
+    public void Campaign_can_change_only_certain_settings(string? content, int expectedLevel, string? expectedCampaign)
     {
         if (content is not null) File.WriteAllText(folder.GetPath("campaign"), content);
         var file = new CampaignFile(folder.GetPath("campaign"));
         game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.GetPath("settings")) { Campaign = file });
-        Fetch("""{ "LevelStartShowInter": 20 }""");
-        Assert.Equal((level, 900), (FirebaseRemoteConfigMgr.LevelStartShowInter, FirebaseRemoteConfigMgr.CoinToContinue));
-        Assert.Equal(campaign, file.Values.GetValueOrDefault("campaign_id"));
+        WriteAndFetch("""{ "LevelStartShowInter": 20 }""");
+        Assert.Equal((expectedLevel, 900), (FirebaseRemoteConfigMgr.LevelStartShowInter, FirebaseRemoteConfigMgr.CoinToContinue));
+        Assert.Equal(expectedCampaign, file.Values.GetValueOrDefault("campaign_id"));
     }
 
     [Fact]
@@ -104,22 +104,22 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("https://shop/trillium", "1.2", false)]
     [InlineData("https://shop/trillium", "new", false)]
     [InlineData("", "1.3", false)]
-    public void Store_page_reports_a_newer_version(string page, string latest, bool isNewer)
+    public void Store_page_reports_a_newer_version(string page, string latestVersion, bool isNewer)
     {
-        bool? answer = null;
+        bool? hasUpdate = null;
         var store = new WebStorePage(new(1, 2));
-        store.CheckForUpdate(result => answer = result);
+        store.CheckForUpdate(result => hasUpdate = result);
         new InputSimulator(game).Wait();
-        Assert.Null(answer);
-        Fetch($$"""{ "StorePage": "{{page}}", "LatestVersion": "{{latest}}" }""");
+        Assert.Null(hasUpdate);
+        WriteAndFetch($$"""{ "StorePage": "{{page}}", "LatestVersion": "{{latestVersion}}" }""");
         new InputSimulator(game).Wait();
-        Assert.Equal((page.Length > 0, isNewer), (store.IsAvailable, answer));
+        Assert.Equal((page.Length > 0, isNewer), (store.IsAvailable, hasUpdate));
     }
 
     [Fact]
     public void Valid_values_apply_after_the_fetch()
     {
-        Fetch("""
+        WriteAndFetch("""
             {
               // Notes are welcome.
               "CoinToContinue": 500, "LevelStartShowInter": "7", "ShowInterPlay": true, "WinStreak": { "3": 1 }, "LoseStreak": null,
@@ -136,7 +136,7 @@ public sealed class RemoteConfigurationTests : IDisposable
     [Fact]
     public void Comments_trailing_commas_and_numbers_as_flags_are_accepted()
     {
-        Fetch("""
+        WriteAndFetch("""
             {
               "HasAds": 0, "ShowInterPlay": 1,
               "WinStreak": { /* from here on */ "level": { "from5": { "streak": [1, 3,] }, }, },
@@ -163,6 +163,6 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("{", -1)]
     [InlineData("""{ "size": "large" }""", -1)]
     [InlineData("""{ "size": 4 }""", 4)]
-    public void Invalid_JSON_setting_is_replaced_as_a_whole(string json, int expected) =>
+    public void Invalid_JSON_setting_is_replaced_by_its_default_as_a_whole(string json, int expected) =>
         Assert.Equal(expected, ConfigLoader.Load(json, -1, node => node["size"]!.GetValue<int>()));
 }

@@ -10,13 +10,13 @@ public sealed class SaveGameManagerTests : IDisposable
     const string LegacyFile = "jfqxbmnhutwgeiulrxfmbjcfeav";
 
     readonly TemporaryFolder folder = new();
-    DataFolder data = null!;
+    DataFolder dataFolder = null!;
 
     public SaveGameManagerTests() => Restart();
 
     public void Dispose() => folder.Dispose();
 
-    /// <summary>Throws if the stored text contains no digits.</summary>
+    /// <summary>Stores a number of coins. Loading sets it to -1 if nothing is stored, and throws if the stored text contains no digits.</summary>
     sealed class SavedCoins : ISaveData
     {
         public int Coins;
@@ -55,7 +55,7 @@ public sealed class SaveGameManagerTests : IDisposable
     }
 
     [Fact]
-    public void Unreadable_data_is_reset_and_backed_up_without_affecting_others()
+    public void Unreadable_data_is_reset_and_backed_up_without_affecting_other_data()
     {
         using var _ = Log.Capture(_ => { });
         new Stored<string>("save/broken", "", StorageScope.Device).Value = "{damaged";
@@ -74,13 +74,13 @@ public sealed class SaveGameManagerTests : IDisposable
     [InlineData("", true, 9)]
     [InlineData("_", true, 9)]
     [InlineData("", false, -1)]
-    public void Legacy_obfuscated_file_is_migrated_only_on_its_own_device(string backup, bool isOwn, int coins)
+    public void Legacy_obfuscated_file_is_migrated_only_on_its_own_device(string filePrefix, bool isOwnDevice, int coins)
     {
         using var _ = Log.Capture(_ => { });
         var bytes = Encoding.UTF8.GetBytes("""{"_keys":["purse"],"_values":["{\"coins\":9}"]}""");
-        var device = Encoding.UTF8.GetBytes(isOwn ? data.DeviceId : Guid.NewGuid().ToString("N"));
-        Directory.CreateDirectory(data.Path);
-        File.WriteAllBytes(data.GetPath(backup + LegacyFile), [.. bytes.Select((each, i) => (byte)(each ^ device[i % device.Length]))]);
+        var key = Encoding.UTF8.GetBytes(isOwnDevice ? dataFolder.DeviceId : Guid.NewGuid().ToString("N"));
+        Directory.CreateDirectory(dataFolder.Path);
+        File.WriteAllBytes(dataFolder.GetPath(filePrefix + LegacyFile), [.. bytes.Select((each, i) => (byte)(each ^ key[i % key.Length]))]);
 
         var purse = new SavedCoins();
         SaveGameManager.I.RegisterMandatoryData("purse", purse);
@@ -95,19 +95,19 @@ public sealed class SaveGameManagerTests : IDisposable
     }
 
     [Fact]
-    public void Ad_data_of_a_legacy_file_is_migrated_once()
+    public void Ad_data_of_earlier_versions_is_migrated_once()
     {
         new Stored<string>("save/ads", "", StorageScope.Device).Value = """{"RemoveAdsWithDuration":false,"RemoveAds":true,"RewardAdsViewed":12}""";
-        Load();
+        LoadAdData();
         Assert.Equal((true, 12), (GameData.IsRemovedAds(), AdsManager.I.GetRewardAdsViewNumber()));
-        // Another account has not removed the ads.
+        // The device changes to an account in which ads were not removed. The old data must not remove them again.
         GameData.SetRemoveAds(false);
         Storage.I.Save();
         Restart();
-        Load();
+        LoadAdData();
         Assert.Equal((false, 12), (GameData.IsRemovedAds(), AdsManager.I.GetRewardAdsViewNumber()));
 
-        static void Load()
+        static void LoadAdData()
         {
             SaveGameManager.I.RegisterMandatoryData("ads", AdsManager.I);
             SaveGameManager.I.Load();
@@ -117,7 +117,7 @@ public sealed class SaveGameManagerTests : IDisposable
     void Restart()
     {
         var game = new Game();
-        data = game.Register(new DataFolder(folder.Path));
-        game.Register(new Storage(new(data.GetPath("preferences"))));
+        dataFolder = game.Register(new DataFolder(folder.Path));
+        game.Register(new Storage(new(dataFolder.GetPath("preferences"))));
     }
 }

@@ -3,9 +3,9 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A remote configuration: <c>new Settings { ["key"] = "value" }</c>.</summary>
+/// <summary>A remote configuration with fixed values: <c>new Settings { ["key"] = "value" }</c>.</summary>
 sealed class Settings : Dictionary<string, string>, IRemoteConfiguration
 {
-    public void Fetch(Action<bool> fetched) => Game.Current.Post(() => fetched(true));
+    public void Fetch(Action<bool> onFetched) => Game.Current.Post(() => onFetched(true));
     public string? Get(string key) => this.GetValueOrDefault(key);
 }

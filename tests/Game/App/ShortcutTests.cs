@@ -23,7 +23,7 @@ public sealed class ShortcutTests
     [Theory]
     [InlineData(12, "Reach level 20 to open", "")]
     [InlineData(25, null, "MissionPass")]
-    public void Pass_shortcut_opens_the_mission_pass_once_the_home_screen_is_free(int level, string? hint, string popUp)
+    public void Pass_shortcut_opens_the_mission_pass_at_home_if_it_is_unlocked(int level, string? expectedHint, string expectedPopUp)
     {
         using var fresh = new FreshGame();
         var world = new World(new());
@@ -36,7 +36,7 @@ public sealed class ShortcutTests
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsPopUpShowing || fresh.Game.Find<Toast>() is not null));
-        Assert.Equal((hint, popUp),
+        Assert.Equal((expectedHint, expectedPopUp),
             (fresh.Game.Find<Toast>()?.Find<Label>()!.Text, string.Join(' ', StateManager.I.ShowingPopups.Select(each => each.Name))));
     }
 }

@@ -5,13 +5,13 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>The seasonal themes: their days, and their tiles.</summary>
+/// <summary>Tests on which days the game has a seasonal theme, and which tiles belong to it.</summary>
 public sealed class SpecialThemeTests
 {
-    static SpecialThemeData? ThemeOn(string day, string setting = "")
+    static SpecialThemeData? GetThemeAtStart(string day, string setting = "")
     {
         var game = new Game { Time = new ManualClock { Date = DateTime.Parse(day) } };
-        // As stored by the previous start.
+        // The game chooses the theme before it has fetched its settings, so it uses those stored by the previous start.
         new Stored<string>("SpecialThemeConfig", "", StorageScope.Device).Value = setting;
         return SpecialThemeManager.I.CurrentTheme;
     }
@@ -24,9 +24,9 @@ public sealed class SpecialThemeTests
     [InlineData("2027-01-07", null)]
     [InlineData("2027-03-20", "garden-easter")]
     [InlineData("2027-04-26", null)]
-    public void Each_theme_is_shown_on_its_days_of_every_year(string day, string? garden)
+    public void Each_theme_is_shown_on_its_days_of_every_year(string day, string? expectedGarden)
     {
-        Assert.Equal(garden, ThemeOn(day)?.Home.Name);
+        Assert.Equal(expectedGarden, GetThemeAtStart(day)?.Home.Name);
     }
 
     [Theory]
@@ -35,11 +35,11 @@ public sealed class SpecialThemeTests
     [InlineData("""{ "themes": [{ "name": "Easter", "start_date": "2000-12-24", "end_date": "2000-12-24" }] }""", "garden-easter")]
     [InlineData("""{ "themes": "none" }""", "garden-winter")]
     [InlineData("""{ "themes": [{ "name": "Easter", "start_date": "24 December", "end_date": "2000-12-31" }] }""", "garden-winter")]
-    public void Settings_change_the_days_of_themes_and_unknown_themes_are_ignored(string setting, string? garden)
+    public void Settings_change_the_days_of_themes_and_unknown_themes_are_ignored(string setting, string? expectedGarden)
     {
         List<string> warnings = [];
         using var _ = Log.Capture(warnings.Add);
-        Assert.Equal(garden, ThemeOn("2026-12-24", setting)?.Home.Name);
+        Assert.Equal(expectedGarden, GetThemeAtStart("2026-12-24", setting)?.Home.Name);
         Assert.Equal(setting.Contains("Harvest"), warnings.Exists(warning => warning.Contains("'Harvest' not found")));
     }
 
@@ -48,17 +48,17 @@ public sealed class SpecialThemeTests
     {
         using var fresh = new FreshGame(day: new(2026, 12, 24));
         var database = fresh.Game.Get<LevelDatabase>();
-        bool IsSeasonal(int level)
+        bool ChoosesSeasonalTiles(int level)
         {
             GameData.SetLevel(level);
             return database.AvailableForLevel(database.GetLevelData(level)!, 0).All(kind => kind.Index >= database.Tiles.Length);
         }
 
-        Assert.True(IsSeasonal(40), "the first level of all");
-        Assert.True(IsSeasonal(3), "an early one");
-        var drawn = Enumerable.Range(50, 200).Select(level => (First: IsSeasonal(level), Again: IsSeasonal(level))).ToArray();
-        Assert.All(drawn, level => Assert.Equal(level.First, level.Again));
-        Assert.InRange(drawn.Count(level => level.First), 30, 70);
+        Assert.True(ChoosesSeasonalTiles(40), "the first level of all");
+        Assert.True(ChoosesSeasonalTiles(3), "an early one");
+        var picks = Enumerable.Range(50, 200).Select(level => (First: ChoosesSeasonalTiles(level), Again: ChoosesSeasonalTiles(level))).ToArray();
+        Assert.All(picks, level => Assert.Equal(level.First, level.Again));
+        Assert.InRange(picks.Count(level => level.First), 30, 70);
     }
 
     [Fact]

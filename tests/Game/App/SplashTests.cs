@@ -10,24 +10,24 @@ public sealed class SplashTests : IDisposable
     readonly Game game = new();
     readonly InputSimulator input;
     readonly TemporaryFolder folder = new();
-    readonly Settings settings = new();
+    readonly UnreliableSettings settings = new();
     readonly List<string> calls = [];
     int screenFailuresLeft;
     bool entryFails;
 
-    sealed class Settings : IRemoteConfiguration
+    sealed class UnreliableSettings : IRemoteConfiguration
     {
-        public bool Answers { get; set; } = true;
+        public bool CanFetch { get; set; } = true;
 
-        public void Fetch(Action<bool> fetched)
+        public void Fetch(Action<bool> onFetched)
         {
-            if (Answers) Game.Current.Post(() => fetched(true));
+            if (CanFetch) Game.Current.Post(() => onFetched(true));
         }
 
         public string? Get(string key) => null;
     }
 
-    sealed class Main(List<string> calls, int failures = 0) : Scene("Main")
+    sealed class UnreliableScene(List<string> calls, int failures = 0) : Scene("Main")
     {
         int failuresLeft = failures;
 
@@ -39,7 +39,7 @@ public sealed class SplashTests : IDisposable
         }
     }
 
-    sealed class Screen(List<string> calls, bool entryFails) : GameState
+    sealed class RecordingScreen(List<string> calls, bool entryFails) : GameState
     {
         protected override void OnCreate()
         {
@@ -65,18 +65,18 @@ public sealed class SplashTests : IDisposable
         screens.Transition = game.Persistent.Add(new PetalTransition { Layer = Layers.Transition });
         foreach (var name in new[] { "Home", "Game" })
             screens.AddState(name,
-                () => screenFailuresLeft-- > 0 ? throw new InvalidOperationException("broken on purpose") : new Screen(calls, entryFails));
+                () => screenFailuresLeft-- > 0 ? throw new InvalidOperationException("broken on purpose") : new RecordingScreen(calls, entryFails));
     }
 
     public void Dispose() => folder.Dispose();
 
-    Splash Show(int failures = 0, Func<bool>? consent = null) => game.Persistent.Add(new Splash(new Main(calls, failures))
+    Splash ShowSplash(int failures = 0, Func<bool>? mustWait = null) => game.Persistent.Add(new Splash(new UnreliableScene(calls, failures))
     {
-        MustWaitForConsent = consent ?? (() => false),
+        MustWaitForConsent = mustWait ?? (() => false),
         PlayFirstLevel = () => calls.Add("first level"),
     });
 
-    double TimeOf(string call)
+    double MeasureTimeUntil(string call)
     {
         var start = game.Clock.Game;
         Assert.True(input.WaitUntil(() => calls.Contains(call), 20), $"\"{call}\" was not called");
@@ -91,12 +91,12 @@ public sealed class SplashTests : IDisposable
     public void First_screen_waits_for_consent_and_for_a_limited_time_for_settings(bool hasSettings, float consentTime, double expected)
     {
         GameData.SetLevel(5);
-        settings.Answers = hasSettings;
-        var splash = Show(consent: () => game.Clock.Game < consentTime);
-        Assert.Equal(expected, TimeOf("main scene"), tolerance: 0.15);
+        settings.CanFetch = hasSettings;
+        var splash = ShowSplash(mustWait: () => game.Clock.Game < consentTime);
+        Assert.Equal(expected, MeasureTimeUntil("main scene"), tolerance: 0.15);
         input.Wait(1);
         input.Press(Key.Back);
-        Assert.Equal(0.5, TimeOf("Home entered"), tolerance: 0.1);
+        Assert.Equal(0.5, MeasureTimeUntil("Home entered"), tolerance: 0.1);
         input.Wait(1);
         Assert.False(splash.IsAlive);
         Assert.Equal(["main scene", "Home entered"], calls);
@@ -108,25 +108,25 @@ public sealed class SplashTests : IDisposable
     public void Only_the_first_start_is_a_first_session()
     {
         GameData.SetLevel(5);
-        List<bool> isFirst = [];
+        List<bool> firstSessionFlags = [];
         for (var start = 0; start < 3; start++)
         {
-            Show();
+            ShowSplash();
             input.Wait(5);
-            isFirst.Add(GameData.IsFirstSession());
+            firstSessionFlags.Add(GameData.IsFirstSession());
         }
-        Assert.Equal([true, false, false], isFirst);
+        Assert.Equal([true, false, false], firstSessionFlags);
         Assert.Equal(2, new Stored<int>("QL_FirstSession", 0, StorageScope.Device).Value);
     }
 
     [Fact]
     public void New_player_accepts_the_terms_and_starts_directly_in_the_first_level()
     {
-        var splash = Show();
+        var splash = ShowSplash();
         input.Wait(30);
         Assert.Empty(calls);
         input.Tap(splash.Find<PushButton>("ACCEPT")!);
-        Assert.Equal(0.6, TimeOf("first level"), tolerance: 0.15);
+        Assert.Equal(0.6, MeasureTimeUntil("first level"), tolerance: 0.15);
         input.Wait(3);
         Assert.Equal(["main scene", "first level"], calls);
         Assert.Equal("Game", StateManager.I.CurrentStateName);
@@ -139,19 +139,19 @@ public sealed class SplashTests : IDisposable
     {
         GameData.SetLevel(5);
         SafeArea.Bottom = 120;
-        var splash = Show();
-        TimeOf("Home entered");
+        var splash = ShowSplash();
+        MeasureTimeUntil("Home entered");
         var home = StateManager.I.CurrentState!;
-        List<(float Alpha, float Margin)> steps = [];
+        List<(float Alpha, float Margin)> frames = [];
         while (splash.IsAlive)
         {
             input.Wait(InputSimulator.FrameSeconds);
             Assert.Null(splash.Find<PlaceView>());
             Assert.Equal(1, home.Alpha * home.Find<PlaceView>()!.Alpha);
-            steps.Add((home.Find<SafeArea>()!.Alpha, home.Find<PlaceView>()!.BottomMargin));
+            frames.Add((home.Find<SafeArea>()!.Alpha, home.Find<PlaceView>()!.BottomMargin));
         }
-        Assert.Contains(steps, step => step is { Alpha: > 0 and < 1, Margin: > 0 and < 120 });
-        Assert.Equal((1, 120), steps[^1]);
+        Assert.Contains(frames, step => step is { Alpha: > 0 and < 1, Margin: > 0 and < 120 });
+        Assert.Equal((1, 120), frames[^1]);
     }
 
     [Theory]
@@ -159,25 +159,25 @@ public sealed class SplashTests : IDisposable
     [InlineData(0, 1)]
     public void Failed_start_offers_to_try_again(int sceneFailures, int screenFailures)
     {
-        using var quiet = Log.Capture(_ => { });
+        using var mutedLog = Log.Capture(_ => { });
         GameData.SetLevel(5);
         screenFailuresLeft = screenFailures;
-        var splash = Show(sceneFailures);
+        var splash = ShowSplash(sceneFailures);
         input.Wait(5);
         calls.Remove("main scene");
         Assert.Empty(calls);
         input.Tap(splash.Find<PushButton>("TRY AGAIN")!);
-        TimeOf("Home entered");
+        MeasureTimeUntil("Home entered");
     }
 
     [Fact]
     public void Home_screen_remains_usable_if_entering_it_fails()
     {
-        using var quiet = Log.Capture(_ => { });
+        using var mutedLog = Log.Capture(_ => { });
         GameData.SetLevel(5);
         entryFails = true;
-        var splash = Show();
-        TimeOf("Home entered");
+        var splash = ShowSplash();
+        MeasureTimeUntil("Home entered");
         input.Wait(1);
         Assert.False(splash.IsAlive);
         input.Press(Key.Back);

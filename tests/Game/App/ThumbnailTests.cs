@@ -5,26 +5,27 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>The small copies of the places, which the game shows in its first frame.</summary>
+/// <summary>Tests the thumbnails of the background scenes, which the game shows in its first frame.</summary>
 public sealed class ThumbnailTests
 {
-    /// <summary>Grid of the points at which colours are compared, and the maximum mean difference, from 0 to 255.</summary>
+    /// <summary>The colours are compared at the points of this grid. The tolerance is the largest mean difference of a colour channel, which ranges
+    /// from 0 to 255.</summary>
     const int Columns = 9, Rows = 16, Tolerance = 12;
 
-    public static TheoryData<string> Homes =>
+    public static TheoryData<string> PlaceNames =>
         [.. Scenery.LevelPlaces.Append(Scenery.Garden).Concat(SpecialThemeData.All.Values.Select(season => season.Home)).Select(place => place.Name)];
 
     [Theory]
-    [MemberData(nameof(Homes))]
+    [MemberData(nameof(PlaceNames))]
     public void Thumbnail_matches_the_drawing_of_the_place(string place)
     {
         var drawing = Picture.Find($"scenes/{place}");
-        var (expected, actual) = (Colors(drawing), Colors(drawing.Thumbnail));
+        var (expected, actual) = (SampleColors(drawing), SampleColors(drawing.Thumbnail));
         var difference = expected.Zip(actual, (one, other) => Math.Abs(one - other)).Average();
         Assert.True(difference < Tolerance, $"{place}.webp differs by {difference:0}: run ./tool thumbnails");
     }
 
-    static IEnumerable<int> Colors(Picture picture)
+    static IEnumerable<int> SampleColors(Picture picture)
     {
         const float scale = 0.05f;
         using var raster = picture.Artwork.Draw(scale);
@@ -33,8 +34,8 @@ public sealed class ThumbnailTests
         {
             var point = Canvas.DesignSize * new Vector2((i % Columns + 0.5f) / Columns, (i / Columns + 0.5f) / Rows);
             var pixel = (point - raster.Area.Position) * scale;
-            var start = ((int)pixel.Y * raster.Width + (int)pixel.X) * 4;
-            for (var part = 0; part < 3; part++) yield return pixels[start + part];
+            var offset = ((int)pixel.Y * raster.Width + (int)pixel.X) * 4;
+            for (var channel = 0; channel < 3; channel++) yield return pixels[offset + channel];
         }
     }
 }

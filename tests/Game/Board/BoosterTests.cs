@@ -9,16 +9,16 @@ namespace Trillium.Tests;
 /// <summary>Tests the boosters of a level. Their codes are U for undo, S for shuffle, M for magnet and E for the extra slot.</summary>
 public sealed class BoosterTests
 {
-    readonly TestLevel game = new("a a a b b b");
-    readonly PUUIController bar;
+    readonly TestLevel testLevel = new("a a a b b b");
+    readonly PUUIController boosterBar;
 
     public BoosterTests()
     {
-        game.Game.Persistent.Add(new StateManager());
+        testLevel.Game.Persistent.Add(new StateManager());
         GameData.SetLevel(20);
-        game.Game.Root.Add(new Canvas { Children = [bar = new(BoosterType.AllBoosters)] });
-        bar.OnLevelStarted(game.Level.Boosters);
-        game.Input.Wait();
+        testLevel.Game.Root.Add(new Canvas { Children = [boosterBar = new(BoosterType.AllBoosters)] });
+        boosterBar.OnLevelStarted(testLevel.Level.Boosters);
+        testLevel.Input.Wait();
     }
 
     [Theory]
@@ -27,11 +27,11 @@ public sealed class BoosterTests
     [InlineData("a b", "", "SE")]
     [InlineData("a# b# c", "c", "UE")]
     [InlineData("a b c d e f g h h", "abcdefg", "UE")]
-    public void Boosters_are_enabled_only_while_they_have_an_effect(string board, string taps, string expected)
+    public void Boosters_are_enabled_only_while_they_have_an_effect(string board, string taps, string expectedCodes)
     {
         var level = new TestLevel(board);
         level.Tap(taps);
-        Assert.Equal(expected, string.Concat(BoosterType.AllBoosters.Where(level.Level.Boosters.CanUsePU).Select(booster => booster.Code)));
+        Assert.Equal(expectedCodes, string.Concat(BoosterType.AllBoosters.Where(level.Level.Boosters.CanUsePU).Select(booster => booster.Code)));
     }
 
     [Theory]
@@ -39,18 +39,18 @@ public sealed class BoosterTests
     [InlineData("S", 0.5f)]
     [InlineData("M", 0)]
     [InlineData("E", 0)]
-    public void Booster_takes_effect_and_is_used_up_when_its_icon_arrives(string code, float arrivalTime)
+    public void Booster_is_used_up_when_its_icon_arrives(string code, float arrivalTime)
     {
         var type = BoosterType.AllBoosters.First(booster => booster.Code == code);
-        game.Tap("a");
-        game.Input.Wait(1);
+        testLevel.Tap("a");
+        testLevel.Input.Wait(1);
         Tap(type);
         if (arrivalTime > 0)
         {
-            game.Input.Wait(arrivalTime - 0.05f);
+            testLevel.Input.Wait(arrivalTime - 0.05f);
             Assert.Equal((3, "2"), (type.Stock.Count, GetNumber(type)));
         }
-        game.Input.Wait(0.1f);
+        testLevel.Input.Wait(0.1f);
         Assert.Equal(2, type.Stock.Count);
     }
 
@@ -58,17 +58,17 @@ public sealed class BoosterTests
     public void Rejected_or_interrupted_booster_is_not_used_up()
     {
         Tap(BoosterType.Shuffle);
-        game.Level.IsBusy = true;
-        game.Input.Wait(1);
+        testLevel.Level.IsBusy = true;
+        testLevel.Input.Wait(1);
         Assert.Equal((3, "3"), (BoosterType.Shuffle.Stock.Count, GetNumber(BoosterType.Shuffle)));
 
-        game.Level.IsBusy = false;
+        testLevel.Level.IsBusy = false;
         Tap(BoosterType.Shuffle);
-        game.Input.Wait(0.2f);
-        game.Level.Close();
-        game.Input.Wait(1);
+        testLevel.Input.Wait(0.2f);
+        testLevel.Level.Close();
+        testLevel.Input.Wait(1);
         Assert.Equal(3, BoosterType.Shuffle.Stock.Count);
-        Assert.False(bar.IsUsingBooster);
+        Assert.False(boosterBar.IsUsingBooster);
     }
 
     [Fact]
@@ -77,34 +77,34 @@ public sealed class BoosterTests
         Tap(BoosterType.Shuffle);
         Tap(BoosterType.Hint);
         Tap(BoosterType.Shuffle);
-        game.Input.Wait(2);
+        testLevel.Input.Wait(2);
         Assert.Equal((2, 3), (BoosterType.Shuffle.Stock.Count, BoosterType.Hint.Stock.Count));
     }
 
     [Fact]
-    public void Button_of_a_used_up_booster_opens_its_shop()
+    public void Button_of_a_used_up_booster_offers_three_more_for_coins()
     {
         StateManager.I.AddPopUp("StateShopHint", () => new StateShopBooster(BoosterType.Hint));
         StateManager.I.AddPopUp(StateShop.Id, () => new EmptyScreen.EmptyPopUp());
         BoosterType.Hint.Stock.Set(0);
         Stock.Coins.Set(BoosterType.Hint.Offer.Price - 1);
         Tap(BoosterType.Hint);
-        game.Input.Wait(1);
-        Assert.Equal("aaabbb", game.FreeTiles);
-        var buy = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button is not VideoButton);
-        game.Input.Tap(buy);
-        game.Input.Wait(1);
+        testLevel.Input.Wait(1);
+        Assert.Equal("aaabbb", testLevel.FreeTiles);
+        var buyButton = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button is not VideoButton);
+        testLevel.Input.Tap(buyButton);
+        testLevel.Input.Wait(1);
         Assert.Equal(("Shop", 0), (StateManager.I.ShowingPopups[^1].Name, BoosterType.Hint.Stock.Count));
 
         StateManager.I.ExitPopUp();
         Stock.Coins.Change(1, "found");
-        game.Input.Wait(1);
-        game.Input.Tap(buy);
-        game.Input.Tap(buy);
-        // The number on the button changes once the button is visible again.
-        Assert.True(game.Input.WaitUntil(() => !StateManager.I.IsPopUpShowing));
+        testLevel.Input.Wait(1);
+        testLevel.Input.Tap(buyButton);
+        testLevel.Input.Tap(buyButton);
+        // The number on the booster's button changes only after the popup has closed, so that the player sees the change.
+        Assert.True(testLevel.Input.WaitUntil(() => !StateManager.I.IsPopUpShowing));
         Assert.Equal("0", GetNumber(BoosterType.Hint));
-        game.Input.Wait(0.5f);
+        testLevel.Input.Wait(0.5f);
         Assert.Equal((0, 3, "3", false),
             (Stock.Coins.Count, BoosterType.Hint.Stock.Count, GetNumber(BoosterType.Hint), StateManager.I.IsPopUpShowing));
     }
@@ -115,41 +115,41 @@ public sealed class BoosterTests
         foreach (var earned in new[] { BoosterType.Hint, BoosterType.TileReturn })
         {
             earned.Stock.Change(1, "video");
-            bar.UseEarned(earned.Reward);
+            boosterBar.UseEarned(earned.Reward);
         }
-        game.Input.Wait(2);
-        Assert.Equal((3, 4, "bbb"), (BoosterType.Hint.Stock.Count, BoosterType.TileReturn.Stock.Count, game.FreeTiles));
+        testLevel.Input.Wait(2);
+        Assert.Equal((3, 4, "bbb"), (BoosterType.Hint.Stock.Count, BoosterType.TileReturn.Stock.Count, testLevel.FreeTiles));
     }
 
     [Fact]
     public void Undo_returns_the_last_tile_of_the_dock()
     {
-        game.Tap("ab");
-        game.Input.Wait(1);
+        testLevel.Tap("ab");
+        testLevel.Input.Wait(1);
         Tap(BoosterType.TileReturn);
-        game.Input.Wait(1);
-        Assert.Equal(("a", "aabbb"), (game.Dock, game.FreeTiles));
+        testLevel.Input.Wait(1);
+        Assert.Equal(("a", "aabbb"), (testLevel.Dock, testLevel.FreeTiles));
     }
 
     [Fact]
-    public void Magnet_completes_the_most_frequent_kind_in_the_dock()
+    public void Magnet_takes_the_tiles_that_complete_a_triple_in_the_dock()
     {
-        game.Tap("b");
-        game.Input.Wait(1);
+        testLevel.Tap("b");
+        testLevel.Input.Wait(1);
         Tap(BoosterType.Hint);
-        Assert.False(game.Tap("b"));
-        game.Input.Wait(2);
-        Assert.Equal(("", "aaa"), (game.Dock, game.FreeTiles));
+        Assert.False(testLevel.Tap("b"));
+        testLevel.Input.Wait(2);
+        Assert.Equal(("", "aaa"), (testLevel.Dock, testLevel.FreeTiles));
     }
 
     [Fact]
     public void Extra_slot_can_be_added_once_in_a_level()
     {
         Tap(BoosterType.ExtraBox);
-        game.Input.Wait(2);
+        testLevel.Input.Wait(2);
         Tap(BoosterType.ExtraBox);
-        game.Input.Wait(2);
-        Assert.Equal((2, 8), (BoosterType.ExtraBox.Stock.Count, game.Level.Dock.Slots.Count));
+        testLevel.Input.Wait(2);
+        Assert.Equal((2, 8), (BoosterType.ExtraBox.Stock.Count, testLevel.Level.Dock.Slots.Count));
     }
 
     [Fact]
@@ -168,8 +168,8 @@ public sealed class BoosterTests
         }
     }
 
-    void Tap(BoosterType type) => game.Input.Tap(bar.GetPanel(type));
+    void Tap(BoosterType type) => testLevel.Input.Tap(boosterBar.GetPanel(type));
 
-    /// <summary>The number on the booster's button.</summary>
-    string GetNumber(BoosterType type) => bar.GetPanel(type).Find<NumberLabel>()!.Text;
+    /// <summary>Returns the number of boosters that the button shows.</summary>
+    string GetNumber(BoosterType type) => boosterBar.GetPanel(type).Find<NumberLabel>()!.Text;
 }

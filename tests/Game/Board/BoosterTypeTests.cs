@@ -38,7 +38,7 @@ public sealed class BoosterTypeTests
         TimedBooster.ExtraTime.Reward.Grant(30, "test");
         clock.Zone = TimeZoneInfo.Utc;
         Assert.Equal(TimeSpan.FromMinutes(30), TimedBooster.ExtraTime.Left);
-        // The clock was sixty days ahead, and is corrected now.
+        // The device's clock was sixty days ahead and is corrected now, which must not make the booster last longer.
         clock.Date = clock.Date.AddDays(-60);
         Assert.Equal(TimeSpan.FromMinutes(30), TimedBooster.ExtraTime.Left);
         TimeServerManager.I.TestOffset = TimeSpan.FromMinutes(1);

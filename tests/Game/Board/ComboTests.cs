@@ -8,15 +8,15 @@ public sealed class ComboTests
 {
     readonly Game game = new();
     readonly InputSimulator input;
-    readonly ComboBar bar = new();
-    readonly StateManager states;
+    readonly ComboBar comboBar = new();
+    readonly StateManager screens;
 
     public ComboTests()
     {
         input = new(game);
-        game.Root.Add(new Canvas { Children = [bar] });
-        states = EmptyScreen.Register(game, "Pause");
-        bar.ResetNewGame(2);
+        game.Root.Add(new Canvas { Children = [comboBar] });
+        screens = EmptyScreen.Register(game, "Pause");
+        comboBar.ResetNewGame(2);
     }
 
     [Theory]
@@ -25,62 +25,62 @@ public sealed class ComboTests
     [InlineData(5, 5.4f, 6.1f)]
     [InlineData(9, 3.4f, 4.1f)]
     [InlineData(30, 3.4f, 4.1f)]
-    public void Each_match_leaves_less_time_for_the_next(int matches, float inTime, float late)
+    public void Each_match_leaves_less_time_for_the_next(int matchCount, float shortWait, float longWait)
     {
-        Match(matches);
-        input.Wait(inTime);
-        Match();
-        Assert.Equal(matches + 2, bar.ComboIndex);
-        input.Wait(late);
-        Match();
-        Assert.Equal(2, bar.ComboIndex);
+        AddMatches(matchCount);
+        input.Wait(shortWait);
+        AddMatches();
+        Assert.Equal(matchCount + 2, comboBar.ComboIndex);
+        input.Wait(longWait);
+        AddMatches();
+        Assert.Equal(2, comboBar.ComboIndex);
     }
 
     [Fact]
     public void Stars_increase_with_the_combo_and_count_before_their_animation_ends()
     {
-        Match(3);
-        Assert.Equal(1 + 2 + 3, bar.StarCount);
+        AddMatches(3);
+        Assert.Equal(1 + 2 + 3, comboBar.StarCount);
     }
 
     [Fact]
     public void Combo_time_stops_during_pauses_and_popups_and_in_the_background()
     {
-        Match(2);
-        bar.PauseComboBar();
+        AddMatches(2);
+        comboBar.PauseComboBar();
         input.Wait(20);
-        Assert.Equal(3, bar.ComboIndex);
-        bar.ResumeCombo();
+        Assert.Equal(3, comboBar.ComboIndex);
+        comboBar.ResumeCombo();
 
-        states.LoadPopup(Gameplay.PausePopUp);
+        screens.LoadPopup(Gameplay.PausePopUp);
         input.Wait(1);
-        Match();
+        AddMatches();
         input.Wait(20);
-        Assert.Equal(4, bar.ComboIndex);
-        states.ExitPopUp();
+        Assert.Equal(4, comboBar.ComboIndex);
+        screens.ExitPopUp();
 
         game.Pause(true);
         input.Wait(20);
         game.Pause(false);
         input.Wait(3 + 6.5f);
-        Assert.Equal(4, bar.ComboIndex);
+        Assert.Equal(4, comboBar.ComboIndex);
         input.Wait(2);
-        Assert.Equal(1, bar.ComboIndex);
+        Assert.Equal(1, comboBar.ComboIndex);
     }
 
     [Fact]
     public void Combo_and_stars_are_reset_for_the_next_level()
     {
-        Match(5);
-        bar.PauseComboBar();
+        AddMatches(5);
+        comboBar.PauseComboBar();
         input.Wait(0.2f);
-        bar.ResetNewGame(3);
+        comboBar.ResetNewGame(3);
         input.Wait(3);
-        Assert.Equal((1, 0), (bar.ComboIndex, bar.StarCount));
-        Assert.Contains(bar.FindAll<Label>(), label => label.Text == "0");
-        Match();
+        Assert.Equal((1, 0), (comboBar.ComboIndex, comboBar.StarCount));
+        Assert.Contains(comboBar.FindAll<Label>(), label => label.Text == "0");
+        AddMatches();
         input.Wait(10);
-        Assert.Equal(1, bar.ComboIndex);
+        Assert.Equal(1, comboBar.ComboIndex);
     }
 
     [Theory]
@@ -89,7 +89,7 @@ public sealed class ComboTests
     [InlineData(20, 400, 770, 0)]
     [InlineData(20, 500, 218, 0)]
     [InlineData(20, 272, 770, 468)]
-    public void Combo_text_fits_between_the_animal_the_tiles_set_aside_and_the_screen_edge(int combo, float x, float animalX, float tilesWidth)
+    public void Combo_text_fits_between_the_animal_the_tiles_beside_the_dock_and_the_screen_edge(int combo, float x, float animalX, float tilesWidth)
     {
         var text = game.Root.Add(new Canvas()).Add(new FloatingComboText(combo));
         text.ShowBeside(new(x, 1300), delay: 0, animalX, tilesWidth);
@@ -102,39 +102,39 @@ public sealed class ComboTests
     [Fact]
     public void Notes_of_a_long_combo_go_up_and_down_instead_of_staying_at_the_highest()
     {
-        var steps = new List<int>();
+        var pitches = new List<int>();
         for (var match = 0; match < 13; match++)
         {
-            Match();
-            steps.Add(bar.Step);
+            AddMatches();
+            pitches.Add(comboBar.Step);
         }
-        Assert.Equal([0, 1, 2, 3, 4, 5, 4, 3, 2, 3, 4, 5, 4], steps);
+        Assert.Equal([0, 1, 2, 3, 4, 5, 4, 3, 2, 3, 4, 5, 4], pitches);
     }
 
     [Theory]
     [InlineData(3, 3)]
     [InlineData(14, 5)]
-    public void Number_of_star_sounds_is_limited(int stars, int notes)
+    public void Number_of_star_sounds_is_limited(int starCount, int soundCount)
     {
         var sounds = game.Persistent.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[9000]))));
         var counter = game.Root.Add(new Canvas()).Add(new StarCounter());
-        counter.IncreaseStar(stars, new(540, 1300), delay: 0);
+        counter.IncreaseStar(starCount, new(540, 1300), delay: 0);
         input.Wait(3);
 
-        Assert.Equal(notes, sounds.Mixer.PlayingVoices.Count(voice => voice.Clip.Name == "starLand"));
-        Assert.Contains(counter.FindAll<Label>(), label => label.Text == $"{stars}");
+        Assert.Equal(soundCount, sounds.Mixer.PlayingVoices.Count(voice => voice.Clip.Name == "starLand"));
+        Assert.Contains(counter.FindAll<Label>(), label => label.Text == $"{starCount}");
     }
 
     [Fact]
     public void First_level_has_no_combos()
     {
-        bar.ResetNewGame(1);
-        Match();
-        Assert.Equal((1, 0), (bar.ComboIndex, bar.StarCount));
+        comboBar.ResetNewGame(1);
+        AddMatches();
+        Assert.Equal((1, 0), (comboBar.ComboIndex, comboBar.StarCount));
     }
 
-    void Match(int times = 1)
+    void AddMatches(int count = 1)
     {
-        for (var i = 0; i < times; i++) bar.OnMatchCombined(new(540, 1300));
+        for (var i = 0; i < count; i++) comboBar.OnMatchCombined(new(540, 1300));
     }
 }

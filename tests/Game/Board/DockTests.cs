@@ -9,13 +9,13 @@ public sealed class DockTests
     readonly Game game = new();
     readonly DockModel<TileBehavior> dock = new();
 
-    /// <summary>Adds tiles without an animation.</summary>
+    /// <summary>Adds a tile for each letter. The tiles are at rest at once, without an animation.</summary>
     void Add(string kinds)
     {
         foreach (var kind in kinds) dock.Add(new(new(kind, $"{kind}", "tiles/00-garden/bee", 0), default)).State = DockedState.Resting;
     }
 
-    string Kinds => string.Concat(dock.Tiles.Select(docked => docked.Tile.Name));
+    string DockedKinds => string.Concat(dock.Tiles.Select(docked => docked.Tile.Name));
 
     [Theory]
     [InlineData("", "a", "a")]
@@ -27,7 +27,7 @@ public sealed class DockTests
     {
         Add(before);
         Add(added);
-        Assert.Equal(after, Kinds);
+        Assert.Equal(after, DockedKinds);
     }
 
     [Theory]
@@ -38,9 +38,9 @@ public sealed class DockTests
     [InlineData("abcdefg", 8, false)]
     [InlineData("aabbccdd", 8, true)]
     [InlineData("aaabbbcccdefgh", 7, false)]
-    public void Dock_is_full_when_tiles_outside_of_triples_fill_all_slots(string kinds, int slots, bool isFull)
+    public void Dock_is_full_when_tiles_outside_of_triples_fill_all_slots(string kinds, int slotCount, bool isFull)
     {
-        dock.MaxSlot = slots;
+        dock.MaxSlot = slotCount;
         Add(kinds);
         Assert.Equal(isFull, dock.IsFilled);
     }
@@ -49,9 +49,9 @@ public sealed class DockTests
     public void Triple_is_removed_once_and_only_after_all_three_tiles_have_arrived()
     {
         Add("baac");
-        var last = dock.Add(dock.Tiles[1].Tile);
+        var movingTile = dock.Add(dock.Tiles[1].Tile);
         Assert.Null(dock.TakeMatch());
-        last.State = DockedState.Resting;
+        movingTile.State = DockedState.Resting;
         var match = dock.TakeMatch()!;
         Assert.Equal("aaa", string.Concat(match.Select(docked => docked.Tile.Name)));
         Assert.Null(dock.TakeMatch());
@@ -68,9 +68,9 @@ public sealed class DockTests
     {
         Add("aaaaa");
         foreach (var docked in dock.Tiles.Take(2)) docked.State = DockedState.Flying;
-        TileBehavior[] waiting = [.. dock.Tiles.Take(2).Select(docked => docked.Tile)];
+        TileBehavior[] unmatched = [.. dock.Tiles.Take(2).Select(docked => docked.Tile)];
         Assert.NotNull(dock.TakeMatch());
-        Assert.Equal(waiting, dock.FindUnmatched());
+        Assert.Equal(unmatched, dock.FindUnmatched());
     }
 
     [Theory]
@@ -81,6 +81,6 @@ public sealed class DockTests
     {
         Add(before);
         Assert.Equal(taken, string.Concat(dock.TakeBack(count).Select(tile => tile.Name)));
-        Assert.Equal(after, Kinds);
+        Assert.Equal(after, DockedKinds);
     }
 }

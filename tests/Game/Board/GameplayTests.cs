@@ -37,15 +37,15 @@ public sealed class GameplayTests
 
     LevelController Level => GameController.I.Level!;
 
-    void Play()
+    void StartLevel()
     {
         gameplay.PlayGame("play_home", 0.5f);
         input.WaitUntil(() => GameController.I.Level is { IsBusy: false });
         input.Wait(0.1f);
     }
 
-    /// <summary>Returns while the last triple is still moving to the dock.</summary>
-    void TakeAll()
+    /// <summary>Takes all tiles in triples, which wins the level. Returns while the last triple is still moving to the dock.</summary>
+    void TakeAllTiles()
     {
         while (Level.GetTilesHint() is { } triple)
         {
@@ -57,8 +57,8 @@ public sealed class GameplayTests
     [Fact]
     public void Progress_is_saved_before_a_win_is_reported()
     {
-        Play();
-        TakeAll();
+        StartLevel();
+        TakeAllTiles();
         input.Wait(3);
         Assert.Equal(["1 starts from play_home", "1 is completed", "won, 2 is next", "1 ends well"], calls);
         Assert.Equal((1, 1), (CustomLevel.WinStreak, LevelSave.DisplayLevelIndex));
@@ -69,18 +69,18 @@ public sealed class GameplayTests
     {
         List<string> notifications = [];
         Features.I.Add(new RecordingFeature(notifications));
-        Play();
+        StartLevel();
         gameplay.OnFailedLevel();
         gameplay.OnRevive();
         input.Wait(1);
-        TakeAll();
+        TakeAllTiles();
         input.Wait(3);
         gameplay.OnBackToHome();
         input.Wait(1);
         Assert.Equal(["1 begun", "1 Won"], notifications);
 
         notifications.Clear();
-        Play();
+        StartLevel();
         gameplay.OnFailedLevel();
         gameplay.GiveUp();
         gameplay.RestartGame("replay", "replay");
@@ -96,7 +96,7 @@ public sealed class GameplayTests
     [Fact]
     public void Price_to_continue_rises_until_the_level_is_restarted()
     {
-        Play();
+        StartLevel();
         Assert.True(SecondChance.TryPay());
         Assert.Equal((100, 1350), (Stock.Coins.Count, SecondChance.PriceContinue));
         Assert.False(SecondChance.TryPay());
@@ -110,16 +110,16 @@ public sealed class GameplayTests
     {
         gameplay.PlayGame("play_home", 1.5f);
         input.Wait(0.5f);
-        Play();
+        StartLevel();
         input.Wait(2);
-        var first = Level;
+        var firstLevel = Level;
         Assert.Single(game.Root.FindAll<LevelController>());
 
         Assert.True(Level.Tap(Level.FreeTiles.First()));
         gameplay.RestartGame("restart", "fail");
-        Assert.False(first.Taps.IsEnabled);
+        Assert.False(firstLevel.Taps.IsEnabled);
         input.Wait(3);
-        Assert.NotSame(first, Assert.Single(game.Root.FindAll<LevelController>()));
+        Assert.NotSame(firstLevel, Assert.Single(game.Root.FindAll<LevelController>()));
         Assert.Equal(1, CustomLevel.LoseStreak);
         Assert.Equal(["1 starts from restart", "1 ends fail"], calls.Where(call => call.Contains("restart") || call.Contains("ends")));
     }
@@ -128,9 +128,9 @@ public sealed class GameplayTests
     public void Restart_before_the_first_tap_is_no_loss_and_deals_the_same_tiles()
     {
         GameData.SetLevel(23);
-        Play();
+        StartLevel();
         var tiles = Level.Board.Tiles.Select(tile => tile.Kind).ToArray();
-        for (var press = 0; press < 3; press++)
+        for (var restart = 0; restart < 3; restart++)
         {
             gameplay.RestartGame("restart", "fail");
             Assert.False(Level.Taps.IsEnabled);
@@ -147,7 +147,7 @@ public sealed class GameplayTests
     [Fact]
     public void Returning_home_removes_the_level_even_before_it_has_started()
     {
-        Play();
+        StartLevel();
         gameplay.OnBackToHome();
         input.Wait(1);
         Assert.Null(GameController.I.Level);
@@ -163,7 +163,7 @@ public sealed class GameplayTests
     public void Unplayable_level_returns_to_the_home_screen()
     {
         var file = Path.GetTempFileName();
-        File.WriteAllBytes(file, LevelWriter.Write([SmallLevels.Row(1)]));
+        File.WriteAllBytes(file, LevelWriter.Write([SmallLevels.CreateRow(1)]));
         database.RemoteLevels = () => new(file);
         GameData.SetLevel(3);
         StateManager.I.Transition = game.Persistent.Add(new PetalTransition { Layer = Layers.Transition });
@@ -179,8 +179,8 @@ public sealed class GameplayTests
     public void Leaving_while_the_last_tiles_move_is_no_win()
     {
         StateManager.I.Transition = game.Persistent.Add(new PetalTransition { Layer = Layers.Transition });
-        Play();
-        TakeAll();
+        StartLevel();
+        TakeAllTiles();
         gameplay.OnBackToHome();
         input.Wait(3);
         Assert.Null(GameController.I.Level);
@@ -193,11 +193,11 @@ public sealed class GameplayTests
         GameData.SetLevel(23);
         gameplay.PlayGame("play_home", 0);
         input.Wait(0.5f);
-        var first = Level;
+        var firstLevel = Level;
         gameplay.RestartGame("restart", "fail");
         input.Wait(0.55f);
-        Assert.Same(first, Level);
-        Assert.All(first.Board.Tiles, tile => Assert.Equal(0, tile.Zoom, 0.01f));
+        Assert.Same(firstLevel, Level);
+        Assert.All(firstLevel.Board.Tiles, tile => Assert.Equal(0, tile.Zoom, 0.01f));
     }
 
     [Fact]
@@ -215,7 +215,7 @@ public sealed class GameplayTests
         Assert.True(StateManager.I.IsShowingPopUp(Gameplay.PausePopUp));
         StateManager.I.ExitPopUp();
         input.Wait(1);
-        TakeAll();
+        TakeAllTiles();
         foreach (var seconds in new[] { 0, 1.5f })
         {
             input.Wait(seconds);
@@ -229,11 +229,11 @@ public sealed class GameplayTests
     public void Losing_streak_reduces_the_number_of_kinds_until_the_next_win()
     {
         game.Register<IRemoteConfiguration>(new Settings { ["LoseStreak"] = """{"level": {"from1": {"streak": [2, 3]}}}""" });
-        Play();
+        StartLevel();
         List<int> changes = [];
-        foreach (var end in new[] { gameplay.OnFailedLevel, gameplay.OnFailedLevel, gameplay.OnWinLevel, gameplay.OnFailedLevel })
+        foreach (var endLevel in new[] { gameplay.OnFailedLevel, gameplay.OnFailedLevel, gameplay.OnWinLevel, gameplay.OnFailedLevel })
         {
-            end();
+            endLevel();
             changes.Add(CustomLevel.StreakTileCount);
         }
         Assert.Equal([0, -3, 0, 0], changes);
@@ -248,11 +248,11 @@ public sealed class GameplayTests
     [InlineData(9, 1, 5)]
     public void Streaks_change_the_number_of_kinds_by_the_rule_of_the_level(int level, int inARow, int change)
     {
-        var table = Streak.Parse("""
+        var rules = Streak.Parse("""
             {"level": {"5": {"streak": [2, 1]}, "from3": {"streak": [1, 3]}, "from8": {"streak": [1, 4], "9": {"streak": [1, 5]}},
                 "x": {}, "6": {"streak": [1]}, "4": {"streak": [2.5, "1"]}}}
             """);
-        Assert.Equal(change, table.ChangeFor(level, inARow));
+        Assert.Equal(change, rules.ChangeFor(level, inARow));
         Assert.Equal(0, Streak.Parse("no table").ChangeFor(level, inARow));
     }
 }

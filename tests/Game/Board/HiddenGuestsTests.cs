@@ -8,29 +8,29 @@ public sealed class HiddenGuestsTests
 {
     sealed class FakeGuests : ITileGuests
     {
-        public int Hidden, Found;
+        public int HiddenCount, FoundCount;
         public bool AreInNextLevel => true;
-        public void OnEnterGame(int guests) => Hidden = guests;
-        public void OnMatch() => Found++;
+        public void OnEnterGame(int count) => HiddenCount = count;
+        public void OnMatch() => FoundCount++;
     }
 
     [Fact]
-    public void Guest_is_found_only_while_leaves_cover_it_and_each_taken_tile_removes_one()
+    public void Guest_is_found_only_while_leaves_cover_it_and_each_taken_tile_removes_a_leaf()
     {
         var level = new TestLevel("b . . . . .", "a a a b c c");
         var fakeGuests = new FakeGuests();
         _ = new HiddenGuests(level.Level, fakeGuests);
         var guests = level.Level.Board.Tiles.Where(tile => tile.IsWCTile).ToArray();
-        int[] Leaves() => [.. guests.Select(tile => tile.HiddenGuest!.LeafCount)];
+        int[] GetLeafCounts() => [.. guests.Select(tile => tile.HiddenGuest!.LeafCount)];
 
         level.Tap("c");
-        Assert.Equal([4, 3, 3], Leaves());
+        Assert.Equal([4, 3, 3], GetLeafCounts());
         level.Tap("a");
-        Assert.Equal([4, 0, 2], Leaves());
+        Assert.Equal([4, 0, 2], GetLeafCounts());
         level.Tap("bcb");
-        Assert.Equal([2, 0, 0], Leaves());
+        Assert.Equal([2, 0, 0], GetLeafCounts());
         level.Tap("aa");
-        Assert.Equal((3, 2), (fakeGuests.Hidden, fakeGuests.Found));
+        Assert.Equal((3, 2), (fakeGuests.HiddenCount, fakeGuests.FoundCount));
     }
 
     [Fact]
@@ -57,11 +57,11 @@ public sealed class HiddenGuestsTests
     [InlineData("a* a a a b b", "a")]
     [InlineData("a a a a a a a a a a a a b b b", "b")]
     [InlineData("a a a a a a a a a a a a", "a")]
-    public void Only_whole_triples_of_plain_tiles_hide_guests(string row, string kind)
+    public void Only_whole_triples_of_plain_tiles_hide_guests(string row, string expectedKind)
     {
         var level = new TestLevel(row);
         var picked = HiddenGuests.PickTilesByPriorityIconGroup(level.Level.Board.Tiles, new Random(1));
-        Assert.Equal(kind, string.Concat(picked.Select(tile => tile.Name).Distinct()));
+        Assert.Equal(expectedKind, string.Concat(picked.Select(tile => tile.Name).Distinct()));
     }
 
     [Fact]

@@ -12,14 +12,14 @@ public sealed class LessonTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    static bool IsTeaching => GameController.I.Lessons.IsLessonRunning;
+    static bool IsLessonRunning => GameController.I.Lessons.IsLessonRunning;
 
     [Fact]
-    public void New_player_who_follows_the_hints_reaches_the_fourth_booster()
+    public void New_player_who_follows_the_hints_completes_the_lessons_of_all_boosters()
     {
         fresh.Game.Persistent.Add(new Splash(new MainScene(null, () => { })) { PlayFirstLevel = () => Gameplay.I.PlayGame("play_home", 0) });
         var newcomer = new SimulatedNewcomer(fresh.Game);
-        newcomer.PlayUntil(() => GameData.GetCurrentLevel() == 10, atMost: 1200);
+        newcomer.PlayUntil(() => GameData.GetCurrentLevel() == 10, maxSeconds: 1200);
         Assert.Equal("ACCEPT", newcomer.Pressed[0]);
         Assert.All(BoosterType.AllBoosters, booster => Assert.True(new Stored<bool>(booster.LessonKey, false, StorageScope.Account).Value));
     }
@@ -28,15 +28,15 @@ public sealed class LessonTests : IDisposable
     [InlineData(105)]
     [InlineData(540)]
     [InlineData(975)]
-    public void Hand_points_at_a_tile_and_is_not_cut_off(float x)
+    public void Hand_points_at_a_tile_and_is_not_cut_off_by_the_screen_edge(float x)
     {
         var (tile, hand) = (new Box { Anchor = Anchor.TopLeft, Position = new(x, 900), Size = new(100, 108) }, new PointingHand());
         fresh.Game.Root.Add(new Canvas { Children = [tile, hand] });
         hand.Point(PointingHand.FromBelow, tile);
         fresh.Input.Wait(1);
         Assert.True(tile.CanvasArea.Contains(hand.CanvasPosition));
-        var glove = hand.Find<Image>()!.CanvasArea;
-        Assert.True(glove.X >= 0 && glove.Right <= Canvas.DesignSize.X, $"{glove}");
+        var handArea = hand.Find<Image>()!.CanvasArea;
+        Assert.True(handArea.X >= 0 && handArea.Right <= Canvas.DesignSize.X, $"{handArea}");
     }
 
     [Theory]
@@ -52,7 +52,7 @@ public sealed class LessonTests : IDisposable
         Gameplay.I.PlayGame("play_home", 0);
         Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         fresh.Input.Wait(2);
-        Assert.False(IsTeaching);
+        Assert.False(IsLessonRunning);
     }
 
     [Theory]
@@ -68,19 +68,19 @@ public sealed class LessonTests : IDisposable
         foreach (var booster in BoosterType.AllBoosters) booster.Stock.Set(0);
 
         Gameplay.I.PlayGame("play_home", 0);
-        Assert.True(fresh.Input.WaitUntil(() => IsTeaching));
-        // Interrupt the lesson after its first tap.
+        Assert.True(fresh.Input.WaitUntil(() => IsLessonRunning));
+        // Interrupt the lesson, in level 3 only after its first tap.
         fresh.Input.Wait(1);
         if (level == 3) fresh.Input.Tap(fresh.Game.Root.Find<PointingHand>()!);
         Gameplay.I.RestartGame("", "");
-        Assert.True(fresh.Input.WaitUntil(() => !IsTeaching));
-        Assert.True(fresh.Input.WaitUntil(() => IsTeaching));
+        Assert.True(fresh.Input.WaitUntil(() => !IsLessonRunning));
+        Assert.True(fresh.Input.WaitUntil(() => IsLessonRunning));
 
-        new SimulatedNewcomer(fresh.Game).PlayUntil(() => !IsTeaching, atMost: 20);
+        new SimulatedNewcomer(fresh.Game).PlayUntil(() => !IsLessonRunning, maxSeconds: 20);
         Assert.All(BoosterType.AllBoosters, booster => Assert.Equal(0, booster.Stock.Count));
         Gameplay.I.RestartGame("", "");
         fresh.Input.Wait(5);
-        Assert.False(IsTeaching || GameController.I.Level!.IsBusy);
+        Assert.False(IsLessonRunning || GameController.I.Level!.IsBusy);
         Assert.NotEmpty(GameController.I.Level!.FreeTiles);
     }
 }

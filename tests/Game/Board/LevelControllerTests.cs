@@ -27,7 +27,7 @@ public sealed class LevelControllerTests
         Assert.Equal((Color.White, Color.White), (covered.Light, covered.Face.Tint));
     }
 
-    /// <summary>The shadows of several tiles would add up to a dark area, in which free tiles look covered.</summary>
+    /// <summary>The shadows of several tiles would add up to a dark area, in which free tiles look as if they were covered.</summary>
     [Fact]
     public void Only_the_lowest_of_tiles_in_the_same_position_casts_a_shadow()
     {
@@ -40,7 +40,7 @@ public sealed class LevelControllerTests
     }
 
     [Fact]
-    public void Board_that_flies_in_is_ready_as_soon_as_any_other()
+    public void Board_whose_tiles_fly_in_is_ready_in_less_than_two_seconds()
     {
         var settings = new BoardSettings { FliesIn = true };
         var level = new TestLevel(settings, "a", "a b", "a b", "c d", "c d", "c b", "d e f / e f f").Level;
@@ -63,29 +63,29 @@ public sealed class LevelControllerTests
     [Fact]
     public void Full_dock_loses_after_half_a_second_unless_a_slot_is_added_in_time()
     {
-        foreach (var isSaved in (bool[])[false, true])
+        foreach (var hasExtraSlot in (bool[])[false, true])
         {
             var level = new TestLevel("a b c d e f g h h");
             Assert.True(level.Tap("abcdefg"));
             Assert.False(level.Tap("h"));
-            if (isSaved) level.Level.Dock.AddExtraSlot();
+            if (hasExtraSlot) level.Level.Dock.AddExtraSlot();
             level.Input.Wait(0.4f);
             Assert.Equal("", level.Result);
             level.Input.Wait(0.2f);
-            Assert.Equal(isSaved ? "" : "lost", level.Result);
-            Assert.Equal(isSaved, level.Tap("h"));
+            Assert.Equal(hasExtraSlot ? "" : "lost", level.Result);
+            Assert.Equal(hasExtraSlot, level.Tap("h"));
         }
     }
 
     [Fact]
-    public void Tap_takes_only_the_topmost_tile_and_in_the_same_frame()
+    public void Two_fingers_in_the_same_place_take_only_the_topmost_tile()
     {
         var level = new TestLevel("a", "b");
-        var signals = new FrameInput();
+        var frameInput = new FrameInput();
         var point = level.Level.FreeTiles.Single().Position;
-        signals.Fingers.Add(new(0, point, FingerPhase.Began));
-        signals.Fingers.Add(new(1, point + Vector2.One, FingerPhase.Began));
-        level.Game.Step(InputSimulator.FrameSeconds, signals);
+        frameInput.Fingers.Add(new(0, point, FingerPhase.Began));
+        frameInput.Fingers.Add(new(1, point + Vector2.One, FingerPhase.Began));
+        level.Game.Step(InputSimulator.FrameSeconds, frameInput);
         Assert.Equal("a", level.Dock);
     }
 
@@ -104,18 +104,18 @@ public sealed class LevelControllerTests
         var level = new TestLevel("a a a b b b");
         level.Tap("aaab");
         level.Input.WaitUntil(() => level.Level.Dock.Tiles[0].State == DockedState.Leaving);
-        var calls = new List<bool>();
-        level.Level.ReturnTiles(1, isRevive: false, putsBesideDock: false, calls.Add);
+        var results = new List<bool>();
+        level.Level.ReturnTiles(1, isRevive: false, putsBesideDock: false, results.Add);
         Assert.Equal("aaa", level.Dock);
         level.Input.Wait(1);
-        Assert.Equal([true], calls);
+        Assert.Equal([true], results);
         Assert.Equal(("", "bbb"), (level.Result, level.FreeTiles));
         level.Tap("bbb");
         level.Input.Wait(2);
         Assert.Equal("won", level.Result);
 
-        level.Level.ReturnTiles(1, isRevive: false, putsBesideDock: false, calls.Add);
-        Assert.Equal([true, false], calls);
+        level.Level.ReturnTiles(1, isRevive: false, putsBesideDock: false, results.Add);
+        Assert.Equal([true, false], results);
     }
 
     [Theory]

@@ -9,7 +9,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Restores unfinished levels after a restart.</summary>
+/// <summary>Restarts the game in the middle of a level, and checks what is restored.</summary>
 public sealed class LevelSnapshotTests : IDisposable
 {
     readonly FreshGame fresh = new(seed: 3);
@@ -18,8 +18,8 @@ public sealed class LevelSnapshotTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    /// <summary>Restarts the game as the splash screen does.</summary>
-    /// <param name="delay">In seconds, after the level has loaded.</param>
+    /// <summary>Restarts the game. Continues an unfinished level or shows the home screen, as the splash screen does.</summary>
+    /// <param name="delay">Seconds to wait after the level has loaded.</param>
     void Restart(float delay = 1)
     {
         fresh.Game.Pause(true);
@@ -35,16 +35,16 @@ public sealed class LevelSnapshotTests : IDisposable
         fresh.Input.Wait(delay);
     }
 
-    void StartLevel(int level)
+    void StartLevelWithoutLessons(int levelNumber)
     {
-        GameData.SetLevel(level - 1);
+        GameData.SetLevel(levelNumber - 1);
         TutorialController.IsGuestLessonCompleted.Value = true;
         foreach (var booster in BoosterType.AllBoosters) new Stored<bool>(booster.LessonKey, false, StorageScope.Device).Value = true;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         EnterLevel(delay: 1);
     }
 
-    static string Describe()
+    static string DescribeLevel()
     {
         var tiles = Level.Board.Tiles.Select(tile => $"{tile.ElementPosition}{tile.ElementPosition.StackTileData.StackIndex} {tile.TileData.Icon} "
             + $"{tile.Effect?.EffectType} {(tile.Effect as IceTileEffect)?.Cracks} {tile.IsFree} {tile.Position} {tile.HiddenGuest?.LeafCount}");
@@ -67,7 +67,7 @@ public sealed class LevelSnapshotTests : IDisposable
     [InlineData(262)]
     public void Unfinished_level_is_restored_exactly(int level)
     {
-        StartLevel(level);
+        StartLevelWithoutLessons(level);
         for (var step = 0; Level.IsUndecided && step < 60; step++)
         {
             if (step % 9 == 8) Level.Boosters.UsePowerUp(BoosterType.AllBoosters[step / 9 % 4]);
@@ -76,9 +76,9 @@ public sealed class LevelSnapshotTests : IDisposable
             if (step % 4 != 3) continue;
             fresh.Input.Wait(2.5f);
             if (!Level.IsUndecided) break;
-            var before = Describe();
+            var expected = DescribeLevel();
             Restart();
-            Assert.Equal(before, Describe());
+            Assert.Equal(expected, DescribeLevel());
         }
         Assert.True(Level.Board.Tiles.Count < 60);
     }
@@ -88,7 +88,7 @@ public sealed class LevelSnapshotTests : IDisposable
     {
         FirebaseRemoteConfigMgr.Fetch();
         Assert.True(fresh.Input.WaitUntil(() => Features.I.Get<WeeklyChallengeGameEvent>().Config is not null, timeout: 5));
-        StartLevel(33);
+        StartLevelWithoutLessons(33);
         Level.SubmitElements([.. Level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3)]);
         fresh.Input.Wait(2);
         fresh.Network.IsReachable = false;
@@ -104,18 +104,18 @@ public sealed class LevelSnapshotTests : IDisposable
     {
         foreach (var booster in (BoosterType[])[BoosterType.Shuffle, BoosterType.ExtraBox])
         {
-            StartLevel(12);
+            StartLevelWithoutLessons(12);
             Level.Boosters.UsePowerUp(booster);
             fresh.Input.Wait(2.5f);
-            var before = Describe();
+            var expected = DescribeLevel();
             Restart();
-            Assert.Equal(before, Describe());
+            Assert.Equal(expected, DescribeLevel());
             Gameplay.I.OnBackToHome();
             fresh.Input.Wait(3);
         }
     }
 
-    /// <summary>Takes free tiles that do not match.</summary>
+    /// <summary>Takes tiles that do not match until the dock is full.</summary>
     void FillDock()
     {
         while (Level.SubmitIsAllowed)
@@ -129,12 +129,12 @@ public sealed class LevelSnapshotTests : IDisposable
     [Fact]
     public void Full_dock_and_a_paid_continuation_are_restored()
     {
-        StartLevel(40);
+        StartLevelWithoutLessons(40);
         FillDock();
-        var losses = CustomLevel.LoseStreak;
+        var loseStreak = CustomLevel.LoseStreak;
         Restart();
         fresh.Input.Wait(1);
-        Assert.Equal(("TimeUp", losses, 900), (StateManager.I.ShowingPopups.Single().Name, CustomLevel.LoseStreak, SecondChance.PriceContinue));
+        Assert.Equal(("TimeUp", loseStreak, 900), (StateManager.I.ShowingPopups.Single().Name, CustomLevel.LoseStreak, SecondChance.PriceContinue));
 
         Assert.True(SecondChance.TryPay());
         Restart();
@@ -149,10 +149,10 @@ public sealed class LevelSnapshotTests : IDisposable
         Assert.Equal(("Home", 1), (StateManager.I.CurrentStateName, GameData.GetFailedOnThisLevel()));
     }
 
-    /// <summary>Plays a level up to its last three tiles.</summary>
-    void StartLastTriple(int level)
+    /// <summary>Starts a level and plays it until three tiles are left.</summary>
+    void PlayUntilLastTriple(int level)
     {
-        StartLevel(level);
+        StartLevelWithoutLessons(level);
         while (Level.Board.Tiles.Count > 3)
         {
             Level.Boosters.UsePowerUp(BoosterType.Hint);
@@ -163,7 +163,7 @@ public sealed class LevelSnapshotTests : IDisposable
     [Fact]
     public void Win_is_saved_with_the_last_tap()
     {
-        StartLastTriple(4);
+        PlayUntilLastTriple(4);
         foreach (var tile in Level.Board.Tiles.ToArray()) Level.Tap(tile);
         Assert.Equal((4, 1), (GameData.GetCurrentLevel(), GameData.GetLevelChestRewardNext()));
         var stars = GameData.GetStarChestProgress();
@@ -175,7 +175,7 @@ public sealed class LevelSnapshotTests : IDisposable
     [Fact]
     public void Magnet_that_takes_the_last_triple_wins_even_if_the_game_restarts()
     {
-        StartLastTriple(4);
+        PlayUntilLastTriple(4);
         Level.Boosters.UsePowerUp(BoosterType.Hint);
         Restart(delay: 0);
         Restart();
@@ -185,7 +185,7 @@ public sealed class LevelSnapshotTests : IDisposable
     [Fact]
     public void Level_with_an_invalid_saved_state_starts_from_the_beginning()
     {
-        StartLevel(12);
+        StartLevelWithoutLessons(12);
         Level.Tap(Level.FreeTiles.First());
         var valid = LevelSnapshot.Load()!;
         foreach (var invalid in (LevelSnapshot[])[valid with { Board = [], Dock = [] }, valid with { Board = [], Dock = [], Beside = valid.Board }])
@@ -197,21 +197,21 @@ public sealed class LevelSnapshotTests : IDisposable
     }
 
     [Fact]
-    public void Pausing_during_the_last_tap_prevents_neither_this_win_nor_the_next()
+    public void Win_counts_even_if_the_player_pauses_or_leaves_with_the_last_tap()
     {
-        StartLastTriple(4);
+        PlayUntilLastTriple(4);
         while (Level.Board.Tiles.Count > 1) Level.Tap(Level.FreeTiles.First());
         Gameplay.I.ShowPausePanel();
         Level.Tap(Level.Board.Tiles.Single());
         fresh.Input.Wait();
         Assert.Empty(StateManager.I.ShowingPopups);
-        // Another way home must not change the result.
+        // Leaving during the animation of the win must not change the result.
         LevelFlow.I.GoHome();
         Level.OnChanged();
         Assert.Equal((4, false), (GameData.GetCurrentLevel(), GameData.HasSaveGame()));
         fresh.Input.Wait(4);
 
-        StartLastTriple(5);
+        PlayUntilLastTriple(5);
         foreach (var tile in Level.Board.Tiles.ToArray()) Level.Tap(tile);
         Assert.Equal(5, GameData.GetCurrentLevel());
     }

@@ -5,14 +5,15 @@ namespace Trillium.Tests;
 
 public sealed class SceneryTests : IDisposable
 {
-    readonly string folder = Content.Folder;
+    readonly string originalFolder = Content.Folder;
 
-    // Each fault is logged once per path. A different path logs it here even if another test has loaded the folder.
-    public SceneryTests() => Content.Folder = Path.Combine(folder, ".");
+    // Each missing part is logged only once per path. With another path to the same folder it is logged here, even if another test has loaded the
+    // drawing.
+    public SceneryTests() => Content.Folder = Path.Combine(originalFolder, ".");
 
-    public void Dispose() => Content.Folder = folder;
+    public void Dispose() => Content.Folder = originalFolder;
 
-    /// <summary>A layer, look or light missing from a drawing would be shown as a pink cross.</summary>
+    /// <summary>Players would see a pink cross instead of a layer, an animal's expression or a light that is missing from a drawing.</summary>
     [Fact]
     public void Drawings_contain_all_parts_of_every_place()
     {
@@ -21,8 +22,8 @@ public sealed class SceneryTests : IDisposable
         var game = new Game();
         var input = new InputSimulator(game);
         var canvas = game.Root.Add(new Canvas());
-        var stages = Enumerable.Range(0, 2 * Scenery.LevelPlaces.Count);
-        IEnumerable<Place> places = [Places.I.Home, .. stages.Select(stage => Places.I.FindForLevel(stage * Places.LevelsPerPlace + 1))];
+        var placeIndices = Enumerable.Range(0, 2 * Scenery.LevelPlaces.Count);
+        IEnumerable<Place> places = [Places.I.Home, .. placeIndices.Select(i => Places.I.FindForLevel(i * Places.LevelsPerPlace + 1))];
         foreach (var place in places)
         {
             var view = canvas.Add(new PlaceView(place));

@@ -14,27 +14,27 @@ sealed class SimulatedNewcomer(Game game)
     /// <summary>The texts of the buttons pressed so far.</summary>
     public List<string> Pressed { get; } = [];
 
-    public void PlayUntil(Func<bool> isDone, float atMost)
+    public void PlayUntil(Func<bool> isDone, float maxSeconds)
     {
-        var end = game.Clock.Real + atMost;
+        var end = game.Clock.Real + maxSeconds;
         while (!isDone())
         {
             Assert.True(game.Clock.Real < end, $"Stuck in level {GameData.GetCurrentLevel() + 1} after {string.Join(", ", Pressed.TakeLast(5))}");
-            Act();
+            TapOnce();
             input.Wait(0.1f);
         }
     }
 
     /// <summary>Taps once, if there is anything to tap on.</summary>
-    public void Act()
+    public void TapOnce()
     {
         if (FindButton() is { } button)
         {
             Pressed.Add(button.Text);
             input.Tap(button);
         }
-        else if (game.Root.Find<PointingHand>() is { IsActive: true, Alpha: > 0.5f } pointing)
-            input.Tap(pointing.CanvasPosition);
+        else if (game.Root.Find<PointingHand>() is { IsActive: true, Alpha: > 0.5f } hand)
+            input.Tap(hand.CanvasPosition);
         else if (ChooseTile() is { } tile)
             input.Tap(tile);
     }

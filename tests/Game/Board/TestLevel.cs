@@ -5,8 +5,8 @@ using Trillium.Levels;
 namespace Trillium.Tests;
 
 /// <summary>A small level described by text. Each layer is a string, the topmost first, with its rows from top to bottom, separated by "/". A cell is
-/// "." if empty, or one letter for each tile in it, followed by the sign of its obstacle: "?" unknown, "#" crate, "*" ice, "&gt;" and "^" a chain to
-/// the right and upwards.</summary>
+/// "." if empty, or one letter for each tile in it, followed by the sign of its obstacle: "?" unknown, "#" crate, "*" ice, "&gt;" a chain to the
+/// right, "^" a chain upwards.</summary>
 sealed class TestLevel
 {
     const string Kinds = "abcdefghi";
@@ -17,13 +17,13 @@ sealed class TestLevel
     {
         Input = new(Game);
         List<PreloadedLevelData.Tile> tiles = [];
-        var data = new Layer[layers.Length];
+        var parsed = new Layer[layers.Length];
         for (var layer = 0; layer < layers.Length; layer++)
         {
             var rows = layers[layer].Split('/').Reverse().Select(row => row.Split(' ', StringSplitOptions.RemoveEmptyEntries)).ToArray();
-            data[layer] = new([.. rows.Select((row, y) => new LayerRow([.. row.Select((cell, x) => Read(cell, new(x, y, layer), tiles))]))]);
+            parsed[layer] = new([.. rows.Select((row, y) => new LayerRow([.. row.Select((cell, x) => ParseCell(cell, new(x, y, layer), tiles))]))]);
         }
-        var level = new LevelData { BottomLayerWidth = data[^1].AmountOfColumns, BottomLayerHeight = data[^1].AmountOfRows, Layers = data };
+        var level = new LevelData { BottomLayerWidth = parsed[^1].AmountOfColumns, BottomLayerHeight = parsed[^1].AmountOfRows, Layers = parsed };
         Level = Game.Root.Add(new LevelController(level, new([.. tiles]), settings));
         Level.Won += () => Result += "won";
         Level.Lost += () => Result += "lost";
@@ -36,25 +36,25 @@ sealed class TestLevel
     /// <summary>"won" or "lost". Empty until the level has ended.</summary>
     public string Result { get; private set; } = "";
 
-    /// <summary>The kinds in the dock from left to right.</summary>
+    /// <summary>The letters of the tiles in the dock, from left to right.</summary>
     public string Dock => string.Concat(Level.Dock.Tiles.Select(docked => docked.Tile.Name));
 
-    /// <summary>The kinds of the tiles that can be taken.</summary>
+    /// <summary>The letters of the tiles that can be taken, in alphabetical order.</summary>
     public string FreeTiles => string.Concat(Level.FreeTiles.Select(tile => tile.Name).Order());
 
-    /// <summary>Taps a tile of each given kind, one per frame. Returns false as soon as one cannot be taken.</summary>
+    /// <summary>Taps one tile for each letter, one per frame. Returns false as soon as a tile cannot be taken.</summary>
     public bool Tap(string kinds) => kinds.All(kind =>
     {
-        var accepted = Level.FreeTiles.FirstOrDefault(tile => tile.Name == $"{kind}") is { } tile && Level.Tap(tile);
+        var isAccepted = Level.FreeTiles.FirstOrDefault(tile => tile.Name == $"{kind}") is { } tile && Level.Tap(tile);
         Input.Wait();
-        return accepted;
+        return isAccepted;
     });
 
-    static CellData Read(string cell, ElementPosition place, List<PreloadedLevelData.Tile> tiles)
+    static CellData ParseCell(string cell, ElementPosition position, List<PreloadedLevelData.Tile> tiles)
     {
         if (cell == ".") return default;
-        var stack = cell.TrimEnd('?', '#', '*', '>', '^');
-        var effect = stack.Length > 1 ? TileEffectType.Stack : cell[^1] switch
+        var letters = cell.TrimEnd('?', '#', '*', '>', '^');
+        var effect = letters.Length > 1 ? TileEffectType.Stack : cell[^1] switch
         {
             '?' => TileEffectType.Unknown,
             '#' => TileEffectType.Crate,
@@ -62,11 +62,11 @@ sealed class TestLevel
             '>' or '^' => TileEffectType.Link,
             _ => TileEffectType.None,
         };
-        for (var i = 0; i < stack.Length; i++)
+        for (var i = 0; i < letters.Length; i++)
         {
-            var kind = new TileData(Kinds.IndexOf(stack[i]), $"{stack[i]}", "tiles/00-garden/bee", 0);
-            tiles.Add(new(place with { StackTileData = new(i, new(0, i)) }, kind, effect));
+            var kind = new TileData(Kinds.IndexOf(letters[i]), $"{letters[i]}", "tiles/00-garden/bee", 0);
+            tiles.Add(new(position with { StackTileData = new(i, new(0, i)) }, kind, effect));
         }
-        return new(true, effect, cell[^1] == '>' ? Direction.Right : Direction.Up, stack.Length - 1);
+        return new(true, effect, cell[^1] == '>' ? Direction.Right : Direction.Up, letters.Length - 1);
     }
 }

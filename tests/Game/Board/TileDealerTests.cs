@@ -25,25 +25,25 @@ public sealed class TileDealerTests
     }
 
     [Fact]
-    public void First_tile_of_each_triple_is_on_the_topmost_free_layer_and_the_others_nearby()
+    public void First_tile_of_each_triple_is_on_the_topmost_free_layer_and_the_others_at_most_two_below()
     {
         var layer = new Layer([.. Enumerable.Repeat(new LayerRow([.. Enumerable.Repeat(new CellData(true), 6)]), 6)]);
         var level = new LevelData { BottomLayerWidth = 6, BottomLayerHeight = 6, Layers = [.. Enumerable.Repeat(layer, 5)] };
         var layers = TileDealer.Deal(level, kinds, new Random(1)).Tiles.Select(tile => tile.ElementPosition.LayerId).ToArray();
 
-        var firsts = layers.Where((_, i) => i % 3 == 0).ToArray();
-        Assert.Equal(firsts.Order(), firsts);
+        var firstTileLayers = layers.Where((_, i) => i % 3 == 0).ToArray();
+        Assert.Equal(firstTileLayers.Order(), firstTileLayers);
         Assert.All(layers.Chunk(3), triple => Assert.InRange(triple.Max() - triple[0], 0, 2));
     }
 
-    /// <summary>The difficulty of rotated levels was measured before they were rotated.</summary>
+    /// <summary>Levels are rotated after their difficulty was measured, so the rotation must not change how they play.</summary>
     [Fact]
     public void Rotated_level_plays_like_the_original()
     {
-        Assert.Equal(Describe(turns: 0), Describe(turns: 1));
-        Assert.Equal(Describe(turns: 0), Describe(turns: 3));
+        Assert.Equal(DescribeTiles(turns: 0), DescribeTiles(turns: 1));
+        Assert.Equal(DescribeTiles(turns: 0), DescribeTiles(turns: 3));
 
-        static string[] Describe(int turns)
+        static string[] DescribeTiles(int turns)
         {
             var draft = new LevelDraft();
             draft.Add([new(0, 0), new(2, 0), new(4, 0), new(0, 2), new(0, 4), new(2, 4)]);

@@ -11,22 +11,22 @@ public sealed class AchievementTests
     readonly Game game = new();
     readonly FakeGamesService service = new();
 
-    /// <summary>Rejects the sign-in until <see cref="IsOpen"/> is set.</summary>
+    /// <summary>Records what is reported to the platform. Rejects the sign-in until <see cref="AcceptsSignIn"/> is set.</summary>
     sealed class FakeGamesService : IGamesService
     {
         public List<string> Reports { get; } = [];
-        public bool IsOpen;
+        public bool AcceptsSignIn;
         public bool IsSignedIn { get; private set; }
-        public void SignIn(Action<bool> signedIn) => signedIn(IsSignedIn = IsOpen);
-        public void ReportScore(string board, long score, Action<bool> reported) => Reports.Add($"score {score}");
-        public void ReportProgress(string achievement, double percent, Action<bool> reported) => Reports.Add(achievement);
-        public void Increment(string achievement, int steps, Action<bool> reported) { }
+        public void SignIn(Action<bool> onSignedIn) => onSignedIn(IsSignedIn = AcceptsSignIn);
+        public void ReportScore(string board, long score, Action<bool> onReported) => Reports.Add($"score {score}");
+        public void ReportProgress(string achievement, double percent, Action<bool> onReported) => Reports.Add(achievement);
+        public void Increment(string achievement, int steps, Action<bool> onReported) { }
         public void ShowBoards() { }
         public void ShowAchievements() { }
     }
 
     /// <summary>Ends one level for each letter: w for won, l for lost, and any other letter for left.</summary>
-    void Play(PlayServicesController controller, string results)
+    void EndLevels(PlayServicesController controller, string results)
     {
         foreach (var result in results)
             controller.OnLevelEnd(new(1, result switch { 'w' => LevelOutcome.Won, 'l' => LevelOutcome.Lost, _ => LevelOutcome.Left }, 0));
@@ -40,10 +40,10 @@ public sealed class AchievementTests
     [InlineData("wwwwwwwwwwwwwww", "streak-5, streak-15")]
     public void Only_a_lost_level_ends_a_win_streak(string results, string expected)
     {
-        service.IsOpen = true;
+        service.AcceptsSignIn = true;
         game.Register<IGamesService>(service);
         game.Persistent.Add(new StateManager());
-        Play(new(), results);
+        EndLevels(new(), results);
         Assert.Equal(expected, string.Join(", ", service.Reports.Where(report => report.StartsWith("streak")).Distinct()));
     }
 
@@ -53,7 +53,7 @@ public sealed class AchievementTests
         new Stored<int>("Achievement_wins-10", 0, StorageScope.Account).Value = 12;
         game.Register<IGamesService>(new LocalGamesService());
         game.Persistent.Add(new StateManager());
-        Play(new(), "w");
+        EndLevels(new(), "w");
         new InputSimulator(game).Wait(1);
         Assert.Equal(1, Achievement.Find("wins-50")!.Progress);
     }
@@ -64,11 +64,11 @@ public sealed class AchievementTests
         game.Register<IGamesService>(service);
         game.Persistent.Add(new StateManager());
         var controller = new PlayServicesController();
-        Play(controller, "wwwww");
+        EndLevels(controller, "wwwww");
         service.Reports.Clear();
-        service.IsOpen = true;
+        service.AcceptsSignIn = true;
         GameData.SetLevel(6);
-        Play(controller, "w");
+        EndLevels(controller, "w");
         Assert.Equal(["score 7", "streak-5"], service.Reports);
     }
 
@@ -78,7 +78,7 @@ public sealed class AchievementTests
         var local = new LocalGamesService();
         game.Register<IGamesService>(local);
         game.Persistent.Add(new StateManager());
-        Play(new(), "wwwwwwwlwwww");
+        EndLevels(new(), "wwwwwwwlwwww");
         Assert.Equal((true, 11, true, false), (Achievement.ForWins[0].IsReached, Achievement.ForWins[1].Progress,
             Achievement.ForStreaks[0].IsReached, Achievement.ForStreaks[1].IsReached));
         Assert.Equal(4, PlayServicesController.WinStreak);

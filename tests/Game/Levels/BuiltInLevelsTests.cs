@@ -3,7 +3,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tests;
 
-/// <summary>The levels that are shipped with the game.</summary>
+/// <summary>Checks the levels that are shipped with the game.</summary>
 public sealed class BuiltInLevelsTests
 {
     [Fact]
@@ -21,7 +21,7 @@ public sealed class BuiltInLevelsTests
         });
     }
 
-    /// <summary>Otherwise, players who leave these tiles to the end would get stuck.</summary>
+    /// <summary>Players could get stuck if they left many tiles with hidden pictures to the end of a level.</summary>
     [Fact]
     public void Few_tiles_hide_their_pictures()
     {
@@ -29,9 +29,9 @@ public sealed class BuiltInLevelsTests
         for (var index = 0; index < database.DefaultLevel.TotalLevelCount; index++)
         {
             var hidden = new BoardLayout(database.GetLevelData(index)!).Tiles.Where(tile => tile.Effect == TileEffectType.Unknown).ToList();
-            var open = hidden.Where(tile => tile.CoveredBy.Count == 0).ToList();
-            Assert.True(hidden.Count <= 6 && open.Count <= 4, $"level {index + 1}");
-            Assert.True(open.TrueForAll(tile => tile.Covers.Count < 6), $"In level {index + 1} a hidden tile lies on many others");
+            var uncovered = hidden.Where(tile => tile.CoveredBy.Count == 0).ToList();
+            Assert.True(hidden.Count <= 6 && uncovered.Count <= 4, $"level {index + 1}");
+            Assert.True(uncovered.TrueForAll(tile => tile.Covers.Count < 6), $"In level {index + 1} a hidden tile lies on many others");
         }
     }
 

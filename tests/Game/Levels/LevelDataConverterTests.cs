@@ -17,33 +17,34 @@ public sealed class LevelDataConverterTests : IDisposable
     [Theory]
     [InlineData("levels.dat", false)]
     [InlineData("levels.datgz", true)]
-    [InlineData("levels.datgz", false)] // a packed name with plain content
-    public void Written_levels_are_read_unchanged(string name, bool packed)
+    [InlineData("levels.datgz", false)] // The extension of a packed file, but unpacked content.
+    public void Written_levels_are_read_unchanged(string name, bool isPacked)
     {
-        LevelData[] levels = [SmallLevels.Row(6), SmallLevels.WithAllFields()];
-        var collection = Save(name, packed ? LevelWriter.Pack(levels) : LevelWriter.Write(levels));
+        LevelData[] levels = [SmallLevels.CreateRow(6), SmallLevels.CreateWithAllFields()];
+        var collection = CreateCollection(name, isPacked ? LevelWriter.Pack(levels) : LevelWriter.Write(levels));
 
-        Assert.Equal(levels.Select(Text), Enumerable.Range(0, collection.TotalLevelCount).Select(i => Text(collection.GetLevelData(i)!)));
+        Assert.Equal(levels.Select(ToJson), Enumerable.Range(0, collection.TotalLevelCount).Select(i => ToJson(collection.GetLevelData(i)!)));
         Assert.Empty(errors);
     }
 
-    /// <summary>Collections are stored and downloaded, so their format must not change. Reads a file that is defined byte by byte.</summary>
+    /// <summary>Players store and download level collections, so the format must not change. The test reads a file that is defined byte by
+    /// byte.</summary>
     [Fact]
     public void Binary_format_has_not_changed()
     {
         byte[] file =
         [
-            .. Numbers(1, 2, 1), 3, .. Encoding.UTF8.GetBytes("bee"),
-            1, .. Numbers(2, 1, 4, /* kinds */ 1, 0, /* packs */ 0, /* layers */ 1, /* rows */ 1, /* cells */ 2),
+            .. GetBytes(1, 2, 1), 3, .. Encoding.UTF8.GetBytes("bee"),
+            1, .. GetBytes(2, 1, 4, /* kinds */ 1, 0, /* packs */ 0, /* layers */ 1, /* rows */ 1, /* cells */ 2),
             0x0B, 0x43, 0x9C, 0xFF, 0x32, 0x00,
             0x00, 0x00, 0x00, 0x00, 0x00, 0x00,
-            .. Numbers(0, 0), 99,
+            .. GetBytes(0, 0), 99,
         ];
-        var collection = Save("levels.dat", file);
+        var collection = CreateCollection("levels.dat", file);
 
         var level = collection.GetLevelData(1)!;
         Assert.NotSame(level, collection.GetLevelData(0));
-        Assert.Equal(Text(level), Text(collection.GetLevelData(0)!));
+        Assert.Equal(ToJson(level), ToJson(collection.GetLevelData(0)!));
         Assert.True(level.AutoMoveUp);
         Assert.Equal((2, 1, 4), (level.BottomLayerWidth, level.BottomLayerHeight, level.ElementsPerLevel));
         Assert.Equal(["bee"], level.ObjectID);
@@ -57,14 +58,14 @@ public sealed class LevelDataConverterTests : IDisposable
     [InlineData(1)]
     public void Index_outside_the_collection_returns_null(int index)
     {
-        Assert.Null(Save("levels.dat", LevelWriter.Write([SmallLevels.Row(3)])).GetLevelData(index));
+        Assert.Null(CreateCollection("levels.dat", LevelWriter.Write([SmallLevels.CreateRow(3)])).GetLevelData(index));
         Assert.Equal(["Invalid level index"], errors);
     }
 
     [Fact]
     public void Oversized_level_is_replaced_by_another_one()
     {
-        var collection = Save("levels.dat", LevelWriter.Write([SmallLevels.Row(3), SmallLevels.Row(65), SmallLevels.Row(6)]));
+        var collection = CreateCollection("levels.dat", LevelWriter.Write([SmallLevels.CreateRow(3), SmallLevels.CreateRow(65), SmallLevels.CreateRow(6)]));
         Assert.Equal([3, 3, 6], Enumerable.Range(0, collection.TotalLevelCount).Select(i => collection.GetLevelData(i)!.GetAmountOfFilledCells()));
         Assert.Equal(["[Converter] Level 2 is too large"], errors);
     }
@@ -72,7 +73,7 @@ public sealed class LevelDataConverterTests : IDisposable
     [Fact]
     public void Collection_with_only_oversized_levels_is_empty()
     {
-        Assert.Equal(0, Save("levels.dat", LevelWriter.Write([SmallLevels.Row(65)])).TotalLevelCount);
+        Assert.Equal(0, CreateCollection("levels.dat", LevelWriter.Write([SmallLevels.CreateRow(65)])).TotalLevelCount);
         Assert.Contains("too large", Assert.Single(errors));
     }
 
@@ -82,7 +83,7 @@ public sealed class LevelDataConverterTests : IDisposable
         var packed = new MemoryStream();
         using (var gzip = new GZipStream(packed, CompressionLevel.Fastest))
             for (var megabyte = 0; megabyte < 40; megabyte++) gzip.Write(new byte[1 << 20]);
-        Assert.Equal(0, Save("levels.datgz", packed.ToArray()).TotalLevelCount);
+        Assert.Equal(0, CreateCollection("levels.datgz", packed.ToArray()).TotalLevelCount);
         Assert.Contains("larger than", Assert.Single(errors));
     }
 
@@ -90,33 +91,33 @@ public sealed class LevelDataConverterTests : IDisposable
     [Fact]
     public void Damaged_files_cause_no_exception_and_no_large_allocation()
     {
-        var valid = LevelWriter.Write([.. Enumerable.Repeat(SmallLevels.WithAllFields(), 20)]);
+        var valid = LevelWriter.Write([.. Enumerable.Repeat(SmallLevels.CreateWithAllFields(), 20)]);
         var random = new Random(1);
         for (var attempt = 0; attempt < 3000; attempt++)
         {
             var damaged = valid[..(attempt % 3 == 0 ? random.Next(valid.Length) : valid.Length)];
-            for (var flips = attempt % 3; flips > 0; flips--) damaged[random.Next(damaged.Length)] = (byte)random.Next(256);
+            for (var changes = attempt % 3; changes > 0; changes--) damaged[random.Next(damaged.Length)] = (byte)random.Next(256);
             if (attempt % 5 == 0 && damaged.Length > 12) BitConverter.GetBytes(random.Next()).CopyTo(damaged, random.Next(damaged.Length - 4));
 
             errors.Clear();
             var before = GC.GetAllocatedBytesForCurrentThread();
-            var collection = Save("levels.dat", damaged);
+            var collection = CreateCollection("levels.dat", damaged);
             for (var i = 0; i < collection.TotalLevelCount; i++) Assert.NotNull(collection.GetLevelData(i));
             Assert.True(GC.GetAllocatedBytesForCurrentThread() - before < 4_000_000);
             Assert.True(collection.TotalLevelCount > 0 || errors.Count > 0 || BitConverter.ToInt32(damaged, 4) == 0);
         }
     }
 
-    LevelDataConverter Save(string name, byte[] bytes)
+    LevelDataConverter CreateCollection(string name, byte[] bytes)
     {
         var path = folder.GetPath(name);
         File.WriteAllBytes(path, bytes);
         return new(path, new LevelLog(_ => { }, errors.Add));
     }
 
-    static IEnumerable<byte> Numbers(params int[] numbers) => numbers.SelectMany(BitConverter.GetBytes);
+    static IEnumerable<byte> GetBytes(params int[] numbers) => numbers.SelectMany(BitConverter.GetBytes);
 
-    static string Text(LevelData level) => JsonSerializer.Serialize(level, LevelJson.Default.LevelData);
+    static string ToJson(LevelData level) => JsonSerializer.Serialize(level, LevelJson.Default.LevelData);
 }
 
 [JsonSourceGenerationOptions(IncludeFields = true)]

@@ -16,21 +16,21 @@ public sealed class LevelDatabaseTests : IDisposable
     [InlineData(181, 19)]
     [InlineData(-5, 14)]
     [InlineData(int.MaxValue, 64)]
-    public void Levels_repeat_after_the_end_of_the_collection(int index, int expected)
+    public void Levels_repeat_after_the_end_of_the_collection(int index, int expectedIndex)
     {
-        var database = CreateDatabase(levels: 100);
-        Assert.Equal(expected, database.GetLevelData(index)!.ElementsPerLevel);
+        var database = CreateDatabase(levelCount: 100);
+        Assert.Equal(expectedIndex, database.GetLevelData(index)!.ElementsPerLevel);
     }
 
     [Fact]
-    public void Negative_index_returns_a_level() => Assert.NotNull(CreateDatabase(levels: 100).GetLevelData(-30));
+    public void Negative_index_returns_a_level() => Assert.NotNull(CreateDatabase(levelCount: 100).GetLevelData(-30));
 
     [Fact]
     public void Downloaded_collection_is_used_only_if_it_contains_levels()
     {
-        var database = CreateDatabase(levels: 1);
+        var database = CreateDatabase(levelCount: 1);
         var path = folder.GetPath("newer.dat");
-        File.WriteAllBytes(path, LevelWriter.Write([SmallLevels.Row(3, kinds: 77)]));
+        File.WriteAllBytes(path, LevelWriter.Write([SmallLevels.CreateRow(3, kindCount: 77)]));
         database.RemoteLevels = () => new(path);
         Assert.Equal(77, database.GetLevelData(0)!.ElementsPerLevel);
 
@@ -39,24 +39,24 @@ public sealed class LevelDatabaseTests : IDisposable
     }
 
     [Fact]
-    public void Empty_collection_returns_no_level() => Assert.Null(CreateDatabase(levels: 0).GetLevelData(3));
+    public void Empty_collection_returns_no_level() => Assert.Null(CreateDatabase(levelCount: 0).GetLevelData(3));
 
     [Theory]
     [InlineData(8, -2, 27, 6)]
-    [InlineData(8, 0, 18, 6)] // a third of the tiles
+    [InlineData(8, 0, 18, 6)] // At most a third of the number of tiles.
     [InlineData(8, 2, 60, 10)]
-    [InlineData(20, 0, 90, 12)] // all that a new player owns
-    [InlineData(3, -9, 27, 1)] // a losing streak never empties the board
+    [InlineData(20, 0, 90, 12)] // All kinds that a new player has.
+    [InlineData(3, -9, 27, 1)] // A losing streak reduces the number of kinds, but never to 0.
     [InlineData(8, 0, 2, 0)]
-    public void Number_of_kinds_stays_within_its_limits(int requested, int addition, int tiles, int expected) =>
-        Assert.Equal(expected, CreateDatabase().AvailableForLevel(SmallLevels.Row(tiles, requested), addition).Distinct().Count());
+    public void Number_of_kinds_stays_within_its_limits(int requestedCount, int change, int tileCount, int expectedCount) =>
+        Assert.Equal(expectedCount, CreateDatabase().AvailableForLevel(SmallLevels.CreateRow(tileCount, requestedCount), change).Distinct().Count());
 
     [Fact]
     public void Only_unlocked_kinds_are_dealt()
     {
         var database = CreateDatabase();
         database.Packs = () => new(Unlocked: 1, UnlockedOfNext: 2, IsPriority: false);
-        var kinds = database.AvailableForLevel(SmallLevels.Row(90, kinds: 99), 0);
+        var kinds = database.AvailableForLevel(SmallLevels.CreateRow(90, kindCount: 99), 0);
         Assert.Equal(12 + 4 + 2, kinds.Length);
         Assert.Equal(["pack2-0", "pack2-1"], kinds.Where(kind => kind.CollectionID == 2).Select(kind => kind.IconName));
     }
@@ -66,7 +66,7 @@ public sealed class LevelDatabaseTests : IDisposable
     {
         var database = CreateDatabase();
         database.Packs = () => new(Unlocked: 2, UnlockedOfNext: 0, IsPriority: true);
-        var kinds = database.AvailableForLevel(SmallLevels.Row(90, kinds: 6), 0);
+        var kinds = database.AvailableForLevel(SmallLevels.CreateRow(90, kindCount: 6), 0);
         Assert.Equal(6, kinds.Length);
         Assert.Equal(4, kinds.Count(kind => kind.CollectionID == 2));
     }
@@ -74,17 +74,17 @@ public sealed class LevelDatabaseTests : IDisposable
     [Fact]
     public void Level_gets_the_kinds_it_requests_even_if_they_are_locked()
     {
-        var named = CreateDatabase().AvailableForLevel(SmallLevels.Row(6, kinds: 2, objectID: ["pack2-3", "pack1-0"]), 0);
-        Assert.Equal(["pack1-0", "pack2-3"], named.Select(kind => kind.IconName).Order());
+        var requestedKinds = CreateDatabase().AvailableForLevel(SmallLevels.CreateRow(6, kindCount: 2, objectID: ["pack2-3", "pack1-0"]), 0);
+        Assert.Equal(["pack1-0", "pack2-3"], requestedKinds.Select(kind => kind.IconName).Order());
 
-        var packed = CreateDatabase().AvailableForLevel(SmallLevels.Row(12, kinds: 4, packID: ["two"]), 0);
-        Assert.All(packed, kind => Assert.Equal(2, kind.CollectionID));
+        var kindsOfRequestedPack = CreateDatabase().AvailableForLevel(SmallLevels.CreateRow(12, kindCount: 4, packID: ["two"]), 0);
+        Assert.All(kindsOfRequestedPack, kind => Assert.Equal(2, kind.CollectionID));
 
-        // Requested kinds take precedence over requested packs, and do not replace the unlocked kinds.
+        // A level that requests single kinds does not unlock the pack it requests. The kinds that the player has unlocked are used, too.
         var database = CreateDatabase();
         database.Packs = () => new(Unlocked: 1, UnlockedOfNext: 1, IsPriority: false);
-        var both = database.AvailableForLevel(SmallLevels.Row(90, kinds: 99, objectID: ["pack2-0"], packID: ["two"]), 0);
-        Assert.Equal(["pack2-0", "pack2-1"], both.Where(kind => kind.CollectionID == 2).Select(kind => kind.IconName).Order());
+        var kinds = database.AvailableForLevel(SmallLevels.CreateRow(90, kindCount: 99, objectID: ["pack2-0"], packID: ["two"]), 0);
+        Assert.Equal(["pack2-0", "pack2-1"], kinds.Where(kind => kind.CollectionID == 2).Select(kind => kind.IconName).Order());
     }
 
     [Fact]
@@ -92,7 +92,7 @@ public sealed class LevelDatabaseTests : IDisposable
     {
         var database = CreateDatabase();
         database.InitSeasonalTile(["season/egg", "season/hare"]);
-        var level = SmallLevels.Row(30, objectID: ["pack1-0"]);
+        var level = SmallLevels.CreateRow(30, objectID: ["pack1-0"]);
         Assert.Contains(database.AvailableForLevel(level, 0), kind => kind.IconName == "pack1-0");
 
         database.Season = () => new(IsRunning: true, LowTile: "hare", HighTile: "");
@@ -116,17 +116,18 @@ public sealed class LevelDatabaseTests : IDisposable
         Assert.Equal(picture, database.GetLastAvailableBackgroundData()!.Picture);
     }
 
-    /// <summary>Creates 12 kinds that are unlocked from the start, and two packs of 4. Level i requests i kinds.</summary>
-    LevelDatabase CreateDatabase(int levels = 1)
+    /// <summary>Creates a database with 12 kinds of tiles that are unlocked from the start, and two packs of 4 kinds. Level i, counted from 0,
+    /// requests i kinds.</summary>
+    LevelDatabase CreateDatabase(int levelCount = 1)
     {
-        foreach (var (pack, number, count) in ((string, int, int)[])[("start", 0, 12), ("one", 1, 4), ("two", 2, 4)])
+        foreach (var (pack, packNumber, count) in ((string, int, int)[])[("start", 0, 12), ("one", 1, 4), ("two", 2, 4)])
         {
-            var art = Directory.CreateDirectory(folder.GetPath($"art/tiles/{number:00}-{pack}")).FullName;
-            for (var i = 0; i < count; i++) File.WriteAllText(Path.Combine(art, $"pack{number}-{i}.svg"), "");
+            var artFolder = Directory.CreateDirectory(folder.GetPath($"art/tiles/{packNumber:00}-{pack}")).FullName;
+            for (var i = 0; i < count; i++) File.WriteAllText(Path.Combine(artFolder, $"pack{packNumber}-{i}.svg"), "");
         }
         var collection = folder.GetPath("levels/LevelCollections/DefaultLevel/defaultLevels.datgz");
         Directory.CreateDirectory(Path.GetDirectoryName(collection)!);
-        File.WriteAllBytes(collection, LevelWriter.Pack([.. Enumerable.Range(0, levels).Select(i => SmallLevels.Row(3, kinds: i))]));
+        File.WriteAllBytes(collection, LevelWriter.Pack([.. Enumerable.Range(0, levelCount).Select(i => SmallLevels.CreateRow(3, kindCount: i))]));
         return new(folder.Path) { Random = new Random(5) };
     }
 }

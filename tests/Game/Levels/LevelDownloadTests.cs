@@ -8,12 +8,12 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Downloads levels from a local server. The game is shipped with two levels of three tiles.</summary>
+/// <summary>Downloads levels from a local server. The game's own collection consists of two levels with three tiles each.</summary>
 public sealed class LevelDownloadTests : IDisposable
 {
-    const string BuiltIn = "3 3";
+    const string BuiltInTileCounts = "3 3";
 
-    static readonly byte[] good = Pack(6, 9, 3), better = Pack(9, 9, 6, 6);
+    static readonly byte[] collection = PackLevels(6, 9, 3), newCollection = PackLevels(9, 9, 6, 6);
 
     readonly SmallWebServer server = new();
     readonly TemporaryFolder content = new();
@@ -26,7 +26,7 @@ public sealed class LevelDownloadTests : IDisposable
     {
         Directory.CreateDirectory(content.GetPath("art/tiles"));
         Directory.CreateDirectory(content.GetPath("levels/LevelCollections/DefaultLevel"));
-        File.WriteAllBytes(content.GetPath("levels/LevelCollections/DefaultLevel/defaultLevels.datgz"), Pack(3, 3));
+        File.WriteAllBytes(content.GetPath("levels/LevelCollections/DefaultLevel/defaultLevels.datgz"), PackLevels(3, 3));
         database = new(content.Path) { RemoteLevels = () => manager.RemoteLevel };
     }
 
@@ -41,20 +41,20 @@ public sealed class LevelDownloadTests : IDisposable
     string StoredFiles => string.Join(' ', new DirectoryInfo(fresh.Game.Get<DataFolder>().GetPath("levels")) is { Exists: true } folder
         ? folder.GetFiles().Select(file => file.Name) : []);
 
-    /// <summary>Creates a level for each number of tiles.</summary>
-    static byte[] Pack(params int[] tiles) => LevelWriter.Pack([.. tiles.Select(count => SmallLevels.Row(count, kinds: 1))]);
+    /// <summary>Returns a packed collection that contains a level for each number of tiles.</summary>
+    static byte[] PackLevels(params int[] tileCounts) => LevelWriter.Pack([.. tileCounts.Select(count => SmallLevels.CreateRow(count, kindCount: 1))]);
 
-    static Func<Stream, Task> Send(params byte[][] parts) => async stream =>
+    static Func<Stream, Task> CreateBody(params byte[][] parts) => async stream =>
     {
         foreach (var part in parts) await stream.WriteAsync(part);
     };
 
-    /// <summary>Downloads levels as at the start of the game. Returns the number of tiles in each level that is then used.</summary>
+    /// <summary>Downloads levels as at the start of the game. Returns the number of tiles in each level that the game uses afterwards.</summary>
     string Download(string location)
     {
         StartDownload(location);
         WaitUntil(() => !manager.IsDownloading);
-        return Levels();
+        return GetTileCounts();
     }
 
     void StartDownload(string location)
@@ -75,20 +75,20 @@ public sealed class LevelDownloadTests : IDisposable
         }
     }
 
-    string Levels() => string.Join(' ', Enumerable.Range(0, (manager.RemoteLevel ?? database.DefaultLevel).TotalLevelCount)
+    string GetTileCounts() => string.Join(' ', Enumerable.Range(0, (manager.RemoteLevel ?? database.DefaultLevel).TotalLevelCount)
         .Select(index => database.GetLevelData(index)!.GetAmountOfFilledCells()));
 
     [Fact]
     public void Levels_are_downloaded_once_and_used_until_the_address_changes()
     {
-        server.Body = Send(good);
+        server.Body = CreateBody(collection);
         Assert.Equal("6 9 3", Download(server.Address + "/spring.datgz?key=1"));
-        server.Body = Send(better);
+        server.Body = CreateBody(newCollection);
         Assert.Equal("6 9 3", Download(server.Address + "/spring.datgz"));
         Assert.Equal(1, server.RequestCount);
         Assert.Equal("9 9 6 6", Download(server.Address + "/summer.datgz"));
         Assert.Equal("summer.datgz", StoredFiles);
-        Assert.Equal(BuiltIn, Download(""));
+        Assert.Equal(BuiltInTileCounts, Download(""));
     }
 
     [Theory]
@@ -97,8 +97,8 @@ public sealed class LevelDownloadTests : IDisposable
     [InlineData("/..%2F..%2Fpreferences.datgz", "..%2F..%2Fpreferences.datgz")]
     public void Collection_with_an_unusual_name_is_stored_inside_its_folder(string address, string file)
     {
-        server.Body = Send(good);
-        for (var start = 0; start < 2; start++)
+        server.Body = CreateBody(collection);
+        for (var i = 0; i < 2; i++)
             Assert.Equal(("6 9 3", file, 1), (Download(server.Address + address), StoredFiles, server.RequestCount));
     }
 
@@ -106,51 +106,51 @@ public sealed class LevelDownloadTests : IDisposable
     public void Local_file_is_read_again_at_each_start()
     {
         var file = content.GetPath("mine.datgz");
-        File.WriteAllBytes(file, good);
+        File.WriteAllBytes(file, collection);
         Assert.Equal("6 9 3", Download(file));
-        File.WriteAllBytes(file, better);
+        File.WriteAllBytes(file, newCollection);
         Assert.Equal("9 9 6 6", Download(file));
     }
 
     [Fact]
     public void Invalid_downloads_change_nothing()
     {
-        var half = good.Length / 2;
-        (string Description, int? Length, Func<Stream, Task> Body)[] answers =
+        var halfLength = collection.Length / 2;
+        (string Description, int? Length, Func<Stream, Task> Body)[] responses =
         [
-            ("cut off", good.Length, Send(good[..half])),
-            ("cut off without a Content-Length", null, Send(good[..half])),
-            ("replaced while it is read", null, Send(good[..half], better[half..])),
+            ("cut off", collection.Length, CreateBody(collection[..halfLength])),
+            ("cut off without a Content-Length", null, CreateBody(collection[..halfLength])),
+            ("replaced while it is read", null, CreateBody(collection[..halfLength], newCollection[halfLength..])),
             ("endless", null, async stream =>
             {
                 while (true) await stream.WriteAsync(new byte[1 << 16]);
             }),
-            ("slow", good.Length, async stream =>
+            ("slow", collection.Length, async stream =>
             {
-                foreach (var each in good)
+                foreach (var each in collection)
                 {
                     await stream.WriteAsync(new[] { each });
                     await Task.Delay(50);
                 }
             }),
-            ("no levels", null, Send("<html>"u8.ToArray())),
-            ("older", null, Send(Pack(9))),
-            ("a level that cannot be won", null, Send(Pack(6, 9, 7))),
-            ("a level that never ends", null, Send(LevelWriter.Pack([SmallLevels.Row(6, kinds: 1), SmallLevels.Stacks(60)]))),
+            ("no levels", null, CreateBody("<html>"u8.ToArray())),
+            ("older", null, CreateBody(PackLevels(9))),
+            ("a level that cannot be won", null, CreateBody(PackLevels(6, 9, 7))),
+            ("a level that never ends", null, CreateBody(LevelWriter.Pack([SmallLevels.CreateRow(6, kindCount: 1), SmallLevels.CreateStacks(60)]))),
         ];
-        Assert.Equal(BuiltIn, Download(server.Address + "/unknown.txt"));
-        foreach (var isFirst in new[] { true, false })
+        Assert.Equal(BuiltInTileCounts, Download(server.Address + "/unknown.txt"));
+        foreach (var usesBuiltIn in new[] { true, false })
         {
-            foreach (var (index, (description, length, body)) in answers.Index())
+            foreach (var (index, (description, length, body)) in responses.Index())
             {
-                (server.Length, server.Body) = (length, body);
-                var requests = server.RequestCount;
+                (server.ContentLength, server.Body) = (length, body);
+                var requestCount = server.RequestCount;
                 fresh.Game.Register<IFileDownloader>(description == "slow" ? new SystemFileDownloader { MaxDuration = TimeSpan.FromSeconds(1) }
                     : new SystemFileDownloader());
-                Assert.Equal((description, isFirst ? BuiltIn : "6 9 3", requests + 1),
+                Assert.Equal((description, usesBuiltIn ? BuiltInTileCounts : "6 9 3", requestCount + 1),
                     (description, Download($"{server.Address}/{index}.datgz"), server.RequestCount));
             }
-            (server.Length, server.Body) = (null, Send(good));
+            (server.ContentLength, server.Body) = (null, CreateBody(collection));
             fresh.Game.Register<IFileDownloader>(new SystemFileDownloader());
             Assert.Equal("6 9 3", Download(server.Address + "/good.datgz"));
         }
@@ -159,13 +159,13 @@ public sealed class LevelDownloadTests : IDisposable
     [Fact]
     public void Invalid_addresses_are_never_requested()
     {
-        server.Body = Send(good);
+        server.Body = CreateBody(collection);
         string[] locations =
         [
             "levels.datgz", "http://example.org/levels.datgz", "file://example.org/levels.datgz",
             server.Address, server.Address + "/levels.txt",
         ];
-        Assert.All(locations, location => Assert.Equal(BuiltIn, Download(location)));
+        Assert.All(locations, location => Assert.Equal(BuiltInTileCounts, Download(location)));
         Assert.Equal(0, server.RequestCount);
     }
 
@@ -175,14 +175,14 @@ public sealed class LevelDownloadTests : IDisposable
         GameData.SetLevel(14);
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
-        server.Body = Send(good);
+        server.Body = CreateBody(collection);
         StartDownload(server.Address + "/levels.datgz");
         WaitUntil(() => StoredFiles == "levels.datgz");
         Gameplay.I.RestartGame("test", "test");
         fresh.Input.Wait(2);
-        Assert.Equal(BuiltIn, Levels());
+        Assert.Equal(BuiltInTileCounts, GetTileCounts());
         Gameplay.I.OnWinLevel();
         fresh.Input.Wait();
-        Assert.Equal("6 9 3", Levels());
+        Assert.Equal("6 9 3", GetTileCounts());
     }
 }

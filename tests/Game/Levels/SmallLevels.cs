@@ -3,22 +3,22 @@ using Trillium.Levels;
 
 namespace Trillium.Tests;
 
-/// <summary>Creates small levels.</summary>
+/// <summary>Creates small levels for tests of level files and of the choice of tiles.</summary>
 static class SmallLevels
 {
-    /// <summary>A level of one row of plain tiles on the ground and an empty layer above.</summary>
-    public static LevelData Row(int tiles, int kinds = 8, string[]? objectID = null, string[]? packID = null) => new()
+    /// <summary>Creates a level with one row of tiles without obstacles, below an empty layer.</summary>
+    public static LevelData CreateRow(int tileCount, int kindCount = 8, string[]? objectID = null, string[]? packID = null) => new()
     {
-        BottomLayerWidth = tiles,
+        BottomLayerWidth = tileCount,
         BottomLayerHeight = 1,
-        ElementsPerLevel = kinds,
+        ElementsPerLevel = kindCount,
         ObjectID = objectID ?? [],
         PackID = packID ?? [],
-        Layers = [new([]), new([new([.. Enumerable.Repeat(new CellData(true), tiles)])])],
+        Layers = [new([]), new([new([.. Enumerable.Repeat(new CellData(true), tileCount)])])],
     };
 
-    /// <summary>A row of stacks with the maximum height.</summary>
-    public static LevelData Stacks(int count) => new()
+    /// <summary>Creates a level with one row of stacks, which have the maximum height.</summary>
+    public static LevelData CreateStacks(int count) => new()
     {
         BottomLayerWidth = count,
         BottomLayerHeight = 1,
@@ -26,8 +26,8 @@ static class SmallLevels
         Layers = [new([]), new([new([.. Enumerable.Repeat(new CellData(true, TileEffectType.Stack, StackCount: 63), count)])])],
     };
 
-    /// <summary>A level that uses every field of the file.</summary>
-    public static LevelData WithAllFields() => new()
+    /// <summary>Creates a level that uses every field of the file format.</summary>
+    public static LevelData CreateWithAllFields() => new()
     {
         AutoMoveUp = true,
         BottomLayerWidth = 3,

@@ -17,13 +17,13 @@ sealed class SmallWebServer : IDisposable
 
     public string Address => $"http://{listener.LocalEndpoint}";
 
-    /// <summary>Writes the response after the header. The connection is closed afterwards.</summary>
+    /// <summary>Writes the body of each response. The connection is closed afterwards.</summary>
     public Func<Stream, Task> Body { get; set; } = _ => Task.CompletedTask;
 
     public string Status { get; set; } = "200 OK";
 
     /// <summary>The value of the Content-Length header. Null omits the header.</summary>
-    public int? Length { get; set; }
+    public int? ContentLength { get; set; }
 
     public int RequestCount { get; private set; }
 
@@ -39,7 +39,7 @@ sealed class SmallWebServer : IDisposable
             try
             {
                 await stream.ReadAtLeastAsync(new byte[4096], 1);
-                var length = Length is { } value ? $"Content-Length: {value}\r\n" : "";
+                var length = ContentLength is { } value ? $"Content-Length: {value}\r\n" : "";
                 await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {Status}\r\n{length}Connection: close\r\n\r\n"));
                 await Body(stream);
             }

@@ -11,21 +11,21 @@ namespace Trillium.Tests;
 /// <summary>Tests the mini-games, which the home screen offers every few levels.</summary>
 public sealed class MiniGameTests : IDisposable
 {
-    const int Prize = 50, ContinuePrice = 20, Id = 7;
+    const int Prize = 50, ContinuePrice = 20, GameId = 7;
 
     readonly FreshGame fresh = new();
 
     public MiniGameTests()
     {
         var games = MiniGameManager.I.MiniGamePaths;
-        games.Add(new("Two Doors", Id, "Open the right one!", () => new TwoDoors()));
+        games.Add(new("Two Doors", GameId, "Open the right one!", () => new TwoDoors()));
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|{games.Count - 1}" });
         GameData.SetLevel(11);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
     }
 
-    static HomeButton Butterfly => Features.I.Get<MiniGameFeature>().Button;
-    static int Level => MiniGameManager.GetLevelOfMiniGame(Id);
+    static HomeButton MiniGameButton => Features.I.Get<MiniGameFeature>().Button;
+    static int Level => MiniGameManager.GetLevelOfMiniGame(GameId);
 
     public void Dispose() => fresh.Dispose();
 
@@ -48,14 +48,14 @@ public sealed class MiniGameTests : IDisposable
             (offer.StartAtLevel, offer.LevelDistance, offer.RewardCoin, string.Join(',', offer.GameIndexes)));
     }
 
-    /// <summary>Levels are stored as characters. Some of these numbers are only half of a surrogate pair.</summary>
+    /// <summary>Each level is stored as one character. Characters such as 55296 are only half of a surrogate pair, but must be stored, too.</summary>
     [Theory]
     [InlineData(1, 1)]
     [InlineData(55296, 55296)]
     [InlineData(65534, 65534)]
     [InlineData(65535, 1)]
     [InlineData(-3, 1)]
-    public void Level_of_each_game_is_stored(int level, int expected)
+    public void Level_of_each_mini_game_is_restored_after_a_restart(int level, int expected)
     {
         MiniGameManager.SetLevelOfMiniGame(3, level);
         MiniGameManager.SetLevelOfMiniGame(5, 9);
@@ -72,60 +72,60 @@ public sealed class MiniGameTests : IDisposable
     [InlineData(11, 11, false)]
     [InlineData(14, 11, false)]
     [InlineData(15, 11, true)]
-    public void Butterfly_appears_every_few_levels(int level, int played, bool isShown)
+    public void Home_button_of_mini_games_appears_every_few_levels(int level, int lastPlayedLevel, bool isShown)
     {
-        if (played >= 0)
+        if (lastPlayedLevel >= 0)
         {
-            GameData.SetLevel(played);
+            GameData.SetLevel(lastPlayedLevel);
             MiniGameOffer.OnPlayed();
         }
         GameData.SetLevel(level);
-        Assert.Equal(isShown, Butterfly.IsShown());
+        Assert.Equal(isShown, MiniGameButton.IsShown());
     }
 
     [Fact]
-    public void Butterfly_stays_after_closing_the_popup_and_disappears_after_skipping_the_game()
+    public void Home_button_stays_after_closing_the_popup_and_disappears_after_skipping_the_game()
     {
-        Butterfly.Open();
+        MiniGameButton.Open();
         fresh.Input.Wait(1);
         fresh.Input.Press(Key.Back);
         fresh.Input.Wait(1);
-        Assert.True(Butterfly.IsShown());
-        Butterfly.Open();
+        Assert.True(MiniGameButton.IsShown());
+        MiniGameButton.Open();
         fresh.Input.Wait(1);
         Tap("SKIP");
         fresh.Input.Wait(1);
-        Assert.Equal((false, false, 1), (Butterfly.IsShown(), StateManager.I.IsPopUpShowing, Level));
+        Assert.Equal((false, false, 1), (MiniGameButton.IsShown(), StateManager.I.IsPopUpShowing, Level));
     }
 
     /// <summary>Players who close the game right after the win keep the coins and cannot win them again.</summary>
     [Fact]
     public void Win_is_paid_and_saved_at_once()
     {
-        Butterfly.Open();
+        MiniGameButton.Open();
         fresh.Input.Wait(1);
         Tap("PLAY");
-        var before = Stock.Coins.Count;
+        var coinsBefore = Stock.Coins.Count;
         fresh.Input.Tap(fresh.Game.Root.Find<Control>("door")!);
         fresh.Input.Wait(0.5f);
-        Assert.Equal((before + Prize, 2, false), (Stock.Coins.Count, Level, Butterfly.IsShown()));
+        Assert.Equal((coinsBefore + Prize, 2, false), (Stock.Coins.Count, Level, MiniGameButton.IsShown()));
         fresh.Input.Wait(1);
         Tap("CLAIM");
         fresh.Input.Wait(2);
-        Assert.Equal((before + Prize, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
+        Assert.Equal((coinsBefore + Prize, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
     }
 
     [Theory]
     [InlineData(true, 2 * Prize)]
     [InlineData(false, Prize - ContinuePrice)]
-    public void Only_a_completed_video_continues_the_game_and_doubles_the_prize(bool isWatched, int won)
+    public void Only_a_completed_video_continues_the_game_and_doubles_the_prize(bool isWatched, int gain)
     {
         fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => isWatched;
         FirebaseRemoteConfigMgr.Fetch();
-        Butterfly.Open();
+        MiniGameButton.Open();
         fresh.Input.Wait(1);
         Tap("PLAY");
-        var before = Stock.Coins.Count;
+        var coinsBefore = Stock.Coins.Count;
         fresh.Input.Tap(fresh.Game.Root.Find<Control>("other door")!);
         fresh.Input.Wait(1);
         Tap("FREE");
@@ -136,16 +136,16 @@ public sealed class MiniGameTests : IDisposable
         fresh.Input.Wait(3);
         Tap("CLAIM X2");
         fresh.Input.Wait(3);
-        Assert.Equal(before + won, Stock.Coins.Count);
+        Assert.Equal(coinsBefore + gain, Stock.Coins.Count);
     }
 
-    /// <summary>The game is closed before or after the additional chance is used.</summary>
+    /// <summary>The player pays to continue, and closes the game before or after using the additional chance.</summary>
     [Theory]
     [InlineData(false, ContinuePrice)]
     [InlineData(true, 0)]
     public void Price_to_continue_is_refunded_if_the_chance_was_not_used(bool isUsed, int refund)
     {
-        Butterfly.Open();
+        MiniGameButton.Open();
         fresh.Input.Wait(1);
         Tap("PLAY");
         fresh.Input.Tap(fresh.Game.Root.Find<Control>("other door")!);
@@ -153,47 +153,47 @@ public sealed class MiniGameTests : IDisposable
         Tap($"{ContinuePrice}");
         if (isUsed) fresh.Input.Tap(fresh.Game.Root.Find<Control>("other door")!);
         fresh.Input.Wait(1);
-        var before = Stock.Coins.Count;
-        for (var start = 0; start < 2; start++)
+        var coinsBefore = Stock.Coins.Count;
+        for (var restart = 0; restart < 2; restart++)
         {
             _ = new MiniGameFeature();
             fresh.Input.Wait(0.1f);
         }
-        Assert.Equal(before + refund, Stock.Coins.Count);
+        Assert.Equal(coinsBefore + refund, Stock.Coins.Count);
     }
 
     [Fact]
-    public void Butterfly_hides_in_one_chest_and_a_lost_game_can_be_continued_twice()
+    public void Hide_and_seek_can_be_continued_twice_and_pays_the_prize_for_the_right_chest()
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|0" });
         // Level 6 has five chests.
         MiniGameManager.SetLevelOfMiniGame(0, 6);
-        Butterfly.Open();
+        MiniGameButton.Open();
         fresh.Input.Wait(1);
         Tap("PLAY");
         var game = fresh.Game.Root.Find<HideAndSeek>()!;
-        string Guess(bool isRight)
+        string OpenChest(bool isRight)
         {
             Assert.True(fresh.Input.WaitUntil(() => game.IsGuessing));
             fresh.Input.Tap(game.Chests.First(chest => !chest.IsOpen && chest == game.HidingPlace == isRight));
-            var next = "";
+            var offeredButton = "";
             Assert.True(fresh.Input.WaitUntil(() => game.IsGuessing
-                || (next = new[] { "GIVE UP", "PLAY AGAIN", "CLAIM" }.FirstOrDefault(IsOffered) ?? "") != ""));
+                || (offeredButton = new[] { "GIVE UP", "PLAY AGAIN", "CLAIM" }.FirstOrDefault(IsOffered) ?? "") != ""));
             fresh.Input.Wait(0.5f);
-            return next;
+            return offeredButton;
         }
 
-        Assert.Equal("", Guess(isRight: false));
+        Assert.Equal("", OpenChest(isRight: false));
         for (var chance = 0; chance < 2; chance++)
         {
-            Assert.Equal("GIVE UP", Guess(isRight: false));
+            Assert.Equal("GIVE UP", OpenChest(isRight: false));
             Tap($"{ContinuePrice}");
         }
-        Assert.Equal("PLAY AGAIN", Guess(isRight: false));
+        Assert.Equal("PLAY AGAIN", OpenChest(isRight: false));
         Tap("PLAY AGAIN");
-        var before = Stock.Coins.Count;
-        Assert.Equal("CLAIM", Guess(isRight: true));
-        Assert.Equal(before + Prize, Stock.Coins.Count);
+        var coinsBefore = Stock.Coins.Count;
+        Assert.Equal("CLAIM", OpenChest(isRight: true));
+        Assert.Equal(coinsBefore + Prize, Stock.Coins.Count);
     }
 
     /// <summary>The player pauses while the door is still opening.</summary>
@@ -203,17 +203,17 @@ public sealed class MiniGameTests : IDisposable
     [InlineData("RESTART")]
     public void Prize_won_during_a_pause_is_not_lost(string button)
     {
-        Butterfly.Open();
+        MiniGameButton.Open();
         fresh.Input.Wait(1);
         Tap("PLAY");
-        var before = Stock.Coins.Count;
+        var coinsBefore = Stock.Coins.Count;
         fresh.Input.Tap(fresh.Game.Root.Find<Control>("door")!);
         fresh.Input.Press(Key.Back);
         fresh.Input.Wait(1);
-        Assert.Equal(before, Stock.Coins.Count);
+        Assert.Equal(coinsBefore, Stock.Coins.Count);
         Tap(button);
         fresh.Input.Wait(0.5f);
-        Assert.Equal(before + Prize, Stock.Coins.Count);
+        Assert.Equal(coinsBefore + Prize, Stock.Coins.Count);
         Tap("CLAIM");
     }
 
@@ -224,20 +224,20 @@ public sealed class MiniGameTests : IDisposable
     public void Prize_is_paid_even_if_the_player_leaves_right_after_finding_the_butterfly(string button)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|0" });
-        Butterfly.Open();
+        MiniGameButton.Open();
         fresh.Input.Wait(1);
         Tap("PLAY");
-        var (game, before) = (fresh.Game.Root.Find<HideAndSeek>()!, Stock.Coins.Count);
+        var (game, coinsBefore) = (fresh.Game.Root.Find<HideAndSeek>()!, Stock.Coins.Count);
         Assert.True(fresh.Input.WaitUntil(() => game.IsGuessing));
         fresh.Input.Tap(game.HidingPlace!);
         fresh.Input.Press(Key.Back);
         fresh.Input.Wait(0.3f);
         Tap(button);
         fresh.Input.Wait(4);
-        Assert.Equal(before + Prize, Stock.Coins.Count);
+        Assert.Equal(coinsBefore + Prize, Stock.Coins.Count);
         Tap("CLAIM");
         fresh.Input.Wait(3);
-        Assert.Equal((before + Prize, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
+        Assert.Equal((coinsBefore + Prize, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
     }
 
     /// <summary>Presses random buttons at random times. Videos are completed or cancelled at random.</summary>
@@ -257,19 +257,19 @@ public sealed class MiniGameTests : IDisposable
         for (var visit = 0; visit < 12; visit++)
         {
             GameData.SetLevel(20 + 4 * visit);
-            var (level, first) = (Level, changes.Count);
-            Butterfly.Open();
+            var (level, oldChangeCount) = (Level, changes.Count);
+            MiniGameButton.Open();
             for (var press = 0; press < 200 && StateManager.I.ShowingPopups.Count > 0; press++)
             {
-                Control[] open = [];
-                Assert.True(fresh.Input.WaitUntil(() => (open = GetClickableControls()).Length > 0 || StateManager.I.ShowingPopups.Count == 0));
-                if (open.Length > 0) fresh.Input.Tap(open[random.Next(open.Length)]);
+                Control[] clickable = [];
+                Assert.True(fresh.Input.WaitUntil(() => (clickable = GetClickableControls()).Length > 0 || StateManager.I.ShowingPopups.Count == 0));
+                if (clickable.Length > 0) fresh.Input.Tap(clickable[random.Next(clickable.Length)]);
                 fresh.Input.Wait(random.NextSingle() * random.NextSingle());
             }
             Assert.Empty(StateManager.I.ShowingPopups);
             fresh.Input.Wait(3);
-            // The only allowed changes are the prize, which can be paid twice, and the price to continue.
-            var newChanges = changes[first..];
+            // Coins may change only by the prize, which a video can double, and by the price to continue.
+            var newChanges = changes[oldChangeCount..];
             Assert.All(newChanges, change => Assert.True(change == Prize || change == -Prize * 2 / 5));
             Assert.InRange(newChanges.Count(change => change > 0), 0, 2);
             Assert.InRange(Level, level, level + 1);

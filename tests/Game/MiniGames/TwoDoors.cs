@@ -3,20 +3,20 @@ using Trillium.MiniGames;
 
 namespace Trillium.Tests;
 
-/// <summary>A minimal mini game: one door wins and the other loses. After continuing, the player can choose again.</summary>
+/// <summary>A minimal mini-game: one door wins and the other loses. Players who pay to continue can choose again.</summary>
 sealed class TwoDoors : MiniGame
 {
-    readonly Control door = new("door") { X = -200, Y = 300, Size = new(300, 400) };
-    readonly Control otherDoor = new("other door") { X = 200, Y = 300, Size = new(300, 400) };
+    readonly Control rightDoor = new("door") { X = -200, Y = 300, Size = new(300, 400) };
+    readonly Control wrongDoor = new("other door") { X = 200, Y = 300, Size = new(300, 400) };
 
-    bool isOpen;
+    bool canChoose;
     Tween? opening;
 
     public TwoDoors()
     {
-        Children = [door, otherDoor];
-        door.Clicked += () => Choose(isRight: true);
-        otherDoor.Clicked += () => Choose(isRight: false);
+        Children = [rightDoor, wrongDoor];
+        rightDoor.Clicked += () => Choose(isRight: true);
+        wrongDoor.Clicked += () => Choose(isRight: false);
     }
 
     public override Box CreateControls() => new Label("Which door?") { Size = new(800, 60) };
@@ -24,17 +24,17 @@ sealed class TwoDoors : MiniGame
     public override void Load()
     {
         opening?.Kill();
-        isOpen = true;
+        canChoose = true;
     }
 
-    public override void ReviveGame() => isOpen = true;
+    public override void ReviveGame() => canChoose = true;
 
     void Choose(bool isRight)
     {
-        if (!isOpen || IsPaused) return;
-        isOpen = false;
+        if (!canChoose || IsPaused) return;
+        canChoose = false;
         Sounds.PlayLoop("Clock");
-        // Leaves time to pause the game or to leave it.
+        // Wait, so that tests can pause or leave the game before it ends.
         opening = Scope.After(0.4f, () => Delegate.EndGame(isRight));
     }
 }

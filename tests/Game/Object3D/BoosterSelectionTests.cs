@@ -10,7 +10,7 @@ namespace Trillium.Tests;
 public sealed class BoosterSelectionTests : IDisposable
 {
     readonly FreshGame fresh = new();
-    int games;
+    int startedGameCount;
 
     public BoosterSelectionTests()
     {
@@ -27,17 +27,17 @@ public sealed class BoosterSelectionTests : IDisposable
         foreach (var booster in TimedBooster.All) booster.Stock.Set(2);
         OpenSelection();
         Tap(TimedBooster.Thunder);
-        Play();
-        Assert.Equal((1, 2), (games, TimedBooster.Thunder.Stock.Count));
+        TapPlay();
+        Assert.Equal((1, 2), (startedGameCount, TimedBooster.Thunder.Stock.Count));
 
         Assert.True(BoosterSelection.I.TryUse(TimedBooster.Thunder));
         Assert.False(BoosterSelection.I.TryUse(TimedBooster.Thunder));
         Assert.False(BoosterSelection.I.TryUse(TimedBooster.ExtraTime));
         Assert.Equal((1, 2), (TimedBooster.Thunder.Stock.Count, TimedBooster.ExtraTime.Stock.Count));
 
-        // The choice is remembered until there is none left.
+        // The selection is remembered until the player has no booster of this kind left.
         OpenSelection();
-        Play();
+        TapPlay();
         Assert.True(BoosterSelection.I.TryUse(TimedBooster.Thunder));
         Assert.False(TimedBooster.Thunder.IsActive);
     }
@@ -48,7 +48,7 @@ public sealed class BoosterSelectionTests : IDisposable
         TimedBooster.ExtraTime.Stock.Set(1);
         TimedBooster.ExtraTime.Reward.Grant(10, "test");
         OpenSelection();
-        Play();
+        TapPlay();
         Assert.Equal((true, 1), (BoosterSelection.I.TryUse(TimedBooster.ExtraTime), TimedBooster.ExtraTime.Stock.Count));
     }
 
@@ -57,15 +57,15 @@ public sealed class BoosterSelectionTests : IDisposable
     {
         OpenSelection();
         Tap(TimedBooster.Thunder);
-        var price = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "190");
-        var place = price.CanvasArea.Center;
-        // Further taps neither buy more nor start the game.
+        var buyButton = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "190");
+        var position = buyButton.CanvasArea.Center;
+        // The first tap buys the boosters. Further taps in the same place must neither buy more nor start the game.
         for (var i = 0; i < 20; i++)
         {
-            fresh.Input.Tap(place);
+            fresh.Input.Tap(position);
             fresh.Input.Wait(0.2f);
         }
-        Assert.Equal((3, 0, "StateBoosterSelection"), (TimedBooster.Thunder.Stock.Count, games, StateManager.I.ShowingPopups[^1].Name));
+        Assert.Equal((3, 0, "StateBoosterSelection"), (TimedBooster.Thunder.Stock.Count, startedGameCount, StateManager.I.ShowingPopups[^1].Name));
         Tap(TimedBooster.Thunder);
         Assert.True(TimedBooster.Thunder.IsActive);
     }
@@ -74,7 +74,7 @@ public sealed class BoosterSelectionTests : IDisposable
     [InlineData(13, false, false)]
     [InlineData(14, true, false)]
     [InlineData(19, true, true)]
-    public void Locked_boosters_cannot_be_selected(int level, bool hasThunder, bool hasTime)
+    public void Locked_boosters_cannot_be_selected(int level, bool hasThunder, bool hasExtraTime)
     {
         GameData.SetLevel(level);
         foreach (var booster in TimedBooster.All)
@@ -82,18 +82,18 @@ public sealed class BoosterSelectionTests : IDisposable
             booster.Stock.Set(1);
             booster.IsActive = true;
         }
-        Assert.Equal((hasThunder, hasTime), (TimedBooster.Thunder.IsActive, TimedBooster.ExtraTime.IsActive));
+        Assert.Equal((hasThunder, hasExtraTime), (TimedBooster.Thunder.IsActive, TimedBooster.ExtraTime.IsActive));
         OpenSelection();
         // The game starts at once if there is nothing to choose.
-        Assert.Equal(hasThunder || hasTime ? 0 : 1, games);
+        Assert.Equal(hasThunder || hasExtraTime ? 0 : 1, startedGameCount);
     }
 
     [Fact]
     public void Clock_stops_during_the_tutorial_of_the_first_game()
     {
         TableProgress.Level = 2;
-        var table = StartTable();
-        Play();
+        var table = StartPracticeTable();
+        TapPlay();
         Assert.True(fresh.Input.WaitUntil(() => fresh.Game.Root.Find<StateVideoTutorial>() is not null, timeout: 40));
         fresh.Input.Wait(2);
         var remaining = table.Page.Clock.RemainTime;
@@ -105,7 +105,7 @@ public sealed class BoosterSelectionTests : IDisposable
         Assert.True(VideoTutorial.Drag.WasShown);
     }
 
-    PracticeTable StartTable()
+    PracticeTable StartPracticeTable()
     {
         StateHome.I.VisitScope.Cancel();
         var table = fresh.Game.Persistent.Add(new PracticeTable());
@@ -116,7 +116,7 @@ public sealed class BoosterSelectionTests : IDisposable
 
     void OpenSelection()
     {
-        StateBoosterSelection.ShowIfUnlocked("LEVEL 1", () => games++);
+        StateBoosterSelection.ShowIfUnlocked("LEVEL 1", () => startedGameCount++);
         fresh.Input.Wait(1);
     }
 
@@ -127,7 +127,7 @@ public sealed class BoosterSelectionTests : IDisposable
         fresh.Input.Wait(1);
     }
 
-    void Play()
+    void TapPlay()
     {
         fresh.Input.Tap(fresh.Game.Root.Find<StateBoosterSelection>()!.Find<PushButton>("PLAY")!);
         fresh.Input.Wait(1);

@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 /// <summary>Tests the layouts of the pieces on the 3D table.</summary>
 public sealed class LayoutTests
 {
-    /// <summary>The numbers of pieces in one, two and three layers.</summary>
+    /// <summary>The numbers after each name are the numbers of pieces in a layout with one, two and three layers.</summary>
     [Theory]
     [InlineData("star", 24, 48, 72)]
     [InlineData("christmas_tree", 39, 78, 114)]
@@ -36,11 +36,11 @@ public sealed class LayoutTests
             var cells = CreateLayout(type, layers);
             Assert.Equal(counts[layers - 1], cells.Count);
             Assert.Equal(0, cells.Count % 3);
-            var touching = from one in cells
+            var overlapping = from one in cells
                            from other in cells
                            where one != other && one.Y == other.Y && Math.Abs(one.X - other.X) < 0.999f && Math.Abs(one.Z - other.Z) < 0.999f
                            select (one, other);
-            Assert.Empty(touching);
+            Assert.Empty(overlapping);
             Assert.Equal(cells.Count, cells.Distinct().Count());
             Assert.Equal(cells.Select(cell => cell.Y).Order(), cells.Select(cell => cell.Y));
         }
@@ -49,7 +49,7 @@ public sealed class LayoutTests
     [Theory]
     [InlineData("pyramid1", "4", "", "", 30)]
     [InlineData("pyramid1", "8", "", "", 204)]
-    [InlineData("pyramid2", "1", "2", "", 2)] // only one piece lies near its middle
+    [InlineData("pyramid2", "1", "2", "", 2)] // Two pieces remain without a third: only one of them lies near the middle, where surplus pieces are omitted.
     [InlineData("pyramid2", "6", "", "", 147)]
     [InlineData("rectangle", "2", "3", "4", 24)]
     [InlineData("rectangle", "", "3", "4", 147)]
@@ -58,8 +58,8 @@ public sealed class LayoutTests
     [InlineData("star", "-2", "", "", 24)]
     public void Missing_or_invalid_size_is_replaced_by_its_default(string type, string layer, string row, string column, int count)
     {
-        var size = new Dictionary<string, string> { ["type"] = type, ["layer"] = layer, ["row"] = row, ["column"] = column };
-        var cells = MahjongMapCreator.GetMaps(size);
+        var layout = new Dictionary<string, string> { ["type"] = type, ["layer"] = layer, ["row"] = row, ["column"] = column };
+        var cells = MahjongMapCreator.GetMaps(layout);
         Assert.Equal(count, cells.Count);
     }
 

@@ -34,14 +34,14 @@ public sealed class LevelRulesTests : IDisposable
     [InlineData("%0", null, 0, 9)]
     [InlineData("Odd", null, 0, 9)]
     [InlineData("from5to9", null, 0, 7)]
-    public void Key_of_a_rule_determines_its_levels(string key, int? matching, int index, int? notMatching)
+    public void Key_of_a_rule_determines_its_levels(string key, int? matchingLevel, int index, int? otherLevel)
     {
         var condition = CustomLevelCondition.CreateFrom(key);
-        if (matching is { } one) Assert.Equal((true, index), (condition.IsCorrectCondition(one), condition.GetIndexByLevel(one)));
-        if (notMatching is { } no) Assert.False(condition.IsCorrectCondition(no));
+        if (matchingLevel is { } one) Assert.Equal((true, index), (condition.IsCorrectCondition(one), condition.GetIndexByLevel(one)));
+        if (otherLevel is { } other) Assert.False(condition.IsCorrectCondition(other));
     }
 
-    /// <summary>Levels are counted from 1.</summary>
+    /// <summary>The levels in this list are counted from 1.</summary>
     [Theory]
     [InlineData("", 6, 48, 600)]
     [InlineData("{", 6, 48, 600)]
@@ -52,7 +52,7 @@ public sealed class LevelRulesTests : IDisposable
     [InlineData("""{ "level": { "hard": { "count": [90, 120], "time": [900] }, "count": 30 } }""", 20, 120, 900)]
     [InlineData("""{ "level": { "hard": { "count": [90, 120], "time": [900] }, "count": 30 } }""", 30, 90, 900)]
     [InlineData("""{ "level": { "even": { "count": 8, "time": 80, "from10": { "count": 9, "time": 90 } } } }""", 12, 9, 90)]
-    [InlineData("""{ "level": { "even": { "count": 8 }, "count": 5, "time": 50 } }""", 12, 5, 50)] // no time, so no rule
+    [InlineData("""{ "level": { "even": { "count": 8 }, "count": 5, "time": 50 } }""", 12, 5, 50)] // The rule for even levels is ignored, because it contains no time.
     [InlineData("""{ "level": { "even": { "count": 0, "time": 70 }, "count": 5, "time": 50 } }""", 12, 48, 70)]
     [InlineData("""{ "level": { "count": ["many"] } }""", 6, 48, 600)]
     public void Rules_define_the_number_of_pieces_and_the_time_of_a_level(string rules, int level, int count, int time)

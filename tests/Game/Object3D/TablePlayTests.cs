@@ -8,7 +8,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>The 3D table as a game mode in the whole game.</summary>
+/// <summary>Plays levels on the 3D table, as a game mode of the whole game.</summary>
 public sealed class TablePlayTests : IDisposable
 {
     readonly FreshGame fresh = new();
@@ -40,7 +40,7 @@ public sealed class TablePlayTests : IDisposable
         Assert.Equal(("won ", 3, level), (events, table.StarCount, GameData.GetCurrentLevel()));
     }
 
-    /// <summary>The window can be closed while the pieces are still moving.</summary>
+    /// <summary>Players can close the window while the last pieces are still moving.</summary>
     [Fact]
     public void Win_is_saved_with_the_last_tap()
     {
@@ -66,8 +66,8 @@ public sealed class TablePlayTests : IDisposable
         table.Page.Clock.Step(74.5f);
         fresh.Input.Wait(1);
         Assert.Equal("lost ", events);
-        Assert.Contains(trackedEvents, note => note.EndsWith("reason=out_of_time"));
-        Assert.DoesNotContain(trackedEvents, note => note.StartsWith("OutOfBox"));
+        Assert.Contains(trackedEvents, trackedEvent => trackedEvent.EndsWith("reason=out_of_time"));
+        Assert.DoesNotContain(trackedEvents, trackedEvent => trackedEvent.StartsWith("OutOfBox"));
         StateManager.I.ExitPopUpAll();
         Gameplay.I.OnRevive();
         fresh.Input.Wait(2);
@@ -99,28 +99,28 @@ public sealed class TablePlayTests : IDisposable
     [InlineData("won", false)]
     [InlineData("begun anew", false)]
     [InlineData("left", false)]
-    public void Price_to_continue_is_refunded_only_if_the_game_was_closed_before_its_end(string end, bool isRefunded)
+    public void Price_to_continue_is_refunded_only_if_the_game_was_closed_before_its_end(string outcome, bool isRefunded)
     {
         Stock.Coins.Set(5000);
         StartGame();
         Lose();
         Assert.True(SecondChance.TryPay());
-        var left = Stock.Coins.Count;
-        Assert.True(left < 5000);
+        var remainingCoins = Stock.Coins.Count;
+        Assert.True(remainingCoins < 5000);
         StateManager.I.ExitPopUpAll();
         Gameplay.I.OnRevive();
         fresh.Input.Wait(1.5f);
-        if (end == "lost") Lose();
-        else if (end == "won") Win();
-        else if (end == "begun anew") Gameplay.I.RestartGame("test", "test");
-        else if (end == "left") Gameplay.I.OnBackToHome();
+        if (outcome == "lost") Lose();
+        else if (outcome == "won") Win();
+        else if (outcome == "begun anew") Gameplay.I.RestartGame("test", "test");
+        else if (outcome == "left") Gameplay.I.OnBackToHome();
         fresh.Input.Wait(4);
-        for (var start = 0; start < 2; start++)
+        for (var restart = 0; restart < 2; restart++)
         {
             ObjectModule.Register(fresh.Game, _ => { });
             fresh.Input.Wait(0.1f);
         }
-        Assert.Equal(isRefunded ? 5000 : left, Stock.Coins.Count);
+        Assert.Equal(isRefunded ? 5000 : remainingCoins, Stock.Coins.Count);
     }
 
     void Win()
@@ -143,14 +143,14 @@ public sealed class TablePlayTests : IDisposable
     {
         GameData.SetLevel(30);
         StartGame();
-        foreach (var (booster, left) in new[] { (BoosterType.TileReturn, 3), (BoosterType.Shuffle, 2), (BoosterType.ExtraBox, 2) })
+        foreach (var (booster, expectedCount) in new[] { (BoosterType.TileReturn, 3), (BoosterType.Shuffle, 2), (BoosterType.ExtraBox, 2) })
         {
-            for (var taps = 0; taps < 2; taps++)
+            for (var i = 0; i < 2; i++)
             {
                 fresh.Input.Tap(table.Page.Boosters.GetPanel(booster));
                 fresh.Input.Wait(2);
             }
-            Assert.Equal(left, booster.Stock.Count);
+            Assert.Equal(expectedCount, booster.Stock.Count);
         }
     }
 
@@ -164,13 +164,13 @@ public sealed class TablePlayTests : IDisposable
             booster.IsActive = true;
         }
         BoosterSelection.I.SelectActive();
-        var large = Gameplay.I.Add(new FixedTable(new() { Triples = 4, Seconds = 75 }));
+        var largeTable = Gameplay.I.Add(new FixedTable(new() { Triples = 4, Seconds = 75 }));
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
-        Gameplay.I.PlayGame("test", 0, large);
-        Assert.True(fresh.Input.WaitUntil(() => !large.IsBusy));
+        Gameplay.I.PlayGame("test", 0, largeTable);
+        Assert.True(fresh.Input.WaitUntil(() => !largeTable.IsBusy));
         fresh.Input.Wait(2);
-        Assert.Equal(6, large.Level!.Pieces.Count);
-        Assert.InRange(large.Page.Clock.RemainTime, 130, 135);
+        Assert.Equal(6, largeTable.Level!.Pieces.Count);
+        Assert.InRange(largeTable.Page.Clock.RemainTime, 130, 135);
         Assert.All(TimedBooster.All, booster => Assert.Equal(0, booster.Stock.Count));
     }
 }

@@ -17,7 +17,7 @@ public sealed class TableProgressTests : IDisposable
         Assert.Equal((0, 20), (TableProgress.Level, TableProgress.StartIndex));
         TableProgress.OnClear(12.5f);
         TableProgress.OnClear(0);
-        // Three quarters of 6 and of 8 triples.
+        // The two games had 6 and 8 triples. Three quarters of these numbers are added to the index of the first piece.
         Assert.Equal((2, 20 + 4 + 6), (TableProgress.Level, TableProgress.StartIndex));
     }
 
@@ -33,7 +33,8 @@ public sealed class TableProgressTests : IDisposable
         Assert.All(NewPackController.Tiles.Where(tile => tile.CollectionID == 5), tile => Assert.Contains(tile.Icon, kinds));
     }
 
-    /// <summary>Heaps and layouts have about the number of pieces defined by the rules, and the same time for each piece.</summary>
+    /// <summary>The pieces of a game are a heap or a layout. Both have about the number of pieces that the rules define, and the same time for each
+    /// piece.</summary>
     [Fact]
     public void Size_and_time_of_a_game_follow_the_rules()
     {
@@ -59,7 +60,7 @@ public sealed class TableProgressTests : IDisposable
         }
     }
 
-    /// <summary>Consecutive days should offer more than larger heaps.</summary>
+    /// <summary>A new day should differ from the last one in more than the number of pieces.</summary>
     [Fact]
     public void Consecutive_days_of_a_feast_differ_in_layouts_or_obstacles()
     {
@@ -78,9 +79,9 @@ public sealed class TableProgressTests : IDisposable
     [Fact]
     public void Every_game_of_a_feast_shows_some_pictures_of_the_feast() => Assert.All(SpecialWeekType.All, type =>
     {
-        for (var start = 0; start < type.Pack.ObjectList.Count; start++)
+        for (var startIndex = 0; startIndex < type.Pack.ObjectList.Count; startIndex++)
         {
-            var game = SpecialWeekGames.Build(type, new() { StartObjectIndex = start });
+            var game = SpecialWeekGames.Build(type, new() { StartObjectIndex = startIndex });
             Assert.InRange(game.Kinds.Count(kind => kind.Name.StartsWith(type.Pack.Folders[0])), 1, 4);
         }
     });

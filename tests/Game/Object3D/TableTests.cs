@@ -61,14 +61,14 @@ public sealed class TableTests
     [InlineData("magnet")]
     [InlineData("lightning")]
     [InlineData("player")]
-    public void Second_piece_of_a_linked_pair_remains_in_play_exactly_once(string how)
+    public void Second_piece_of_a_linked_pair_remains_in_play_exactly_once(string takenBy)
     {
         var level = CreateLevel(new() { Triples = 8, ObstacleShares = [new(ExtraObjectType.LinkedObject, 40)] });
         var piece = level.Pieces.First(piece => piece is { IsCovered: false, Link: not null });
         var other = piece.Link!.GetOther(piece);
-        var wasTaken = how == "player";
+        var wasTaken = takenBy == "player";
         if (wasTaken) Assert.True(level.Tap(piece));
-        else if (how == "magnet") piece.OnUseForThunder();
+        else if (takenBy == "magnet") piece.OnUseForThunder();
         else piece.Despawn();
         input.Wait(4);
         Assert.Equal(!wasTaken, level.Pieces.Contains(other));
@@ -82,12 +82,12 @@ public sealed class TableTests
     [InlineData(1, 0, true)]
     [InlineData(30, 0, true)]
     [InlineData(30, 300, false)]
-    public void Piece_is_taken_after_a_press_of_any_length_unless_the_finger_leaves_it(int frames, float aside, bool isTaken)
+    public void Piece_is_taken_after_a_press_of_any_length_unless_the_finger_leaves_it(int frameCount, float distance, bool isTaken)
     {
         var level = CreateLevel(new() { Triples = 2 });
         var piece = level.Pieces.First(piece => !piece.IsCovered);
         var point = level.Table.Camera.ToCanvas(piece.Position) + new Vector2(0, 20);
-        input.Drag(point, point + new Vector2(aside, 0), frames);
+        input.Drag(point, point + new Vector2(distance, 0), frameCount);
         Assert.Equal(!isTaken, level.Pieces.Contains(piece));
     }
 
@@ -126,8 +126,8 @@ public sealed class TableTests
     public void Frozen_clock_stops_and_the_end_of_the_time_is_reported_once()
     {
         var clock = game.Root.Add(new Canvas()).Add(new ClockController());
-        var ends = 0;
-        clock.TimeUp += () => ends++;
+        var timeUpCount = 0;
+        clock.TimeUp += () => timeUpCount++;
         clock.Init(62);
         clock.IsPause = false;
         clock.StartFreeze();
@@ -137,7 +137,7 @@ public sealed class TableTests
         clock.Step(32);
         Assert.Equal((30, 1), (clock.RemainTime, clock.StarCount));
         for (var i = 0; i < 5; i++) clock.Step(20);
-        Assert.Equal((0, 1), (clock.RemainTime, ends));
+        Assert.Equal((0, 1), (clock.RemainTime, timeUpCount));
     }
 
     [Theory]
@@ -161,11 +161,11 @@ public sealed class TableTests
     [InlineData("rectangle", 1, 0.861775f)]
     [InlineData("pyramid", 6, 1.149033f)]
     [InlineData("pyramid", 4, 1.25f)]
-    public void Layout_fills_the_tray(string type, int layers, float expected)
+    public void Layout_fills_the_tray(string type, int layers, float expectedRatio)
     {
         var cells = MahjongMapCreator.GetMaps(new Dictionary<string, string> { ["type"] = type, ["layer"] = $"{layers}" });
-        var (places, ratio) = MahjongMapSpawnObjectManager.GetRealPositionMaps(cells);
-        Assert.Equal(expected, ratio, 0.0001f);
-        Assert.All(places, place => Assert.True(MathF.Abs(place.X) < 3.75f && MathF.Abs(place.Z - 1.3f) < 5.35f));
+        var (positions, ratio) = MahjongMapSpawnObjectManager.GetRealPositionMaps(cells);
+        Assert.Equal(expectedRatio, ratio, 0.0001f);
+        Assert.All(positions, position => Assert.True(MathF.Abs(position.X) < 3.75f && MathF.Abs(position.Z - 1.3f) < 5.35f));
     }
 }

@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 
 public sealed class DailyRewardTests : IDisposable
 {
-    /// <summary>The coins of the second day, on which all tests run.</summary>
+    /// <summary>The reward of the second day in the calendar, on which all tests run.</summary>
     const int TodaysCoins = 50;
 
     readonly FreshGame fresh = new();
@@ -22,7 +22,7 @@ public sealed class DailyRewardTests : IDisposable
         StateManager.I.ShowFirst("Home", callsOnEnter: false);
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Input.Wait();
-        // Claims the first day. A video can double the second.
+        // Claim the reward of the first day, because only from the second day on can a video double the reward.
         ClaimCycle.TryClaim(Claim.Normal, Ports.TimeServerManager.I.UtcNow.AddDays(-1));
         calendar = StateManager.I.LoadPopup(DailyRewardFeature.PopUp)!;
         fresh.Input.Wait(1);
@@ -35,7 +35,7 @@ public sealed class DailyRewardTests : IDisposable
     {
         videos.AreCompleted = false;
         Tap("Claim x2");
-        Assert.Equal((1000, true), (Stock.Coins.Count, Find("Claim")!.Interactable));
+        Assert.Equal((1000, true), (Stock.Coins.Count, FindButton("Claim")!.Interactable));
         Tap("Claim");
         Assert.Equal(1000 + TodaysCoins, Stock.Coins.Count);
     }
@@ -47,11 +47,11 @@ public sealed class DailyRewardTests : IDisposable
         fresh.Input.Wait(1);
         Assert.Equal((true, "Claim"), (calendar.IsAlive, GetButtonText()));
         Tap("Claim x2");
-        // The second claim needs a video and is not announced on the button.
+        // A second reward can be claimed with a video, but the home button already counts down to the next day.
         Assert.Equal("14:00:00", GetButtonText());
-        Assert.Equal((1000 + 2 * TodaysCoins, false), (Stock.Coins.Count, Find("Claim") is not null));
+        Assert.Equal((1000 + 2 * TodaysCoins, false), (Stock.Coins.Count, FindButton("Claim") is not null));
         Tap("Get more");
-        Assert.Equal((1000 + 3 * TodaysCoins, false), (Stock.Coins.Count, Find("Get more") is not null));
+        Assert.Equal((1000 + 3 * TodaysCoins, false), (Stock.Coins.Count, FindButton("Get more") is not null));
         fresh.Input.Wait(1);
         Assert.False(calendar.IsAlive);
         Assert.Equal(["2 x2", "2 x1"], videos.TrackedClaims);
@@ -62,7 +62,7 @@ public sealed class DailyRewardTests : IDisposable
     [Fact]
     public void Video_that_ends_after_midnight_counts_for_the_day_on_which_it_started()
     {
-        videos.Hours = 14.1;
+        videos.DurationHours = 14.1;
         Tap("Claim x2");
         Assert.Equal((1000 + 2 * TodaysCoins, 3), (Stock.Coins.Count, ClaimCycle.GetToday(Ports.TimeServerManager.I.UtcNow).Day));
     }
@@ -93,39 +93,39 @@ public sealed class DailyRewardTests : IDisposable
     public void Button_left_from_yesterday_shows_no_video_without_a_reward()
     {
         Tap("Claim");
-        var button = Find("Get more")!;
+        var button = FindButton("Get more")!;
         fresh.Clock.Advance(TimeSpan.FromHours(14.1));
         fresh.Input.Tap(button);
         fresh.Input.Wait(1);
-        Assert.Equal((0, true), (videos.Shown, Find("Claim") is not null));
+        Assert.Equal((0, true), (videos.ShownCount, FindButton("Claim") is not null));
     }
 
-    /// <summary>Taps twice, as impatient players do.</summary>
+    /// <summary>Taps a button of the calendar twice. The second tap must have no effect.</summary>
     void Tap(string text)
     {
-        var button = Find(text)!;
+        var button = FindButton(text)!;
         fresh.Input.Tap(button);
         fresh.Input.Tap(button);
         fresh.Input.Wait(3);
     }
 
-    PushButton? Find(string text) => calendar.FindAll<PushButton>().FirstOrDefault(button => button.IsActive && button.Text == text);
+    PushButton? FindButton(string text) => calendar.FindAll<PushButton>().FirstOrDefault(button => button.IsActive && button.Text == text);
 
     sealed class FakeVideos : IDailyRewardHost, IRewardedVideos
     {
         public bool AreCompleted { get; set; } = true;
-        public double Hours { get; set; }
-        public int Shown { get; private set; }
+        public double DurationHours { get; set; }
+        public int ShownCount { get; private set; }
         public List<string> TrackedClaims { get; } = [];
 
         public bool IsFirstSession => false;
         public bool IsSupported => true;
         public bool IsRewardAvailable() => true;
-        public void ShowRewardVideo(Action<bool> answer, string reason) => Game.Current.Post(() =>
+        public void ShowRewardVideo(Action<bool> callback, string reason) => Game.Current.Post(() =>
         {
-            Shown++;
-            ((ManualClock)Game.Current.Time).Advance(TimeSpan.FromHours(Hours));
-            answer(AreCompleted);
+            ShownCount++;
+            ((ManualClock)Game.Current.Time).Advance(TimeSpan.FromHours(DurationHours));
+            callback(AreCompleted);
         });
         public void TrackClaim(int day, bool isDoubled) => TrackedClaims.Add($"{day} x{(isDoubled ? 2 : 1)}");
     }

@@ -7,7 +7,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>A game mode unknown to the game gets everything that surrounds ordinary levels.</summary>
+/// <summary>Plays a game mode that exists only in the tests. It must have the same second chances, chests and ads as ordinary levels.</summary>
 public sealed class GameModeTests : IDisposable
 {
     const int Level = 14;
@@ -33,27 +33,27 @@ public sealed class GameModeTests : IDisposable
     public void Other_game_mode_has_second_chances_chests_ads_and_the_usual_buttons()
     {
         Stock.Coins.Set(5000);
-        Toss("TAILS");
+        EndLevel("TAILS");
         Tap("900");
         Assert.Equal((4100, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
 
-        // Announcements would lead to the home screen instead of to the next level.
+        // Mark all new features as announced. Otherwise the game would return to the home screen instead of starting the next level.
         while (HomePopupSequence.I.AnnounceNext()) { }
         var (flowers, piggyBank) = (GameData.GetLevelChestRewardNext(), PiggyBankController.GetPiggybankProgress());
-        Toss("HEADS");
+        EndLevel("HEADS");
         Assert.Equal((flowers + 1, piggyBank + PiggyBankController.CoinsPerLevel),
             (GameData.GetLevelChestRewardNext(), PiggyBankController.GetPiggybankProgress()));
-        // Without stars, there is no popup that multiplies them.
+        // This game mode earns no stars, so the popup that multiplies stars is skipped.
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.ShowingPopups is [StateClear { IsInteractive: true }]));
 
-        List<string> breaks = [];
-        InterstitialGate.I.Shown += breaks.Add;
+        List<string> shownAds = [];
+        InterstitialGate.I.Shown += shownAds.Add;
         InterstitialTimer.I.Restart();
         for (var wins = 0; wins < FirebaseRemoteConfigMgr.WinsBetweenInters; wins++) InterstitialTimer.CountWin();
         fresh.Input.Wait(31);
         Tap("NEXT");
-        Assert.Equal(["WinNext"], breaks);
-        Toss("TAILS");
+        Assert.Equal(["WinNext"], shownAds);
+        EndLevel("TAILS");
         Tap("GIVE UP");
         Tap("HOME");
         fresh.Input.Wait(2);
@@ -64,13 +64,13 @@ public sealed class GameModeTests : IDisposable
     [Fact]
     public void Win_in_another_game_mode_does_not_change_the_level_number()
     {
-        var tiles = NewPackController.GetLevelProgressUnlockPack();
-        Toss("HEADS");
-        Assert.Equal((Level, tiles), (GameData.GetCurrentLevel(), NewPackController.GetLevelProgressUnlockPack()));
+        var tileProgress = NewPackController.GetLevelProgressUnlockPack();
+        EndLevel("HEADS");
+        Assert.Equal((Level, tileProgress), (GameData.GetCurrentLevel(), NewPackController.GetLevelProgressUnlockPack()));
     }
 
     [Fact]
-    public void Lost_level_that_costs_hearts_can_be_repeated_only_while_some_are_left()
+    public void Lost_level_that_costs_a_heart_can_be_repeated_only_while_hearts_are_left()
     {
         var tossWithHearts = fresh.Game.Persistent.Add(new CoinTossWithHearts { Hearts = 1 });
         Gameplay.I.PlayGame("test", 0, tossWithHearts);
@@ -81,7 +81,7 @@ public sealed class GameModeTests : IDisposable
             Assert.Equal(hearts, tossWithHearts.Hearts);
             fresh.Input.Tap(tossWithHearts.FindAll<PushButton>().First(button => button.Text == "TAILS"));
             fresh.Input.Wait(2);
-            // There is no second chance.
+            // This game mode offers no second chance, so the popup of a lost level opens at once.
             Assert.True(StateManager.I.IsShowingPopUp(StateFail.Id));
             Tap("TRY AGAIN");
         }
@@ -100,15 +100,15 @@ public sealed class GameModeTests : IDisposable
     }
 
     /// <summary>Taps HEADS to win the level, or TAILS to lose it.</summary>
-    void Toss(string side)
+    void EndLevel(string buttonText)
     {
-        fresh.Input.Tap(toss.FindAll<PushButton>().First(button => button.Text == side));
+        fresh.Input.Tap(toss.FindAll<PushButton>().First(button => button.Text == buttonText));
         fresh.Input.Wait(2);
     }
 
-    void Tap(string text)
+    void Tap(string buttonText)
     {
-        fresh.Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.IsActive && button.Text == text));
+        fresh.Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.IsActive && button.Text == buttonText));
         fresh.Input.Wait(4);
     }
 }

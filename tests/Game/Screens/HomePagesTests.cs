@@ -17,16 +17,16 @@ public sealed class HomePagesTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    /// <summary>The swipe starts on the play button.</summary>
+    /// <summary>Each swipe starts on the play button, which must not react to it.</summary>
     [Theory]
     [InlineData(-190, 0, TabType.Home)]
     [InlineData(-260, 0, TabType.Guild)]
     [InlineData(260, 0, TabType.Collection)]
     [InlineData(260, 400, TabType.Home)]
-    public void Long_horizontal_swipe_changes_the_page_and_presses_no_button(int aside, int down, TabType expected)
+    public void Long_horizontal_swipe_changes_the_page_and_presses_no_button(int distanceX, int distanceY, TabType expected)
     {
         var from = StateHome.I.PlayButton.CanvasArea.Center;
-        fresh.Input.Drag(from, from + new Vector2(aside, down));
+        fresh.Input.Drag(from, from + new Vector2(distanceX, distanceY));
         fresh.Input.Wait(1);
         Assert.Equal(("Home", expected), (StateManager.I.CurrentStateName, StateHome.I.Pages.Current));
         Assert.Equal([expected == TabType.Home], StateHome.I.Pages.FindAll<MainPage>().Select(page => page.IsActive));

@@ -32,11 +32,11 @@ public sealed class LadybirdWeekTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    void FindThree()
+    void FindThreeLadybirds()
     {
         Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         var level = GameController.I.Level!;
-        // Takes them even if they are covered, because levels are dealt at random.
+        // Take the tiles with ladybirds even if others cover them: tiles are dealt at random, so the ladybirds may be out of reach.
         level.SubmitElements([.. level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3)]);
         fresh.Input.Wait(2);
         Assert.Equal(3, GameController.I.Page.Guests.FoundCount);
@@ -47,10 +47,10 @@ public sealed class LadybirdWeekTests : IDisposable
     {
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
-        FindThree();
+        FindThreeLadybirds();
         Gameplay.I.RestartGame("", "");
         fresh.Input.Wait(1);
-        FindThree();
+        FindThreeLadybirds();
         Gameplay.I.OnWinLevel();
         fresh.Input.Wait(3);
         Assert.Equal(3, Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected);
@@ -61,7 +61,7 @@ public sealed class LadybirdWeekTests : IDisposable
     {
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
-        FindThree();
+        FindThreeLadybirds();
         Gameplay.I.OnWinLevel();
         fresh.Input.Wait(3);
         StateManager.I.ExitPopUpAll();

@@ -45,7 +45,7 @@ public sealed class LevelEndTests
     }
 
     [Fact]
-    public void Video_multiplies_the_stars_and_surplus_stars_count_towards_the_next_chest()
+    public void Stars_of_a_level_can_be_multiplied_and_surplus_stars_count_towards_the_next_chest()
     {
         var chest = new StarChest();
         chest.OnLevelEnd(new(14, LevelOutcome.Won, Stars: 120));
@@ -70,39 +70,39 @@ public sealed class LevelEndTests
     [Fact]
     public void Chest_is_paid_once_and_emptied_at_the_same_time()
     {
-        var boosters = 0;
+        var boosterChests = 0;
         for (var i = 0; i < 200; i++)
         {
             GameData.SetLevel(20);
             GameData.SetStarChestProgress(1000);
-            var (coins, owned) = (GameData.GetGem(), Owned());
+            var (coins, boosterCount) = (GameData.GetGem(), CountBoosters());
             var claim = new ChestClaim(new StarChest());
             var content = claim.Content;
             Assert.True(claim.Pay(multiplier: 2));
             Assert.False(claim.Pay());
             Assert.Equal(0, GameData.GetStarChestProgress());
             var isBooster = content.Kind != Rewards.I.Coins;
-            Assert.Equal((isBooster ? 0 : 2 * content.Quantity, isBooster ? 2 : 0), (GameData.GetGem() - coins, Owned() - owned));
-            if (isBooster) boosters++;
+            Assert.Equal((isBooster ? 0 : 2 * content.Quantity, isBooster ? 2 : 0), (GameData.GetGem() - coins, CountBoosters() - boosterCount));
+            if (isBooster) boosterChests++;
             else Assert.InRange(content.Quantity, 50, 99);
         }
-        Assert.InRange(boosters, 70, 130);
+        Assert.InRange(boosterChests, 70, 130);
 
-        static int Owned() => BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
+        static int CountBoosters() => BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
     }
 
     [Fact]
     public void Chests_of_new_players_contain_only_rewards_they_can_use()
     {
         GameData.SetLevel(2);
-        HashSet<string> found = [];
+        HashSet<string> codes = [];
         for (var i = 0; i < 100; i++)
         {
             var claim = new ChestClaim(new LevelChest());
-            found.Add(claim.Content.Kind.Code);
+            codes.Add(claim.Content.Kind.Code);
             claim.Pay();
         }
-        Assert.Equal(["C", "U"], found.Order());
+        Assert.Equal(["C", "U"], codes.Order());
     }
 
     [Fact]
@@ -110,8 +110,8 @@ public sealed class LevelEndTests
     {
         foreach (var booster in BoosterType.AllBoosters) Rewards.I.Add(booster.Reward);
         GameData.SetLevel(20);
-        var seen = new ChestClaim(new LevelChest()).Content;
-        for (var i = 0; i < 20; i++) Assert.Equal(seen, new ChestClaim(new LevelChest()).Content);
+        var content = new ChestClaim(new LevelChest()).Content;
+        for (var i = 0; i < 20; i++) Assert.Equal(content, new ChestClaim(new LevelChest()).Content);
         Assert.True(ChestClaim.HasUnclaimed);
 
         Assert.True(new ChestClaim(new LevelChest()).Pay(multiplier: 2));

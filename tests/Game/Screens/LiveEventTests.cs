@@ -53,8 +53,8 @@ public sealed class LiveEventTests : IDisposable
     [Fact]
     public void Season_can_be_joined_won_and_paid_in_the_whole_game()
     {
-        List<Transaction> paid = [];
-        Transactions.I.Recorded += paid.Add;
+        List<Transaction> transactions = [];
+        Transactions.I.Recorded += transactions.Add;
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Input.Wait(2);
         Tap("Sample");
@@ -66,14 +66,14 @@ public sealed class LiveEventTests : IDisposable
         Assert.Equal(1, Features.I.Get<SampleEvent>().Progress.Levels);
 
         clock.Advance(TimeSpan.FromDays(7));
-        paid.Clear();
+        transactions.Clear();
         GoHome();
         Assert.True(StateManager.I.IsShowingPopUp("ClaimAllReward"));
-        Assert.Empty(paid);
+        Assert.Empty(transactions);
         fresh.Input.Press(Key.Back);
         fresh.Input.Wait(2);
         fresh.Input.Press(Key.Back);
-        Assert.Equal(["Sample", "Sample", "Sample"], paid.Select(transaction => transaction.Reason));
+        Assert.Equal(["Sample", "Sample", "Sample"], transactions.Select(transaction => transaction.Reason));
         fresh.Input.Wait(4);
         Assert.False(StateManager.I.IsPopUpShowing || StateManager.I.IsInputBlocked);
     }

@@ -125,9 +125,9 @@ public sealed class NavigationTests : IDisposable
     [Theory]
     [InlineData(false, "NEXT")]
     [InlineData(true, "HOME")]
-    public void New_tiles_are_shown_once_after_a_win_and_a_full_chest_leads_home(bool isFull, string buttonText)
+    public void New_tiles_are_shown_once_after_a_win_and_a_full_chest_leads_home(bool isChestFull, string buttonText)
     {
-        if (isFull) GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest);
+        if (isChestFull) GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest);
         NewPackController.LevelsForNewTiles = 6;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         LevelFlow.I.DecideWhereToGo();

@@ -7,7 +7,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Taps random controls and tiles and presses the back key, at random times.</summary>
+/// <summary>Plays the whole game at random: taps controls and tiles, and presses the back key.</summary>
 sealed class RandomTapper
 {
     const float MaxWait = 10;
@@ -15,7 +15,7 @@ sealed class RandomTapper
     readonly Random random;
     readonly Game game;
     readonly InputSimulator input;
-    readonly List<string> tapped = [];
+    readonly List<string> tappedNames = [];
 
     public RandomTapper(FreshGame fresh, int seed)
     {
@@ -27,19 +27,19 @@ sealed class RandomTapper
         input.Wait();
     }
 
-    public void Play(int taps)
+    public void Play(int tapCount)
     {
-        for (var i = 0; i < taps; i++)
+        for (var i = 0; i < tapCount; i++)
         {
-            Control[] open = [];
-            Assert.True(input.WaitUntil(() => (open = GetClickableControls()).Length > 0 || FindTile() is not null, MaxWait),
-                $"nothing can be tapped after {string.Join(", ", tapped.TakeLast(5))}");
+            Control[] clickable = [];
+            Assert.True(input.WaitUntil(() => (clickable = GetClickableControls()).Length > 0 || FindTile() is not null, MaxWait),
+                $"nothing can be tapped after {string.Join(", ", tappedNames.TakeLast(5))}");
             if (random.Next(40) == 0) input.Press(Key.Back);
             else if (FindTile() is { } tile && random.Next(10) > 0) input.Tap(tile);
-            else if (open.Length > 0)
+            else if (clickable.Length > 0)
             {
-                var control = open[random.Next(open.Length)];
-                tapped.Add(control.Name);
+                var control = clickable[random.Next(clickable.Length)];
+                tappedNames.Add(control.Name);
                 input.Tap(control);
             }
             input.Wait(random.NextSingle() * random.NextSingle());

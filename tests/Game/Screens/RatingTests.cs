@@ -8,14 +8,14 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>The whole game on a device with a store and a mail program.</summary>
+/// <summary>Runs the whole game on a simulated device with a store and a mail program. This class implements both.</summary>
 public sealed class RatingTests : IDisposable, IStorePage, IBrowser
 {
     readonly FreshGame fresh = new();
     readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
     readonly Settings settings = new() { ["SupportAddress"] = "help@example.org?cc=x" };
-    string draft = "";
-    int reviews;
+    string mailLink = "";
+    int reviewCount;
 
     public RatingTests()
     {
@@ -36,19 +36,19 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
 
     public void Dispose() => fresh.Dispose();
 
-    void IStorePage.CheckForUpdate(Action<bool> answer) => answer(false);
+    void IStorePage.CheckForUpdate(Action<bool> callback) => callback(false);
 
-    void IStorePage.RequestReview(Action<bool> asked)
+    void IStorePage.RequestReview(Action<bool> callback)
     {
-        if (CanOpen) reviews++;
-        asked(CanOpen);
+        if (CanOpen) reviewCount++;
+        callback(CanOpen);
     }
 
-    bool IStorePage.Open() => CanOpen;
+    bool IStorePage.OpenSettings() => CanOpen;
 
     bool IBrowser.Open(string address)
     {
-        if (CanOpen) draft = address;
+        if (CanOpen) mailLink = address;
         return CanOpen;
     }
 
@@ -80,17 +80,17 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         Assert.Equal("Rating", VisitHomeTwice());
         Tap("close");
         Assert.Equal("", VisitHomeTwice());
-        // A player has not rated if the store's page could not be opened.
+        // Players are asked again if the store's page could not be opened.
         CanOpen = false;
         clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal("Rating", VisitHomeTwice());
         Tap("RATE");
-        Assert.Equal(("", 0), (OpenPopup, reviews));
+        Assert.Equal(("", 0), (OpenPopup, reviewCount));
         CanOpen = true;
         clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal("Rating", VisitHomeTwice());
         Tap("RATE");
-        Assert.Equal(("", 1), (OpenPopup, reviews));
+        Assert.Equal(("", 1), (OpenPopup, reviewCount));
         clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal("", VisitHomeTwice());
     }
@@ -122,9 +122,9 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         Assert.False(RatingController.IsRated());
         CanOpen = true;
         Tap("SEND");
-        Assert.Equal(("", 0, true), (OpenPopup, reviews, RatingController.IsRated()));
-        Assert.StartsWith("mailto:help@example.org%3Fcc%3Dx?subject=Trillium%20-%20Feedback&body=%7B0%7D%20100%25%20%C3%BC%20%26%20more%0A", draft);
-        Assert.Contains($"User%20ID%3A%20{LoginManager.CurrentUser!.Id}%0A", draft);
+        Assert.Equal(("", 0, true), (OpenPopup, reviewCount, RatingController.IsRated()));
+        Assert.StartsWith("mailto:help@example.org%3Fcc%3Dx?subject=Trillium%20-%20Feedback&body=%7B0%7D%20100%25%20%C3%BC%20%26%20more%0A", mailLink);
+        Assert.Contains($"User%20ID%3A%20{LoginManager.CurrentUser!.Id}%0A", mailLink);
     }
 
     [Fact]
@@ -134,6 +134,6 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         VisitHomeTwice();
         Tap("5 stars");
         Tap("SEND");
-        Assert.Equal(("", 1, ""), (OpenPopup, reviews, draft));
+        Assert.Equal(("", 1, ""), (OpenPopup, reviewCount, mailLink));
     }
 }

@@ -6,7 +6,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>The whole game with settings that require a network or an update.</summary>
+/// <summary>Runs the whole game with settings that require a network connection or an update.</summary>
 public sealed class RequiredNetworkAndUpdateTests : IDisposable
 {
     readonly FreshGame fresh = new();
@@ -14,19 +14,19 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
 
     sealed class FakeStorePage : IStorePage
     {
-        public int Opened { get; private set; }
+        public int OpenCount { get; private set; }
         public bool IsAvailable => true;
-        public void CheckForUpdate(Action<bool> answer) => Game.Current.Post(() => answer(true));
-        public void RequestReview(Action<bool> asked) => Game.Current.Post(() => asked(false));
+        public void CheckForUpdate(Action<bool> callback) => Game.Current.Post(() => callback(true));
+        public void RequestReview(Action<bool> callback) => Game.Current.Post(() => callback(false));
         public bool HasBrowser { get; set; } = true;
-        public bool Open() => ++Opened > 0 && HasBrowser;
+        public bool OpenSettings() => ++OpenCount > 0 && HasBrowser;
     }
 
     public void Dispose() => fresh.Dispose();
 
     static string OpenPopups => string.Join(' ', StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
 
-    void Start(string setting, string value)
+    void StartWithSetting(string setting, string value)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { [setting] = value, ["StorePage"] = "https://example.org/game" });
         fresh.Game.Register<IStorePage>(storePage);
@@ -42,7 +42,7 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
     [Fact]
     public void Level_is_blocked_offline_if_a_network_is_required()
     {
-        Start("ForceInternetToPlay", "true");
+        StartWithSetting("ForceInternetToPlay", "true");
         Assert.Equal("", OpenPopups);
         Gameplay.I.PlayGame("test", 0);
         StateManager.I.LoadState("Game");
@@ -63,7 +63,7 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
     public void Game_can_be_played_offline_by_default()
     {
         fresh.Network.IsReachable = false;
-        Start("ForceInternetToPlay", "false");
+        StartWithSetting("ForceInternetToPlay", "false");
         fresh.Input.Wait(5);
         Assert.Equal("", OpenPopups);
     }
@@ -73,22 +73,22 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
     [InlineData(1, true, true)]
     [InlineData(2, true, false)]
     [InlineData(3, false, false)]
-    public void Update_is_offered_once_or_required(int forceUpdate, bool isOffered, bool canWait)
+    public void Update_is_offered_once_or_required(int forceUpdate, bool isOffered, bool canPostpone)
     {
-        Start("ForceUpdate", $"{forceUpdate}");
+        StartWithSetting("ForceUpdate", $"{forceUpdate}");
         Assert.Equal(isOffered ? "StateForceUpdate" : "", OpenPopups);
         if (!isOffered) return;
         Tap("UPDATE");
-        Assert.Equal(1, storePage.Opened);
+        Assert.Equal(1, storePage.OpenCount);
         fresh.Input.Press(Key.Back);
         fresh.Input.Wait(1);
         Assert.Equal("StateForceUpdate", OpenPopups);
-        Assert.Equal(canWait, StateManager.I.ShowingPopups[^1].FindAll<PushButton>().Any(button => button is { IsActive: true, Text: "LATER" }));
+        Assert.Equal(canPostpone, StateManager.I.ShowingPopups[^1].FindAll<PushButton>().Any(button => button is { IsActive: true, Text: "LATER" }));
         Assert.Empty(Overlay.I.FindAll<Toast>());
         storePage.HasBrowser = false;
         Tap("UPDATE");
         Assert.Contains("https://example.org/game", Overlay.I.Find<Toast>()!.Find<Label>()!.Text);
-        if (!canWait) return;
+        if (!canPostpone) return;
         Tap("LATER");
         fresh.Input.Wait(1);
         StateManager.I.LoadState("Game");

@@ -19,13 +19,13 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
 
     public void Dispose() => fresh.Dispose();
 
-    void IStorePage.CheckForUpdate(Action<bool> answer) { }
-    void IStorePage.RequestReview(Action<bool> asked) { }
-    bool IStorePage.Open() => true;
+    void IStorePage.CheckForUpdate(Action<bool> callback) { }
+    void IStorePage.RequestReview(Action<bool> callback) { }
+    bool IStorePage.OpenSettings() => true;
     void IHaptics.Play(int strength) { }
     bool IBrowser.Open(string address) => false;
 
-    string Open()
+    string OpenSettings()
     {
         var settings = StateManager.I.LoadPopup(StateSetting.Id)!;
         fresh.Input.Wait(1);
@@ -35,23 +35,23 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
     [Fact]
     public void Settings_that_the_device_does_not_support_are_hidden()
     {
-        Assert.Equal("Help", Open());
+        Assert.Equal("Help", OpenSettings());
         StateManager.I.ExitPopUp();
         fresh.Input.Wait(1);
         fresh.Game.Register<IStorePage>(this);
         fresh.Game.Register<IHaptics>(this);
-        Assert.Equal("Vibration Help Rate", Open());
+        Assert.Equal("Vibration Help Rate", OpenSettings());
     }
 
     [Theory]
     [InlineData("Ranking", StateSocial.Id)]
     [InlineData("Awards", StateAchievements.Id)]
-    public void Settings_open_the_rankings_and_awards(string button, string popUp)
+    public void Settings_open_the_rankings_and_awards(string buttonText, string expectedPopUp)
     {
-        Open();
-        fresh.Input.Tap(StateManager.I.ShowingPopups[0].FindAll<Label>().Single(label => label.Text == button));
+        OpenSettings();
+        fresh.Input.Tap(StateManager.I.ShowingPopups[0].FindAll<Label>().Single(label => label.Text == buttonText));
         fresh.Input.Wait(1);
-        Assert.Equal(popUp, StateManager.I.ShowingPopups[^1].Name);
+        Assert.Equal(expectedPopUp, StateManager.I.ShowingPopups[^1].Name);
     }
 
     [Fact]
@@ -59,7 +59,7 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
     {
         fresh.Game.Register<IBrowser>(this);
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["CommunityPage"] = "https://example.org/forum" });
-        Open();
+        OpenSettings();
         fresh.Input.Tap(StateManager.I.ShowingPopups[0].FindAll<Label>().Single(label => label.Text == "Community"));
         Assert.Contains("https://example.org/forum", Overlay.I.Find<Toast>()!.Find<Label>()!.Text);
     }
@@ -68,12 +68,12 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
     public void Tap_copies_the_ids_of_the_player()
     {
         fresh.Game.Register<IClipboard>(this);
-        Open();
-        var strip = StateManager.I.ShowingPopups[0].Find<PlayerIdStrip>()!;
-        fresh.Input.Tap(strip);
+        OpenSettings();
+        var idStrip = StateManager.I.ShowingPopups[0].Find<PlayerIdStrip>()!;
+        fresh.Input.Tap(idStrip);
         Assert.Equal($"User ID: {fresh.Game.Get<DataFolder>().DeviceId}, Auth ID: not found", Text);
-        Assert.Contains(strip.FindAll<Label>(), label => label.Text == "COPIED!");
+        Assert.Contains(idStrip.FindAll<Label>(), label => label.Text == "COPIED!");
         fresh.Input.Wait(2);
-        Assert.Contains(strip.FindAll<Label>(), label => label.Text == "Tap to copy");
+        Assert.Contains(idStrip.FindAll<Label>(), label => label.Text == "Tap to copy");
     }
 }

@@ -16,10 +16,10 @@ public sealed class SimulatedPlayerTests
 
         Assert.Empty(errors);
         Assert.Empty(player.Ledger.Audit());
-        // Seven packs took four levels each and five took six. Two levels count towards the next pack.
+        // The first seven packs take four levels each, the next five take six. The last two of the sixty levels count towards the next pack.
         Assert.Equal((12, 2), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));
         string[] popups = ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "OpenChest"];
-        // A lucky player may need more levels to lose one.
+        // A lucky player may have lost no level yet, so its popup is missing. Continue until every popup has appeared.
         for (var level = 65; level <= 120 && popups.Except(player.PopUpCounts.Keys).Any(); level += 5) player.PlayTo(level);
         Assert.Empty(popups.Except(player.PopUpCounts.Keys));
     }
@@ -46,7 +46,7 @@ public sealed class SimulatedPlayerTests
         List<string> errors = [];
         using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
         using var fresh = new FreshGame(seed);
-        new RandomTapper(fresh, seed).Play(taps: 2000);
+        new RandomTapper(fresh, seed).Play(tapCount: 2000);
         Assert.Empty(errors);
     }
 }

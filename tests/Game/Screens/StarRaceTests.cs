@@ -4,10 +4,10 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>The star race with the settings that are shipped with the game.</summary>
+/// <summary>Simulates players in the star race, a weekly event, with the settings that are shipped with the game.</summary>
 public sealed class StarRaceTests : IDisposable
 {
-    const int Weeks = 9, Players = 60;
+    const int WeekCount = 9, PlayerCount = 60;
 
     readonly FreshGame fresh = new();
 
@@ -21,20 +21,20 @@ public sealed class StarRaceTests : IDisposable
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Input.Wait();
         var config = GameEventConfig.FetchEvents<TournamentEventConfig>("tournamentV2", EventsJson.Default).First(race => race.Enable);
-        var paid = Enumerable.Range(0, Players).Sum(seed => CountPaidRaces(config, levelsADay, new(seed)));
-        Assert.InRange(paid / (double)(Weeks * Players), minShare, maxShare);
+        var paidCount = Enumerable.Range(0, PlayerCount).Sum(seed => CountPaidRaces(config, levelsADay, new(seed)));
+        Assert.InRange(paidCount / (double)(WeekCount * PlayerCount), minShare, maxShare);
     }
 
-    /// <summary>Returns in how many races a new player gets a reward who wins two of three levels.</summary>
+    /// <summary>Simulates a new player who wins two of three levels. Returns the number of races in which this player gets a reward.</summary>
     static int CountPaidRaces(TournamentEventConfig config, int levelsADay, Random random)
     {
-        var (paid, difficulty) = (0, 0);
-        for (var season = 1; season <= Weeks; season++)
+        var (paidCount, difficulty) = (0, 0);
+        for (var season = 1; season <= WeekCount; season++)
         {
             var end = config.GetSeasonEndDate(season)!.Value;
-            // Players are only invited after some levels, and to the first race even later.
+            // Players are invited to a race after some levels of the week, and to their first race only when their level unlocks it.
             var days = 7 - (season > 1 ? random.Next(1, 13) : config.LevelUnlock) / (double)levelsADay;
-            var joined = new RaceProgress
+            var progress = new RaceProgress
             {
                 JoinedAt = end.AddDays(-days), ScoredAt = end, Hours = 24 * days, Difficulty = difficulty,
                 Opponents = Race.CreateOpponents(config, season, 24 * days,
@@ -42,14 +42,14 @@ public sealed class StarRaceTests : IDisposable
             };
             for (var wins = (int)(levelsADay * days); wins > 0; wins--)
             {
-                while (random.Next(3) == 0) joined = joined.WithLoss();
-                joined = joined.WithWin(config.GetPoints(joined.WinStreak), end);
+                while (random.Next(3) == 0) progress = progress.WithLoss();
+                progress = progress.WithWin(config.GetPoints(progress.WinStreak), end);
             }
-            var standings = new Race(config, season, joined).GetStandings(end, joined, new("You", "NZ"));
-            var own = standings.Single(standing => standing.IsUser);
-            if (config.GetRewards(own.Place).Length > 0) paid++;
-            difficulty = config.DDASetting!.GetNextDifficulty(difficulty, own.Place, standings.Length, own.Score);
+            var standings = new Race(config, season, progress).GetStandings(end, progress, new("You", "NZ"));
+            var ownStanding = standings.Single(standing => standing.IsUser);
+            if (config.GetRewards(ownStanding.Place).Length > 0) paidCount++;
+            difficulty = config.DDASetting!.GetNextDifficulty(difficulty, ownStanding.Place, standings.Length, ownStanding.Score);
         }
-        return paid;
+        return paidCount;
     }
 }

@@ -10,7 +10,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Rewards for videos, which have to be completed and are limited per day.</summary>
+/// <summary>Tests the rewards for videos. Players must watch a video to its end, and the number of rewards per day is limited.</summary>
 public sealed class VideoRewardTests : IDisposable
 {
     readonly FreshGame fresh = new();
@@ -20,7 +20,7 @@ public sealed class VideoRewardTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    /// <summary>Taps the button more often than the limit allows. The first video is cancelled.</summary>
+    /// <summary>Taps the video button more often than the daily limit allows. The first video is cancelled and does not count.</summary>
     [Theory]
     [InlineData("StateFreeCoins")]
     [InlineData("TimeUp")]
@@ -33,20 +33,20 @@ public sealed class VideoRewardTests : IDisposable
         });
         WaitForVideos();
         FreeCoins.TryTake();
-        var before = Stock.Coins.Count;
+        var coinsBefore = Stock.Coins.Count;
         for (var i = 0; i < Constant.MaxCoinVideosPerDay + 2; i++)
         {
-            // The home screen only opens this popup while some videos are left.
+            // The home screen opens this popup only while the player can still earn coins with videos today.
             if (popUp == "StateFreeCoins" && VideoCoins.Left == 0) break;
             var screen = StateManager.I.LoadPopup(popUp)!;
             fresh.Input.Wait(1);
             if (screen.FindAll<VideoButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true }) is { } video)
                 fresh.Input.Tap(video);
             fresh.Input.Wait(3);
-            if (i == 0) Assert.Equal((before, Constant.MaxCoinVideosPerDay), (Stock.Coins.Count, VideoCoins.Left));
+            if (i == 0) Assert.Equal((coinsBefore, Constant.MaxCoinVideosPerDay), (Stock.Coins.Count, VideoCoins.Left));
             completesVideos = true;
         }
-        Assert.Equal(100 * Constant.MaxCoinVideosPerDay, Stock.Coins.Count - before);
+        Assert.Equal(100 * Constant.MaxCoinVideosPerDay, Stock.Coins.Count - coinsBefore);
     }
 
     [Fact]
@@ -65,20 +65,20 @@ public sealed class VideoRewardTests : IDisposable
     {
         WaitForVideos();
         completesVideos = true;
-        List<bool> offers = [];
-        HashSet<Vector2> places = [];
+        List<bool> areAvailable = [];
+        HashSet<Vector2> buttonPositions = [];
         for (var i = 0; i < 3; i++)
         {
             var video = StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<FreeChanceButton>()!;
             fresh.Input.Wait(1);
-            offers.Add(video.Interactable);
-            places.Add(video.CanvasArea.Center);
+            areAvailable.Add(video.Interactable);
+            buttonPositions.Add(video.CanvasArea.Center);
             fresh.Input.Tap(video);
             fresh.Input.Wait(2);
         }
-        Assert.Equal([true, true, false], offers);
+        Assert.Equal([true, true, false], areAvailable);
         // The button does not move, so that a player who taps for the third time does not hit a button with a price.
-        Assert.Single(places);
+        Assert.Single(buttonPositions);
     }
 
     [Theory]

@@ -8,7 +8,8 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Pieces, pictures, and the places that they open.</summary>
+/// <summary>Tests the collection. Players find pieces of pictures in chests. A complete picture earns a reward, and its scene can be chosen as the
+/// place of the home screen.</summary>
 public sealed class CollectionTests : IDisposable
 {
     readonly FreshGame fresh = new(seed: 3);
@@ -23,24 +24,24 @@ public sealed class CollectionTests : IDisposable
         fresh.Restart();
     }
 
-    static void FindAllPieces(CollectionItemData theme) => ThemeManager.I.AddPieces(theme, CollectionItemData.PieceCount);
+    static void AddAllPieces(CollectionItemData theme) => ThemeManager.I.AddPieces(theme, CollectionItemData.PieceCount);
 
     [Fact]
     public void Two_chests_a_day_finish_the_first_picture_in_about_twelve_days()
     {
         GameData.SetLevel(20);
         var days = 0;
-        for (var season = 0; season < 20; season++)
+        for (var seed = 0; seed < 20; seed++)
         {
             new Stored<string>("CollectionTheme", "", StorageScope.Pieces).Delete();
-            _ = new Game { Time = fresh.Clock, Random = new(season) };
+            _ = new Game { Time = fresh.Clock, Random = new(seed) };
             GameData.SetLevel(20);
             for (; ThemeManager.I.Claimable is null; days++)
             {
                 for (var chest = 0; chest < 2; chest++) ThemeManager.I.Draw();
                 fresh.Clock.Advance(TimeSpan.FromDays(1));
             }
-            // All pieces belong to the first picture, and the next one is unlocked whatever the level.
+            // Only pieces of the first picture were found. The next picture is unlocked, although the player's level is too low for it.
             Assert.Equal(CollectionItemData.PieceCount, Items.Sum(theme => theme.TotalCollectedPieces));
             Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(theme => theme.Status));
         }
@@ -51,19 +52,19 @@ public sealed class CollectionTests : IDisposable
     public void Picture_unlocked_before_its_level_is_still_unlocked_after_a_restart()
     {
         GameData.SetLevel(20);
-        FindAllPieces(Items[1]);
+        AddAllPieces(Items[1]);
         Restart();
         Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(theme => theme.Status));
     }
 
-    sealed class Dice : Random
+    sealed class FixedRandom : Random
     {
-        public int Roll { get; set; }
-        public override int Next(int maxValue) => Math.Min(Roll, maxValue - 1);
+        public int NextValue { get; set; }
+        public override int Next(int maxValue) => Math.Min(NextValue, maxValue - 1);
     }
 
-    /// <param name="owned">The pieces of the only unlocked picture that were found on earlier days.</param>
-    /// <param name="today">The pieces found today.</param>
+    /// <param name="owned">Number of pieces found on earlier days. Only one picture is unlocked.</param>
+    /// <param name="today">Number of pieces found today.</param>
     [Theory]
     [InlineData(0, 0, 70)]
     [InlineData(0, 1, 10)]
@@ -75,18 +76,18 @@ public sealed class CollectionTests : IDisposable
     [InlineData(7, 0, 30)]
     [InlineData(7, 1, 2)]
     [InlineData(6, 2, 1)]
-    public void Pieces_are_rarer_after_others_on_the_same_day_and_towards_the_end(int owned, int today, int percent)
+    public void Pieces_are_rarer_after_others_on_the_same_day_and_towards_the_end_of_a_picture(int owned, int today, int percent)
     {
-        var dice = new Dice();
-        fresh.Game.Random = dice;
+        var random = new FixedRandom();
+        fresh.Game.Random = random;
         GameData.SetLevel(Items[1].LevelUnlock - 2);
         Assert.Null(ThemeManager.I.Draw());
         GameData.SetLevel(Items[1].LevelUnlock - 1);
         ThemeManager.I.AddPieces(Items[1], owned);
         for (var i = 0; i < today; i++) Assert.NotNull(ThemeManager.I.Draw());
-        dice.Roll = percent;
+        random.NextValue = percent;
         Assert.Null(ThemeManager.I.Draw());
-        dice.Roll = percent - 1;
+        random.NextValue = percent - 1;
         Assert.NotNull(ThemeManager.I.Draw());
     }
 
@@ -95,12 +96,12 @@ public sealed class CollectionTests : IDisposable
     {
         List<string> events = [];
         fresh.Game.Register<IAnalytics>(new RecordingAnalytics(events));
-        for (var won = 6; won < 9; won++)
+        for (var level = 6; level < 9; level++)
         {
-            GameData.SetLevel(won);
-            events.Add($"{won}");
-            Features.I.Get<CollectionFeature>().OnLevelEnd(new(won, LevelOutcome.Won, 0));
-            Features.I.Get<CollectionFeature>().OnLevelEnd(new(won + 1, LevelOutcome.Lost, 0));
+            GameData.SetLevel(level);
+            events.Add($"{level}");
+            Features.I.Get<CollectionFeature>().OnLevelEnd(new(level, LevelOutcome.Won, 0));
+            Features.I.Get<CollectionFeature>().OnLevelEnd(new(level + 1, LevelOutcome.Lost, 0));
         }
         Assert.Equal(["6", "7", "background_unlock product_id=trillium glade", "8"], events);
     }
@@ -125,7 +126,7 @@ public sealed class CollectionTests : IDisposable
         }
         Assert.Equal(0, GameData.GetLevelChestRewardNext());
 
-        // Restart before the piece has been placed in its picture.
+        // Restart before the animation has placed the piece in its picture.
         Restart();
         Assert.Equal(1, Items.Sum(theme => theme.TotalCollectedPieces));
         Assert.Equal(0, GameData.GetLevelChestRewardNext());
@@ -138,7 +139,7 @@ public sealed class CollectionTests : IDisposable
         var (glade, coins) = (Items[1], Stock.Coins.Count);
         ThemeManager.I.AddPieces(glade, 8);
         Assert.False(ThemeManager.I.Claim(glade));
-        FindAllPieces(glade);
+        AddAllPieces(glade);
         ThemeManager.I.Select(glade);
         Assert.Equal("garden", Places.I.Home.Name);
 
@@ -154,7 +155,7 @@ public sealed class CollectionTests : IDisposable
     public void Complete_picture_can_be_claimed_and_selected_on_its_page()
     {
         GameData.SetLevel(20);
-        FindAllPieces(Items[1]);
+        AddAllPieces(Items[1]);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.Pages.Choose(TabType.Collection);
         fresh.Input.Wait(2);
@@ -180,7 +181,7 @@ public sealed class CollectionTests : IDisposable
     public void Badge_of_an_unclaimed_picture_returns_after_the_page_was_left()
     {
         GameData.SetLevel(20);
-        FindAllPieces(Items[1]);
+        AddAllPieces(Items[1]);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         var pages = StateHome.I.Pages;
         List<bool> badges = [pages.GetTab(TabType.Collection).HasDot];
@@ -197,13 +198,13 @@ public sealed class CollectionTests : IDisposable
     public void Repeated_taps_on_a_card_pay_its_picture_once()
     {
         GameData.SetLevel(500);
-        FindAllPieces(Items[1]);
-        FindAllPieces(Items[3]);
+        AddAllPieces(Items[1]);
+        AddAllPieces(Items[3]);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.Pages.Choose(TabType.Collection);
         var coins = Stock.Coins.Count;
-        var claim = StateHome.I.FindAll<ThemeCard>().First(card => card.Name == Items[3].ThemeTitle).Find<PushButton>()!;
-        for (var i = 0; i < 5; i++) claim.Click();
+        var claimButton = StateHome.I.FindAll<ThemeCard>().First(card => card.Name == Items[3].ThemeTitle).Find<PushButton>()!;
+        for (var i = 0; i < 5; i++) claimButton.Click();
 
         Assert.Equal(coins + Items[3].Reward.Quantity, Stock.Coins.Count);
         Assert.IsType<StateThemeReward>(Assert.Single(StateManager.I.ShowingPopups));
@@ -224,7 +225,7 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void Damaged_daily_count_does_not_prevent_opening_a_chest()
+    public void Damaged_daily_count_does_not_prevent_drawing_another_piece()
     {
         GameData.SetLevel(20);
         ThemeManager.I.Draw();
@@ -235,10 +236,10 @@ public sealed class CollectionTests : IDisposable
     [Theory]
     [InlineData(false, "glade")]
     [InlineData(true, "garden")]
-    public void Selected_place_returns_after_the_season_unless_another_one_was_selected(bool choosesGarden, string after)
+    public void Selected_place_returns_after_the_season_unless_another_one_was_selected(bool choosesGarden, string expectedPlace)
     {
         GameData.SetLevel(20);
-        FindAllPieces(Items[1]);
+        AddAllPieces(Items[1]);
         ThemeManager.I.Claim(Items[1]);
         ThemeManager.I.Select(Items[1]);
 
@@ -251,6 +252,6 @@ public sealed class CollectionTests : IDisposable
 
         fresh.Clock.Date = new(2027, 1, 20);
         Restart();
-        Assert.Equal(after, Places.I.Home.Name);
+        Assert.Equal(expectedPlace, Places.I.Home.Name);
     }
 }

@@ -78,17 +78,17 @@ public sealed class EventOfferTests
         Assert.Null(EventOffer.Current);
     }
 
-    /// <summary>Taps twice, closes the popup during the animation and opens it again. Each gift is given once, and only those of the store use up the
-    /// gift of the day.</summary>
+    /// <summary>Taps each button twice, and closes some popups during the animation. Each gift is given once, and only gifts from the store count
+    /// towards its daily limit.</summary>
     [Fact]
     public void Gifts_of_an_offer_are_taken_one_after_the_other()
     {
         using var fresh = StartGame("2026-12-24");
-        var day = 0;
+        var dayCount = 0;
         foreach (var (pack, index) in EventOffer.Current!.Kind.Packs.Select((pack, index) => (pack, index)))
         {
             Assert.Equal(index, EventOffer.Current!.Next);
-            var before = Stock.Coins.Count;
+            var coinsBefore = Stock.Coins.Count;
             var popUp = StateManager.I.LoadPopup(EventOfferFeature.PopUpName)!;
             fresh.Input.Wait(1.5f);
             var button = popUp.FindAll<PushButton>().Single(button => button.IsActive);
@@ -97,17 +97,17 @@ public sealed class EventOfferTests
             button.Click();
             if (index % 2 == 0) popUp.Close();
             fresh.Input.Wait(5);
-            Assert.Equal(pack.Content.Where(part => part.Code == "C").Sum(part => part.Amount), Stock.Coins.Count - before);
+            Assert.Equal(pack.Content.Where(reward => reward.Code == "C").Sum(reward => reward.Amount), Stock.Coins.Count - coinsBefore);
             if (!pack.IsFree)
             {
                 Assert.False(Checkout.I.IsOpen);
                 fresh.Clock.Advance(TimeSpan.FromDays(1));
-                day++;
+                dayCount++;
             }
             popUp.Close();
             fresh.Input.Wait(2);
         }
-        Assert.Equal((3, null), (day, EventOffer.Current));
+        Assert.Equal((3, null), (dayCount, EventOffer.Current));
     }
 
     static FreshGame StartGame(string day, string setting = "")
@@ -116,7 +116,7 @@ public sealed class EventOfferTests
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["EventOffer"] = setting });
         GameData.SetLevel(20);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        // Prevents popups from opening by themselves.
+        // Prevent the home screen from opening other popups by itself.
         StateHome.I.VisitScope.Cancel();
         fresh.Input.Wait(0.2f);
         return fresh;

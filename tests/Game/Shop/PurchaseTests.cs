@@ -9,7 +9,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>A purchase gives its content once or not at all, even if it is interrupted.</summary>
+/// <summary>Checks that a purchase gives its content once or not at all, even if it is interrupted.</summary>
 public sealed class PurchaseTests : IDisposable
 {
     const string PiggyBank = "Piggy Bank";
@@ -34,10 +34,10 @@ public sealed class PurchaseTests : IDisposable
         fresh.Input.Tap(button);
         fresh.Input.Tap(button);
         fresh.Input.Wait(3);
-        // The piggy bank will not be full again tomorrow.
+        // All other buttons say that the store opens again tomorrow. The piggy bank has to be filled first.
         Assert.Equal((expected, name == "Piggy Bank" ? LocalStore.BuyText : "TOMORROW", Look.Disabled),
             (DescribeInventory(), button.Text, button.Colors));
-        // The beginner pack can only be bought once. Each special offer is followed by the next.
+        // The beginner pack can be bought only once. After a special offer was bought, the next one follows later.
         var isOffer = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";
         Assert.Equal((name == "Beginner", isOffer),
             (SpecialOfferController.DidBuyBeginner, SpecialOfferController.TimeToNextSpecialOffer > TimeSpan.Zero));
@@ -51,13 +51,13 @@ public sealed class PurchaseTests : IDisposable
     [MemberData(nameof(Products))]
     public void Failed_or_cancelled_purchase_gives_nothing(string name)
     {
-        var before = DescribeInventory();
-        foreach (var answer in new[] { Purchase.Failed, Purchase.Cancelled })
+        var inventoryBefore = DescribeInventory();
+        foreach (var result in new[] { Purchase.Failed, Purchase.Cancelled })
         {
-            fresh.Game.Register<IStore>(new ScriptedStore(answer));
+            fresh.Game.Register<IStore>(new ScriptedStore(result));
             fresh.Input.Tap(AddButton(name));
             fresh.Input.Wait(3);
-            Assert.Equal((before, true, false), (DescribeInventory(), PurchasedSpendHistory.IsEmpty, StateManager.I.IsInputBlocked));
+            Assert.Equal((inventoryBefore, true, false), (DescribeInventory(), PurchasedSpendHistory.IsEmpty, StateManager.I.IsInputBlocked));
         }
 
         fresh.Game.Register<IStore>(new ScriptedStore(Purchase.Obtained));
@@ -78,39 +78,40 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(expected, DescribeInventory());
     }
 
-    /// <summary>The game crashes some frames after the tap. Either everything is saved, or nothing, and then the store is still open.</summary>
+    /// <summary>The game crashes some frames after the tap. Either the whole purchase is saved, or nothing, and then the store is still
+    /// open.</summary>
     [Theory]
     [MemberData(nameof(Products))]
     public void Purchase_is_saved_completely_or_not_at_all_when_the_game_crashes(string name)
     {
-        HashSet<bool> seen = [];
-        foreach (var frames in new[] { 0, 1, 3, 6, 12, 20 })
+        HashSet<bool> outcomes = [];
+        foreach (var frameCount in new[] { 0, 1, 3, 6, 12, 20 })
         {
-            var (button, before) = (AddButton(name), DescribeInventory());
-            var paid = DescribeInventoryAfter(button);
+            var (button, inventoryBefore) = (AddButton(name), DescribeInventory());
+            var inventoryAfter = DescribeInventoryAfter(button);
             button.Click();
-            fresh.Input.Wait(frames * InputSimulator.FrameSeconds);
+            fresh.Input.Wait(frameCount * InputSimulator.FrameSeconds);
             Restart();
             var isPaid = !PurchasedSpendHistory.IsEmpty;
-            seen.Add(isPaid);
-            Assert.Equal((isPaid ? paid : before, isPaid), (DescribeInventory(), fresh.Game.Get<IStore>().Closed is not null));
+            outcomes.Add(isPaid);
+            Assert.Equal((isPaid ? inventoryAfter : inventoryBefore, isPaid), (DescribeInventory(), fresh.Game.Get<IStore>().Closed is not null));
             if (isPaid) break;
         }
-        Assert.Equal(2, seen.Count);
+        Assert.Equal(2, outcomes.Count);
     }
 
     [Fact]
     public void Purchase_is_saved_completely_or_not_at_all_when_the_game_is_closed()
     {
-        for (var frames = 1; PurchasedSpendHistory.IsEmpty; frames++)
+        for (var frameCount = 1; PurchasedSpendHistory.IsEmpty; frameCount++)
         {
-            var (button, before) = (AddButton("Legend"), DescribeInventory());
-            var paid = DescribeInventoryAfter(button);
+            var (button, inventoryBefore) = (AddButton("Legend"), DescribeInventory());
+            var inventoryAfter = DescribeInventoryAfter(button);
             button.Click();
-            fresh.Input.Wait(frames * InputSimulator.FrameSeconds);
+            fresh.Input.Wait(frameCount * InputSimulator.FrameSeconds);
             fresh.Game.Pause(true);
             Restart();
-            Assert.Equal(PurchasedSpendHistory.IsEmpty ? before : paid, DescribeInventory());
+            Assert.Equal(PurchasedSpendHistory.IsEmpty ? inventoryBefore : inventoryAfter, DescribeInventory());
         }
     }
 
@@ -118,32 +119,32 @@ public sealed class PurchaseTests : IDisposable
     public void Screen_is_blocked_until_a_slow_store_answers()
     {
         fresh.Game.Register<IStore>(new ScriptedStore(Purchase.Obtained, seconds: 3));
-        var (button, before) = (AddButton("Legend"), DescribeInventory());
-        var paid = DescribeInventoryAfter(button);
+        var (button, inventoryBefore) = (AddButton("Legend"), DescribeInventory());
+        var inventoryAfter = DescribeInventoryAfter(button);
         fresh.Input.Tap(button);
         fresh.Input.Wait(1);
         fresh.Input.Tap(button);
-        Assert.Equal((before, true), (DescribeInventory(), RestorePanel.I.IsStarted));
+        Assert.Equal((inventoryBefore, true), (DescribeInventory(), RestorePanel.I.IsStarted));
         fresh.Input.Wait(4);
-        Assert.Equal((paid, false, false), (DescribeInventory(), RestorePanel.I.IsStarted, StateManager.I.IsInputBlocked));
+        Assert.Equal((inventoryAfter, false, false), (DescribeInventory(), RestorePanel.I.IsStarted, StateManager.I.IsInputBlocked));
     }
 
     public void Dispose() => fresh.Dispose();
 
-    /// <summary>Everything that a purchase can change: coins, boosters, the piggy bank, and whether there are ads.</summary>
+    /// <summary>Describes everything that a purchase can change: coins, boosters, the piggy bank, and whether there are ads.</summary>
     static string DescribeInventory() => Describe([], PiggyBankController.GetPiggybankProgress(), GameData.IsRemovedAds());
 
-    /// <summary>The expected inventory after the purchase.</summary>
+    /// <summary>Describes the inventory that is expected after the purchase.</summary>
     static string DescribeInventoryAfter(BuyButton button) =>
         Describe(button.GetContent(), button is BreakButton ? 0 : PiggyBankController.GetPiggybankProgress(),
             GameData.IsRemovedAds() || button.Name.StartsWith("RemoveAds", StringComparison.Ordinal));
 
-    static string Describe(IReadOnlyList<Reward> more, int inBank, bool hasNoAds)
+    static string Describe(IReadOnlyList<Reward> newRewards, int piggyBankCoins, bool hasNoAds)
     {
-        int Of(RewardKind kind) => more.Where(reward => reward.Kind == kind).Sum(reward => reward.Quantity);
-        var boosters = BoosterType.AllBoosters.Select(booster => booster.Stock.Count + Of(booster.Reward));
-        return $"{Stock.Coins.Count + Of(Rewards.I.Coins)} coins, {string.Join(' ', boosters)}, "
-            + $"{inBank} in the bank, {(hasNoAds ? "no ads" : "ads")}";
+        int CountNew(RewardKind kind) => newRewards.Where(reward => reward.Kind == kind).Sum(reward => reward.Quantity);
+        var boosters = BoosterType.AllBoosters.Select(booster => booster.Stock.Count + CountNew(booster.Reward));
+        return $"{Stock.Coins.Count + CountNew(Rewards.I.Coins)} coins, {string.Join(' ', boosters)}, "
+            + $"{piggyBankCoins} in the bank, {(hasNoAds ? "no ads" : "ads")}";
     }
 
     BuyButton AddButton(string name)

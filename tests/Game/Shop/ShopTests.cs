@@ -11,7 +11,7 @@ namespace Trillium.Tests;
 
 public sealed class ShopTests : IDisposable
 {
-    static readonly Stored<string> firstAd = new("QL_FirstShowInter", "", StorageScope.Device);
+    static readonly Stored<string> firstAdShown = new("QL_FirstShowInter", "", StorageScope.Device);
 
     readonly FreshGame fresh = new();
 
@@ -25,14 +25,14 @@ public sealed class ShopTests : IDisposable
     [InlineData("ad noAds bought beginner", "Legend, coins, Pack 2")]
     [InlineData("all ad", "RemoveAdsOffer, Legend, coins, Giant, coins, Mega, Pack 1, Super, Pack 2, Master, Pack 3, Pack 4, Pack 5, Pack 6")]
     [InlineData("all noAds bought beginner", "Legend, Giant, coins, Mega, coins, Super, Pack 1, Master, Pack 2, Pack 3, Pack 4, Pack 5, Pack 6")]
-    public void Shop_shows_only_cards_that_the_player_can_use(string player, string cards)
+    public void Shop_shows_only_cards_that_the_player_can_use(string traits, string expectedCards)
     {
-        if (player.Contains("ad")) firstAd.Value = "TriggerInter";
-        if (player.Contains("noAds")) GameData.SetRemoveAds();
-        if (player.Contains("bought")) PurchasedSpendHistory.Add(new("local.Legend"));
-        SpecialOfferController.DidBuyBeginner = player.Contains("beginner");
+        if (traits.Contains("ad")) firstAdShown.Value = "TriggerInter";
+        if (traits.Contains("noAds")) GameData.SetRemoveAds();
+        if (traits.Contains("bought")) PurchasedSpendHistory.Add(new("local.Legend"));
+        SpecialOfferController.DidBuyBeginner = traits.Contains("beginner");
         SpecialOfferController.StartNextPeriod();
-        Assert.Equal(cards, Cards(showsAll: player.Contains("all")));
+        Assert.Equal(expectedCards, GetCardNames(showsAll: traits.Contains("all")));
     }
 
     [Theory]
@@ -41,10 +41,10 @@ public sealed class ShopTests : IDisposable
     [InlineData("""{"Audiences":[{"AudienceType":"Purchaser","Default":["packcoin6"]}]}""", "Pack 2")]
     [InlineData("""{"Audiences":[null,{"AudienceType":"NonPurchaser","More":["packcoin6"]}]}""", "Pack 2")]
     [InlineData("""{"Audiences":[{"AudienceType":"NonPurchaser","Default":["packcoin6","nobody","eventoffer"]}]}""", "Pack 6")]
-    public void Settings_choose_the_cards_and_missing_or_invalid_lists_are_replaced_by_defaults(string catalogue, string first)
+    public void Settings_choose_the_cards_and_missing_or_invalid_lists_are_replaced_by_defaults(string catalogue, string firstCard)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["BundleLocation"] = catalogue });
-        Assert.StartsWith(first, Cards(showsAll: false).Replace("coins, ", ""));
+        Assert.StartsWith(firstCard, GetCardNames(showsAll: false).Replace("coins, ", ""));
     }
 
     [Fact]
@@ -82,13 +82,13 @@ public sealed class ShopTests : IDisposable
     {
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Input.Wait();
-        string[] lines = ["coinfree", "coinfreevideo", .. Features.I.All.Select(feature => feature.ShopRow?.CatalogueEntry).OfType<string>()];
+        string[] otherEntries = ["coinfree", "coinfreevideo", .. Features.I.All.Select(feature => feature.ShopRow?.CatalogueEntry).OfType<string>()];
         var catalogue = ConfigLoader.ReadAll<PackageLocation>("BundleLocation", ShopJson.Default).First().Audiences!;
-        Assert.All(catalogue.SelectMany(audience => audience!.Default!.Concat(audience.More!)).Except(lines),
+        Assert.All(catalogue.SelectMany(audience => audience!.Default!.Concat(audience.More!)).Except(otherEntries),
             entry => Assert.True(Pack.Find(entry) is { RemovesAds: true } or { Content.Length: > 0 }, entry));
         Assert.All(ConfigLoader.ReadAll<ProductValueList>("InAppPurchaseValues", ShopJson.Default).First().ProductValues!,
-            set => Assert.Equal(set!.RewardList!.Rewards!.Length,
-                (Pack.All.FirstOrDefault(pack => pack.Name == set.ProductId)?.Content ?? FreeCoins.Rewards).Length));
+            product => Assert.Equal(product!.RewardList!.Rewards!.Length,
+                (Pack.All.FirstOrDefault(pack => pack.Name == product.ProductId)?.Content ?? FreeCoins.Rewards).Length));
     }
 
     [Fact]
@@ -115,10 +115,10 @@ public sealed class ShopTests : IDisposable
                     "RewardList": { "Rewards": [{ "RewardName": "C", "Quantity": 10 }, { "RewardName": "U", "Quantity": 2 }] } }] }
                 """,
         });
-        var undos = BoosterType.TileReturn.Stock.Count;
+        var undoCount = BoosterType.TileReturn.Stock.Count;
         Assert.Equal(2, new CoinCard(isForVideo: false, (_, _) => { }).FindAll<RewardView>().Count());
         Assert.True(FreeCoins.TryTake());
-        Assert.Equal((1010, undos + 2), (Stock.Coins.Count, BoosterType.TileReturn.Stock.Count));
+        Assert.Equal((1010, undoCount + 2), (Stock.Coins.Count, BoosterType.TileReturn.Stock.Count));
     }
 
     [Theory]
@@ -131,12 +131,12 @@ public sealed class ShopTests : IDisposable
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["ThingsPerDay"] = limit });
         var shop = new ShopNode(coveredHeight: 0);
         shop.Open(showsAll: true);
-        var stall = shop.Find<GardenerCart>()!;
-        Assert.Equal((isShown, isShown, isShown), (stall.Active, shop.Find<PackCard>() is not null, Checkout.I.IsOpen));
-        Assert.Equal((sign, terms), (stall.Find<Label>()!.Text, fresh.Game.Get<IStore>().Terms ?? ""));
+        var cart = shop.Find<GardenerCart>()!;
+        Assert.Equal((isShown, isShown, isShown), (cart.Active, shop.Find<PackCard>() is not null, Checkout.I.IsOpen));
+        Assert.Equal((sign, terms), (cart.Find<Label>()!.Text, fresh.Game.Get<IStore>().Terms ?? ""));
     }
 
-    /// <summary>Until then, only the date of the device is known, which players can change.</summary>
+    /// <summary>Before a time server has answered, only the date of the device is known, which players can change.</summary>
     [Fact]
     public void Store_and_free_coins_are_unavailable_until_the_time_is_known()
     {
@@ -150,10 +150,10 @@ public sealed class ShopTests : IDisposable
 
         Purchase? Buy()
         {
-            Purchase? answer = null;
-            fresh.Game.Get<IStore>().Buy("Pack 1", purchase => answer = purchase);
+            Purchase? result = null;
+            fresh.Game.Get<IStore>().Buy("Pack 1", purchase => result = purchase);
             fresh.Input.Wait();
-            return answer;
+            return result;
         }
     }
 
@@ -161,7 +161,7 @@ public sealed class ShopTests : IDisposable
     public void Special_offers_last_two_days_and_alternate_after_the_beginner_pack()
     {
         fresh.Input.Wait();
-        firstAd.Value = "TriggerInter";
+        firstAdShown.Value = "TriggerInter";
         GameData.SetLevel(20);
         Assert.False(SpecialOfferController.IsOffered);
         SpecialOfferController.Init();
@@ -228,7 +228,7 @@ public sealed class ShopTests : IDisposable
         Assert.Equal((true, false), (GameData.IsRemovedAds(), StateManager.I.IsInputBlocked));
     }
 
-    string Cards(bool showsAll)
+    string GetCardNames(bool showsAll)
     {
         var shop = new ShopNode(coveredHeight: 0);
         fresh.Game.Root.Add(new Canvas { Children = [shop] });

@@ -14,35 +14,35 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tests;
 
-/// <summary>One player with two devices.</summary>
+/// <summary>Tests how the progress of one player, called garden, is synchronized between two devices.</summary>
 public sealed class CloudSaveTests : IDisposable
 {
-    static readonly Stored<int> race = new("raceOfTests", 0, StorageScope.Account);
+    static readonly Stored<int> testValue = new("raceOfTests", 0, StorageScope.Account);
 
-    static readonly Fields roses = new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" };
+    static readonly Fields rosesTeam = new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" };
 
     readonly CloudHost host = new(new SqliteDatabase(), new());
-    readonly TestDevice phone, desk;
+    readonly TestDevice phone, laptop;
 
     public CloudSaveTests()
     {
         phone = new(host, 30);
-        desk = new(host, 3);
-        desk.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
-        desk.ConfirmPopups(phone.CreateCode());
-        desk.VisitHome();
+        laptop = new(host, 3);
+        laptop.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
+        laptop.ConfirmPopups(phone.CreateCode());
+        laptop.VisitHome();
     }
 
     public void Dispose()
     {
         phone.Dispose();
-        desk.Dispose();
+        laptop.Dispose();
         host.Dispose();
     }
 
-    static int Coins(TestDevice device) => device.Do(() => Stock.Coins.Count);
+    static int GetCoins(TestDevice device) => device.Do(() => Stock.Coins.Count);
 
-    static void Play(TestDevice device, int levels, int coins = 0) => device.Do(() =>
+    static void AddProgress(TestDevice device, int levels, int coins = 0) => device.Do(() =>
     {
         GameData.SetLevel(GameData.GetCurrentLevel() + levels);
         Stock.Coins.Change(coins, "level");
@@ -51,28 +51,28 @@ public sealed class CloudSaveTests : IDisposable
     [Fact]
     public void Playing_on_two_devices_in_turn_loses_nothing()
     {
-        var (level, coins) = (30, Coins(phone));
-        foreach (var device in new[] { phone, desk, desk, phone, desk })
+        var (level, coins) = (30, GetCoins(phone));
+        foreach (var device in new[] { phone, laptop, laptop, phone, laptop })
         {
             device.VisitHome();
-            Assert.Equal((level, coins), (device.Level, Coins(device)));
-            Play(device, levels: 2, coins: -15);
+            Assert.Equal((level, coins), (device.Level, GetCoins(device)));
+            AddProgress(device, levels: 2, coins: -15);
             (level, coins) = (level + 2, coins - 15);
             device.VisitHome();
         }
     }
 
-    static void WhileOffline(TestDevice device, Action play)
+    static void DoOffline(TestDevice device, Action action)
     {
         device.Cloud.IsOffline = true;
-        play();
+        action();
         device.Cloud.IsOffline = false;
     }
 
-    static int FeastGames(TestDevice device) =>
+    static int GetWonFeastGames(TestDevice device) =>
         device.Do(() => SpecialWeekManager.GetUserData(SpecialWeekManager.I.MasterData!).CurrentProgressLevel);
 
-    static void WinFeast(TestDevice device, int games) => device.Do(() =>
+    static void WinFeastGames(TestDevice device, int games) => device.Do(() =>
     {
         for (var i = 0; i < games; i++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
     });
@@ -82,34 +82,34 @@ public sealed class CloudSaveTests : IDisposable
         for (var i = 0; i < 3; i++)
         {
             phone.VisitHome();
-            desk.VisitHome();
+            laptop.VisitHome();
         }
     }
 
     [Fact]
     public void Playing_on_two_devices_at_once_keeps_the_higher_level_and_all_changes_of_coins()
     {
-        var coins = Coins(phone);
-        Play(phone, levels: 1, coins: 500);
-        Play(desk, levels: 9, coins: -30);
+        var coins = GetCoins(phone);
+        AddProgress(phone, levels: 1, coins: 500);
+        AddProgress(laptop, levels: 9, coins: -30);
         SyncBoth();
-        foreach (var device in new[] { phone, desk }) Assert.Equal((39, coins + 470), (device.Level, Coins(device)));
+        foreach (var device in new[] { phone, laptop }) Assert.Equal((39, coins + 470), (device.Level, GetCoins(device)));
     }
 
     [Fact]
     public void Concurrent_save_by_another_device_is_not_overwritten()
     {
-        var coins = Coins(phone);
-        WhileOffline(phone, () => Play(phone, levels: 5));
-        WhileOffline(desk, () => Play(desk, levels: 0, coins: 40));
-        // Each game needs its own thread.
-        phone.Cloud.BeforeTransaction = () => Task.Run(desk.VisitHome).Wait();
+        var coins = GetCoins(phone);
+        DoOffline(phone, () => AddProgress(phone, levels: 5));
+        DoOffline(laptop, () => AddProgress(laptop, levels: 0, coins: 40));
+        // Each thread has one current game, so the other device needs a thread of its own.
+        phone.Cloud.BeforeTransaction = () => Task.Run(laptop.VisitHome).Wait();
         phone.VisitHome();
         Assert.Null(phone.Cloud.BeforeTransaction);
-        desk.Do(() => UserManager.I.LoadUser(), seconds: 1);
-        Assert.Equal($"{coins + 40}", desk.Do(() => UserManager.I.CurrentUser!.GetFields("gameData")!.GetString("diamond")));
+        laptop.Do(() => UserManager.I.LoadUser(), seconds: 1);
+        Assert.Equal($"{coins + 40}", laptop.Do(() => UserManager.I.CurrentUser!.GetFields("gameData")!.GetString("diamond")));
         SyncBoth();
-        foreach (var device in new[] { phone, desk }) Assert.Equal((35, coins + 40), (device.Level, Coins(device)));
+        foreach (var device in new[] { phone, laptop }) Assert.Equal((35, coins + 40), (device.Level, GetCoins(device)));
     }
 
     /// <param name="isOffline">Whether the cloud is unreachable until the next start.</param>
@@ -119,9 +119,9 @@ public sealed class CloudSaveTests : IDisposable
     [InlineData(true, true)]
     public void Damaged_garden_is_restored_from_the_cloud(bool isSecondDevice, bool isOffline)
     {
-        Play(phone, levels: 5);
+        AddProgress(phone, levels: 5);
         SyncBoth();
-        var device = isSecondDevice ? desk : phone;
+        var device = isSecondDevice ? laptop : phone;
         device.RestartDamaged(isOffline);
         if (isOffline) device.Restart();
         device.VisitHome();
@@ -131,76 +131,77 @@ public sealed class CloudSaveTests : IDisposable
     [Fact]
     public void Player_who_has_spent_the_same_coins_on_two_devices_is_notified()
     {
-        foreach (var device in new[] { phone, desk }) WhileOffline(device, () => Play(device, levels: 1, coins: -Coins(device)));
+        foreach (var device in new[] { phone, laptop }) DoOffline(device, () => AddProgress(device, levels: 1, coins: -GetCoins(device)));
         phone.VisitHome();
-        desk.VisitHome();
-        desk.Do(() => { Game.Current.Scope.Run(CloudSave.I.Sync()); }, seconds: 0.5f);
-        Assert.Equal((0, true), (Coins(desk), desk.Do(() => Overlay.I.FindAll<Toast>().Any())));
+        laptop.VisitHome();
+        laptop.Do(() => { Game.Current.Scope.Run(CloudSave.I.Sync()); }, seconds: 0.5f);
+        Assert.Equal((0, true), (GetCoins(laptop), laptop.Do(() => Overlay.I.FindAll<Toast>().Any())));
     }
 
-    /// <summary>The game itself has offered the chest on both devices.</summary>
+    /// <summary>The player did nothing wrong, because the game itself has offered the chest on both devices.</summary>
     [Fact]
     public void Opening_the_same_chest_on_two_devices_shows_no_notification()
     {
         phone.Do(() => GameData.SetStarChestProgress(10));
         SyncBoth();
-        foreach (var device in new[] { phone, desk }) device.Do(() => GameData.SetStarChestProgress(0));
+        foreach (var device in new[] { phone, laptop }) device.Do(() => GameData.SetStarChestProgress(0));
         phone.VisitHome();
-        desk.VisitHome();
-        desk.Do(() => { Game.Current.Scope.Run(CloudSave.I.Sync()); }, seconds: 0.5f);
-        Assert.Equal((0, false), desk.Do(() => (GameData.StarChestStars, Overlay.I.FindAll<Toast>().Any())));
+        laptop.VisitHome();
+        laptop.Do(() => { Game.Current.Scope.Run(CloudSave.I.Sync()); }, seconds: 0.5f);
+        Assert.Equal((0, false), laptop.Do(() => (GameData.StarChestStars, Overlay.I.FindAll<Toast>().Any())));
     }
 
     [Fact]
     public void Coins_earned_just_before_the_game_closes_reach_the_other_device()
     {
         phone.VisitHome();
-        var coins = Coins(phone);
+        var coins = GetCoins(phone);
         phone.Do(() => Stock.Coins.Change(50, "day"), seconds: 0);
         phone.Close();
-        desk.VisitHome();
-        Assert.Equal(coins + 50, Coins(desk));
+        laptop.VisitHome();
+        Assert.Equal(coins + 50, GetCoins(laptop));
     }
 
-    /// <param name="isSignedIn">Whether the player's document was not read again since the connection was lost.</param>
+    /// <param name="isUserLoaded">Whether the player's document is still in memory. An attempt to read it without a connection removes it.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Coins_earned_while_the_connection_was_lost_reach_the_other_device_when_the_game_closes(bool isSignedIn)
+    public void Coins_earned_while_the_connection_was_lost_reach_the_other_device_when_the_game_closes(bool isUserLoaded)
     {
         phone.VisitHome();
-        var coins = Coins(phone);
+        var coins = GetCoins(phone);
         phone.Cloud.IsConnectionLost = true;
         phone.Do(() => Stock.Coins.Change(50, "day"));
-        if (!isSignedIn) phone.Do(() => UserManager.I.LoadUser());
+        if (!isUserLoaded) phone.Do(() => UserManager.I.LoadUser());
         phone.Close();
-        desk.VisitHome();
-        Assert.Equal(coins + 50, Coins(desk));
+        laptop.VisitHome();
+        Assert.Equal(coins + 50, GetCoins(laptop));
     }
 
-    /// <summary>The phone knows the desk's first change, but merges it only when it closes. Then the desk is faster once more.</summary>
+    /// <summary>The phone has read the laptop's first change, but merges it only when it closes. Just before that, the laptop saves a second
+    /// change.</summary>
     [Fact]
     public void Closing_the_game_on_two_devices_at_once_saves_the_progress_of_both()
     {
         phone.VisitHome();
-        var coins = Coins(phone);
+        var coins = GetCoins(phone);
         phone.Do(() => Stock.Coins.Change(50, "day"), seconds: 0);
-        Play(desk, levels: 1, coins: 100);
-        desk.VisitHome();
+        AddProgress(laptop, levels: 1, coins: 100);
+        laptop.VisitHome();
         phone.Do(() => UserManager.I.LoadUser(), seconds: 1);
-        Play(desk, levels: 1, coins: 1000);
-        phone.Cloud.BeforeTransaction = () => Task.Run(desk.VisitHome).Wait();
+        AddProgress(laptop, levels: 1, coins: 1000);
+        phone.Cloud.BeforeTransaction = () => Task.Run(laptop.VisitHome).Wait();
         phone.Close();
         Assert.Null(phone.Cloud.BeforeTransaction);
-        desk.VisitHome();
-        Assert.Equal((32, coins + 1150), (desk.Level, Coins(desk)));
+        laptop.VisitHome();
+        Assert.Equal((32, coins + 1150), (laptop.Level, GetCoins(laptop)));
         phone.Restart();
         SyncBoth();
-        foreach (var device in new[] { phone, desk }) Assert.Equal((32, coins + 1150), (device.Level, Coins(device)));
+        foreach (var device in new[] { phone, laptop }) Assert.Equal((32, coins + 1150), (device.Level, GetCoins(device)));
     }
 
-    /// <summary>Opens a popup with a gift of 50 coins.</summary>
-    static PopUp CreateGift(bool isDaily) => isDaily
+    /// <summary>Creates a popup with a gift of 50 coins: the daily reward, or a seasonal offer.</summary>
+    static PopUp CreateGiftPopUp(bool isDaily) => isDaily
         ? new StateDailyReward(new([.. Enumerable.Repeat(new DailyRewardDay([new(["C,50"], HasReward: false)]), DailyRewardConfig.TotalDay)]))
         : new StateEventOffer(EventOffer.Parse("12/31/2099 18:00:00,winter")!);
 
@@ -209,36 +210,36 @@ public sealed class CloudSaveTests : IDisposable
     [InlineData(false, "FREE")]
     public void Gift_offered_on_two_devices_at_once_is_paid_once(bool isDaily, string button)
     {
-        TestDevice[] both = [phone, desk];
+        TestDevice[] devices = [phone, laptop];
         SyncBoth();
-        var coins = Coins(phone);
-        foreach (var device in both) device.Do(() => StateManager.I.Open(CreateGift(isDaily)), seconds: 2);
-        // Both popups stay open.
-        foreach (var device in both) device.Press(button, seconds: 1);
-        Assert.Equal(coins + 50, Coins(phone));
-        foreach (var device in both) device.Do(StateManager.I.ExitPopUpAll, seconds: 1);
+        var coins = GetCoins(phone);
+        foreach (var device in devices) device.Do(() => StateManager.I.Open(CreateGiftPopUp(isDaily)), seconds: 2);
+        // The popup is still open on the second device when the gift is claimed on the first.
+        foreach (var device in devices) device.Press(button, seconds: 1);
+        Assert.Equal(coins + 50, GetCoins(phone));
+        foreach (var device in devices) device.Do(StateManager.I.ExitPopUpAll, seconds: 1);
         SyncBoth();
-        foreach (var device in both) Assert.Equal(coins + 50, Coins(device));
+        foreach (var device in devices) Assert.Equal(coins + 50, GetCoins(device));
     }
 
     [Fact]
     public void Gift_waits_only_briefly_for_an_unresponsive_cloud()
     {
         phone.VisitHome();
-        var coins = Coins(phone);
-        phone.Do(() => StateManager.I.Open(CreateGift(isDaily: true)), seconds: 2);
+        var coins = GetCoins(phone);
+        phone.Do(() => StateManager.I.Open(CreateGiftPopUp(isDaily: true)), seconds: 2);
         phone.Cloud.IsSilent = true;
         phone.Press("Claim", seconds: 0.7f);
-        Assert.Equal(coins + 50, Coins(phone));
+        Assert.Equal(coins + 50, GetCoins(phone));
     }
 
     [Fact]
     public void Lesson_completed_on_one_device_is_not_repeated_on_the_other()
     {
         phone.Do(() => TutorialController.IsHiddenLessonCompleted.Value = true);
-        desk.Do(() => TutorialController.IsGuestLessonCompleted.Value = true);
+        laptop.Do(() => TutorialController.IsGuestLessonCompleted.Value = true);
         SyncBoth();
-        foreach (var device in new[] { phone, desk })
+        foreach (var device in new[] { phone, laptop })
         {
             Assert.Equal((true, true), device.Do(() =>
                 (TutorialController.IsHiddenLessonCompleted.Value, TutorialController.IsGuestLessonCompleted.Value)));
@@ -251,19 +252,19 @@ public sealed class CloudSaveTests : IDisposable
         phone.VisitHome();
         phone.Cloud.IsSilent = true;
         phone.Do(() => Stock.Coins.Change(50, "day"));
-        var coins = Coins(phone);
-        var time = Stopwatch.StartNew();
+        var coins = GetCoins(phone);
+        var stopwatch = Stopwatch.StartNew();
         phone.Close(timeout: 0.1);
-        Assert.InRange(time.Elapsed.TotalSeconds, 0.1, 30);
+        Assert.InRange(stopwatch.Elapsed.TotalSeconds, 0.1, 30);
         phone.Restart();
-        desk.VisitHome();
+        laptop.VisitHome();
         phone.VisitHome();
-        desk.VisitHome();
-        foreach (var device in new[] { phone, desk }) Assert.Equal(coins, Coins(device));
+        laptop.VisitHome();
+        foreach (var device in new[] { phone, laptop }) Assert.Equal(coins, GetCoins(device));
     }
 
     [Fact]
-    public void Garden_is_safe_once_another_device_has_it()
+    public void Garden_is_recoverable_once_another_device_has_it()
     {
         using var third = new TestDevice(host, 90);
         var code = third.CreateCode();
@@ -279,67 +280,67 @@ public sealed class CloudSaveTests : IDisposable
     public void Progress_from_another_device_appears_only_when_the_home_screen_is_entered()
     {
         phone.VisitHome();
-        var coins = Coins(phone);
-        Play(desk, levels: 5, coins: 100);
-        desk.VisitHome();
+        var coins = GetCoins(phone);
+        AddProgress(laptop, levels: 5, coins: 100);
+        laptop.VisitHome();
         phone.Do(() => Stock.Coins.Change(50, "day"), seconds: 3);
-        Assert.Equal((30, coins + 50), (phone.Level, Coins(phone)));
+        Assert.Equal((30, coins + 50), (phone.Level, GetCoins(phone)));
         phone.VisitHome();
-        Assert.Equal((35, coins + 150), (phone.Level, Coins(phone)));
+        Assert.Equal((35, coins + 150), (phone.Level, GetCoins(phone)));
     }
 
     [Fact]
     public void Closing_the_game_before_progress_from_another_device_appears_loses_nothing()
     {
         phone.VisitHome();
-        var coins = Coins(phone);
-        Play(desk, levels: 5, coins: 100);
-        desk.VisitHome();
+        var coins = GetCoins(phone);
+        AddProgress(laptop, levels: 5, coins: 100);
+        laptop.VisitHome();
         phone.Do(() => Stock.Coins.Change(50, "day"), seconds: 0);
         phone.Close();
-        desk.VisitHome();
-        Assert.Equal((35, coins + 150), (desk.Level, Coins(desk)));
+        laptop.VisitHome();
+        Assert.Equal((35, coins + 150), (laptop.Level, GetCoins(laptop)));
         phone.Restart();
-        Assert.Equal((35, coins + 150), (phone.Level, Coins(phone)));
+        Assert.Equal((35, coins + 150), (phone.Level, GetCoins(phone)));
     }
 
     [Fact]
     public void Coins_earned_during_an_upload_are_uploaded_right_after_it()
     {
         phone.VisitHome();
-        var coins = Coins(phone);
+        var coins = GetCoins(phone);
         phone.Do(() => Stock.Coins.Change(5, "day"), seconds: 0.02f);
         phone.Do(() => Stock.Coins.Change(7, "day"), seconds: 1);
         Assert.Equal($"{coins + 12}", phone.Do(() => UserManager.I.CurrentUser!.GetFields("gameData")!.GetString("diamond")));
     }
 
-    /// <summary>Until the cloud answers, it is unknown whether the coins are spent.</summary>
+    /// <summary>Until the cloud can be reached again, the game does not know whether the team was founded and its price is due.</summary>
     [Fact]
     public void Price_of_a_team_that_could_not_be_founded_offline_is_not_lost()
     {
-        var coins = Coins(phone);
-        Play(desk, levels: 5);
-        desk.VisitHome();
-        WhileOffline(phone, () => phone.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 3));
+        var coins = GetCoins(phone);
+        AddProgress(laptop, levels: 5);
+        laptop.VisitHome();
+        DoOffline(phone, () => phone.Do(() => SocialGuildManager.I.CreateGuild(rosesTeam), seconds: 3));
         phone.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
         phone.Do(() => UserManager.I.LoadUser(), seconds: 1);
         phone.VisitHome();
         phone.Do(() => OwnTeam.I.Reload(), seconds: 1);
-        Assert.Equal((35, coins), (phone.Level, Coins(phone)));
+        Assert.Equal((35, coins), (phone.Level, GetCoins(phone)));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Team_gift_claimed_while_the_connection_fails_is_paid_once(bool hasArrived)
+    public void Team_gift_claimed_while_the_connection_fails_is_paid_once(bool isExecuted)
     {
         using var teammate = new TestDevice(host, 30);
         teammate.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Mia", ["country"] = "CH" }), seconds: 1);
-        phone.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 3);
+        phone.Do(() => SocialGuildManager.I.CreateGuild(rosesTeam), seconds: 3);
         SyncBoth();
-        var (team, coins) = (phone.Do(() => SocialAccountData.GuildId), Coins(phone));
+        var (team, coins) = (phone.Do(() => SocialAccountData.GuildId), GetCoins(phone));
         teammate.Do(() => GuildManager.I.GetInfo(team, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
-        // The connection fails at the first gift, and the other device claims both.
+        // The phone loses its connection while it claims the first gift. Then the other device claims both gifts.
         foreach (var gift in new[] { TeamGift.Coins, TeamGift.Hearts })
         {
             phone.Do(() => TeamChat.I.RequestGift(gift), seconds: 1);
@@ -347,14 +348,14 @@ public sealed class CloudSaveTests : IDisposable
             teammate.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Last(line => line.Kind == ChatKind.GiftRequest)), seconds: 1);
         }
 
-        foreach (var device in new[] { phone, desk }) device.Do(() => { }, seconds: 1);
-        (phone.Cloud.RequestsBeforeFailure, phone.Cloud.LosesAnswer) = (0, hasArrived);
-        foreach (var device in new[] { phone, desk })
+        foreach (var device in new[] { phone, laptop }) device.Do(() => { }, seconds: 1);
+        (phone.Cloud.RequestsBeforeFailure, phone.Cloud.LosesAnswer) = (0, isExecuted);
+        foreach (var device in new[] { phone, laptop })
             device.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), seconds: 3);
-        desk.VisitHome();
+        laptop.VisitHome();
         phone.Restart();
         SyncBoth();
-        foreach (var device in new[] { phone, desk }) Assert.Equal(coins + 20, Coins(device));
+        foreach (var device in new[] { phone, laptop }) Assert.Equal(coins + 20, GetCoins(device));
     }
 
     [Fact]
@@ -362,47 +363,47 @@ public sealed class CloudSaveTests : IDisposable
     {
         phone.Do(() => Stock.Coins.Set(3000));
         SyncBoth();
-        foreach (var device in new[] { phone, desk })
-            device.Do(() => SocialGuildManager.I.CreateGuild(roses), 0);
-        foreach (var device in new[] { phone, desk }) device.Do(() => { }, seconds: 5);
-        foreach (var device in new[] { phone, desk }) device.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
+        foreach (var device in new[] { phone, laptop })
+            device.Do(() => SocialGuildManager.I.CreateGuild(rosesTeam), 0);
+        foreach (var device in new[] { phone, laptop }) device.Do(() => { }, seconds: 5);
+        foreach (var device in new[] { phone, laptop }) device.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
         SyncBoth();
-        foreach (var device in new[] { phone, desk }) Assert.Equal(2000, Coins(device));
+        foreach (var device in new[] { phone, laptop }) Assert.Equal(2000, GetCoins(device));
     }
 
-    /// <summary>Whether the coins for the first team are spent is unknown until the connection is back.</summary>
+    /// <summary>Until the phone is connected again, it does not know whether its own team was founded and paid.</summary>
     [Fact]
     public void Team_founded_offline_and_again_on_another_device_is_paid_once()
     {
         phone.Do(() => Stock.Coins.Set(1500));
         SyncBoth();
-        WhileOffline(phone, () => phone.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 3));
+        DoOffline(phone, () => phone.Do(() => SocialGuildManager.I.CreateGuild(rosesTeam), seconds: 3));
         phone.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
-        desk.Do(() => SocialGuildManager.I.CreateGuild(roses), seconds: 5);
-        desk.VisitHome();
+        laptop.Do(() => SocialGuildManager.I.CreateGuild(rosesTeam), seconds: 5);
+        laptop.VisitHome();
         phone.Do(() => { }, seconds: 5);
         phone.VisitHome();
         var isNotified = phone.Do(() => Overlay.I.FindAll<Toast>().Any());
         SyncBoth();
-        foreach (var device in new[] { phone, desk }) Assert.Equal((500, false), (Coins(device), isNotified));
+        foreach (var device in new[] { phone, laptop }) Assert.Equal((500, false), (GetCoins(device), isNotified));
     }
 
     [Fact]
     public void Changes_after_a_lost_answer_are_not_attributed_to_another_device()
     {
-        foreach (var device in new[] { phone, desk })
+        foreach (var device in new[] { phone, laptop })
             device.Do(() => TimeServerManager.I.TestOffset = new DateTime(2026, 12, 20) - TimeServerManager.I.CurrentDateTime.Date);
         (phone.Cloud.LosesAnswer, phone.Cloud.RequestsBeforeFailure) = (true, 1);
-        Play(phone, levels: 0, coins: 5);
+        AddProgress(phone, levels: 0, coins: 5);
         phone.Do(() => { }, seconds: 1);
         phone.Cloud.LosesAnswer = false;
-        var coins = Coins(phone);
-        WhileOffline(phone, () => WinFeast(phone, 6));
-        desk.VisitHome();
-        WinFeast(desk, 2);
-        desk.VisitHome();
+        var coins = GetCoins(phone);
+        DoOffline(phone, () => WinFeastGames(phone, 6));
+        laptop.VisitHome();
+        WinFeastGames(laptop, 2);
+        laptop.VisitHome();
         SyncBoth();
-        foreach (var device in new[] { phone, desk }) Assert.Equal((6, coins + 110), (FeastGames(device), Coins(device)));
+        foreach (var device in new[] { phone, laptop }) Assert.Equal((6, coins + 110), (GetWonFeastGames(device), GetCoins(device)));
     }
 
     [Fact]
@@ -410,24 +411,24 @@ public sealed class CloudSaveTests : IDisposable
     {
         var account = phone.Account;
         phone.Do(() => CloudSave.SetChoice(account, keepsLocal: true));
-        Play(phone, levels: 1);
+        AddProgress(phone, levels: 1);
         (phone.Cloud.LosesAnswer, phone.Cloud.RequestsBeforeFailure) = (true, 1);
         phone.VisitHome();
-        desk.VisitHome();
-        Play(desk, levels: 4);
-        desk.VisitHome();
+        laptop.VisitHome();
+        AddProgress(laptop, levels: 4);
+        laptop.VisitHome();
         SyncBoth();
-        foreach (var device in new[] { phone, desk }) Assert.Equal(35, device.Level);
+        foreach (var device in new[] { phone, laptop }) Assert.Equal(35, device.Level);
     }
 
     [Fact]
     public void Pieces_of_a_picture_found_on_two_devices_are_combined()
     {
-        var found = new Stored<string>("CollectionTheme", "", StorageScope.Pieces);
+        var storedPieces = new Stored<string>("CollectionTheme", "", StorageScope.Pieces);
         SyncBoth();
-        foreach (var (device, pieces) in new[] { (phone, "1,1"), (desk, "1,6") }) device.Do(() => found.Value = pieces);
+        foreach (var (device, pieces) in new[] { (phone, "1,1"), (laptop, "1,6") }) device.Do(() => storedPieces.Value = pieces);
         SyncBoth();
-        foreach (var device in new[] { phone, desk }) Assert.Equal("1,7", device.Do(() => found.Value));
+        foreach (var device in new[] { phone, laptop }) Assert.Equal("1,7", device.Do(() => storedPieces.Value));
     }
 
     [Fact]
@@ -435,50 +436,50 @@ public sealed class CloudSaveTests : IDisposable
     {
         phone.Do(() => PiggyBankController.IncreaseProgress(4000));
         SyncBoth();
-        var coins = Coins(phone);
-        Play(desk, levels: 1);
-        desk.Do(() => PiggyBankController.IncreaseProgress(50));
+        var coins = GetCoins(phone);
+        AddProgress(laptop, levels: 1);
+        laptop.Do(() => PiggyBankController.IncreaseProgress(50));
         phone.Do(() =>
         {
             Stock.Coins.Change(PiggyBankController.GetPiggybankProgress(), "piggy");
             PiggyBankController.OnBought();
         });
         SyncBoth();
-        foreach (var device in new[] { phone, desk })
-            Assert.Equal((coins + 4000, 50), (Coins(device), device.Do(PiggyBankController.GetPiggybankProgress)));
+        foreach (var device in new[] { phone, laptop })
+            Assert.Equal((coins + 4000, 50), (GetCoins(device), device.Do(PiggyBankController.GetPiggybankProgress)));
     }
 
-    /// <summary>If its level is higher, the previous version replaces the garden in the cloud with its own.</summary>
+    /// <summary>The previous version of the game replaces the garden in the cloud with its own if its own has a higher level.</summary>
     [Fact]
     public void Device_with_the_previous_version_destroys_no_progress()
     {
         phone.VisitHome();
-        var old = phone.Do(() => CloudSave.LocalGarden.Values);
-        var coins = Coins(phone);
+        var oldValues = phone.Do(() => CloudSave.LocalGarden.Values);
+        var coins = GetCoins(phone);
         for (var i = 0; i < 3; i++)
         {
-            Play(phone, levels: 1, coins: 100);
+            AddProgress(phone, levels: 1, coins: 100);
             phone.VisitHome();
         }
-        (old["level"], old["diamond"]) = ("40", $"{coins - 30}");
-        var copy = new Fields();
-        foreach (var (key, _) in phone.Do(() => CloudSave.LocalGarden.Values)) copy[key] = Marker.Delete;
-        foreach (var (key, text) in old) copy[key] = text;
+        (oldValues["level"], oldValues["diamond"]) = ("40", $"{coins - 30}");
+        var upload = new Fields();
+        foreach (var (key, _) in phone.Do(() => CloudSave.LocalGarden.Values)) upload[key] = Marker.Delete;
+        foreach (var (key, text) in oldValues) upload[key] = text;
         phone.Do(() =>
-            UserManager.I.UpdateProfile(new() { ["gameData"] = copy, ["gameVersion"] = $"{Guid.NewGuid():N}{new GardenSnapshot(old).Hash}" }),
+            UserManager.I.UpdateProfile(new() { ["gameData"] = upload, ["gameVersion"] = $"{Guid.NewGuid():N}{new GardenSnapshot(oldValues).Hash}" }),
             seconds: 1);
         SyncBoth();
-        foreach (var device in new[] { phone, desk }) Assert.Equal((40, coins + 270), (device.Level, Coins(device)));
+        foreach (var device in new[] { phone, laptop }) Assert.Equal((40, coins + 270), (device.Level, GetCoins(device)));
     }
 
-    /// <summary>Otherwise, the deleted garden would replace the one of the next account, or the initial coins of a new player would be added to
+    /// <summary>The deleted garden must not replace that of the first account, and the initial coins of a new player must not be added to
     /// it.</summary>
     [Fact]
     public void Deleting_a_second_account_returns_to_the_first_with_its_garden()
     {
-        Play(phone, levels: 0, coins: -600);
+        AddProgress(phone, levels: 0, coins: -600);
         SyncBoth();
-        var (account, coins) = (phone.Account, Coins(phone));
+        var (account, coins) = (phone.Account, GetCoins(phone));
         foreach (var person in new[] { "Ada", "Ben" })
         {
             phone.Person = person;
@@ -489,7 +490,7 @@ public sealed class CloudSaveTests : IDisposable
         phone.DeleteAccount();
         Assert.Equal(account, phone.Account);
         SyncBoth();
-        foreach (var device in new[] { phone, desk }) Assert.Equal((30, coins), (device.Level, Coins(device)));
+        foreach (var device in new[] { phone, laptop }) Assert.Equal((30, coins), (device.Level, GetCoins(device)));
     }
 
     [Fact]
@@ -504,18 +505,18 @@ public sealed class CloudSaveTests : IDisposable
         third.VisitHome();
         third.VisitHome();
         SyncBoth();
-        foreach (var device in new[] { phone, desk, third }) Assert.Equal((phone.Account, 7), (device.Account, device.Level));
+        foreach (var device in new[] { phone, laptop, third }) Assert.Equal((phone.Account, 7), (device.Account, device.Level));
     }
 
     [Fact]
     public void Failed_change_of_the_account_loses_no_progress()
     {
-        var coins = Coins(phone);
-        Play(phone, levels: 1, coins: 40);
+        var coins = GetCoins(phone);
+        AddProgress(phone, levels: 1, coins: 40);
         phone.Do(() => CloudSave.SetChoice("another", keepsLocal: false));
         phone.Restart();
         phone.VisitHome();
-        Assert.Equal((31, coins + 40), (phone.Level, Coins(phone)));
+        Assert.Equal((31, coins + 40), (phone.Level, GetCoins(phone)));
     }
 
     [Fact]
@@ -527,61 +528,62 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal("another", phone.Do(() => new Stored<string>("cloudEntered", "", StorageScope.Device).Value));
     }
 
-    /// <summary>The previous version stored only the ids of the copies that it shared with the cloud.</summary>
+    /// <summary>The previous version of the game stored only the ids of the copies that it shared with the cloud, not the copies
+    /// themselves.</summary>
     [Fact]
     public void Coins_spent_on_another_device_do_not_return_after_an_update()
     {
         SyncBoth();
-        desk.Do(() =>
+        laptop.Do(() =>
         {
             foreach (var key in CloudSave.LocalGarden.Values.Keys.Where(key => key.StartsWith("copies ")))
                 new Stored<string>(key, "", StorageScope.Account).Delete();
             new Stored<string>("cloudCopies", "", StorageScope.Device).Delete();
             Storage.I.SetText("cloudCopy", $$"""{ "Account": "any", "Version": "any", "Print": "{{CloudSave.LocalGarden.Hash}}", "Level": 30 }""");
         });
-        Play(phone, levels: 1, coins: -300);
+        AddProgress(phone, levels: 1, coins: -300);
         phone.VisitHome();
-        desk.Restart();
+        laptop.Restart();
         SyncBoth();
-        Assert.Equal((31, Coins(phone)), (desk.Level, Coins(desk)));
+        Assert.Equal((31, GetCoins(phone)), (laptop.Level, GetCoins(laptop)));
     }
 
     [Fact]
     public void Value_deleted_on_one_device_is_not_restored_by_the_other()
     {
-        phone.Do(() => race.Value = 67);
+        phone.Do(() => testValue.Value = 67);
         phone.VisitHome();
-        desk.VisitHome();
-        phone.Do(() => race.Delete());
+        laptop.VisitHome();
+        phone.Do(() => testValue.Delete());
         phone.VisitHome();
-        desk.VisitHome();
-        Assert.False(desk.Do(() => race.Exists));
+        laptop.VisitHome();
+        Assert.False(laptop.Do(() => testValue.Exists));
     }
 
-    /// <summary>Otherwise, its prize would be paid on each device.</summary>
+    /// <summary>If the mini-game were offered on the other device, too, its prize could be won twice.</summary>
     [Fact]
     public void Mini_game_played_on_one_device_is_not_offered_on_the_other()
     {
-        foreach (var device in new[] { phone, desk })
+        foreach (var device in new[] { phone, laptop })
         {
             device.Do(() => { Game.Current.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = "12|4|50|0" }); });
             Assert.NotNull(device.Do(() => MiniGameOffer.Current));
         }
         phone.Do(MiniGameOffer.OnPlayed);
         phone.VisitHome();
-        desk.VisitHome();
-        Assert.Null(desk.Do(() => MiniGameOffer.Current));
+        laptop.VisitHome();
+        Assert.Null(laptop.Do(() => MiniGameOffer.Current));
     }
 
     [Fact]
     public void Showing_a_device_code_does_not_overwrite_progress_from_another_device()
     {
-        Play(phone, levels: 5);
+        AddProgress(phone, levels: 5);
         phone.VisitHome();
-        desk.Do(() => UserManager.I.LoadUser(), seconds: 1);
-        desk.CreateCode();
-        desk.VisitHome();
-        Assert.Equal((35, 35), (phone.Level, desk.Level));
+        laptop.Do(() => UserManager.I.LoadUser(), seconds: 1);
+        laptop.CreateCode();
+        laptop.VisitHome();
+        Assert.Equal((35, 35), (phone.Level, laptop.Level));
     }
 
     [Fact]
@@ -603,27 +605,27 @@ public sealed class CloudSaveTests : IDisposable
     [InlineData("level", "")]
     public void Damaged_field_in_the_cloud_does_not_reduce_progress(string key, string text)
     {
-        Play(phone, levels: 0, coins: 37);
+        AddProgress(phone, levels: 0, coins: 37);
         phone.VisitHome();
-        var (level, coins) = (phone.Level, Coins(phone));
-        desk.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = new Fields { [key] = text }, ["gameVersion"] = "damaged" }), seconds: 1);
+        var (level, coins) = (phone.Level, GetCoins(phone));
+        laptop.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = new Fields { [key] = text }, ["gameVersion"] = "damaged" }), seconds: 1);
         phone.VisitHome();
-        Assert.Equal((level, coins), (phone.Level, Coins(phone)));
-        Play(phone, levels: 1);
+        Assert.Equal((level, coins), (phone.Level, GetCoins(phone)));
+        AddProgress(phone, levels: 1);
         phone.VisitHome();
-        desk.VisitHome();
-        Assert.Equal((level + 1, coins), (desk.Level, Coins(desk)));
+        laptop.VisitHome();
+        Assert.Equal((level + 1, coins), (laptop.Level, GetCoins(laptop)));
     }
 
     [Fact]
     public void Progress_made_while_the_connection_fails_is_synchronized_later()
     {
-        Play(phone, levels: 5);
+        AddProgress(phone, levels: 5);
         phone.Cloud.RequestsBeforeFailure = 1;
         phone.VisitHome();
         Assert.Equal(35, phone.Level);
         phone.VisitHome();
-        desk.VisitHome();
-        Assert.Equal(35, desk.Level);
+        laptop.VisitHome();
+        Assert.Equal(35, laptop.Level);
     }
 }

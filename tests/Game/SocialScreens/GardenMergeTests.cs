@@ -6,9 +6,9 @@ namespace Trillium.Tests;
 /// <summary>Merges the progress of a player, called garden, from two devices that have changed the same earlier version.</summary>
 public sealed class GardenMergeTests
 {
-    const string Count = "coins", Found = "pieces", Other = "other";
+    const string Coins = "coins", Pieces = "pieces", Other = "other";
 
-    static StorageScope? GetScope(string key) => key switch { Count => StorageScope.Count, Found => StorageScope.Pieces, _ => StorageScope.Account };
+    static StorageScope? GetScope(string key) => key switch { Coins => StorageScope.Count, Pieces => StorageScope.Pieces, _ => StorageScope.Account };
 
     static GardenSnapshot CreateGarden(string key, string? text, int level = 5)
     {
@@ -18,39 +18,39 @@ public sealed class GardenMergeTests
     }
 
     [Theory]
-    // Changed or deleted on only one device.
+    // Values that were changed or deleted on only one device.
     [InlineData(Other, "9", "9", "3", "3")]
     [InlineData(Other, "9", null, "9", null)]
-    // Amounts that are earned and spent.
-    [InlineData(Count, "100", "130", "90", "120")]
-    [InlineData(Count, "100", "130", "130", "160")]
-    [InlineData(Count, null, "30", "20", "50")]
-    [InlineData(Count, "100", "10", "20", "0")]
-    [InlineData(Count, "0", "2000000000", "2000000000", "2147483647")]
-    // Levels that were reached and pieces that were found.
+    // Amounts that are earned and spent: the changes on both devices are added up.
+    [InlineData(Coins, "100", "130", "90", "120")]
+    [InlineData(Coins, "100", "130", "130", "160")]
+    [InlineData(Coins, null, "30", "20", "50")]
+    [InlineData(Coins, "100", "10", "20", "0")]
+    [InlineData(Coins, "0", "2000000000", "2000000000", "2147483647")]
+    // Levels that were reached, and pieces that were found: the higher level and all pieces remain.
     [InlineData(Other, "4", "9", "6", "9")]
-    [InlineData(Found, "1,0,8", "3,0,8", "5,4,8", "7,4,8")]
-    [InlineData(Found, "1", "3", "5,4", "7,4")]
-    // Other values that look like pieces.
+    [InlineData(Pieces, "1,0,8", "3,0,8", "5,4,8", "7,4,8")]
+    [InlineData(Pieces, "1", "3", "5,4", "7,4")]
+    // Other values that look like pieces are not combined bit by bit.
     [InlineData(Other, "1,0,8", "3,0,8", "5,4,8", "3,0,8")]
     [InlineData(Other, """{"Order":"1,2"}""", """{"Order":"2,1"}""", """{"Order":"1,1"}""", """{"Order":"2,1"}""")]
     [InlineData(Other, """{"Won":4}""", """{"Won":5,"HasPass":false}""", """{"Won":4,"HasPass":true}""", """{"Won":5,"HasPass":true}""")]
     [InlineData(Other, """{"Old":1,"Won":4}""", """{"Won":5}""", """{"Old":1,"Won":6}""", """{"Won":6}""")]
-    // Changed on both devices in the same way.
+    // Values that were changed in the same way on both devices.
     [InlineData(Other, """{"Name":"Zoe"}""", """{"Name":"Zoë"}""", """{"Name":"Zoë"}""", """{"Name":"Zoë"}""")]
     // Lists, which can contain equal elements.
     [InlineData(Other, "[1,2]", "[2,3]", "[1,2]", "[2,3]")]
     [InlineData(Other, "[1,2]", "[2]", "[1,2,4]", "[2,4]")]
     [InlineData(Other, "[1,2]", "[1,2,4]", "[2]", "[2,4]")]
     [InlineData(Other, "[1]", "[1,1]", "[1,1,1]", "[1,1,1]")]
-    // Other values are taken from the garden with the higher level.
+    // If both devices have changed any other value, the one from the garden with the higher level is used.
     [InlineData(Other, "oak", "elm", "ash", "elm")]
-    public void Changes_on_both_devices_are_merged(string key, string? common, string? ahead, string? behind, string? expected)
+    public void Changes_on_both_devices_are_merged(string key, string? commonText, string? higherLevelText, string? lowerLevelText, string? expected)
     {
-        var (one, other) = (CreateGarden(key, ahead, level: 8), CreateGarden(key, behind));
+        var (one, other) = (CreateGarden(key, higherLevelText, level: 8), CreateGarden(key, lowerLevelText));
         foreach (var (local, remote) in new[] { (one, other), (other, one) })
         {
-            var merge = new GardenMerge(CreateGarden(key, common), GetScope);
+            var merge = new GardenMerge(CreateGarden(key, commonText), GetScope);
             var garden = merge.Merge(local, remote);
             Assert.Equal((8, expected, expected == "0"), (garden.Level, garden.Values.GetValueOrDefault(key), merge.OverspentKeys.Contains(key)));
         }
@@ -59,12 +59,12 @@ public sealed class GardenMergeTests
     [Fact]
     public void Spending_exactly_all_coins_on_two_devices_is_not_reported()
     {
-        var merge = new GardenMerge(CreateGarden(Count, "100"), GetScope);
-        Assert.Equal("0", merge.Merge(CreateGarden(Count, "60"), CreateGarden(Count, "40")).Values[Count]);
+        var merge = new GardenMerge(CreateGarden(Coins, "100"), GetScope);
+        Assert.Equal("0", merge.Merge(CreateGarden(Coins, "60"), CreateGarden(Coins, "40")).Values[Coins]);
         Assert.Empty(merge.OverspentKeys);
     }
 
     [Fact]
     public void Higher_amount_is_kept_if_the_common_version_is_unknown() =>
-        Assert.Equal("130", new GardenMerge(null, GetScope).Merge(CreateGarden(Count, "130"), CreateGarden(Count, "90")).Values[Count]);
+        Assert.Equal("130", new GardenMerge(null, GetScope).Merge(CreateGarden(Coins, "130"), CreateGarden(Coins, "90")).Values[Coins]);
 }

@@ -6,7 +6,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tests;
 
-/// <summary>The cloud executes a request, but its answer never arrives.</summary>
+/// <summary>Tests requests that the cloud executes, but whose answer never reaches the game.</summary>
 public sealed class LostAnswerTests : IDisposable
 {
     readonly CloudHost host = new(new SqliteDatabase());
@@ -31,18 +31,18 @@ public sealed class LostAnswerTests : IDisposable
     [InlineData(false, 12)]
     [InlineData(true, 0)]
     [InlineData(true, 12)]
-    public void Stars_count_once(bool isKilled, int wonMeanwhile)
+    public void Stars_count_once_if_the_answer_to_their_upload_is_lost(bool isGameKilled, int newStars)
     {
-        static void Send() => Game.Current.Scope.Run(Rankings.I.Stars.Push());
+        static void PushStars() => Game.Current.Scope.Run(Rankings.I.Stars.Push());
         anna.Do(() => Rankings.I.Stars.Collect(30), 1);
-        if (isKilled) anna.KillWhileAnswerIsLost(Send);
+        if (isGameKilled) anna.KillWhileAnswerIsLost(PushStars);
         else
         {
             (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, true);
-            anna.Do(Send, 2);
+            anna.Do(PushStars, 2);
         }
-        anna.Do(() => Rankings.I.Stars.Collect(wonMeanwhile));
-        Assert.Equal(30 + wonMeanwhile, CountStars());
+        anna.Do(() => Rankings.I.Stars.Collect(newStars));
+        Assert.Equal(30 + newStars, CountStars());
     }
 
     int CountStars()
@@ -52,7 +52,7 @@ public sealed class LostAnswerTests : IDisposable
         return stars;
     }
 
-    /// <summary>It stored other values, while it was waiting for an answer.</summary>
+    /// <summary>While the earlier version waited for an answer, it stored the stars and the fee in other values.</summary>
     [Fact]
     public void Stars_and_team_fee_of_an_earlier_version_are_not_lost()
     {
@@ -90,7 +90,7 @@ public sealed class LostAnswerTests : IDisposable
     }
 
     [Fact]
-    public void Gift_is_paid_after_the_game_was_killed()
+    public void Gift_is_paid_even_if_the_game_is_killed_while_it_is_claimed()
     {
         var coins = ReceiveGift();
         anna.KillWhileAnswerIsLost(ClaimGifts);
@@ -114,7 +114,7 @@ public sealed class LostAnswerTests : IDisposable
 
     static void ClaimGifts() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts);
 
-    /// <summary>Returns the number of coins that Anna has before she claims the gift.</summary>
+    /// <summary>Puts a gift of coins from Bob in Anna's mail. Returns the number of coins that Anna has before she claims it.</summary>
     int ReceiveGift()
     {
         anna.Do(() => SocialGuildManager.I.CreateGuild(

@@ -31,7 +31,7 @@ public sealed class RankingTests : IDisposable
         fresh.Input.Wait(0.5f);
     }
 
-    IReadOnlyList<RankingRow>? Load(RankingBoard board, string country = "")
+    IReadOnlyList<RankingRow>? LoadRows(RankingBoard board, string country = "")
     {
         IReadOnlyList<RankingRow>? rows = null;
         fresh.Game.Scope.Run(board.Load(country, answer => rows = answer));
@@ -42,20 +42,20 @@ public sealed class RankingTests : IDisposable
     [Fact]
     public void Player_with_a_name_is_ranked_by_the_current_level()
     {
-        Assert.DoesNotContain(Load(Rankings.I.Players)!, row => row.IsOwn);
+        Assert.DoesNotContain(LoadRows(Rankings.I.Players)!, row => row.IsOwn);
         SetName("Anna");
         foreach (var level in new[] { 9, 20, 399 })
         {
             GameData.SetLevel(level);
-            var rows = Load(Rankings.I.Players)!;
-            var own = Assert.Single(rows, row => row.IsOwn);
-            Assert.Equal((level + 1, "Anna"), (own.Entry!.Value, own.Entry.DisplayName));
-            Assert.Equal(own.Place > 100, rows.Any(row => row.Entry is null));
+            var rows = LoadRows(Rankings.I.Players)!;
+            var ownRow = Assert.Single(rows, row => row.IsOwn);
+            Assert.Equal((level + 1, "Anna"), (ownRow.Entry!.Value, ownRow.Entry.DisplayName));
+            Assert.Equal(ownRow.Place > 100, rows.Any(row => row.Entry is null));
             var places = rows.Where(row => row.Entry is not null).Select(row => row.Place).ToArray();
             Assert.Equal(places.Order(), places);
         }
-        Assert.True(Load(Rankings.I.Players, "SE")!.Count < Load(Rankings.I.Players)!.Count);
-        Assert.All(Load(Rankings.I.Players, "SE")!, row => Assert.Equal("SE", row.Entry!.FilterValue));
+        Assert.True(LoadRows(Rankings.I.Players, "SE")!.Count < LoadRows(Rankings.I.Players)!.Count);
+        Assert.All(LoadRows(Rankings.I.Players, "SE")!, row => Assert.Equal("SE", row.Entry!.FilterValue));
     }
 
     [Fact]
@@ -63,12 +63,12 @@ public sealed class RankingTests : IDisposable
     {
         SetName("Anna");
         Rankings.I.Push();
-        Assert.Equal("Anna", Load(Rankings.I.Players)!.Single(row => row.IsOwn).Entry!.DisplayName);
+        Assert.Equal("Anna", LoadRows(Rankings.I.Players)!.Single(row => row.IsOwn).Entry!.DisplayName);
         SetName("Berta");
         Rankings.I.Push();
-        Assert.Equal("Berta", Load(Rankings.I.Players)!.Single(row => row.IsOwn).Entry!.DisplayName);
-        Assert.NotEmpty(Load(Rankings.I.Teams)!);
-        Assert.DoesNotContain(Load(Rankings.I.Teams)!, row => row.IsOwn);
+        Assert.Equal("Berta", LoadRows(Rankings.I.Players)!.Single(row => row.IsOwn).Entry!.DisplayName);
+        Assert.NotEmpty(LoadRows(Rankings.I.Teams)!);
+        Assert.DoesNotContain(LoadRows(Rankings.I.Teams)!, row => row.IsOwn);
     }
 
     [Fact]
@@ -76,19 +76,19 @@ public sealed class RankingTests : IDisposable
     {
         SetName("Anna");
         GameData.SetLevel(200);
-        ICloud other = new LocalCloud(fresh.Game.Get<CloudHost>());
-        other.Accounts.SignInAnonymously(bob => other.Documents.Merge($"User/{bob.Value!.Id}", new() { ["displayName"] = "Bob" }, _ =>
-            other.Functions.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 201 }, _ => { })));
+        ICloud secondClient = new LocalCloud(fresh.Game.Get<CloudHost>());
+        secondClient.Accounts.SignInAnonymously(bob => secondClient.Documents.Merge($"User/{bob.Value!.Id}", new() { ["displayName"] = "Bob" }, _ =>
+            secondClient.Functions.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 201 }, _ => { })));
         fresh.Input.Wait(1);
-        var near = Load(Rankings.I.Players)!.Where(row => row.Entry is not null).Select(row => row.Entry!.DisplayName).ToList();
-        Assert.Contains("Bob", near);
+        var rankedNames = LoadRows(Rankings.I.Players)!.Where(row => row.Entry is not null).Select(row => row.Entry!.DisplayName).ToList();
+        Assert.Contains("Bob", rankedNames);
 
         SocialAdapter.I.GetAroundUsers(29);
         fresh.Input.Wait(1);
-        var runners = SocialAdapter.I.GetAroundUsers(29).Select(user => user.DisplayName).ToList();
-        Assert.DoesNotContain("Bob", runners);
-        Assert.Equal(29, runners.Distinct().Count());
-        Assert.NotEmpty(runners.Intersect(near));
+        var opponents = SocialAdapter.I.GetAroundUsers(29).Select(user => user.DisplayName).ToList();
+        Assert.DoesNotContain("Bob", opponents);
+        Assert.Equal(29, opponents.Distinct().Count());
+        Assert.NotEmpty(opponents.Intersect(rankedNames));
     }
 
     [Fact]
@@ -107,7 +107,7 @@ public sealed class RankingTests : IDisposable
         fresh.Input.Wait(2);
         Assert.False(placeholder.Active);
         Assert.NotEmpty(list.Items);
-        // Rows that were loaded remain visible.
+        // If the connection is lost again, the rows that were already loaded remain visible.
         fresh.Game.Register<ICloud>(new FailingCloud((LocalCloud)cloud) { IsOffline = true });
         fresh.Input.Wait(2);
         Assert.False(placeholder.Active);
@@ -118,9 +118,9 @@ public sealed class RankingTests : IDisposable
     public void Player_whose_account_was_deleted_gets_a_new_one()
     {
         SetName("Anna");
-        ICloud other = new LocalCloud(fresh.Game.Get<CloudHost>(), key);
-        other.Functions.Call("generateAccessToken", new() { ["uid"] = LoginManager.CurrentUser!.Id }, token =>
-            other.Accounts.SignIn(token.Value!.GetString("accessToken"), _ => other.Functions.Call("deleteAccount", [], _ => { })));
+        ICloud secondClient = new LocalCloud(fresh.Game.Get<CloudHost>(), key);
+        secondClient.Functions.Call("generateAccessToken", new() { ["uid"] = LoginManager.CurrentUser!.Id }, token =>
+            secondClient.Accounts.SignIn(token.Value!.GetString("accessToken"), _ => secondClient.Functions.Call("deleteAccount", [], _ => { })));
         fresh.Input.Wait(1);
         SetName("Berta");
         fresh.Input.Wait(5);
@@ -136,15 +136,15 @@ public sealed class RankingTests : IDisposable
     {
         SetName("Anna");
         var account = LoginManager.CurrentUser!.Id;
-        using var next = new FreshGame();
-        next.Game.Register<ICloud>(new LocalCloud(fresh.Game.Get<CloudHost>(), key));
+        using var nextGame = new FreshGame();
+        nextGame.Game.Register<ICloud>(new LocalCloud(fresh.Game.Get<CloudHost>(), key));
         GameData.SetLevel(9);
         LastLoginInfo.Saved = new(SignInType.Guest, account);
         AutoLogin.Start();
-        next.Input.Wait(4);
+        nextGame.Input.Wait(4);
         var place = -1;
         LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer => place = answer.Value);
-        next.Input.Wait(1);
+        nextGame.Input.Wait(1);
         Assert.True(place >= 0);
     }
 }

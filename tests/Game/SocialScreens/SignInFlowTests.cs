@@ -31,39 +31,39 @@ public sealed class SignInFlowTests : IDisposable
         host.Dispose();
     }
 
-    void TypeCode() => newDevice.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
+    void StartCodeSignIn() => newDevice.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
 
     [Fact]
     public void Device_code_opens_the_account_once_and_with_its_garden()
     {
-        TypeCode();
+        StartCodeSignIn();
         newDevice.ConfirmPopups(code);
         newDevice.VisitHome();
         Assert.Equal((oldDevice.Account, OldLevel), (newDevice.Account, newDevice.Level));
 
-        using var third = new TestDevice(host, NewLevel);
-        third.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
-        third.ConfirmPopups(code);
-        Assert.NotEqual(oldDevice.Account, third.Account);
+        using var thirdDevice = new TestDevice(host, NewLevel);
+        thirdDevice.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
+        thirdDevice.ConfirmPopups(code);
+        Assert.NotEqual(oldDevice.Account, thirdDevice.Account);
     }
 
-    static string TextOf(TestDevice device) =>
+    static string GetPopUpText(TestDevice device) =>
         device.Do(() => string.Join('\n', StateManager.I.ShowingPopups[^1].FindAll<Label>().Select(label => label.Text)));
 
     [Fact]
     public void Device_that_shows_a_code_learns_that_it_was_used()
     {
         oldDevice.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()); }, seconds: 5);
-        Assert.Contains("Works once", TextOf(oldDevice));
-        TypeCode();
-        newDevice.ConfirmPopups(Regex.Match(TextOf(oldDevice), "[A-Z0-9]{4} [A-Z0-9]{4}").Value);
+        Assert.Contains("Works once", GetPopUpText(oldDevice));
+        StartCodeSignIn();
+        newDevice.ConfirmPopups(Regex.Match(GetPopUpText(oldDevice), "[A-Z0-9]{4} [A-Z0-9]{4}").Value);
         oldDevice.Do(() => { }, seconds: 4);
-        Assert.Contains("Your other device is linked.", TextOf(oldDevice));
-        Assert.DoesNotContain("Works once", TextOf(oldDevice));
+        Assert.Contains("Your other device is linked.", GetPopUpText(oldDevice));
+        Assert.DoesNotContain("Works once", GetPopUpText(oldDevice));
     }
 
     [Fact]
-    public void Field_for_the_code_keeps_the_keyboard_after_a_wrong_one()
+    public void Code_field_keeps_the_keyboard_focus_after_a_wrong_code()
     {
         newDevice.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpTypeCode()); }, seconds: 1);
         newDevice.Do(() =>
@@ -74,19 +74,19 @@ public sealed class SignInFlowTests : IDisposable
         Assert.True(newDevice.Do(() => StateManager.I.ShowingPopups[^1].Find<InputField>()!.IsEditing));
     }
 
-    void SignIn(TestDevice device, string person, int level)
+    void SignInAndCheckLevel(TestDevice device, string person, int expectedLevel)
     {
         device.Person = person;
         device.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Facebook)); });
         device.ConfirmPopups("");
         device.VisitHome();
-        Assert.Equal(level, device.Level);
+        Assert.Equal(expectedLevel, device.Level);
     }
 
     [Fact]
     public void Profile_shows_after_signing_out_that_the_garden_is_only_on_this_device()
     {
-        SignIn(newDevice, "Grace", NewLevel);
+        SignInAndCheckLevel(newDevice, "Grace", NewLevel);
         var profile = newDevice.Do(() => SocialPopUpManager.ShowPopUp(new StateProfile()));
         bool IsShown(string text) => newDevice.Do(() => profile.FindAll<Label>().Any(label => label.Text == text));
         Assert.True(IsShown("Your garden is safe"));
@@ -99,15 +99,15 @@ public sealed class SignInFlowTests : IDisposable
     [Fact]
     public void Known_player_gets_their_garden_and_an_unknown_one_a_new_account_with_the_current_garden()
     {
-        var (home, guest) = (oldDevice.Account, newDevice.Account);
-        SignIn(oldDevice, "Ada", OldLevel);
-        Assert.Equal(home, oldDevice.Account);
-        SignIn(newDevice, "Ada", OldLevel);
-        Assert.Equal(home, newDevice.Account);
-        SignIn(newDevice, "Ben", OldLevel);
-        Assert.DoesNotContain(newDevice.Account, new[] { home, guest });
-        SignIn(oldDevice, "Ada", OldLevel);
-        Assert.Equal(home, oldDevice.Account);
+        var (oldAccount, newAccount) = (oldDevice.Account, newDevice.Account);
+        SignInAndCheckLevel(oldDevice, "Ada", OldLevel);
+        Assert.Equal(oldAccount, oldDevice.Account);
+        SignInAndCheckLevel(newDevice, "Ada", OldLevel);
+        Assert.Equal(oldAccount, newDevice.Account);
+        SignInAndCheckLevel(newDevice, "Ben", OldLevel);
+        Assert.DoesNotContain(newDevice.Account, new[] { oldAccount, newAccount });
+        SignInAndCheckLevel(oldDevice, "Ada", OldLevel);
+        Assert.Equal(oldAccount, oldDevice.Account);
     }
 
     [Fact]
@@ -133,12 +133,12 @@ public sealed class SignInFlowTests : IDisposable
     [InlineData(true)]
     public void Interrupted_change_of_the_account_leaves_one_account_with_its_own_garden(bool isClosed)
     {
-        var other = oldDevice.Account;
-        var (failures, changes) = (0, 0);
-        for (var step = 0; step == failures; step++)
+        var otherAccount = oldDevice.Account;
+        var (failureCount, changeCount) = (0, 0);
+        for (var step = 0; step == failureCount; step++)
         {
             using var device = new TestDevice(host, NewLevel);
-            var own = device.Account;
+            var ownAccount = device.Account;
             var hasFailed = false;
             device.Cloud.OnFailure = () => hasFailed = true;
             device.Cloud.RequestsBeforeFailure = step;
@@ -147,12 +147,12 @@ public sealed class SignInFlowTests : IDisposable
             if (isClosed) device.Restart();
             device.VisitHome();
             device.VisitHome();
-            var hasChanged = device.Account == other;
-            Assert.Equal((hasChanged ? other : own, hasChanged ? OldLevel : NewLevel), (device.Account, device.Level));
+            var hasChanged = device.Account == otherAccount;
+            Assert.Equal((hasChanged ? otherAccount : ownAccount, hasChanged ? OldLevel : NewLevel), (device.Account, device.Level));
             Assert.False(device.Do(() => RestorePanel.I.Visible || StateManager.I.IsInputBlocked));
-            if (hasFailed) failures++;
-            if (hasChanged) changes++;
+            if (hasFailed) failureCount++;
+            if (hasChanged) changeCount++;
         }
-        Assert.True(failures >= 5 && changes >= 2, $"{failures} steps, {changes} changes");
+        Assert.True(failureCount >= 5 && changeCount >= 2, $"{failureCount} steps, {changeCount} changes");
     }
 }

@@ -21,7 +21,7 @@ public sealed class SocialPopUpTests
 
     sealed class Question : SocialPopUp
     {
-        public void Yes() => OnClickYes();
+        public void ClickYes() => OnClickYes();
     }
 
     Question Ask(string name) => SocialPopUpManager.ShowPopUp(new Question(), () => answers.Add($"{name} yes"), () => answers.Add($"{name} no"));
@@ -31,7 +31,7 @@ public sealed class SocialPopUpTests
     {
         var first = Ask("first");
         input.Wait(1);
-        first.Yes();
+        first.ClickYes();
         first.OnKeyBack();
         input.Wait(1);
         Ask("second").OnKeyBack();

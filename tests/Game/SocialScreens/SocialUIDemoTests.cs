@@ -26,16 +26,16 @@ public sealed class SocialUIDemoTests
             foreach (var text in buttonTexts)
             {
                 demo.FindAll<PushButton>().FirstOrDefault(button => button.Text == text)?.Click();
-                // Creating fifteen accounts takes longer.
+                // The button with "MORE" creates fifteen accounts, which takes longer.
                 fresh.Input.Wait(text.Contains("MORE") ? 10 : 1);
             }
             demo.Close();
             fresh.Input.Wait(1);
         }
         Assert.Empty(errors);
-        IReadOnlyList<LeaderboardRank> best = [];
-        LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: answer => best = answer.Value!);
+        IReadOnlyList<LeaderboardRank> topRanks = [];
+        LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: answer => topRanks = answer.Value!);
         fresh.Input.Wait(0.5f);
-        Assert.Equal(16, best.Count);
+        Assert.Equal(16, topRanks.Count);
     }
 }

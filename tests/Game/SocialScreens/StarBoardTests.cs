@@ -31,7 +31,7 @@ public sealed class StarBoardTests
         board.Collect(12);
         Assert.Equal(42, LoadRows()!.Single().Entry!.Value);
         Assert.Equal(42, LoadRows()!.Single().Entry!.Value);
-        // Leaving the page before the cloud has answered does not cancel the upload.
+        // Leaving the ranking before the cloud has answered does not cancel the upload of the stars.
         board.Collect(8);
         fresh.Game.Scope.Run(board.Load("", _ => { })).Cancel();
         Assert.Equal(50, LoadRows()!.Single().Entry!.Value);
@@ -56,11 +56,11 @@ public sealed class StarBoardTests
 
         IReadOnlyList<RankingRow>? LoadRows()
         {
-            IReadOnlyList<RankingRow>? seen = null;
+            IReadOnlyList<RankingRow>? loadedRows = null;
             clock.Advance(TimeSpan.FromSeconds(2));
-            fresh.Game.Scope.Run(board.Load("", answer => seen = answer));
+            fresh.Game.Scope.Run(board.Load("", answer => loadedRows = answer));
             fresh.Input.Wait(1);
-            return seen;
+            return loadedRows;
         }
     }
 }

@@ -6,7 +6,8 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tests;
 
-/// <summary>Anna changes her team or joins Bob's, and her connection fails at each request in turn.</summary>
+/// <summary>Anna founds, changes or leaves a team, or joins Bob's. Her connection fails at the first request, then at the second, and so
+/// on.</summary>
 public sealed class TeamChangeTests : IDisposable
 {
     const int Coins = 3000, Level = 33;
@@ -37,7 +38,7 @@ public sealed class TeamChangeTests : IDisposable
     [InlineData("remove", 0)]
     public void Coins_are_spent_once_or_not_at_all_wherever_the_connection_fails(string change, int price)
     {
-        var (failures, successes) = (0, 0);
+        var (failureCount, successCount) = (0, 0);
         foreach (var losesAnswer in new[] { false, true })
         {
             var hasFailed = true;
@@ -46,7 +47,7 @@ public sealed class TeamChangeTests : IDisposable
                 Prepare(change);
                 hasFailed = false;
                 (anna.Cloud.OnFailure, anna.Cloud.LosesAnswer, anna.Cloud.RequestsBeforeFailure) = (() => hasFailed = true, losesAnswer, step);
-                Do(change);
+                Execute(change);
                 anna.Cloud.RequestsBeforeFailure = -1;
                 anna.Do(SocialPopUpManager.HideAllPopUp, 5);
                 anna.Do(() => OwnTeam.I.Reload(ignoresCache: true), 1);
@@ -55,11 +56,11 @@ public sealed class TeamChangeTests : IDisposable
                 Assert.Equal(Coins - (isDone ? price : 0), anna.Do(() => Stock.Coins.Count));
                 Assert.Equal(anna.Do(() => SocialAccountData.GuildId), anna.Do(() => OwnTeam.I.Info?.Id ?? ""));
                 Assert.False(anna.Do(() => RestorePanel.I.Visible || StateManager.I.IsInputBlocked));
-                if (hasFailed) failures++;
-                if (isDone) successes++;
+                if (hasFailed) failureCount++;
+                if (isDone) successCount++;
             }
         }
-        Assert.True(failures >= 4 && successes >= 3, $"{failures} breaks, done {successes} times");
+        Assert.True(failureCount >= 4 && successCount >= 3, $"{failureCount} breaks, done {successCount} times");
     }
 
     [Theory]
@@ -71,13 +72,13 @@ public sealed class TeamChangeTests : IDisposable
         anna.Cloud.IsOffline = true;
         for (var i = 0; i < 3; i++)
         {
-            Do(change);
+            Execute(change);
             anna.Do(SocialPopUpManager.HideAllPopUp, 1);
         }
         anna.Cloud.IsOffline = false;
         anna.Do(() => OwnTeam.I.Reload(ignoresCache: true), 2);
         Assert.Equal(Coins, anna.Do(() => Stock.Coins.Count));
-        Do(change);
+        Execute(change);
         Assert.Equal((true, Coins - price), (IsDone(change), anna.Do(() => Stock.Coins.Count)));
     }
 
@@ -86,7 +87,7 @@ public sealed class TeamChangeTests : IDisposable
     {
         Prepare("change");
         anna.Cloud.IsOffline = true;
-        Do("leave");
+        Execute("leave");
         Assert.True(anna.Do(() => StateManager.I.ShowingPopups.Any(popUp => popUp is SocialPopUpNotice) && OwnTeam.I.Info is not null));
     }
 
@@ -102,7 +103,7 @@ public sealed class TeamChangeTests : IDisposable
             bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines.Last(line => line.Kind == ChatKind.GiftRequest)), 1);
         }
         var hearts = anna.Do(GameData.GetHeart);
-        void Claim(int gift) => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts[gift]);
+        void Claim(int giftIndex) => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts[giftIndex]);
         Assert.Equal(2, anna.Do(() => SocialMailManager.I.Gifts.Count));
         (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, true);
         anna.Do(() => Claim(0), 1);
@@ -130,14 +131,14 @@ public sealed class TeamChangeTests : IDisposable
         anna.Do(() => Stock.Coins.Set(Coins));
     }
 
-    void Do(string change)
+    void Execute(string change)
     {
-        var other = bob.Account;
+        var bobsAccount = bob.Account;
         if (change == "found") FoundTeam(anna);
         else if (change == "edit")
             anna.Do(() => SocialGuildManager.I.UpdateGuildInfo(new() { ["description"] = "Cake", ["badgeId"] = "1", ["levelRequire"] = "22" }), 5);
         else if (change == "leave") anna.Do(() => SocialGuildManager.I.LeaveGuild(), 5);
-        else if (change == "remove") anna.Do(() => SocialGuildManager.I.KickMember(other), 5);
+        else if (change == "remove") anna.Do(() => SocialGuildManager.I.KickMember(bobsAccount), 5);
         else Join(anna, bob);
     }
 

@@ -10,7 +10,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Several players, each with the whole game, share one cloud.</summary>
+/// <summary>Tests teams, their chat and their gifts. Each player runs the whole game, and all games share one cloud.</summary>
 public sealed class TeamTests : IDisposable
 {
     readonly CloudHost host = new(new SqliteDatabase(), time: new ManualClock());
@@ -42,11 +42,11 @@ public sealed class TeamTests : IDisposable
         player.Do(() => GuildManager.I.GetInfo(id, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), 3);
     }
 
-    /// <summary>Confirms that the player leaves their team for the other one.</summary>
+    /// <summary>Confirms the question whether the player wants to leave their team for the other one.</summary>
     static void ConfirmChange(Player player) => player.Do(() => StateManager.I.ShowingPopups.OfType<TeamConfirmation>().Single()
         .FindAll<PushButton>().Single(button => button.Text == "CHANGE").Click(), 3);
 
-    /// <summary>Adds Anna, who has 500 coins and a gift of 20 from Bob in the mail.</summary>
+    /// <summary>Adds Anna, who has founded a team and has 500 coins left. Her mail contains a gift of 20 coins from Bob.</summary>
     Player AddPlayerWithGift()
     {
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
@@ -84,7 +84,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void Lines_of_a_deleted_account_stand_under_a_general_name()
+    public void Name_of_a_deleted_account_is_replaced_by_a_general_one()
     {
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
         var id = bob.Get(() => SocialAccountData.UserID);
@@ -102,11 +102,11 @@ public sealed class TeamTests : IDisposable
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob", clockOffset: TimeSpan.FromDays(days));
         FoundTeam(anna);
         Join(bob, anna);
-        foreach (var (one, other) in new[] { (anna, bob), (bob, anna) })
+        foreach (var (requester, helper) in new[] { (anna, bob), (bob, anna) })
         {
-            one.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
-            other.Wait(1);
-            Assert.Equal("a few seconds ago", other.Get(() =>
+            requester.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
+            helper.Wait(1);
+            Assert.Equal("a few seconds ago", helper.Get(() =>
                 GetTimer.ConvertTimerFromNow(TeamChat.I.Lines.Single(line => line.Kind == ChatKind.GiftRequest && TeamChat.I.CanHelp(line)).Date)));
         }
     }
@@ -130,13 +130,13 @@ public sealed class TeamTests : IDisposable
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
         FoundTeam(anna);
         FoundTeam(bob);
-        var (annas, bobs) = (anna.Get(() => SocialAccountData.GuildId), bob.Get(() => SocialAccountData.GuildId));
+        var (annasTeam, bobsTeam) = (anna.Get(() => SocialAccountData.GuildId), bob.Get(() => SocialAccountData.GuildId));
         Join(bob, anna);
-        Assert.Equal(bobs, bob.Get(() => SocialAccountData.GuildId));
+        Assert.Equal(bobsTeam, bob.Get(() => SocialAccountData.GuildId));
         ConfirmChange(bob);
-        Assert.Equal((annas, 2), bob.Get(() => (SocialAccountData.GuildId, OwnTeam.I.Members.Count)));
+        Assert.Equal((annasTeam, 2), bob.Get(() => (SocialAccountData.GuildId, OwnTeam.I.Members.Count)));
 
-        // Both teams are updated without a request. The removed member is notified on the home screen.
+        // Anna's and Bob's games are notified of the new member and of his removal. Bob sees the message on the home screen.
         var id = bob.Get(() => SocialAccountData.UserID);
         anna.Wait(1);
         Assert.Equal(2, anna.Get(() => OwnTeam.I.Members.Count));
@@ -163,11 +163,11 @@ public sealed class TeamTests : IDisposable
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
         FoundTeam(anna);
         FoundTeam(bob);
-        var bobs = bob.Get(() => SocialAccountData.GuildId);
+        var bobsTeam = bob.Get(() => SocialAccountData.GuildId);
         Join(bob, anna);
         anna.Do(() => SocialGuildManager.I.UpdateGuildInfo(new() { ["levelRequire"] = "45" }), 3);
         ConfirmChange(bob);
-        Assert.Equal(bobs, bob.Get(() => SocialAccountData.GuildId));
+        Assert.Equal(bobsTeam, bob.Get(() => SocialAccountData.GuildId));
     }
 
     [Fact]
@@ -215,24 +215,24 @@ public sealed class TeamTests : IDisposable
         Assert.True(anna.Get(() => TeamChat.GetTimeToNextRequest(TeamGift.Coins) > TimeSpan.FromHours(23)));
         Player[] helpers = [bob, eve];
         foreach (var helper in helpers) helper.Wait(1);
-        // Both help before either is notified of the other.
+        // Both players help before their games are notified of the other's help.
         foreach (var helper in helpers)
             helper.Do(() =>
             {
                 var request = TeamChat.I.Lines.Single(line => line.Kind == ChatKind.GiftRequest);
-                for (var taps = 0; taps < 10; taps++) TeamChat.I.Help(request);
+                for (var i = 0; i < 10; i++) TeamChat.I.Help(request);
             });
         foreach (var helper in helpers) helper.Wait(1);
-        var other = AddPlayer("Anna", key, coins: 0);
-        Player[] windows = [anna, other];
+        var secondWindow = AddPlayer("Anna", key, coins: 0);
+        Player[] windows = [anna, secondWindow];
         foreach (var window in windows) window.Wait(1);
         Assert.Equal([2, 2], windows.Select(window => window.Get(() => SocialMailManager.I.Gifts.Count)));
-        // Both claim before either is notified of the other.
+        // Anna claims the gifts in both windows, before either is notified of the other's claim.
         foreach (var window in windows)
             window.Do(() =>
             {
                 var gifts = SocialMailManager.I.Gifts;
-                for (var taps = 0; taps < 10; taps++) SocialMailManager.I.Claim(Overlay.I, gifts);
+                for (var i = 0; i < 10; i++) SocialMailManager.I.Claim(Overlay.I, gifts);
             });
         foreach (var window in windows) window.Wait(3);
         Assert.Equal(500 + 40, windows.Sum(window => window.Get(() => Stock.Coins.Count)));
@@ -283,14 +283,14 @@ public sealed class TeamTests : IDisposable
     [Theory]
     [InlineData(true, 520, 0)]
     [InlineData(false, 500, 1)]
-    public void Gift_claimed_while_the_connection_fails_is_paid_later_or_can_be_claimed_again(bool hasArrived, int coins, int gifts)
+    public void Gift_claimed_while_the_connection_fails_is_paid_later_or_can_be_claimed_again(bool isExecuted, int coins, int giftCount)
     {
         var anna = AddPlayerWithGift();
-        (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, hasArrived);
+        (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, isExecuted);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
         Assert.Equal(500, anna.Get(() => Stock.Coins.Count));
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
-        Assert.Equal((coins, gifts), anna.Get(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.Count)));
+        Assert.Equal((coins, giftCount), anna.Get(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.Count)));
     }
 
     [Fact]
@@ -308,9 +308,9 @@ public sealed class TeamTests : IDisposable
         var anna = AddPlayerWithGift();
         anna.Do(() =>
         {
-            var box = StateManager.I.Open(new StateMailBox());
-            box.FindAll<PushButton>().Single(button => button.Text == "CLAIM ALL").Click();
-            box.Close();
+            var mailBox = StateManager.I.Open(new StateMailBox());
+            mailBox.FindAll<PushButton>().Single(button => button.Text == "CLAIM ALL").Click();
+            mailBox.Close();
         }, 2);
         Assert.Equal(520, anna.Get(() => Stock.Coins.Count));
     }
@@ -327,7 +327,7 @@ public sealed class TeamTests : IDisposable
         Assert.True(line.HasFailed);
         anna.Do(() => TeamChat.I.SendAgain(line), 1);
 
-        // This message arrives, and only the answer is lost.
+        // This message reaches the cloud, and only the answer is lost.
         (anna.Cloud.IsOffline, anna.Cloud.LosesAnswer) = (true, true);
         anna.Do(() => TeamChat.I.Send("Hello"), 1);
         Assert.Equal([("Hello", false), ("Hello", false)], anna.Get(() => TeamChat.I.Lines.Select(line => (line.Text, line.HasFailed)).ToArray()));
@@ -337,13 +337,13 @@ public sealed class TeamTests : IDisposable
     public void Required_level_of_a_team_cannot_exceed_the_level_of_its_founder()
     {
         var anna = AddPlayer("Anna");
-        foreach (var (own, typed, level) in new[] { (30, "45", "30"), (30, "10", "21"), (30, "x", "21"), (60, "55", "50") })
-            Assert.Equal(level, anna.Get(() =>
+        foreach (var (ownLevel, typedLevel, expectedLevel) in new[] { (30, "45", "30"), (30, "10", "21"), (30, "x", "21"), (60, "55", "50") })
+            Assert.Equal(expectedLevel, anna.Get(() =>
             {
-                GameData.SetLevel(own - 1);
+                GameData.SetLevel(ownLevel - 1);
                 var field = SocialPopUpManager.ShowPopUp(new TeamForm()).FindAll<InputField>().Last();
                 field.BeginEdit();
-                field.Text = typed;
+                field.Text = typedLevel;
                 field.EndEdit();
                 return field.Text;
             }));
@@ -401,14 +401,14 @@ public sealed class TeamTests : IDisposable
         Assert.False(anna.Get(() => HomePopupSequence.I.AnnounceNext()));
     }
 
-    /// <summary>Services have to be called within the player's own frames.</summary>
+    /// <summary>A player with a game of their own. The game's services can only be called during its frames, which <see cref="Do"/> runs.</summary>
     sealed class Player : IDisposable
     {
         readonly FreshGame fresh = new();
 
-        public Player(CloudHost host, string name, DeviceKey key, int coins, TimeSpan ahead)
+        public Player(CloudHost host, string name, DeviceKey key, int coins, TimeSpan clockOffset)
         {
-            fresh.Clock.Date += ahead;
+            fresh.Clock.Date += clockOffset;
             fresh.Game.Register<ICloud>(Cloud = new(new(host, key)));
             GameData.SetLevel(33);
             Stock.Coins.Set(coins);
@@ -425,9 +425,9 @@ public sealed class TeamTests : IDisposable
         public void Wait(float seconds) => fresh.Input.Wait(seconds);
 
         /// <summary>Executes the action in the next frame, and runs the game for this many seconds.</summary>
-        public void Do(Action act, float seconds = 0)
+        public void Do(Action action, float seconds = 0)
         {
-            fresh.Game.Post(act);
+            fresh.Game.Post(action);
             Wait(seconds);
         }
 

@@ -26,7 +26,7 @@ sealed class TestDevice : IDisposable
 
     public FailingCloud Cloud { get; private set; } = null!;
 
-    /// <summary>The person who signs in with a provider.</summary>
+    /// <summary>Name of the person who signs in with the simulated identity provider.</summary>
     public string Person { get; set; } = "Ada";
 
     public string Account => Do(() => SocialAccountData.UserID);
@@ -72,7 +72,7 @@ sealed class TestDevice : IDisposable
 
     /// <summary>Ends the game without closing it properly, and starts it again.</summary>
     /// <param name="changeFiles">Called while the game is closed.</param>
-    /// <param name="isOffline">Whether the cloud is unreachable from then on.</param>
+    /// <param name="isOffline">Whether the cloud is unreachable after the restart.</param>
     public void Restart(Action? changeFiles = null, bool isOffline = false)
     {
         Do(() => Storage.I.Close());
@@ -81,7 +81,8 @@ sealed class TestDevice : IDisposable
         Start(() => Cloud.IsOffline = isOffline);
     }
 
-    /// <summary>Loses the answer to the next request of the action, kills the game at this moment, and starts it again.</summary>
+    /// <summary>Executes the action, whose first request reaches the cloud but gets no answer. Restarts the game with the values that were saved at
+    /// that moment.</summary>
     public void KillWhileAnswerIsLost(Action action)
     {
         var file = Path.Combine(fresh.Game.Get<DataFolder>().Path, "preferences");
@@ -106,7 +107,7 @@ sealed class TestDevice : IDisposable
     /// <param name="timeout">In seconds. On a busy machine, answers can take long.</param>
     public void Close(double timeout = 60) => Program.ShutDown(fresh.Game, timeout);
 
-    /// <summary>Visits the home screen for some seconds, where progress is synchronized.</summary>
+    /// <summary>Visits the home screen for some seconds. The game synchronizes the player's progress there.</summary>
     public void VisitHome() => Do(() =>
     {
         StateHome.I.Pages.ShowHome();
@@ -144,10 +145,10 @@ sealed class TestDevice : IDisposable
     void Start(Action prepare)
     {
         var game = fresh.Game;
-        input = new(game, (seconds, signals) =>
+        input = new(game, (seconds, frameInput) =>
         {
             fresh.Clock.Advance(TimeSpan.FromSeconds(seconds));
-            game.Step(seconds, signals);
+            game.Step(seconds, frameInput);
         });
         game.Register<ICloud>(Cloud = new(new(host, key)));
         LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();

@@ -7,13 +7,13 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Feasts that are downloaded as a file, which can be invalid.</summary>
+/// <summary>Tests feasts, which are seasonal events, that the game downloads as a ZIP file. The file can be invalid.</summary>
 public sealed class SpecialWeekBundleTests : IDisposable
 {
     const string Map = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1080 1920"><rect width="1080" height="1920" fill="#8FD0A0"/></svg>""";
     const string Week = """{ "special_week": "midsummer", "name": "Midsummer", "like": "easter" }""";
 
-    static string Example(string file) => File.ReadAllText(Path.Combine(SpecialWeekBundle.Example, file));
+    static string ReadExample(string file) => File.ReadAllText(Path.Combine(SpecialWeekBundle.Example, file));
 
     readonly FreshGame fresh = new(day: new(2027, 6, 20));
     readonly TemporaryFolder folder = new();
@@ -26,7 +26,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
         logSubscription.Dispose();
     }
 
-    string Pack(params (string Name, string Text)[] files)
+    string CreateZip(params (string Name, string Text)[] files)
     {
         var path = folder.GetPath("week.zip");
         File.Delete(path);
@@ -41,7 +41,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
     }
 
     /// <summary>Downloads the file as at the start of the game. Returns the feast that is then played, or null.</summary>
-    SpecialWeekMasterData? Fetch(string path)
+    SpecialWeekMasterData? Download(string path)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings
         {
@@ -50,9 +50,9 @@ public sealed class SpecialWeekBundleTests : IDisposable
         fresh.Game.Register(new SpecialWeekBundleManager());
         SpecialWeekManager.FetchBundle();
         // Downloads can take long on a busy machine.
-        for (var start = Stopwatch.GetTimestamp(); SpecialWeekBundleManager.I.IsDownloading;)
+        for (var startTime = Stopwatch.GetTimestamp(); SpecialWeekBundleManager.I.IsDownloading;)
         {
-            Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromMinutes(2));
+            Assert.True(Stopwatch.GetElapsedTime(startTime) < TimeSpan.FromMinutes(2));
             fresh.Input.Wait();
             Thread.Sleep(5);
         }
@@ -62,10 +62,10 @@ public sealed class SpecialWeekBundleTests : IDisposable
     [Fact]
     public void Downloaded_feast_has_its_own_map_and_remains_if_the_file_is_deleted_or_damaged()
     {
-        var path = Pack(("week.json", Example("week.json")), ("map.svg", Example("map.svg")));
+        var path = CreateZip(("week.json", ReadExample("week.json")), ("map.svg", ReadExample("map.svg")));
         for (var start = 0; start < 3; start++)
         {
-            var week = Fetch(path)!;
+            var week = Download(path)!;
             Assert.Equal(("midsummer", "Midsummer", "holiday/bank-easter"), (week.Type.OriginName, week.Type.DisplayName, week.Type.Art.Foreground));
             Assert.Equal(new(1080, 1920), Picture.Find(week.Type.Art.Map).Size);
             if (start == 0) File.WriteAllText(path, "spoilt");
@@ -83,7 +83,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
     [InlineData("bank.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'><rect fill='url(http://a.b/c)'/></svg>")]
     [InlineData("bank.svg", "<!DOCTYPE svg [<!ENTITY a 'b'>]><svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'>&a;</svg>")]
     public void Bundle_with_an_invalid_or_unsafe_file_is_rejected(string name, string content) =>
-        Assert.Null(Fetch(Pack(("week.json", Week), ("map.svg", Map), (name, content))));
+        Assert.Null(Download(CreateZip(("week.json", Week), ("map.svg", Map), (name, content))));
 
     [Theory]
     [InlineData("""{ "special_week": "xmas", "name": "Xmas", "like": "easter" }""")]
@@ -92,16 +92,16 @@ public sealed class SpecialWeekBundleTests : IDisposable
     [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "easter", "tiles": ["../seasons"] }""")]
     [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "easter", "tiles": ["31-meadow"] }""")]
     [InlineData("nonsense")]
-    public void Bundle_with_an_invalid_description_is_rejected(string week) => Assert.Null(Fetch(Pack(("week.json", week), ("map.svg", Map))));
+    public void Bundle_with_an_invalid_description_is_rejected(string week) => Assert.Null(Download(CreateZip(("week.json", week), ("map.svg", Map))));
 
     [Fact]
     public void Oversized_or_damaged_bundle_is_rejected()
     {
-        Assert.Null(Fetch(Pack(("week.json", Week), ("map.svg", Map.Replace("<rect", new string(' ', 2 << 20) + "<rect")))));
-        var path = Pack(("week.json", Week), ("map.svg", Map));
+        Assert.Null(Download(CreateZip(("week.json", Week), ("map.svg", Map.Replace("<rect", new string(' ', 2 << 20) + "<rect")))));
+        var path = CreateZip(("week.json", Week), ("map.svg", Map));
         var content = File.ReadAllBytes(path);
         content[content.AsSpan().IndexOf("8FD0A0"u8)] = (byte)'7';
         File.WriteAllBytes(path, content);
-        Assert.Null(Fetch(path));
+        Assert.Null(Download(path));
     }
 }

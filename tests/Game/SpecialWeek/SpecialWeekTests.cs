@@ -23,8 +23,8 @@ public sealed class SpecialWeekTests : IDisposable
     public void Dispose() => fresh.Dispose();
 
     static SpecialWeekManager Manager => SpecialWeekManager.I;
-    static SpecialWeekMasterData Week => Manager.MasterData!;
-    static SpecialWeekUserData Progress => SpecialWeekManager.GetUserData(Week);
+    static SpecialWeekMasterData Feast => Manager.MasterData!;
+    static SpecialWeekUserData Progress => SpecialWeekManager.GetUserData(Feast);
 
     [Theory]
     [InlineData("2026-02-14", "valentine")]
@@ -44,44 +44,44 @@ public sealed class SpecialWeekTests : IDisposable
     public void Chest_of_a_day_is_paid_once_after_three_games_and_missed_days_can_be_caught_up()
     {
         Stock.Coins.Set(0);
-        Assert.Equal(6, SpecialWeekManager.GetGamesLeftToday(Week));
-        Win(2);
+        Assert.Equal(6, SpecialWeekManager.GetGamesLeftToday(Feast));
+        WinGames(2);
         Assert.Equal((0, 2ul), (Stock.Coins.Count, (ulong)Progress.CurrentProgressLevel));
-        Win(1);
+        WinGames(1);
         Assert.Equal((50, 1ul), (Stock.Coins.Count, Progress.ClaimedReward));
-        Win(3);
+        WinGames(3);
         Assert.Equal((110, 3ul), (Stock.Coins.Count, Progress.ClaimedReward));
-        Assert.False(SpecialWeekManager.IsNextLevelUnlocked(Week));
-        var started = 0;
-        SpecialWeekGameModeController.I.Enter(() => started++);
-        Assert.Equal(0, started);
+        Assert.False(SpecialWeekManager.IsNextLevelUnlocked(Feast));
+        var startedGameCount = 0;
+        SpecialWeekGameModeController.I.Enter(() => startedGameCount++);
+        Assert.Equal(0, startedGameCount);
         fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(1);
-        SpecialWeekGameModeController.I.Enter(() => started++);
-        Assert.Equal(1, started);
+        SpecialWeekGameModeController.I.Enter(() => startedGameCount++);
+        Assert.Equal(1, startedGameCount);
     }
 
     [Fact]
     public void Feast_stored_by_an_earlier_version_continues()
     {
         new Stored<string>("special_week_user_data", "", StorageScope.Account).Value = $$"""
-            { "_specialWeekString": "xmas", "_startDateString": "{{Week.StartDateString}}", "CurrentProgressLevel": 4, "ClaimedReward": 1 }
+            { "_specialWeekString": "xmas", "_startDateString": "{{Feast.StartDateString}}", "CurrentProgressLevel": 4, "ClaimedReward": 1 }
             """;
         Stock.Coins.Set(0);
-        Win(2);
+        WinGames(2);
         Assert.Equal((6, 3ul, 60), (Progress.CurrentProgressLevel, Progress.ClaimedReward, Stock.Coins.Count));
     }
 
     [Fact]
     public void Temporarily_wrong_clock_loses_no_progress()
     {
-        Win(4);
+        WinGames(4);
         var time = fresh.Game.Get<TimeServerManager>();
         time.TestOffset = TimeSpan.FromDays(11);
-        Assert.Equal(("newyear", 0), (Week.Type.OriginName, Progress.CurrentProgressLevel));
-        Win(1);
+        Assert.Equal(("newyear", 0), (Feast.Type.OriginName, Progress.CurrentProgressLevel));
+        WinGames(1);
         time.TestOffset = default;
-        Assert.Equal(("xmas", 4), (Week.Type.OriginName, Progress.CurrentProgressLevel));
-        Win(1);
+        Assert.Equal(("xmas", 4), (Feast.Type.OriginName, Progress.CurrentProgressLevel));
+        WinGames(1);
         time.TestOffset = TimeSpan.FromDays(11);
         Assert.Equal(1, Progress.CurrentProgressLevel);
     }
@@ -117,23 +117,23 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal(["autumn", "autumn", "xmas"], feasts);
     }
 
-    /// <summary>Even if the next feast has started meanwhile, or if the clock was ahead and is corrected.</summary>
+    /// <summary>The chest must appear even if the next feast has started meanwhile, or if the device's clock was ahead and is corrected.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(9)]
     [InlineData(-9)]
-    public void Map_starts_the_games_of_a_day_and_shows_the_chest_after_the_last_one(int daysMeanwhile)
+    public void Map_starts_the_games_of_a_day_and_shows_the_chest_after_the_last_one(int daysPassed)
     {
-        Win(1);
+        WinGames(1);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek { IsInteractive: true }]));
-        // Popups that open by themselves ignore input at first.
+        // A popup that opens by itself ignores taps for a moment.
         fresh.Input.Wait(1);
         Tap("PLAY");
         WinOnTable(Progress.CurrentProgressLevel);
         Tap("NEXT");
         WinOnTable(Progress.CurrentProgressLevel);
-        fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(daysMeanwhile);
+        fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(daysPassed);
         Tap("HOME");
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek, StateSpecialWeekChest]));
         fresh.Input.Wait(3);
@@ -141,8 +141,8 @@ public sealed class SpecialWeekTests : IDisposable
         Tap("CLAIM");
         fresh.Input.Wait(4);
         Assert.Equal(coins, Stock.Coins.Count);
-        Assert.True(StateManager.I.ShowingPopups is [StateSpecialWeek map] && map.Find<CoinCounter>() is { IsActive: true, Number.Text: var seen }
-            && seen == NumberLabel.GroupThousands(coins));
+        Assert.True(StateManager.I.ShowingPopups is [StateSpecialWeek map] && map.Find<CoinCounter>() is { IsActive: true, Number.Text: var text }
+            && text == NumberLabel.GroupThousands(coins));
     }
 
     [Fact]
@@ -160,7 +160,7 @@ public sealed class SpecialWeekTests : IDisposable
             Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
             if (isPlayed) Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
             Assert.Equal(isPlayed && !isUnlimited, mode.LeavePenalty is not null);
-            // With one heart left, a player cannot leave a game to start another.
+            // Leaving a running game costs a heart, so a player with only one heart left cannot leave it to start another.
             Assert.Equal(isWon || !isPlayed || heartsLeft > 0, mode.TryEnter());
             if (isWon) Gameplay.I.RecordWin();
             else Gameplay.I.GiveUp();
@@ -181,20 +181,20 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal(0, GameData.GetHeart());
     }
 
-    /// <summary>Preparing a game of the next feast does not lose the win, either.</summary>
+    /// <summary>If another feast follows, the test also prepares one of its games, which must not affect the win of the running game.</summary>
     [Theory]
     [InlineData(9, true)]
     [InlineData(30, false)]
-    public void Win_counts_even_if_the_feast_ends_during_the_game(int daysMeanwhile, bool hasNextWeek)
+    public void Win_counts_even_if_the_feast_ends_during_the_game(int daysPassed, bool hasNextFeast)
     {
-        var week = Week;
+        var week = Feast;
         var mode = SpecialWeekGameModeController.I;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Assert.True(mode.TryEnter());
         Gameplay.I.PlayGame("test", 0, mode);
         Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
-        fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(daysMeanwhile);
-        Assert.Equal(hasNextWeek, mode.TryEnter());
+        fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(daysPassed);
+        Assert.Equal(hasNextFeast, mode.TryEnter());
         Gameplay.I.OnWinLevel();
         Assert.Equal(1, SpecialWeekManager.GetUserData(week).CurrentProgressLevel);
     }
@@ -203,29 +203,29 @@ public sealed class SpecialWeekTests : IDisposable
     public void Map_opens_by_itself_once_a_day()
     {
         var feature = new SpecialWeekFeature();
-        Assert.True(Opens());
-        Assert.False(Opens());
+        Assert.True(TryOpenMap());
+        Assert.False(TryOpenMap());
         feature = new();
-        Assert.False(Opens());
+        Assert.False(TryOpenMap());
         fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(1);
-        Assert.True(Opens());
+        Assert.True(TryOpenMap());
 
         // The map does not open again after one of its games, unless there is a chest to show.
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Assert.True(SpecialWeekGameModeController.I.TryEnter());
         Gameplay.I.PlayGame("test", 0, SpecialWeekGameModeController.I);
-        Win(games: 2);
-        Assert.False(Opens());
-        Win(games: 1);
-        Assert.True(Opens());
-        Assert.False(Opens());
+        WinGames(games: 2);
+        Assert.False(TryOpenMap());
+        WinGames(games: 1);
+        Assert.True(TryOpenMap());
+        Assert.False(TryOpenMap());
 
-        bool Opens()
+        bool TryOpenMap()
         {
-            var opens = feature.HomeSteps.Single().Open() is not null;
+            var isOpened = feature.HomeSteps.Single().Open() is not null;
             StateManager.I.ExitPopUpAll();
             fresh.Input.Wait(1);
-            return opens;
+            return isOpened;
         }
     }
 
@@ -246,13 +246,13 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal(hearts, GameData.GetHeart());
     }
 
-    void WinOnTable(int game)
+    void WinOnTable(int wonGameCount)
     {
         var mode = SpecialWeekGameModeController.I;
         Assert.True(fresh.Input.WaitUntil(() => Gameplay.I.Mode == mode && mode is { IsBusy: false, Level.IsUndecided: true }));
         Gameplay.I.OnWinLevel();
-        Assert.Equal(game + 1, Progress.CurrentProgressLevel);
-        // Announcements would lead to the home screen instead of to the next game.
+        Assert.Equal(wonGameCount + 1, Progress.CurrentProgressLevel);
+        // Mark all new features as announced. Otherwise the win would lead to the home screen instead of to the next game.
         while (HomePopupSequence.I.AnnounceNext()) { }
         HomePopupSequence.I.HasAnnouncement = false;
         for (var i = 0; i < 10 && !StateManager.I.IsShowingPopUp("Clear"); i++)
@@ -263,9 +263,9 @@ public sealed class SpecialWeekTests : IDisposable
         fresh.Input.Wait(2);
     }
 
-    void Win(int games)
+    void WinGames(int games)
     {
-        for (; games > 0; games--) Manager.OnClear(Week);
+        for (; games > 0; games--) Manager.OnClear(Feast);
     }
 
     void Tap(string text)

@@ -10,15 +10,15 @@ namespace Trillium.Tests;
 
 public sealed class ConsentTests
 {
-    sealed class FakeConsentService(string? error, bool answers) : IConsent
+    sealed class FakeConsentService(string? error, bool isResponding) : IConsent
     {
         public ConsentStatus Status => ConsentStatus.Required;
         public bool IsFormAvailable => true;
         public bool IsRefused => false;
-        public void Update(Action<string?> updated) => Game.Current.Post(() => updated(error));
-        public void ShowFormIfRequired(Action<string?> closed)
+        public void Update(Action<string?> onUpdated) => Game.Current.Post(() => onUpdated(error));
+        public void ShowFormIfRequired(Action<string?> onClosed)
         {
-            if (answers) Game.Current.Post(() => closed(null));
+            if (isResponding) Game.Current.Post(() => onClosed(null));
         }
 
         public void Reset() { }
@@ -28,31 +28,31 @@ public sealed class ConsentTests
     [InlineData(null, true, 0)]
     [InlineData("unreachable", false, 0)]
     [InlineData(null, false, 2)]
-    public void Game_waits_for_the_consent_service_for_at_most_two_seconds(string? error, bool answers, float expected)
+    public void Game_waits_for_the_consent_service_for_at_most_two_seconds(string? error, bool isResponding, float expectedSeconds)
     {
-        using var quiet = Log.Capture(_ => { });
+        using var mutedLog = Log.Capture(_ => { });
         var game = new Game();
-        game.Register<IConsent>(new FakeConsentService(error, answers));
+        game.Register<IConsent>(new FakeConsentService(error, isResponding));
         Assert.True(UmpManager.WaitForConsentIfNeeded());
         Assert.True(new InputSimulator(game).WaitUntil(() => !UmpManager.WaitForConsentIfNeeded()));
-        Assert.Equal(expected, game.Clock.Real, tolerance: 0.1);
+        Assert.Equal(expectedSeconds, game.Clock.Real, tolerance: 0.1);
     }
 
     [Theory]
     [InlineData("YES", true)]
     [InlineData("NO, THANKS", false)]
-    public void Consent_is_requested_once_after_some_levels_and_a_refusal_is_respected(string answer, bool isTracked)
+    public void Consent_is_requested_once_after_some_levels_and_a_refusal_is_respected(string buttonText, bool isTracked)
     {
         using var fresh = new FreshGame();
         var (game, input) = (fresh.Game, fresh.Input);
-        Start();
-        Assert.Null(Form());
+        RequestConsent();
+        Assert.Null(FindForm());
         GameData.SetLevel(5);
-        Start();
-        input.Tap(Form()!.Find<PushButton>(answer)!);
+        RequestConsent();
+        input.Tap(FindForm()!.Find<PushButton>(buttonText)!);
         input.Wait(1);
-        Start();
-        Assert.Null(Form());
+        RequestConsent();
+        Assert.Null(FindForm());
 
         var events = new List<string>();
         var analytics = new FirebaseAnalytics(new RecordingAnalytics(events));
@@ -60,9 +60,9 @@ public sealed class ConsentTests
         analytics.SetProperty("campaign", "spring");
         Assert.Equal(isTracked ? 2 : 0, events.Count);
 
-        Canvas? Form() => game.Persistent.Find<Canvas>("Consent");
+        Canvas? FindForm() => game.Persistent.Find<Canvas>("Consent");
 
-        void Start()
+        void RequestConsent()
         {
             var consent = game.Get<IConsent>();
             consent.Update(_ => consent.ShowFormIfRequired(_ => { }));

@@ -11,7 +11,7 @@ public sealed class TrackingTests
 {
     readonly Game game = new();
     readonly ManualClock clock = new();
-    /// <summary>All events with their parameters. Those for the attribution service begin with an asterisk.</summary>
+    /// <summary>All tracked events with their parameters. Those sent to the attribution service begin with an asterisk.</summary>
     readonly List<string> events = [];
 
     public TrackingTests()
@@ -29,12 +29,12 @@ public sealed class TrackingTests
             events.Add("*" + RecordingAnalytics.Format(name, parameters.Select(each => (each.Key, (object?)each.Value))));
         public void LogAdRevenue(AdFormat format, AdInfo ad) { }
         public event Action<IReadOnlyDictionary<string, string>>? Converted;
-        public void Convert(string campaign) => Converted?.Invoke(new Dictionary<string, string> { ["campaign_id"] = campaign });
+        public void ReportCampaign(string campaign) => Converted?.Invoke(new Dictionary<string, string> { ["campaign_id"] = campaign });
     }
 
     sealed class FakeUserJourney(bool isAccepted, int? count) : IUserJourney
     {
-        public void OnLevelEnd(int level, float leastSeconds, Action<bool, int?> answer) => answer(isAccepted, count);
+        public void OnLevelEnd(int level, float minSeconds, Action<bool, int?> callback) => callback(isAccepted, count);
     }
 
     sealed class FailingAnalytics : IAnalytics
@@ -45,14 +45,14 @@ public sealed class TrackingTests
         public void SetCrashKey(string key, string value) => throw new IOException("no line");
     }
 
-    sealed class FakeWeb(string? answer) : IWebClient
+    sealed class FakeWeb(string? response) : IWebClient
     {
         public void Post(string address, string json, string credential, Action<string?> callback) => callback(null);
 
-        public void Get(string address, Action<string?> callback) => callback(answer);
+        public void Get(string address, Action<string?> callback) => callback(response);
     }
 
-    void Earn(double revenue) =>
+    void TrackAdRevenue(double revenue) =>
         TrackingManager.I.ImpressionSuccessEvent(AdFormat.Interstitial, new("unit") { Revenue = revenue, Placement = "WinNext" });
 
     IEnumerable<string> GetEvents(string name) => events.Where(each => each.StartsWith(name));
@@ -60,7 +60,7 @@ public sealed class TrackingTests
     [Fact]
     public void Fractions_of_ad_revenue_are_added_up_until_they_can_be_reported()
     {
-        foreach (var revenue in new[] { 0.000004, 0.0123456, -5, double.NaN, double.PositiveInfinity, 0.0000004 }) Earn(revenue);
+        foreach (var revenue in new[] { 0.000004, 0.0123456, -5, double.NaN, double.PositiveInfinity, 0.0000004 }) TrackAdRevenue(revenue);
         Assert.Equal(
             ["0.00000", "0.01234", "0.00000", "0.00000", "0.00000", "0.00001"],
             GetEvents("*client_ad_revenue").Select(each => each.Split("af_revenue=")[1]));
@@ -70,12 +70,12 @@ public sealed class TrackingTests
     [Fact]
     public void Attribution_receives_revenue_only_on_the_first_day_and_its_threshold_once()
     {
-        foreach (var revenue in new[] { 49.9, 0.1, 30 }) Earn(revenue);
+        foreach (var revenue in new[] { 49.9, 0.1, 30 }) TrackAdRevenue(revenue);
         Assert.Equal(["*CustomClientRevenueThresholdReached"], GetEvents("*Custom"));
         Assert.True(events.FindIndex(each => each.StartsWith("*Custom")) > events.IndexOf("*client_ad_revenue af_currency=USD af_revenue=49.90000"));
         GameData.InstallDate();
         clock.Advance(TimeSpan.FromHours(24) + TimeSpan.FromSeconds(1));
-        Earn(1);
+        TrackAdRevenue(1);
         Assert.Equal(3, GetEvents("*client_ad_revenue").Count());
         Assert.Equal(4, GetEvents("ad_impression").Count());
         Assert.Contains("param_placement=WinNext", GetEvents("ad_revenue_sdk").Last());
@@ -151,10 +151,10 @@ public sealed class TrackingTests
     [InlineData("""{ "query": 7 }""", "198.51.100.1")]
     [InlineData("<html>Too many requests</html>", "198.51.100.1")]
     [InlineData(null, "198.51.100.1")]
-    public void Public_IP_address_is_tracked_only_if_a_service_is_configured(string? answer, string expected)
+    public void Public_IP_address_is_tracked_only_if_a_service_is_configured(string? response, string expected)
     {
         new Stored<string>("current_ip", "", StorageScope.Device).Value = "198.51.100.1";
-        game.Register<IWebClient>(new FakeWeb(answer));
+        game.Register<IWebClient>(new FakeWeb(response));
         IPDetector.I.RequestIP();
         TrackingManager.I.TrackEvent("before");
         game.Register<IRemoteConfiguration>(new UniformSettings("https://example.org"));
@@ -176,8 +176,8 @@ public sealed class TrackingTests
     [Fact]
     public void Install_campaign_is_stored_only_if_an_attribution_key_is_configured()
     {
-        var campaigns = (FakeAttribution)game.Get<IAttribution>();
-        campaigns.Convert("none");
+        var attribution = (FakeAttribution)game.Get<IAttribution>();
+        attribution.ReportCampaign("none");
         game.Register<IRemoteConfiguration>(new UniformSettings("key"));
         game.Register(new DataFolder(Path.GetTempPath()));
         game.Register<ICloud>(new LocalCloud());
@@ -185,8 +185,8 @@ public sealed class TrackingTests
         FirebaseRemoteConfigMgr.Fetch();
         new InputSimulator(game).Wait(0.2f);
         events.Clear();
-        campaigns.Convert("");
-        campaigns.Convert("spring");
+        attribution.ReportCampaign("");
+        attribution.ReportCampaign("spring");
         Assert.Equal(["campaign_id = spring", "install_from_campaign campaign_id=spring appsflyer_id=device"], events);
         Assert.Equal("spring", new Stored<string>("InstallFromCampaignID", "", StorageScope.Device).Value);
     }
@@ -194,7 +194,7 @@ public sealed class TrackingTests
     /// <summary>Settings that return the same value for every key.</summary>
     sealed class UniformSettings(string value) : IRemoteConfiguration
     {
-        public void Fetch(Action<bool> fetched) => Game.Current.Post(() => fetched(true));
+        public void Fetch(Action<bool> onFetched) => Game.Current.Post(() => onFetched(true));
         public string? Get(string key) => value;
     }
 }

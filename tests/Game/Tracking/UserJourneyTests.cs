@@ -13,7 +13,7 @@ public sealed class UserJourneyTests : IDisposable
     readonly ManualClock clock = new();
     readonly Game game = new();
     readonly InputSimulator input;
-    readonly List<string> answers = [];
+    readonly List<string> results = [];
 
     public UserJourneyTests()
     {
@@ -25,27 +25,27 @@ public sealed class UserJourneyTests : IDisposable
 
     public void Dispose() => folder.Dispose();
 
-    void Win(int level, double secondsLater)
+    void WinLevel(int level, double secondsLater)
     {
         clock.Advance(TimeSpan.FromSeconds(secondsLater));
-        new UserJourney().OnLevelEnd(level, 15, (isAccepted, count) => answers.Add($"{isAccepted} {count}"));
+        new UserJourney().OnLevelEnd(level, 15, (isAccepted, count) => results.Add($"{isAccepted} {count}"));
         input.Wait(0.2f);
     }
 
     [Fact]
     public void Levels_count_for_the_account_unless_they_were_won_impossibly_fast()
     {
-        Win(7, 0);
-        Assert.Empty(answers);
+        WinLevel(7, 0);
+        Assert.Empty(results);
         FirebaseManager.I.OnFirebaseInitialized(true);
         LoginManager.I.SignIn(SignInType.Guest);
         input.Wait(0.5f);
-        Win(8, 0);
-        Win(9, 14.9);
-        Win(10, 15);
-        Win(10, 20);
-        Win(10, 20);
-        Assert.Equal(["True 8", "False 8", "True 9", "True 10", "True 10"], answers);
+        WinLevel(8, 0);
+        WinLevel(9, 14.9);
+        WinLevel(10, 15);
+        WinLevel(10, 20);
+        WinLevel(10, 20);
+        Assert.Equal(["True 8", "False 8", "True 9", "True 10", "True 10"], results);
     }
 
     [Fact]
@@ -65,18 +65,18 @@ public sealed class UserJourneyTests : IDisposable
             return exists;
         }
 
-        Win(8, 0);
+        WinLevel(8, 0);
         Assert.True(Exists());
         consent.Choose(false);
         Assert.False(Exists());
-        Win(9, 20);
+        WinLevel(9, 20);
         Assert.False(Exists());
         game.Get<ICloud>().Documents.Merge(path, new() { ["uid"] = "from elsewhere" }, _ => { });
         Assert.True(Exists());
         LoginManager.I.SignIn(SignInType.Guest);
         input.Wait(0.5f);
         Assert.False(Exists());
-        Assert.Equal(["True 8"], answers);
+        Assert.Equal(["True 8"], results);
     }
 
     [Fact]

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>How controls react to the mouse and to touches.</summary>
+/// <summary>Tests how controls react to the mouse and to touches.</summary>
 public sealed class ControlTests
 {
     readonly Game game = new();
@@ -29,19 +29,19 @@ public sealed class ControlTests
     {
         var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Size = new(240, 88) });
         var face = button.Find<Skin>("kit/button-honey#face")!;
-        var resting = face.CanvasPosition;
+        var restingPosition = face.CanvasPosition;
         input.Send(button.CanvasPosition, FingerPhase.Hovering);
         input.Wait(0.05f);
-        Assert.True(face.CanvasPosition.Y < resting.Y);
+        Assert.True(face.CanvasPosition.Y < restingPosition.Y);
         for (var i = 0; i < 5; i++)
         {
             input.Send(button.CanvasPosition, FingerPhase.Began);
-            Assert.InRange(face.CanvasPosition.Y - resting.Y, 5, 20);
+            Assert.InRange(face.CanvasPosition.Y - restingPosition.Y, 5, 20);
             input.Send(button.CanvasPosition, FingerPhase.Ended);
         }
         input.Send(default, FingerPhase.Hovering);
         input.Wait(0.2f);
-        Assert.Equal(resting, face.CanvasPosition);
+        Assert.Equal(restingPosition, face.CanvasPosition);
         Assert.Equal(Color.White, button.Light);
     }
 
@@ -58,15 +58,15 @@ public sealed class ControlTests
     }
 
     [Fact]
-    public void Disabled_button_reports_one_refusal_and_does_not_sink()
+    public void Pressed_disabled_button_stays_bright_and_reports_the_press_instead_of_a_click()
     {
-        var (refused, clicked) = (0, 0);
-        var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Interactable = false, OnClick = () => clicked++ });
-        button.PressEffect.PressedWhileDisabled += () => refused++;
+        var (refusedCount, clickCount) = (0, 0);
+        var button = Add(new PushButton("PLAY", Look.Honey) { Y = 900, Interactable = false, OnClick = () => clickCount++ });
+        button.PressEffect.PressedWhileDisabled += () => refusedCount++;
         input.Send(button.CanvasPosition, FingerPhase.Began);
         Assert.Equal(Color.White, button.Light);
         input.Send(button.CanvasPosition, FingerPhase.Ended);
-        Assert.Equal((1, 0), (refused, clicked));
+        Assert.Equal((1, 0), (refusedCount, clickCount));
     }
 
     [Fact]
@@ -106,11 +106,11 @@ public sealed class ControlTests
         var target = Add(new Box { Position = new(x, y), Size = new(80, 80) });
         Tooltip.Show(target, "A few words about it, too many for a single line of text.");
         input.Wait();
-        var bubble = canvas.Find<Tooltip>()!;
-        var area = bubble.CanvasArea;
+        var tooltip = canvas.Find<Tooltip>()!;
+        var area = tooltip.CanvasArea;
         Assert.True(area is { X: > 0, Y: > 0, Right: < 1080, Bottom: < 1920 } && area.Intersect(target.CanvasArea).Height == 0, $"{area}");
         input.Tap(new Vector2(540, 960));
-        Assert.False(bubble.IsAlive);
+        Assert.False(tooltip.IsAlive);
     }
 
     [Fact]
@@ -127,13 +127,13 @@ public sealed class ControlTests
     public void At_most_ten_icons_fly_and_all_disappear_on_arrival()
     {
         var target = Add(new Image("kit/coin") { Y = 100 });
-        var arrived = false;
-        FlyingIcons.Burst("kit/coin", 500, new(540, 1500), target).Then(() => arrived = true);
+        var haveArrived = false;
+        FlyingIcons.Burst("kit/coin", 500, new(540, 1500), target).Then(() => haveArrived = true);
         Assert.Equal(10, Overlay.I.Children.Count);
         input.Wait(0.95f);
-        Assert.False(arrived);
+        Assert.False(haveArrived);
         input.Wait(0.1f);
-        Assert.True(arrived);
+        Assert.True(haveArrived);
         Assert.Empty(Overlay.I.Children.OfType<Image>());
         input.Wait(0.6f);
         Assert.Equal(Vector2.One, target.Scale);
@@ -143,38 +143,38 @@ public sealed class ControlTests
     [Fact]
     public void Drop_down_jumps_to_typed_letters_and_closes_on_a_choice_Escape_or_a_press_elsewhere()
     {
-        List<int> choices = [];
-        DropDownItem[] names = [.. Enumerable.Range(0, 26 * 5).Select(i => new DropDownItem($"{(char)('A' + i / 5)}{(char)('a' + i % 5)}"))];
-        var countries = Add(new DropDown(names) { Y = 300 });
-        countries.SelectionChanged += choices.Add;
-        countries.SelectedIndex = 7;
+        List<int> selectedIndices = [];
+        DropDownItem[] items = [.. Enumerable.Range(0, 26 * 5).Select(i => new DropDownItem($"{(char)('A' + i / 5)}{(char)('a' + i % 5)}"))];
+        var dropDown = Add(new DropDown(items) { Y = 300 });
+        dropDown.SelectionChanged += selectedIndices.Add;
+        dropDown.SelectedIndex = 7;
 
-        input.Tap(countries);
+        input.Tap(dropDown);
         input.Wait();
         input.Type("m");
         input.Type("c");
         input.Tap(canvas.Find<Control>("Mc")!);
-        Assert.Equal([62], choices);
+        Assert.Equal([62], selectedIndices);
         Assert.Null(canvas.Find<ScrollView>());
 
-        input.Tap(countries);
+        input.Tap(dropDown);
         input.Type("b");
         input.Press(Key.Enter);
-        Assert.Equal([62, 5], choices);
+        Assert.Equal([62, 5], selectedIndices);
         Assert.Null(canvas.Find<ScrollView>());
 
-        input.Tap(countries);
+        input.Tap(dropDown);
         input.Press(Key.Back);
         Assert.False(game.IsBackPressed);
         Assert.Null(canvas.Find<ScrollView>());
 
-        input.Tap(countries);
+        input.Tap(dropDown);
         input.Tap(new Vector2(1000, 1800));
         Assert.Null(canvas.Find<ScrollView>());
         Assert.Null(game.Focus);
-        Assert.Equal(2, choices.Count);
+        Assert.Equal(2, selectedIndices.Count);
 
-        input.Tap(countries);
+        input.Tap(dropDown);
         canvas.Destroy();
         input.Wait();
         Assert.Null(game.Focus);
@@ -183,12 +183,12 @@ public sealed class ControlTests
     [Fact]
     public void Tab_bar_reports_each_change_once()
     {
-        List<int> choices = [];
+        List<int> selectedIndices = [];
         var tabs = Add(new TabBar(new("Shop", "kit/cart"), new("Home", "kit/home")));
-        tabs.SelectionChanged += choices.Add;
+        tabs.SelectionChanged += selectedIndices.Add;
         tabs.Select(1, isAnimated: false);
         input.Tap(tabs.Tabs[0]);
         input.Tap(tabs.Tabs[0]);
-        Assert.Equal([1, 0], choices);
+        Assert.Equal([1, 0], selectedIndices);
     }
 }

@@ -10,22 +10,22 @@ public sealed class PetalTransitionTests
     {
         var game = new Game();
         var input = new InputSimulator(game);
-        var (changed, clicked) = (0, 0);
-        var button = new Control { Y = 900, Size = new(200, 200), OnClick = () => clicked++ };
+        var (changeCount, clickCount) = (0, 0);
+        var button = new Control { Y = 900, Size = new(200, 200), OnClick = () => clickCount++ };
         game.Root.Add(new Canvas { Children = [button] });
         var transition = game.Root.Add(new PetalTransition { Layer = 800 });
 
-        transition.Play(() => changed++);
+        transition.Play(() => changeCount++);
         input.Wait(PetalTransition.CoverTime - 0.05f);
-        Assert.Equal(0, changed);
+        Assert.Equal(0, changeCount);
         input.Wait(0.1f);
-        Assert.Equal(1, changed);
+        Assert.Equal(1, changeCount);
         input.Tap(button);
-        Assert.Equal(0, clicked);
+        Assert.Equal(0, clickCount);
 
         input.Wait(PetalTransition.Duration - PetalTransition.CoverTime);
         Assert.False(transition.IsPlaying);
         input.Tap(button);
-        Assert.Equal(1, clicked);
+        Assert.Equal(1, clickCount);
     }
 }

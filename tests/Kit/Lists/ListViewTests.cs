@@ -6,12 +6,12 @@ namespace Trillium.Tests;
 
 public sealed class ListViewTests
 {
-    /// <summary>The edges of the list on the canvas.</summary>
+    /// <summary>The upper and lower edge of the list on the canvas.</summary>
     const float Top = 650, Bottom = 1150;
 
     readonly Game game = new();
     readonly InputSimulator input;
-    int built;
+    int createdRowCount;
 
     public ListViewTests() => input = new(game);
 
@@ -26,10 +26,10 @@ public sealed class ListViewTests
         protected override void Show(Item item) => (Label.Text, Size) = (item.Text, new(400, item.Height));
     }
 
-    static Item[] Even(int from, int count) => [.. Enumerable.Range(from, count).Select(number => new Item(number, 100))];
+    static Item[] MakeEven(int from, int count) => [.. Enumerable.Range(from, count).Select(number => new Item(number, 100))];
 
-    /// <summary>Creates items with irregular heights.</summary>
-    static Item[] Uneven(int from, int count) => [.. Enumerable.Range(from, count).Select(number => new Item(number, 40 + number * 7919 % 260))];
+    /// <summary>Creates items with different heights.</summary>
+    static Item[] MakeUneven(int from, int count) => [.. Enumerable.Range(from, count).Select(number => new Item(number, 40 + number * 7919 % 260))];
 
     ListView<Item> Show(ListView<Item> list)
     {
@@ -39,57 +39,57 @@ public sealed class ListViewTests
         return list;
     }
 
-    ListRow<Item> Build()
+    ListRow<Item> CreateRow()
     {
-        built++;
+        createdRowCount++;
         return new ItemRow();
     }
 
-    /// <summary>Returns the top of each visible row, by the number of its item.</summary>
-    static Dictionary<int, float> GetVisibleRows(ListView<Item> list) => list.Content.FindAll<ItemRow>()
+    /// <summary>Returns the upper edge of each visible row, by the number of its item.</summary>
+    static Dictionary<int, float> GetRowTops(ListView<Item> list) => list.Content.FindAll<ItemRow>()
         .Where(row => row.IsActive && row.CanvasArea.Bottom > Top && row.CanvasArea.Y < Bottom)
         .ToDictionary(row => row.Item.Number, row => row.CanvasArea.Y);
 
-    static void AssertFull(ListView<Item> list)
+    static void AssertNoGaps(ListView<Item> list)
     {
-        var seen = list.Content.FindAll<ItemRow>().Where(row => row.IsActive).OrderBy(row => row.Item.Number).ToArray();
-        Assert.True(seen[0].CanvasArea.Y <= Top + 0.1f && seen[^1].CanvasArea.Bottom >= Bottom - 0.1f, "a gap at an edge");
-        foreach (var (row, next) in seen.Zip(seen.Skip(1)))
+        var rows = list.Content.FindAll<ItemRow>().Where(row => row.IsActive).OrderBy(row => row.Item.Number).ToArray();
+        Assert.True(rows[0].CanvasArea.Y <= Top + 0.1f && rows[^1].CanvasArea.Bottom >= Bottom - 0.1f, "a gap at an edge");
+        foreach (var (row, next) in rows.Zip(rows.Skip(1)))
             Assert.True(next.Item.Number == row.Item.Number + 1 && MathF.Abs(next.CanvasArea.Y - row.CanvasArea.Bottom) < 0.1f, "a gap between rows");
     }
 
     [Fact]
     public void Ten_thousand_items_need_only_as_many_rows_as_are_visible()
     {
-        var list = Show(new(Build) { Items = Even(0, 10_000) });
+        var list = Show(new(CreateRow) { Items = MakeEven(0, 10_000) });
         for (var twentieth = 20; twentieth >= 0; twentieth--)
         {
             list.ScrollPosition = twentieth / 20f;
             input.Wait();
-            AssertFull(list);
+            AssertNoGaps(list);
         }
-        Assert.InRange(built, 5, 10);
-        Assert.Equal(Bottom - 100, GetVisibleRows(list)[9_999], 0.1f);
+        Assert.InRange(createdRowCount, 5, 10);
+        Assert.Equal(Bottom - 100, GetRowTops(list)[9_999], 0.1f);
     }
 
     [Fact]
     public void Rows_follow_the_finger_whatever_heights_scroll_into_view()
     {
-        var list = Show(new(Build) { Items = Uneven(0, 200) });
+        var list = Show(new(CreateRow) { Items = MakeUneven(0, 200) });
         list.Center(100);
         input.Wait();
         input.Send(new(540, 900), FingerPhase.Began);
-        var (y, previous) = (900f, GetVisibleRows(list));
+        var (y, previousTops) = (900f, GetRowTops(list));
         for (var i = 0; i < 400; i++)
         {
-            // Drags back and forth, and further in one direction, so that new rows appear at both ends.
+            // Drag back and forth, but further in one direction, so that new rows appear at both ends.
             var step = i % 100 < 60 ? 45 : -50;
             y += step;
             input.Send(new(540, y), FingerPhase.Held);
-            var now = GetVisibleRows(list);
-            AssertFull(list);
-            if (i > 0) Assert.All(previous.Keys.Intersect(now.Keys), number => Assert.Equal(previous[number] + step, now[number], 0.1f));
-            previous = now;
+            var tops = GetRowTops(list);
+            AssertNoGaps(list);
+            if (i > 0) Assert.All(previousTops.Keys.Intersect(tops.Keys), number => Assert.Equal(previousTops[number] + step, tops[number], 0.1f));
+            previousTops = tops;
         }
     }
 
@@ -102,11 +102,11 @@ public sealed class ListViewTests
     [InlineData(199, 0.4f)]
     public void Row_not_yet_shown_is_centred_as_far_as_the_ends_of_the_list_allow(int number, float seconds)
     {
-        var list = Show(new(Build) { Items = Uneven(0, 200) });
+        var list = Show(new(CreateRow) { Items = MakeUneven(0, 200) });
         list.Center(80);
         list.Center(number, seconds);
         input.Wait(seconds + 0.05f);
-        AssertFull(list);
+        AssertNoGaps(list);
         var area = list.FindRow(number)!.CanvasArea;
         var (expected, actual) = number switch { 0 => (Top, area.Y), 199 => (Bottom, area.Bottom), _ => (900, area.Center.Y) };
         Assert.Equal(expected, actual, 0.1f);
@@ -117,27 +117,27 @@ public sealed class ListViewTests
     [InlineData(true)]
     public void Visible_rows_stay_in_place_when_other_items_are_added_or_removed(bool startsAtEnd)
     {
-        var list = Show(new(Build) { Items = Uneven(100, 50), StartsAtEnd = startsAtEnd });
+        var list = Show(new(CreateRow) { Items = MakeUneven(100, 50), StartsAtEnd = startsAtEnd });
         list.Center(25);
         input.Wait();
-        var seen = GetVisibleRows(list);
-        foreach (var items in new[] { Uneven(50, 100), Uneven(50, 500), Uneven(110, 40), [.. Uneven(0, 70), .. Uneven(110, 40)] })
+        var tops = GetRowTops(list);
+        foreach (var items in new[] { MakeUneven(50, 100), MakeUneven(50, 500), MakeUneven(110, 40), [.. MakeUneven(0, 70), .. MakeUneven(110, 40)] })
         {
             list.Items = items;
             input.Wait(0.5f);
-            Assert.Equal(seen, GetVisibleRows(list));
+            Assert.Equal(tops, GetRowTops(list));
         }
     }
 
     [Fact]
     public void Chat_starts_at_the_bottom_and_scrolls_to_new_messages()
     {
-        var list = Show(new(Build) { StartsAtEnd = true });
-        // The first messages are shown at the bottom, too.
+        var list = Show(new(CreateRow) { StartsAtEnd = true });
+        // Even the first messages, which do not fill the list, are shown at its lower edge.
         for (var count = 1; count < 20; count++)
         {
-            list.Items = Uneven(Math.Max(0, count - 10), Math.Min(count, 10));
-            if (count > 1) Assert.True(GetVisibleRows(list).GetValueOrDefault(count - 1, Bottom) >= Bottom - 0.1f);
+            list.Items = MakeUneven(Math.Max(0, count - 10), Math.Min(count, 10));
+            if (count > 1) Assert.True(GetRowTops(list).GetValueOrDefault(count - 1, Bottom) >= Bottom - 0.1f);
             input.Wait(0.5f);
             Assert.Equal(Bottom, list.FindRow(list.Items.Count - 1)!.CanvasArea.Bottom, 0.1f);
         }
@@ -146,22 +146,22 @@ public sealed class ListViewTests
     [Fact]
     public void Ranking_keeps_its_scroll_position_when_the_order_changes()
     {
-        var list = Show(new(Build) { Items = Even(0, 100), IsRanking = true });
+        var list = Show(new(CreateRow) { Items = MakeEven(0, 100), IsRanking = true });
         list.Center(50);
-        list.Items = [.. Even(0, 100).Reverse()];
+        list.Items = [.. MakeEven(0, 100).Reverse()];
         input.Wait();
-        Assert.Equal(850, GetVisibleRows(list)[49], 0.1f);
-        list.Items = Even(0, 3);
+        Assert.Equal(850, GetRowTops(list)[49], 0.1f);
+        list.Items = MakeEven(0, 3);
         input.Wait(1);
-        Assert.Equal([0, 1, 2], GetVisibleRows(list).Keys.Order());
+        Assert.Equal([0, 1, 2], GetRowTops(list).Keys.Order());
     }
 
     [Fact]
     public void Pinned_row_is_shown_at_the_nearest_edge_and_a_tap_scrolls_to_its_position()
     {
-        var list = Show(new(Build) { Items = Even(0, 100), IsPinned = item => item.Number == 40, PinnedTopMargin = 20 });
-        var copy = list.Find<PinnedRow<Item>>()!;
-        var row = copy.Find<ItemRow>()!;
+        var list = Show(new(CreateRow) { Items = MakeEven(0, 100), IsPinned = item => item.Number == 40, PinnedTopMargin = 20 });
+        var pinnedRow = list.Find<PinnedRow<Item>>()!;
+        var row = pinnedRow.Find<ItemRow>()!;
         Assert.Equal((40, Bottom - 50), (row.Item.Number, row.CanvasArea.Center.Y));
         list.ScrollPosition = 0;
         input.Wait(0.3f);
@@ -169,12 +169,12 @@ public sealed class ListViewTests
 
         input.Tap(row);
         input.Wait(0.7f);
-        Assert.False(copy.IsActive);
-        Assert.Equal(850, GetVisibleRows(list)[40], 0.1f);
-        list.Items = Even(0, 30);
+        Assert.False(pinnedRow.IsActive);
+        Assert.Equal(850, GetRowTops(list)[40], 0.1f);
+        list.Items = MakeEven(0, 30);
         list.ScrollPosition = 1;
         input.Wait(0.3f);
-        Assert.False(copy.IsActive);
+        Assert.False(pinnedRow.IsActive);
     }
 
     [Theory]
@@ -183,21 +183,21 @@ public sealed class ListViewTests
     [InlineData(42, 41)]
     public void Pinned_row_moves_to_its_new_position_and_stays_visible(int from, int to)
     {
-        var others = Even(0, 99);
-        var own = new Item(1000, 100);
-        Item[] InsertAt(int index) => [.. others[..index], own, .. others[index..]];
-        var list = Show(new(Build) { Items = InsertAt(from), IsRanking = true, IsPinned = item => item == own });
+        var others = MakeEven(0, 99);
+        var pinnedItem = new Item(1000, 100);
+        Item[] InsertAt(int index) => [.. others[..index], pinnedItem, .. others[index..]];
+        var list = Show(new(CreateRow) { Items = InsertAt(from), IsRanking = true, IsPinned = item => item == pinnedItem });
         list.Center(from);
         input.Wait(0.3f);
         var row = list.Find<PinnedRow<Item>>()!.Find<ItemRow>()!;
         var previousY = list.FindRow(from)!.CanvasArea.Y;
-        var seen = GetVisibleRows(list);
-        var travel = list.MovePinnedRow(InsertAt(to), 1);
-        // Rows that the pinned one has not passed yet have not moved.
+        var previousTops = GetRowTops(list);
+        var movement = list.MovePinnedRow(InsertAt(to), 1);
+        // Rows that the pinned row has not passed yet are still at their previous position.
         input.Wait();
-        foreach (var (other, y) in GetVisibleRows(list).Where(row => row.Key != own.Number && seen.ContainsKey(row.Key)))
-            Assert.Equal(seen[other], y, 25f);
-        while (travel.IsActive)
+        foreach (var (number, y) in GetRowTops(list).Where(row => row.Key != pinnedItem.Number && previousTops.ContainsKey(row.Key)))
+            Assert.Equal(previousTops[number], y, 25f);
+        while (movement.IsActive)
         {
             input.Wait();
             Assert.InRange(row.CanvasArea.Y, Top - 0.1f, Bottom - 99.9f);
@@ -213,35 +213,35 @@ public sealed class ListViewTests
     [Fact]
     public void More_items_are_requested_once_at_the_end_and_again_only_after_another_drag()
     {
-        var requests = 0;
-        var list = Show(new(Build));
+        var requestCount = 0;
+        var list = Show(new(CreateRow));
         list.MoreRequested += () =>
         {
-            requests++;
+            requestCount++;
             list.IsLoadingMore = true;
         };
         void Drag() => input.Drag(new(540, 1100), new(540, 700));
 
         input.Wait(0.1f);
-        Assert.Equal(0, requests);
-        // A page that does not fill the list requests the next one by itself.
-        list.Items = Even(0, 3);
+        Assert.Equal(0, requestCount);
+        // If the items do not fill the list, it requests more without a drag.
+        list.Items = MakeEven(0, 3);
         input.Wait(0.1f);
-        Assert.Equal(1, requests);
-        list.Items = Even(0, 10);
+        Assert.Equal(1, requestCount);
+        list.Items = MakeEven(0, 10);
         input.Wait(0.1f);
-        Assert.Equal(1, requests);
+        Assert.Equal(1, requestCount);
         for (var i = 0; i < 3; i++) Drag();
         input.Wait(1);
-        Assert.Equal(2, requests);
+        Assert.Equal(2, requestCount);
 
-        // The request has failed.
+        // The request fails. The list repeats it only after the player has dragged the list again.
         list.IsLoadingMore = false;
         input.Wait(2);
-        Assert.Equal(2, requests);
+        Assert.Equal(2, requestCount);
         Drag();
         input.Wait(2);
-        Assert.Equal(3, requests);
+        Assert.Equal(3, requestCount);
         Assert.True(list.Find<Spinner>()!.CanvasArea.Bottom < Bottom);
     }
 
@@ -249,29 +249,29 @@ public sealed class ListViewTests
     public void Empty_list_shows_its_message_until_items_are_added()
     {
         var message = new Label("Nobody here");
-        var list = Show(new(Build) { EmptyContent = message });
+        var list = Show(new(CreateRow) { EmptyContent = message });
         Assert.True(message.IsActive);
-        list.Items = Even(0, 1);
+        list.Items = MakeEven(0, 1);
         input.Wait();
         Assert.False(message.IsActive);
         list.Items = [];
         input.Wait();
         Assert.True(message.IsActive);
-        Assert.Empty(GetVisibleRows(list));
+        Assert.Empty(GetRowTops(list));
     }
 
     [Fact]
-    public void Tags_in_text_by_players_are_shown_as_text()
+    public void Markup_in_text_by_players_is_shown_as_text()
     {
         const string text = "<size=900%><color=#00000000>Bob";
-        var list = Show(new(Build) { Items = [new(0, 100, text)] });
+        var list = Show(new(CreateRow) { Items = [new(0, 100, text)] });
         Assert.Equal(new Label(text) { IsPlainText = true }.Layout.Size, ((ItemRow)list.FindRow(0)!).Label.Layout.Size);
     }
 
     [Fact]
     public void Reused_row_does_not_continue_its_animation()
     {
-        var list = Show(new(Build) { Items = Even(0, 100) });
+        var list = Show(new(CreateRow) { Items = MakeEven(0, 100) });
         var row = list.FindRow(2)!;
         row.Appear(seconds: 5);
         list.ScrollPosition = 0;

@@ -3,12 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>The places of levels and of the home screen, and their animations.</summary>
+/// <summary>Tests the animated background scenes, called places, of the levels and of the home screen.</summary>
 public sealed class PlacesTests : IDisposable
 {
     readonly Game game = new();
     readonly InputSimulator input;
-    // The drawings are not available here, which is logged. The animations work without them.
+    // Ignores log lines about missing drawings. These tests have none, and the animations work without them.
     readonly IDisposable logSubscription = Log.Capture(_ => { });
 
     public PlacesTests() => input = new(game);
@@ -21,11 +21,11 @@ public sealed class PlacesTests : IDisposable
     [InlineData(151, "glade", true)]
     [InlineData(300, "snow", true)]
     [InlineData(301, "glade", false)]
-    public void Places_change_every_few_levels_and_repeat_in_another_light(int level, string place, bool isRepeated)
+    public void Places_change_every_few_levels_and_repeat_in_another_light(int level, string name, bool isRepeated)
     {
-        var seen = Places.I.FindForLevel(level);
-        Assert.Equal(place, seen.Name);
-        Assert.Equal(isRepeated ? seen.RepeatLight : PlaceLight.Original, seen.Light);
+        var scene = Places.I.FindForLevel(level);
+        Assert.Equal(name, scene.Name);
+        Assert.Equal(isRepeated ? scene.RepeatLight : PlaceLight.Original, scene.Light);
     }
 
     [Theory]
@@ -40,8 +40,8 @@ public sealed class PlacesTests : IDisposable
     [Fact]
     public void Theme_replaces_only_the_places_that_it_defines()
     {
-        var (changes, meadow) = (0, new Place("meadow"));
-        Places.I.Changed += () => changes++;
+        var (changeCount, meadow) = (0, new Place("meadow"));
+        Places.I.Changed += () => changeCount++;
 
         Places.I.Override = new Theme(home: meadow, level: null);
         Assert.Equal((meadow, "glade"), (Places.I.Home, Places.I.FindForLevel(1).Name));
@@ -49,29 +49,29 @@ public sealed class PlacesTests : IDisposable
         Assert.Equal(("garden", meadow), (Places.I.Home.Name, Places.I.FindForLevel(1)));
         Places.I.Override = null;
         Assert.Equal(("garden", "glade"), (Places.I.Home.Name, Places.I.FindForLevel(1).Name));
-        Assert.Equal(3, changes);
+        Assert.Equal(3, changeCount);
     }
 
     [Fact]
-    public void Animal_jumps_after_a_win_and_lowers_its_head_after_a_loss_until_the_next_triple()
+    public void Animal_jumps_after_a_win_and_lowers_its_head_after_a_loss_until_the_next_match()
     {
         var view = new PlaceView(Places.I.FindForLevel(1));
         game.Root.Add(new Canvas { Children = [view] });
         input.Wait();
-        Visual Part(string name) => view.FindAll<Visual>().First(part => part.Name == name);
-        var (floor, head) = (Part("all").CanvasPosition.Y, Part("head").CanvasPosition.Y);
+        Visual FindPart(string name) => view.FindAll<Visual>().First(part => part.Name == name);
+        var (restingY, restingHeadY) = (FindPart("all").CanvasPosition.Y, FindPart("head").CanvasPosition.Y);
 
         view.React(AnimalMood.Won);
-        Assert.True(input.WaitUntil(() => Part("all").CanvasPosition.Y < floor - 100, timeout: 2));
+        Assert.True(input.WaitUntil(() => FindPart("all").CanvasPosition.Y < restingY - 100, timeout: 2));
         input.Wait(3);
-        Assert.Equal(floor, Part("all").CanvasPosition.Y, 0.01f);
+        Assert.Equal(restingY, FindPart("all").CanvasPosition.Y, 0.01f);
 
         view.React(AnimalMood.Lost);
         input.Wait(5);
-        Assert.True(Part("head").CanvasPosition.Y > head + 5);
+        Assert.True(FindPart("head").CanvasPosition.Y > restingHeadY + 5);
         view.React(AnimalMood.Triple);
         input.Wait(0.5f);
-        Assert.True(Part("head").CanvasPosition.Y < head);
+        Assert.True(FindPart("head").CanvasPosition.Y < restingHeadY);
     }
 
     public void Dispose() => logSubscription.Dispose();

@@ -15,7 +15,7 @@ public sealed class RewardAnimationTests
     }
 
     [Fact]
-    public void Targets_of_flying_rewards_are_raised_until_the_rewards_have_arrived()
+    public void Targets_of_flying_rewards_are_drawn_in_front_until_the_rewards_have_arrived()
     {
         CoinCounter counter;
         var targets = new RewardTargetCanvas { Children = [counter = new()] };

@@ -19,38 +19,38 @@ public sealed class StockTests
     [InlineData(-8)]
     [InlineData(0)]
     [InlineData(40)]
-    public void Timed_reward_granted_with_a_wrong_clock_has_its_full_length(int daysWrong)
+    public void Timed_reward_granted_with_a_wrong_clock_has_its_full_length(int clockErrorDays)
     {
         var (network, clock) = (new SimulatedNetwork(), new ManualClock());
         var game = new Game { Time = clock };
         game.Register<INetwork>(network);
         game.Register(new TimeServerManager(network));
-        var hour = new TimedReward { Key = "hour", Code = "hour", Icon = "" };
-        hour.Extend(TimeSpan.FromHours(1), "test");
+        var timedReward = new TimedReward { Key = "hour", Code = "hour", Icon = "" };
+        timedReward.Extend(TimeSpan.FromHours(1), "test");
         clock.Advance(TimeSpan.FromMinutes(20));
-        Assert.Equal(40, hour.Left.TotalMinutes);
-        network.SendTime(clock.GetUtcNow().AddDays(-daysWrong));
+        Assert.Equal(40, timedReward.Left.TotalMinutes);
+        network.SendTime(clock.GetUtcNow().AddDays(-clockErrorDays));
         new InputSimulator(game).Wait();
-        Assert.Equal(40, hour.Left.TotalMinutes);
+        Assert.Equal(40, timedReward.Left.TotalMinutes);
         clock.Advance(TimeSpan.FromMinutes(39));
-        Assert.True(hour.IsRunning);
+        Assert.True(timedReward.IsRunning);
         clock.Advance(TimeSpan.FromMinutes(1));
-        Assert.False(hour.IsRunning);
+        Assert.False(timedReward.IsRunning);
 
-        // An earlier version did not store that the true time was unknown.
+        // An earlier version did not store whether the clock was trusted. Its times can be far in the future.
         foreach (var (name, hours) in new[] { ("Begin", 0), ("Expiry", 1) })
             new Stored<DateTime>($"hourUnlimit{name}Date", default, StorageScope.Account).Value = TimeServerManager.I.UtcNow.AddDays(40)
                 .AddHours(hours);
-        Assert.Equal(60, hour.Left.TotalMinutes);
+        Assert.Equal(60, timedReward.Left.TotalMinutes);
         clock.Advance(TimeSpan.FromHours(1));
-        Assert.False(hour.IsRunning);
+        Assert.False(timedReward.IsRunning);
     }
 
     [Fact]
     public void Stock_cannot_be_overdrawn_and_reports_every_change()
     {
-        List<Transaction> recorded = [];
-        Transactions.I.Recorded += recorded.Add;
+        List<Transaction> transactions = [];
+        Transactions.I.Recorded += transactions.Add;
         Assert.False(Stock.Coins.TryTake(1001, "too much"));
         Assert.False(Stock.Coins.TryTake(-5, "a gift"));
         Assert.True(Stock.Coins.TryTake(900, "a continue"));
@@ -58,6 +58,6 @@ public sealed class StockTests
         Stock.Coins.Change(int.MaxValue, "a treasure");
         Assert.Equal(int.MaxValue, Stock.Coins.Count);
         Assert.Equal(["coins -900 a continue", $"coins {int.MaxValue} a treasure"],
-            recorded.Select(transaction => $"{transaction.Item} {transaction.Amount} {transaction.Reason}"));
+            transactions.Select(transaction => $"{transaction.Item} {transaction.Amount} {transaction.Reason}"));
     }
 }

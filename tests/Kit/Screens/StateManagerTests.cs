@@ -57,7 +57,7 @@ public sealed class StateManagerTests
         }
     }
 
-    sealed class Broken : PopUp
+    sealed class FailingPopUp : PopUp
     {
         public override void OnEnter(bool isAnimated) => throw new InvalidOperationException("broken");
     }
@@ -69,13 +69,13 @@ public sealed class StateManagerTests
         foreach (var name in new[] { "Home", "Game" }) screens.AddState(name, () => new RecordingScreen(calls));
         foreach (var name in new[] { "A", "B", "C" }) screens.AddPopUp(name, () => new RecordingPopUp(calls));
         screens.AddPopUp("Busy", () => new BlockingPopUp());
-        screens.AddPopUp("Broken", () => new Broken());
+        screens.AddPopUp("Broken", () => new FailingPopUp());
         screens.ShowFirst("Home", callsOnEnter: true);
         input.Wait();
         calls.Clear();
     }
 
-    string OpenPopups => string.Join(" ", screens.ShowingPopups.Select(popUp => popUp.Name));
+    string OpenPopupNames => string.Join(" ", screens.ShowingPopups.Select(popUp => popUp.Name));
 
     bool AcceptsInput => !game.Pointers.HitTest(new Vector2(5, 5))?.Name.Equals("Shield") ?? true;
 
@@ -87,13 +87,13 @@ public sealed class StateManagerTests
     [Fact]
     public void Music_is_paused_while_a_popup_that_silences_it_is_open()
     {
-        var silencing = screens.Open(new SilencingPopUp());
-        var other = screens.Open(new RecordingPopUp(calls));
+        var silencingPopup = screens.Open(new SilencingPopUp());
+        var otherPopup = screens.Open(new RecordingPopUp(calls));
         Assert.True(Sounds.I.Music.IsPaused);
-        other.Close();
+        otherPopup.Close();
         input.Wait(1);
         Assert.True(Sounds.I.Music.IsPaused);
-        silencing.Close();
+        silencingPopup.Close();
         Assert.False(Sounds.I.Music.IsPaused);
     }
 
@@ -107,7 +107,7 @@ public sealed class StateManagerTests
         screens.LoadPopup("B");
         input.Wait(1);
         Assert.Equal(["A leaves", "B enters", "B appears"], calls);
-        Assert.Equal("B", OpenPopups);
+        Assert.Equal("B", OpenPopupNames);
         Assert.True(AcceptsInput);
     }
 
@@ -121,13 +121,13 @@ public sealed class StateManagerTests
         for (var frame = 0; frame < 30; frame++)
         {
             input.Wait();
-            Assert.Equal(1, Darkness());
+            Assert.Equal(1, GetDarkness());
         }
         screens.ExitPopUp();
         input.Wait(1);
-        Assert.Equal(0, Darkness());
+        Assert.Equal(0, GetDarkness());
 
-        float Darkness() => game.Root.FindAll<Canvas>().Where(canvas => canvas.Name == "shade").Max(shade => shade.Alpha);
+        float GetDarkness() => game.Root.FindAll<Canvas>().Where(canvas => canvas.Name == "shade").Max(shade => shade.Alpha);
     }
 
     [Fact]
@@ -139,13 +139,13 @@ public sealed class StateManagerTests
         a.Close();
         Assert.Same(a, screens.ShowingPopups[0]);
         input.Wait(1);
-        Assert.Equal(("B", false), (OpenPopups, a.IsAlive));
+        Assert.Equal(("B", false), (OpenPopupNames, a.IsAlive));
 
         screens.LoadPopup("A");
         screens.ExitPopUpAll();
         screens.LoadPopup("C");
         input.Wait(1);
-        Assert.Equal("C", OpenPopups);
+        Assert.Equal("C", OpenPopupNames);
         Assert.True(AcceptsInput);
     }
 
@@ -153,13 +153,13 @@ public sealed class StateManagerTests
     public void Random_calls_leave_screens_and_popups_in_a_consistent_state()
     {
         var random = new Random(5);
-        string[] popUps = ["A", "B", "C"];
+        string[] popupNames = ["A", "B", "C"];
         for (var round = 0; round < 400; round++)
         {
-            List<string> done = [];
-            for (var calls = random.Next(1, 9); calls > 0; calls--)
+            List<string> doneActions = [];
+            for (var remainingCalls = random.Next(1, 9); remainingCalls > 0; remainingCalls--)
             {
-                var name = random.GetItems(popUps, 1)[0];
+                var name = random.GetItems(popupNames, 1)[0];
                 var (action, call) = random.Next(8) switch
                 {
                     0 => ("close", screens.ExitPopUp),
@@ -169,23 +169,23 @@ public sealed class StateManagerTests
                     4 => ("to Home", () => screens.LoadState("Home")),
                     _ => ($"open {name}", (Action)(() => screens.LoadPopup(name))),
                 };
-                done.Add(action);
+                doneActions.Add(action);
                 call();
                 if (random.Next(3) == 0) continue;
-                var frames = random.Next(1, 25);
-                done.Add($"{frames} frames");
-                input.Wait(frames * InputSimulator.FrameSeconds);
+                var frameCount = random.Next(1, 25);
+                doneActions.Add($"{frameCount} frames");
+                input.Wait(frameCount * InputSimulator.FrameSeconds);
             }
             input.Wait(1);
 
-            var open = screens.ShowingPopups;
-            var isRight = AcceptsInput && !screens.IsBusy
-                && screens.Children.OfType<PopUp>().SequenceEqual(open)
-                && open.Select(popUp => popUp.Name).Distinct().Count() == open.Count
-                && open.All(popUp => popUp is { AcceptsInput: true, Alpha: 1 })
+            var openPopups = screens.ShowingPopups;
+            var isConsistent = AcceptsInput && !screens.IsBusy
+                && screens.Children.OfType<PopUp>().SequenceEqual(openPopups)
+                && openPopups.Select(popUp => popUp.Name).Distinct().Count() == openPopups.Count
+                && openPopups.All(popUp => popUp is { AcceptsInput: true, Alpha: 1 })
                 && screens.CurrentState is { Visible: true, AcceptsInput: true, Alpha: 1 }
                 && !screens.FindStateByName(screens.CurrentStateName == "Home" ? "Game" : "Home")!.Visible;
-            Assert.True(isRight, $"round {round}: [{OpenPopups}] on {screens.CurrentStateName} after {string.Join(", ", done)}");
+            Assert.True(isConsistent, $"round {round}: [{OpenPopupNames}] on {screens.CurrentStateName} after {string.Join(", ", doneActions)}");
         }
     }
 
@@ -223,7 +223,7 @@ public sealed class StateManagerTests
         input.Wait(2);
         Assert.True(AcceptsInput);
         Assert.False(screens.IsBusy);
-        Assert.Equal("", OpenPopups);
+        Assert.Equal("", OpenPopupNames);
         Assert.Equal(3, lines.Count(line => line.Contains("Nowhere") || line.Contains("Broken")));
     }
 

@@ -9,20 +9,20 @@ public sealed class MusicPlayerTests
     readonly InputSimulator input;
     readonly Sounds sounds;
     readonly MusicPlayer music;
-    readonly List<string> loaded = [];
+    readonly List<string> loadedNames = [];
 
     public MusicPlayerTests()
     {
         input = new(game);
         sounds = game.Persistent.Add(new Sounds(new Mixer(), Load));
-        // Load all sounds first: they would load in the background, which takes an unpredictable time.
+        // Load all pieces of music now. Otherwise the music player would load them in the background, which takes an unpredictable time.
         foreach (var name in new[] { "home", "level", "winter", "home last" }) sounds.Find(name);
         music = sounds.Music;
     }
 
     SoundVariants? Load(string name)
     {
-        loaded.Add(name);
+        loadedNames.Add(name);
         return name == "nowhere" ? null : new(new SoundClip(name, 1000, 1, new short[3000]));
     }
 
@@ -98,13 +98,13 @@ public sealed class MusicPlayerTests
     {
         PlayAndWait("home");
         PlayAndWait("level");
-        loaded.Clear();
+        loadedNames.Clear();
         sounds.Find("home");
-        Assert.Equal(["home"], loaded);
+        Assert.Equal(["home"], loadedNames);
         music.Play("home");
         input.WaitUntil(() => music.CurrentPiece == "home");
 
-        // It was played for two seconds.
+        // The piece was played for two seconds before, so it continues from there.
         Assert.Equal(2, sounds.Mixer.PlayingVoices.Single().Position, 0.1);
     }
 }

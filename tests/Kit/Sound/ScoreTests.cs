@@ -16,12 +16,12 @@ public sealed class ScoreTests
     [InlineData("G", "0", 392)]
     [InlineData("G/B", "0", 493.88)]
     [InlineData("D A", ". 1", 329.63)]
-    public void Note_is_written_by_name_or_as_a_number_in_its_chord(string chords, string words, double frequency)
+    public void Note_is_written_by_name_or_as_a_number_in_its_chord(string chords, string notes, double frequency)
     {
-        var clip = Play("A", $"""
+        var clip = Render("A", $"""
             A
             chords | {chords} |
-            flute  | {words} |
+            flute  | {notes} |
             """);
 
         Assert.Equal(frequency, MeasureFrequency(clip, 2.5, 3.5), 0.02 * frequency);
@@ -30,7 +30,7 @@ public sealed class ScoreTests
     [Fact]
     public void Note_is_held_and_a_rest_is_silent()
     {
-        var clip = Play("A", """
+        var clip = Render("A", """
             A
             chords | D       |
             flute  | a4 - . . |
@@ -43,7 +43,7 @@ public sealed class ScoreTests
     [Fact]
     public void Sections_follow_the_form_and_can_inherit_from_each_other()
     {
-        var clip = Play("B A", """
+        var clip = Render("B A", """
             A
             chords | D  | D  |
             flute  | a4 |
@@ -72,11 +72,11 @@ public sealed class ScoreTests
 
         Assert.Equal("test winter", arranged.Names);
         Assert.Equal([Instruments.Bird, Instruments.Glass], arranged.Musicians.Select(musician => musician.Instrument));
-        // The bar has three beats, so the last two of the eight notes are left out.
+        // Each entry lasts half a beat and the bar has three beats, so the last two of the eight entries are left out.
         Assert.Equal([0, 2.5], arranged.Perform(arranged.Musicians[1], arranged.ReadBars()).Select(note => Math.Round(note.Start, 1)));
     }
 
-    static SoundClip Play(string form, string text) =>
+    static SoundClip Render(string form, string text) =>
         new Score("test", BeatsPerMinute: 60, BeatsPerBar: 4, [new("flute", Instruments.Bird, 1)], form, text).Render().First;
 
     /// <summary>Returns the frequency: how often the wave rises through zero in a second.</summary>

@@ -14,19 +14,19 @@ public sealed class SoundsTests
         input = new(game);
         sounds = game.Persistent.Add(new Sounds(new Mixer(), name => name switch
         {
-            "tap" => new([[Clip("1a"), Clip("1b")], [Clip("2a"), Clip("2b")]]),
-            "wood" => new([[Clip("soft")], [Clip("usual")], [Clip("hard")]], MinInterval: 0.5),
-            "fanfare" => new([[Clip("fanfare", seconds: 3)]], DuckTime: 2),
-            _ => new(Clip(name, seconds: 10)),
+            "tap" => new([[CreateClip("1a"), CreateClip("1b")], [CreateClip("2a"), CreateClip("2b")]]),
+            "wood" => new([[CreateClip("soft")], [CreateClip("usual")], [CreateClip("hard")]], MinInterval: 0.5),
+            "fanfare" => new([[CreateClip("fanfare", seconds: 3)]], DuckTime: 2),
+            _ => new(CreateClip(name, seconds: 10)),
         }));
     }
 
     [Fact]
     public void Variants_of_a_sound_alternate_and_its_steps_end_at_the_highest()
     {
-        var heard = new[] { 0, 0, 1, 1, 7 }.Select(step => sounds.Play("tap", step: step)!.Clip.Name);
+        var playedClips = new[] { 0, 0, 1, 1, 7 }.Select(step => sounds.Play("tap", step: step)!.Clip.Name);
 
-        Assert.Equal(["1a", "1b", "2a", "2b", "2a"], heard);
+        Assert.Equal(["1a", "1b", "2a", "2b", "2a"], playedClips);
     }
 
     [Fact]
@@ -59,17 +59,17 @@ public sealed class SoundsTests
     [Fact]
     public void Stronger_hit_is_louder_and_uses_another_clip()
     {
-        var heard = new List<(string, float)>();
+        var hits = new List<(string, float)>();
         foreach (var strength in new[] { -1, 0.5f, 2 })
         {
             var voice = sounds.Strike("wood", strength)!;
-            heard.Add((voice.Clip.Name, voice.Volume));
+            hits.Add((voice.Clip.Name, voice.Volume));
             input.Wait(1);
         }
 
-        Assert.Equal(["soft", "usual", "hard"], heard.Select(hit => hit.Item1));
-        Assert.Equal(heard.OrderBy(hit => hit.Item2), heard);
-        Assert.Equal(1, heard[^1].Item2);
+        Assert.Equal(["soft", "usual", "hard"], hits.Select(hit => hit.Item1));
+        Assert.Equal(hits.OrderBy(hit => hit.Item2), hits);
+        Assert.Equal(1, hits[^1].Item2);
     }
 
     [Fact]
@@ -84,5 +84,5 @@ public sealed class SoundsTests
         Assert.NotNull(sounds.Play("wood"));
     }
 
-    static SoundClip Clip(string name, double seconds = 0.1) => new(name, 1000, 1, new short[(int)(1000 * seconds)]);
+    static SoundClip CreateClip(string name, double seconds = 0.1) => new(name, 1000, 1, new short[(int)(1000 * seconds)]);
 }

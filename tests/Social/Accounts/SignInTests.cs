@@ -9,7 +9,7 @@ public sealed class SignInTests : SocialTest
 {
     readonly List<bool> outcomes = [];
 
-    static string? Player => LoginManager.CurrentUser?.Id;
+    static string? CurrentUserId => LoginManager.CurrentUser?.Id;
 
     public SignInTests() => SocialListener.I.OnLoggedIn += outcomes.Add;
 
@@ -18,7 +18,7 @@ public sealed class SignInTests : SocialTest
     {
         AutoLogin.Start();
         Input.Wait(0.2f);
-        var id = Player!;
+        var id = CurrentUserId!;
         Assert.Equal(Game.Get<DataFolder>().DeviceId, id);
         var document = Cloud.Stored[$"User/{id}"];
         Assert.Equal((id, id), (document.GetString("firebaseUserId"), document.GetString("guestUserId")));
@@ -30,7 +30,7 @@ public sealed class SignInTests : SocialTest
         Game.Register(new LoginManager());
         LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Saved!.FirebaseUserId);
         Input.Wait(0.1f);
-        Assert.Equal(id, Player);
+        Assert.Equal(id, CurrentUserId);
         Assert.False(document.ContainsKey("ttl") || UserManager.I.HasTtl);
         Assert.Equal([true, true], outcomes);
     }
@@ -49,15 +49,15 @@ public sealed class SignInTests : SocialTest
         Input.Wait(29);
         Assert.DoesNotContain(true, outcomes);
         Assert.False(LoginManager.IsLoggingIn);
-        Assert.InRange(Cloud.Requests.Count(asked => asked.StartsWith(failingRequest)), 1, 5);
+        Assert.InRange(Cloud.Requests.Count(request => request.StartsWith(failingRequest)), 1, 5);
 
         Cloud.FailingRequest = "-";
         Input.Wait(61);
         Assert.True(outcomes[^1]);
-        Assert.Equal(("somebody", "somebody"), (Player, UserManager.I.CurrentUser!.GetString("firebaseUserId")));
+        Assert.Equal(("somebody", "somebody"), (CurrentUserId, UserManager.I.CurrentUser!.GetString("firebaseUserId")));
     }
 
-    /// <summary>Otherwise the player would receive no gifts until the next start.</summary>
+    /// <summary>Unless the sign-in is repeated, the player receives no gifts until the next start.</summary>
     [Fact]
     public void Failed_sign_in_is_retried_even_if_the_user_was_loaded_meanwhile()
     {
@@ -98,7 +98,7 @@ public sealed class SignInTests : SocialTest
         Assert.Empty(outcomes);
         Cloud.HoldsAnswers = false;
         Input.Wait(0.1f);
-        Assert.Equal(("anna", 1), (Player, outcomes.Count));
+        Assert.Equal(("anna", 1), (CurrentUserId, outcomes.Count));
 
         Cloud.HoldsAnswers = true;
         LoginManager.I.SignIn(SignInType.Guest, guestId: "carl");
@@ -107,7 +107,7 @@ public sealed class SignInTests : SocialTest
         LoginManager.I.SignIn(SignInType.Guest, guestId: "dora");
         Cloud.HoldsAnswers = false;
         Input.Wait(0.1f);
-        Assert.Equal("dora", Player);
+        Assert.Equal("dora", CurrentUserId);
         Assert.Equal([true, true], outcomes);
         Assert.DoesNotContain("User/carl", Cloud.Stored.Keys);
     }
@@ -120,12 +120,12 @@ public sealed class SignInTests : SocialTest
         bool? isSaved = null;
         UserManager.I.UpdateProfile(new() { ["gameData"] = new Fields { ["level"] = 700L } }, success => isSaved = success);
         UserManager.I.LoadUser();
-        Action[] late = [.. Cloud.HeldAnswers];
+        Action[] lateAnswers = [.. Cloud.HeldAnswers];
         Cloud.HeldAnswers.Clear();
         Cloud.HoldsAnswers = false;
         LoginManager.I.SignOut();
         SignIn("bob");
-        foreach (var answer in late) Game.Post(answer);
+        foreach (var answer in lateAnswers) Game.Post(answer);
         Input.Wait(0.1f);
         Assert.True(isSaved);
         Assert.Equal("bob", UserManager.I.CurrentUser!.GetString("displayName"));
@@ -136,11 +136,11 @@ public sealed class SignInTests : SocialTest
     public void Inaccessible_account_is_replaced_by_the_devices_own()
     {
         LastLoginInfo.Saved = new(SignInType.Facebook, "somebody");
-        Cloud.Answers["generateAccessToken"] = asked => asked.GetString("uid") == "somebody" ? null
-            : new() { ["accessToken"] = asked.GetString("uid") };
+        Cloud.Answers["generateAccessToken"] = arguments => arguments.GetString("uid") == "somebody" ? null
+            : new() { ["accessToken"] = arguments.GetString("uid") };
         AutoLogin.Start();
         Input.Wait(5);
-        Assert.Equal(Game.Get<DataFolder>().DeviceId, Player);
+        Assert.Equal(Game.Get<DataFolder>().DeviceId, CurrentUserId);
         Assert.Equal([false, true], outcomes);
     }
 
@@ -148,7 +148,7 @@ public sealed class SignInTests : SocialTest
     public void Linked_provider_opens_the_account()
     {
         var ada = new Identity("ada", "", "ada");
-        LoginManager.I.Providers[SignInType.Facebook] = new Provider(ada);
+        LoginManager.I.Providers[SignInType.Facebook] = new FakeIdentityProvider(ada);
         SignIn("anna", new() { ["firebaseUserId"] = "anna", ["ttl"] = Timestamp.From(Clock.GetUtcNow()) });
         bool? isLinked = null;
         SocialListener.I.OnLinked += success => isLinked = success;
@@ -164,7 +164,7 @@ public sealed class SignInTests : SocialTest
         LoginManager.I.AuthToProvider(SignInType.Apple, identity => Assert.Null(identity));
         Input.Wait(0.1f);
         Assert.Equal("anna", found?.Id);
-        Assert.Equal(("pada", SignInType.Facebook), (Player, LastLoginInfo.Saved!.SignInType));
+        Assert.Equal(("pada", SignInType.Facebook), (CurrentUserId, LastLoginInfo.Saved!.SignInType));
         Assert.False(Cloud.Stored["User/pada"].ContainsKey("ttl"));
     }
 
@@ -182,7 +182,7 @@ public sealed class SignInTests : SocialTest
         Assert.Equal((isDeleted, !isDeleted, !isDeleted), (result, LoginManager.IsLoggedIn, LastLoginInfo.Saved is not null));
     }
 
-    sealed class Provider(Identity identity) : IIdentityProvider
+    sealed class FakeIdentityProvider(Identity identity) : IIdentityProvider
     {
         public void SignIn(Action<Identity?> answer) => Game.Current.Post(() => answer(identity));
         public void SignOut(Action signedOut) => signedOut();

@@ -6,10 +6,10 @@ public sealed class MergeRanksTests
 {
     /// <summary>Format of an entry: name, value and, after a colon, rank.</summary>
     [Theory]
-    // The player is far below the top: nothing to merge.
+    // The player is far below the top, so there is nothing to merge.
     [InlineData("a9 b8 c7", "x3:20 y2:21", "a9 b8 c7", "x3:20 y2:21")]
     [InlineData("a9 b8 c7", "", "a9 b8 c7", "")]
-    // Just below: entries in both lists stay only in the top.
+    // The player is just below the top. Entries that are in both lists stay only in the top.
     [InlineData("a9 b8 c7", "b8:1 c7:2 x6:3 y5:4", "a9:0 b8:1 c7:2", "x6:3 y5:4")]
     // The player has risen after the top was read.
     [InlineData("a9 b8 c7", "b8:1 x8:2 c7:3 y5:4", "a9:0 b8:1 x8:2", "c7:3 y5:4")]
@@ -18,14 +18,14 @@ public sealed class MergeRanksTests
     [InlineData("a9", "a9:0", "a9:0", "")]
     public void Top_and_nearby_ranks_are_merged_without_duplicates(string top, string around, string newTop, string newAround)
     {
-        var (first, second) = DemoExtension.MergeRanks(Read(top), Read(around));
-        Assert.Equal((newTop, newAround), (Write(first), Write(second)));
+        var (mergedTop, mergedAround) = DemoExtension.MergeRanks(Parse(top), Parse(around));
+        Assert.Equal((newTop, newAround), (Format(mergedTop), Format(mergedAround)));
     }
 
-    static List<LeaderboardRank> Read(string entries) => [.. from entry in entries.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+    static List<LeaderboardRank> Parse(string entries) => [.. from entry in entries.Split(' ', StringSplitOptions.RemoveEmptyEntries)
         let parts = entry.Split(':')
         select new LeaderboardRank(entry[..1], "", int.Parse(parts[0][1..])) { CurrentRank = parts.Length > 1 ? int.Parse(parts[1]) : null }];
 
-    static string Write(IEnumerable<LeaderboardRank> entries) =>
+    static string Format(IEnumerable<LeaderboardRank> entries) =>
         string.Join(' ', entries.Select(entry => $"{entry.Uid}{entry.Value}{(entry.CurrentRank is { } rank ? $":{rank}" : "")}"));
 }

@@ -19,7 +19,7 @@ public static class RatingController
     public static void Rate()
     {
         GameEventLog.MayShowAdOnReturn = false;
-        OnStoreOpened(Game.Current.Find<IStorePage>()?.Open() == true);
+        OnStoreOpened(Game.Current.Find<IStorePage>()?.OpenSettings() == true);
     }
 
     /// <summary>Opens the store's review dialog above the game.</summary>
