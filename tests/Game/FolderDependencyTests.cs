@@ -34,11 +34,11 @@ public sealed class FolderDependencyTests
     {
         var path = Path.Combine(sourceFolder, folder);
         var violations = from file in Directory.EnumerateFiles(path, "*.cs", SearchOption.AllDirectories)
-                    where !file.Contains("/obj/")
-                    let text = File.ReadAllText(file)
-                    from name in forbiddenNames
-                    where text.Contains($"using {name}") || text.Contains($"{name}.")
-                    select $"{Path.GetRelativePath(sourceFolder, file)} uses {name}";
+                         where !file.Contains("/obj/")
+                         let text = File.ReadAllText(file)
+                         from name in forbiddenNames
+                         where text.Contains($"using {name}") || text.Contains($"{name}.")
+                         select $"{Path.GetRelativePath(sourceFolder, file)} uses {name}";
         Assert.Empty(violations);
     }
 

@@ -65,7 +65,8 @@ public sealed class LevelDataConverterTests : IDisposable
     [Fact]
     public void Oversized_level_is_replaced_by_another_one()
     {
-        var collection = CreateCollection("levels.dat", LevelWriter.Write([SmallLevels.CreateRow(3), SmallLevels.CreateRow(65), SmallLevels.CreateRow(6)]));
+        var collection = CreateCollection(
+            "levels.dat", LevelWriter.Write([SmallLevels.CreateRow(3), SmallLevels.CreateRow(65), SmallLevels.CreateRow(6)]));
         Assert.Equal([3, 3, 6], Enumerable.Range(0, collection.TotalLevelCount).Select(i => collection.GetLevelData(i)!.GetAmountOfFilledCells()));
         Assert.Equal(["[Converter] Level 2 is too large"], errors);
     }

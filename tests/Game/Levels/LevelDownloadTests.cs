@@ -42,7 +42,8 @@ public sealed class LevelDownloadTests : IDisposable
         ? folder.GetFiles().Select(file => file.Name) : []);
 
     /// <summary>Returns a packed collection that contains a level for each number of tiles.</summary>
-    static byte[] PackLevels(params int[] tileCounts) => LevelWriter.Pack([.. tileCounts.Select(count => SmallLevels.CreateRow(count, kindCount: 1))]);
+    static byte[] PackLevels(params int[] tileCounts) =>
+        LevelWriter.Pack([.. tileCounts.Select(count => SmallLevels.CreateRow(count, kindCount: 1))]);
 
     static Func<Stream, Task> CreateBody(params byte[][] parts) => async stream =>
     {

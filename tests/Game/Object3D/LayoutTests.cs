@@ -37,9 +37,9 @@ public sealed class LayoutTests
             Assert.Equal(counts[layers - 1], cells.Count);
             Assert.Equal(0, cells.Count % 3);
             var overlapping = from one in cells
-                           from other in cells
-                           where one != other && one.Y == other.Y && Math.Abs(one.X - other.X) < 0.999f && Math.Abs(one.Z - other.Z) < 0.999f
-                           select (one, other);
+                              from other in cells
+                              where one != other && one.Y == other.Y && Math.Abs(one.X - other.X) < 0.999f && Math.Abs(one.Z - other.Z) < 0.999f
+                              select (one, other);
             Assert.Empty(overlapping);
             Assert.Equal(cells.Count, cells.Distinct().Count());
             Assert.Equal(cells.Select(cell => cell.Y).Order(), cells.Select(cell => cell.Y));
@@ -49,7 +49,8 @@ public sealed class LayoutTests
     [Theory]
     [InlineData("pyramid1", "4", "", "", 30)]
     [InlineData("pyramid1", "8", "", "", 204)]
-    [InlineData("pyramid2", "1", "2", "", 2)] // Two pieces remain without a third: only one of them lies near the middle, where surplus pieces are omitted.
+    // Two pieces remain without a third: only one of them lies near the middle, where surplus pieces are omitted.
+    [InlineData("pyramid2", "1", "2", "", 2)]
     [InlineData("pyramid2", "6", "", "", 147)]
     [InlineData("rectangle", "2", "3", "4", 24)]
     [InlineData("rectangle", "", "3", "4", 147)]

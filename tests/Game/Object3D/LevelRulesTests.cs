@@ -52,7 +52,8 @@ public sealed class LevelRulesTests : IDisposable
     [InlineData("""{ "level": { "hard": { "count": [90, 120], "time": [900] }, "count": 30 } }""", 20, 120, 900)]
     [InlineData("""{ "level": { "hard": { "count": [90, 120], "time": [900] }, "count": 30 } }""", 30, 90, 900)]
     [InlineData("""{ "level": { "even": { "count": 8, "time": 80, "from10": { "count": 9, "time": 90 } } } }""", 12, 9, 90)]
-    [InlineData("""{ "level": { "even": { "count": 8 }, "count": 5, "time": 50 } }""", 12, 5, 50)] // The rule for even levels is ignored, because it contains no time.
+    // The rule for even levels is ignored, because it contains no time.
+    [InlineData("""{ "level": { "even": { "count": 8 }, "count": 5, "time": 50 } }""", 12, 5, 50)]
     [InlineData("""{ "level": { "even": { "count": 0, "time": 70 }, "count": 5, "time": 50 } }""", 12, 48, 70)]
     [InlineData("""{ "level": { "count": ["many"] } }""", 6, 48, 600)]
     public void Rules_define_the_number_of_pieces_and_the_time_of_a_level(string rules, int level, int count, int time)
@@ -69,7 +70,8 @@ public sealed class LevelRulesTests : IDisposable
     [InlineData("[]", "")]
     public void Rules_define_the_shares_of_hidden_and_linked_pieces(string percent, string expected)
     {
-        File.WriteAllText(folder.GetPath("levels/DefaultLevelData.json"), $$"""{ "extraObject": { "even": { "extraObjectPercent": {{percent}} } } }""");
+        File.WriteAllText(
+            folder.GetPath("levels/DefaultLevelData.json"), $$"""{ "extraObject": { "even": { "extraObjectPercent": {{percent}} } } }""");
         var shares = LevelManager.GetExtraObjectTypeByLevel(3);
         Assert.Equal(expected, string.Join(", ", shares.Select(share => FormattableString.Invariant($"{share.Kind} {share.Percent}"))));
         Assert.Empty(LevelManager.GetExtraObjectTypeByLevel(4));

@@ -123,7 +123,8 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         CanOpen = true;
         Tap("SEND");
         Assert.Equal(("", 0, true), (OpenPopup, reviewCount, RatingController.IsRated()));
-        Assert.StartsWith("mailto:help@example.org%3Fcc%3Dx?subject=Trillium%20-%20Feedback&body=%7B0%7D%20100%25%20%C3%BC%20%26%20more%0A", mailLink);
+        Assert.StartsWith(
+            "mailto:help@example.org%3Fcc%3Dx?subject=Trillium%20-%20Feedback&body=%7B0%7D%20100%25%20%C3%BC%20%26%20more%0A", mailLink);
         Assert.Contains($"User%20ID%3A%20{LoginManager.CurrentUser!.Id}%0A", mailLink);
     }
 

@@ -92,7 +92,8 @@ public sealed class SpecialWeekBundleTests : IDisposable
     [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "easter", "tiles": ["../seasons"] }""")]
     [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "easter", "tiles": ["31-meadow"] }""")]
     [InlineData("nonsense")]
-    public void Bundle_with_an_invalid_description_is_rejected(string week) => Assert.Null(Download(CreateZip(("week.json", week), ("map.svg", Map))));
+    public void Bundle_with_an_invalid_description_is_rejected(string week) =>
+        Assert.Null(Download(CreateZip(("week.json", week), ("map.svg", Map))));
 
     [Fact]
     public void Oversized_or_damaged_bundle_is_rejected()
