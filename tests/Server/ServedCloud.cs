@@ -29,6 +29,7 @@ sealed class ServedCloud : ITestCloud
         return new(settings, time, new PostgresDatabase(database), new PostgresDatabase(database));
     }
 
+    /// <summary>Address of the server for the next client: the servers take turns.</summary>
     public string NextAddress => servers[nextServer++ % servers.Count].Address;
 
     public ICloud CreateClient(DeviceKey key) => new RemoteCloud(NextAddress, key);

@@ -50,6 +50,7 @@ sealed class SimulatedDevice : IDisposable
     /// <summary>Gifts that were claimed here, or on the other device before the last synchronization. This device must not pay them again.</summary>
     public HashSet<string> KnownClaims { get; } = [];
 
+    /// <summary>ID of the account that the player uses on this device.</summary>
     public string Account => Do(() => SocialAccountData.UserID);
 
     /// <summary>Runs an action in a frame of the game, and then simulates this many seconds. Starts the game if it is closed.</summary>

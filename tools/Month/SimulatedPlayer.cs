@@ -177,6 +177,7 @@ sealed class SimulatedPlayer : IDisposable
     public void RecordOpenedChest(bool isStars) =>
         Record(isStars ? "stars" : "flowers", -(isStars ? Constant.StarsPerChest : levelChestTarget), "chest emptied");
 
+    /// <summary>Returns the name under which the ledger tracks such rewards; null if it does not.</summary>
     public static string? GetName(RewardKind kind) =>
         kind == Rewards.I.Coins ? Stock.Coins.Name : BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == kind)?.Title;
 

@@ -17,7 +17,9 @@ public sealed class Painter
 
     /// <summary>Applied to what is drawn next: the transformation to the canvas, the opacity, and a colour to multiply with.</summary>
     public Matrix3x2 Transform = Matrix3x2.Identity;
+    /// <summary>The opacity of what is drawn next.</summary>
     public float Alpha = 1;
+    /// <summary>Multiplied with the colours of what is drawn next.</summary>
     public Color Light = Color.White;
 
     /// <summary>Whether what is drawn next is too small and short-lived to need textures of its exact size.</summary>

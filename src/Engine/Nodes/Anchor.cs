@@ -18,6 +18,8 @@ public readonly record struct Anchor(Vector2 Min, Vector2 Max)
     public static readonly Anchor BottomRight = At(1, 1);
     /// <summary>The whole parent. The box's size is then added to the parent's.</summary>
     public static readonly Anchor Fill = new(Vector2.Zero, Vector2.One);
+    /// <summary>The whole upper edge: stretches the box in width only.</summary>
     public static readonly Anchor FillTop = new(Vector2.Zero, new(1, 0));
+    /// <summary>The whole lower edge: stretches the box in width only.</summary>
     public static readonly Anchor FillBottom = new(new(0, 1), Vector2.One);
 }

@@ -31,6 +31,7 @@ public sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(
     internal void Join() => Progress = new() { IsJoined = true };
 }
 
+/// <summary>Schedule of the event, the number of levels to win, and the prize for that.</summary>
 public sealed record SampleConfig : DefaultEventConfig
 {
     public int Levels { get; init; }
@@ -39,6 +40,7 @@ public sealed record SampleConfig : DefaultEventConfig
     public override string? ValidationError => base.ValidationError ?? (RewardData.ToRewards(Prize).Length > 0 ? null : "it has no prize");
 }
 
+/// <summary>Whether the player has joined, how many levels they have won since, and whether they have received the prize.</summary>
 public sealed record SampleProgress
 {
     public bool IsJoined { get; init; }

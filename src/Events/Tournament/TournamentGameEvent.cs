@@ -93,6 +93,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     bool ITileGuests.AreInNextLevel => Guests.AreInSavedLevel && CanTakePart;
     bool ITileGuests.AreInSavedLevel => HuntItem is not null && Status == RaceStatus.Active;
     TileGuest ITileGuests.Guest => HuntItem!;
+    /// <summary>Chosen at random for each level.</summary>
     int ITileGuests.MaxCount => Game.Current.Random.Next(Config!.SpawnChancePerLevel.Min, Config.SpawnChancePerLevel.Max + 1);
 
     void ITileGuests.OnEnterGame(int guests) => itemsFound = 0;

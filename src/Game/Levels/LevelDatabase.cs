@@ -78,8 +78,10 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         seasonalTiles = [.. pictures.Select((picture, i) => new TileData(Tiles.Length + i, Path.GetFileName(picture), picture, 0))];
     }
 
+    /// <summary>Returns the season's tile for the lower row of the first level; null for none.</summary>
     public TileData? GetTutorialLowTile() => GetSeasonalTile(Season().LowTile);
 
+    /// <summary>Returns the season's tile for the upper row of the first level; null for none.</summary>
     public TileData? GetTutorialHighTile() => GetSeasonalTile(Season().HighTile);
 
     TileData? GetSeasonalTile(string? name) => seasonalTiles.FirstOrDefault(kind => kind.IconName == name);

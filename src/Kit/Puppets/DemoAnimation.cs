@@ -8,6 +8,7 @@ public class DemoAnimation : Puppet
 {
     const float DockTileSize = 92;
 
+    /// <summary>The animation must have the name "show".</summary>
     protected DemoAnimation(string picture, AnimationClip animation, params IEnumerable<Box> parts) : base("show")
     {
         Size = new(820, 620);

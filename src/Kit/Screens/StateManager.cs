@@ -128,6 +128,7 @@ public sealed class StateManager : Node
         if (openPopUps.Length > 0) ExitPopUp(openPopUps[^1]);
     }
 
+    /// <summary>Whether a popup with this name is open or closing.</summary>
     public bool IsShowingPopUp(string name) => popUps.Exists(popUp => popUp.Name == name);
 
     protected override void OnCreate()

@@ -23,6 +23,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Minimum number of seconds since the last full-screen ad: before one between two screens, and before one that interrupts a
     /// level.</summary>
     public static float TimeBetween2IntersGeneral => GetInt("TimeBetween2IntersGeneral", 30);
+    /// <summary>Minimum number of seconds between a full-screen ad and one that interrupts a level.</summary>
     public static float TimeBetween2IntersGameplay => GetInt("TimeBetween2IntersGameplay", 120);
     /// <summary>Number of levels that the player must win between two full-screen ads that follow a won level.</summary>
     public static int WinsBetweenInters => GetPositiveInt("WinsBetweenInters", 3);
@@ -78,14 +79,20 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool PiggyBanner => GetFlag("PiggyBanner", true);
 
     // Offers and events, each in a text format of its own. If empty, the built-in dates apply, and there are no mini games.
+    /// <summary>End and kind of a chain of gifts in the shop. If empty, that of the current season applies.</summary>
     public static string EventOffer => GetText("EventOffer");
+    /// <summary>Seasons with special art and music, as JSON; empty for the built-in ones.</summary>
     public static string SpecialTheme => GetText("SpecialTheme");
+    /// <summary>Start and length of a feast, a seasonal week of mini-games, as JSON. Empty for the built-in calendar.</summary>
     public static string SpecialWeek => GetText("SpecialWeek");
+    /// <summary>When mini games are offered, which ones, and their prize; empty for none.</summary>
     public static string MiniGame => GetText("MiniGame");
 
     // Names of settings that other parts of the game read and parse themselves.
     public const string DailyReward = "DailyReward";
+    /// <summary>Name of the setting that lists the shop entries for each group of players.</summary>
     public const string BundleLocation = "BundleLocation";
+    /// <summary>Name of the setting that defines the contents of packs in the shop.</summary>
     public const string InAppPurchaseValues = "InAppPurchaseValues";
 
     /// <summary>Name of the setting that lists the live events. Each entry names another setting, which describes the event, such as "MissionPass" or

@@ -35,6 +35,7 @@ public sealed class LevelSnapshotTests : IDisposable
         fresh.Input.Wait(delay);
     }
 
+    /// <summary>Starts a level. Skips the lessons on boosters and guests.</summary>
     void StartLevelWithoutLessons(int levelNumber)
     {
         GameData.SetLevel(levelNumber - 1);

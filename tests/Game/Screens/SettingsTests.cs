@@ -25,6 +25,7 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
     void IHaptics.Play(int strength) { }
     bool IBrowser.Open(string address) => false;
 
+    /// <summary>Opens the settings. Returns which of the entries Vibration, Help and Rate they contain.</summary>
     string OpenSettings()
     {
         var settings = StateManager.I.LoadPopup(StateSetting.Id)!;

@@ -14,6 +14,7 @@ public sealed record MissionPassUserProgress
     /// <summary>Steps won while the current mission required stars. They count as soon as a mission requires steps.</summary>
     public int WaitingSteps { get; init; }
 
+    /// <summary>How often the player has opened the road.</summary>
     public int OpenCount { get; init; }
 
     public bool HasPass { get; init; }

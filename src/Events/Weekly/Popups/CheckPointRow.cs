@@ -9,6 +9,7 @@ namespace Trillium.Events;
 sealed class CheckPointRow : ListRow<int>
 {
     const float RowHeight = 128, ActiveRowHeight = 292;
+    /// <summary>Horizontal distance of a checkpoint's number from the middle of the row.</summary>
     const float NumberOffset = 40;
     /// <summary>Distance from the twig to the middle of a leaf.</summary>
     const float LeafMiddle = 196, ActiveLeafMiddle = 214;

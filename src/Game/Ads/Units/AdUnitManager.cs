@@ -8,6 +8,7 @@ sealed class AdUnitManager
 {
     readonly AdFormat format;
     readonly AdStrategy strategy;
+    /// <summary>In seconds. Below 1, there is no timeout.</summary>
     readonly int timeout;
     readonly AdUnit[] units;
     /// <summary>Index of the unit that is asked next, if they are asked one after the other.</summary>

@@ -31,6 +31,7 @@ public sealed partial class DockBehavior : Visual
     /// <summary>All slots from left to right, also empty ones.</summary>
     public IReadOnlyList<SlotBehavior> Slots => slots;
 
+    /// <summary>Whether tiles without a match fill the dock.</summary>
     public bool IsFilled => model.IsFilled;
 
     /// <summary>Number of complete triples that are still in the dock.</summary>

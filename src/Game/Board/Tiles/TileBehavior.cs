@@ -76,6 +76,7 @@ public sealed partial class TileBehavior : Box, IMatched
 
     public bool IsShuffleAllowed => Effect?.IsShuffleAllowed ?? true;
 
+    /// <summary>Whether the magnet may move the tile.</summary>
     public bool IsHintAllowed => !IsSubmitted && Effect is null or StackTileEffect;
 
     /// <summary>Drawing order on the board. Higher layers are drawn later. Within a layer, so are lower rows, and within a stack, higher

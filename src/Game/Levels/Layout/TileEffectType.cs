@@ -4,6 +4,7 @@ namespace Trillium.Levels;
 public enum TileEffectType
 {
     None = 0,
+    /// <summary>Hides the tile's picture until the tile is taken.</summary>
     Unknown = 1,
     Crate = 2,
     Ice = 3,

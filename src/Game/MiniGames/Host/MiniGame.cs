@@ -27,7 +27,9 @@ public abstract class MiniGame : Box
 
     /// <summary>Titles after a win, after a loss that the player can undo by continuing, and after the final loss.</summary>
     public virtual string WonTitle => "You Win!";
+    /// <summary>Title after a loss that the player can undo by continuing.</summary>
     public virtual string ContinueTitle => "Continue?";
+    /// <summary>Title after the final loss.</summary>
     public virtual string LostTitle => "Lost";
 
     /// <summary>Text that offers to continue a lost game.</summary>

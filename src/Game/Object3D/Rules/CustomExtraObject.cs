@@ -8,6 +8,7 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
 {
     public const string RootKey = "extraObject";
 
+    /// <summary>Each group contains the percentages for one level. The levels of this rule use the groups in turn.</summary>
     readonly List<IReadOnlyList<ExtraObjectShare>> groups = [];
 
     CustomExtraObject(string key) : base(key) { }

@@ -6,6 +6,7 @@ namespace Trillium.SocialScreens;
 /// of the canvas free for the tabs or the back button.</summary>
 public abstract class SocialLayer : Box
 {
+    /// <summary>Approximate height of the free space at the lower end.</summary>
     public const float SpaceBelow = 200;
 
     protected SocialLayer(string name) : base(name) => Anchor = Anchor.Fill;

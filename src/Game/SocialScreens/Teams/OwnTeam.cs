@@ -59,6 +59,7 @@ public sealed class OwnTeam
         GuildManager.I.UpdateMemberInfo(new() { ["help"] = (long)updated.Help });
     }
 
+    /// <summary>Loads the team, its members and its place in the ranking. Call this within a change to the team, otherwise Reload.</summary>
     public IEnumerator<Wait> Load()
     {
         if (TeamFee.IsPending)

@@ -12,6 +12,7 @@ namespace Trillium.Kit;
 /// </code></summary>
 public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar, Musician[] Musicians, string Form, string Text) : Sound(Names)
 {
+    /// <summary>Average loudness in decibels relative to the maximum. The game plays music at half volume, which is 6 decibels lower.</summary>
     const double Loudness = -23;
     const int BarsPerPhrase = 4;
 
