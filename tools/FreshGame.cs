@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>The complete game without a window, for a new player. Its data is deleted when it is disposed.</summary>
+/// <summary>The complete game for a new player. It needs no window. Its data is deleted when it is disposed.</summary>
 sealed class FreshGame : IDisposable
 {
     readonly TemporaryFolder folder = new();
@@ -23,7 +23,7 @@ sealed class FreshGame : IDisposable
         Restart();
     }
 
-    /// <summary>Uses the date and the options of a gallery entry.</summary>
+    /// <summary>Uses the options of a gallery entry, and its date unless another one is given.</summary>
     public FreshGame(Gallery.Entry entry, DateTime? day = null) : this(day: day ?? entry.Day, isDeveloper: entry.IsInDeveloperMode) { }
 
     public ManualClock Clock { get; } = new();
@@ -42,7 +42,7 @@ sealed class FreshGame : IDisposable
     }
 
     /// <summary>Records the sound during the steps and for some seconds after them. Samples of the left and right channel alternate.</summary>
-    public float[] Listen(IEnumerator<Wait> steps, float secondsAfter)
+    public float[] RecordSound(IEnumerator<Wait> steps, float secondsAfter)
     {
         var samples = new List<float>();
         var frameSamples = new float[(int)(Mixer.Rate * InputSimulator.FrameSeconds) * 2];
@@ -58,7 +58,7 @@ sealed class FreshGame : IDisposable
 
     public void Dispose()
     {
-        // Finish saving before the folder is deleted. Crashed games may still write analytics events.
+        // Finish saving before the folder is deleted. Earlier games may still write analytics events, too.
         games.ForEach(each => each.Pause(true));
         folder.Dispose();
     }

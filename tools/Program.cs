@@ -27,7 +27,7 @@ Verb[] verbs =
         AutoplayVerb.Run),
 ];
 
-// Hide the game's log entries below warnings, which would mix with the output.
+// Show only warnings and errors of the game. Its other log entries would mix with the output.
 Log.MinLevel = LogLevel.Warning;
 var verb = verbs.FirstOrDefault(verb => verb.Name == args.FirstOrDefault());
 if (verb is not null) return verb.Run(args[1..]);

@@ -1,4 +1,5 @@
 namespace Trillium.Tools;
 
-/// <summary>A command of the developer tools, such as "bench" in "./tool bench". Returns 0 if it succeeds and all its checks pass.</summary>
+/// <summary>A command of the developer tools, such as "bench" in "./tool bench". <see cref="Run"/> returns 0 if it succeeds and all its checks
+/// pass.</summary>
 sealed record Verb(string Name, string Help, Func<string[], int> Run);

@@ -31,9 +31,9 @@ sealed class World(ManualClock deviceClock) : INetwork, ITimeServer
         game.Register(new TimeServerManager(this));
     }
 
-    void ITimeServer.RequestTime(Action<DateTimeOffset?> answer)
+    void ITimeServer.RequestTime(Action<DateTimeOffset?> callback)
     {
         DateTimeOffset? date = IsReachable ? new(Date, TimeSpan.Zero) : null;
-        Game.Current.Post(() => answer(date));
+        Game.Current.Post(() => callback(date));
     }
 }

@@ -4,13 +4,13 @@ using Trillium.Ports;
 
 namespace Trillium.DailyReward;
 
-/// <summary>The daily reward: once a day the player can claim a reward in a calendar. It is better after several days in a row.</summary>
+/// <summary>The daily reward: once a day the player can claim a reward in a calendar. The reward depends on the number of days in a row.</summary>
 public sealed class DailyRewardFeature : Feature
 {
     /// <summary>Name under which the popup with the calendar is registered.</summary>
     public const string PopUp = "DailyReward";
 
-    /// <summary>Key under which the day is stored on which the player last opened the calendar.</summary>
+    /// <summary>Key of the date on which the calendar last opened.</summary>
     const string LastSeenKey = "DailyRewardAutoShow";
 
     DailyRewardConfig? config = DailyRewardConfig.LastValid;
@@ -45,7 +45,7 @@ public sealed class DailyRewardFeature : Feature
     public override IEnumerable<HomeStep> HomeSteps =>
         [HomeStep.ForPopUp(HomeStepKind.DailyReward, () => IsShown && CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUp)];
 
-    /// <summary>Called when the player opens the calendar, so that it does not open by itself again today.</summary>
+    /// <summary>Called when the calendar opens, so that it does not open by itself again today.</summary>
     public static void OnSeen() => TimeServerManager.Throttle.Mark(LastSeenKey);
 
     /// <summary>Resets the calendar. For testers.</summary>

@@ -13,7 +13,7 @@ public interface IDailyRewardHost
     /// <summary>Sends a tracking event for a reward claimed on this day of the streak.</summary>
     void TrackClaim(int day, bool isDoubled);
 
-    /// <summary>Used if the game has registered no implementation, as in tests.</summary>
+    /// <summary>Used if the game has registered no implementation.</summary>
     sealed class NullDailyRewardHost : IDailyRewardHost
     {
         public bool IsFirstSession => false;

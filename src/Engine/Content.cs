@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Reads the game's art, sounds, levels and texts.</summary>
+/// <summary>Finds and reads the game's assets.</summary>
 public static class Content
 {
     static readonly string defaultFolder = Path.Combine(AppContext.BaseDirectory, "assets");

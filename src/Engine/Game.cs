@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Runs the node tree, its clocks and its services. Needs no window: tests step it as fast as they like.</summary>
+/// <summary>Runs the node tree and its clocks, and finds services by their type. Needs no window: tests step it as fast as they like.</summary>
 public sealed class Game
 {
     [ThreadStatic] static Game? current;
@@ -35,7 +35,7 @@ public sealed class Game
         Root.Add(Persistent);
     }
 
-    /// <summary>The game of this thread. The static accessors of all services use it.</summary>
+    /// <summary>The game of this thread. Static accessors of services, such as <see cref="Storage.I"/>, use it.</summary>
     public static Game Current => current ?? throw new InvalidOperationException("There is no game on this thread");
 
     public Clock Clock { get; } = new();
@@ -45,7 +45,7 @@ public sealed class Game
     public Random Random { get; set; } = new();
     public Pointers Pointers { get; }
     public FrameInput FrameInput { get; private set; } = new();
-    /// <summary>Cancelled when the game ends.</summary>
+    /// <summary>For routines, tweens and delayed calls that may run until the game ends.</summary>
     public Scope Scope { get; }
     public Node Root { get; }
     /// <summary>Parent of the nodes that stay when the scene changes.</summary>
@@ -67,12 +67,11 @@ public sealed class Game
     /// <summary>The game built by <see cref="ReplaceWith"/>, or null. Once it exists, call its <see cref="Step"/> instead of this one's.</summary>
     public Game? Successor { get; private set; }
 
-    /// <summary>Raised with true when the game is minimized or covered by a full-screen ad, and with false when it continues.</summary>
+    /// <summary>Raised with true when the game is minimized, covered by a full-screen ad or closed, and with false when it continues.</summary>
     public event Action<bool>? Paused;
 
-    /// <summary>Runs one frame, and draws it if there is a painter. Order of a frame: callbacks posted by other threads; input; start of new nodes;
-    /// <c>OnFrame</c> in tree order; coroutines; tweens and delayed calls; layout; coroutines that wait for the end of the frame; drawing;
-    /// destruction of nodes.</summary>
+    /// <summary>Runs one frame, and draws it if there is a painter. Order of a frame: posted callbacks; input; start of new nodes; <c>OnFrame</c> in
+    /// tree order; routines; tweens and delayed calls; layout; routines that wait for the end of the frame; drawing; destruction of nodes.</summary>
     public void Step(double seconds, FrameInput? input = null, Painter? painter = null)
     {
         var previousGame = current;
@@ -95,7 +94,7 @@ public sealed class Game
     /// <summary>Runs the callback on the main thread, at the start of a later frame. Can be called from any thread.</summary>
     public void Post(Action callback) => callbacks.Enqueue(callback);
 
-    /// <summary>Pauses the game, or continues it if the argument is false. A nested game receives the call instead.</summary>
+    /// <summary>Raises <see cref="Paused"/>, in the nested game if there is one.</summary>
     public void Pause(bool isPaused)
     {
         if (nestedGame is not null)
@@ -120,8 +119,8 @@ public sealed class Game
     /// <summary>Ends this game after the current frame, then builds and runs another one.</summary>
     public void ReplaceWith(Func<Game> build) => buildSuccessor = build;
 
-    /// <summary>Pauses this game and returns a nested one, which alone is drawn and receives input until <see cref="Resume"/>: for full-screen ads.
-    /// Create its nodes in a callback passed to its <see cref="Post"/>, so that they belong to it.</summary>
+    /// <summary>Pauses this game and returns a nested one, which is drawn above it and alone receives input until <see cref="Resume"/>: for
+    /// full-screen ads. Create its nodes in a callback passed to its <see cref="Post"/>, so that they belong to it.</summary>
     public Game Suspend()
     {
         if (nestedGame is not null) return nestedGame;
@@ -170,7 +169,7 @@ public sealed class Game
     /// <summary>Requests the next frame as soon as possible. Call it in each frame while something moves fast without a tween.</summary>
     internal void KeepFullFrameRate() => isMovingFast = true;
 
-    /// <summary>Called when a node was activated or moved to another place in the tree.</summary>
+    /// <summary>Call it when the lists of nodes are outdated, for example because a node was activated.</summary>
     internal void OnTreeChanged() => isTreeChanged = true;
     internal void StartLater(Node node) => nodesToStart.Add(node);
     internal void DestroyLater(Node node) => nodesToDestroy.Add(node);
@@ -235,7 +234,7 @@ public sealed class Game
 
     void StartNodes()
     {
-        // Nodes created by others that start are laid out, too, before they start themselves.
+        // A starting node may create others. They are laid out, too, before they start.
         for (var next = 0; next < nodesToStart.Count;)
         {
             if (isTreeChanged) UpdateNodeLists();

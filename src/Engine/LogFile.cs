@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Trillium.Engine;
 
-/// <summary>A file of log lines with their times. When it is full, it replaces the previous old file, and a new one begins.</summary>
+/// <summary>A file of log lines with their times. When it is full, a new one begins, and the full one is kept as ".old".</summary>
 public sealed class LogFile(string path, long maxLength = 200_000)
 {
     readonly Lock writeLock = new();

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>The libraries that the game needs on Linux. All desktops have them.</summary>
+/// <summary>The system libraries that the game needs on Linux.</summary>
 public static class SystemLibraries
 {
     static readonly string[] required = ["libX11.so.6", "libGL.so.1", "libssl.so.3"];

@@ -2,7 +2,8 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>Serializer context of the live events. Every type that an event reads from settings or stores as JSON must be listed here.</summary>
+/// <summary>Serializer context with the types that live events read from settings or store as JSON. An event can have a context of its own
+/// instead.</summary>
 [JsonSerializable(typeof(GameEventConfig))]
 [JsonSerializable(typeof(GameEventData))]
 [JsonSerializable(typeof(RewardPack[]))]

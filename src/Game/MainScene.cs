@@ -12,7 +12,7 @@ sealed class MainScene(Window? window, Action registerModules) : Scene("Main")
     bool areModulesRegistered;
     PicturePreload? art;
 
-    /// <summary>Renders the textures of the next level in advance, so that none is missing when it begins.</summary>
+    /// <summary>Starts to render the textures that the next level is likely to need.</summary>
     public void PrepareArt()
     {
         if (art is not null) return;

@@ -19,7 +19,7 @@ using Trillium.Tracking;
 
 namespace Trillium;
 
-/// <summary>Entry point and composition root: lists all services, features, scenes and screens.</summary>
+/// <summary>Entry point and composition root: registers the game's services, features and screens.</summary>
 static class Program
 {
     static readonly SoundLibrary sounds = new(FilmTune.Sound);
@@ -96,7 +96,7 @@ static class Program
         }
     }
 
-    /// <summary>Creates the game with its window, starting with the splash screen.</summary>
+    /// <summary>Creates the loop that runs the game in its window. The game starts with the splash screen.</summary>
     internal static WindowLoop CreateLoop(StartOptions options, Window window, Mixer mixer) =>
         new(CreateGame(options, window, mixer, main => new Splash(main)
         {
@@ -120,14 +120,14 @@ static class Program
         return game;
     }
 
-    /// <summary>Saves the last changes to the cloud after the window was closed, for the player's other devices. The timeout is in seconds.</summary>
+    /// <summary>Called after the window was closed. Saves the last changes to the cloud, for at most <paramref name="timeout"/> seconds, and closes
+    /// it.</summary>
     internal static void ShutDown(Game game, double timeout = 0.5)
     {
         CloudSave.SaveBeforeExit(game, timeout);
         CloseCloud(game);
     }
 
-    /// <summary>Closes the cloud after it has completed all requests.</summary>
     static void CloseCloud(Game game) => (game.Get<ICloud>() as IDisposable)?.Dispose();
 
     /// <summary>Registers everything that the game needs, without a window or a first screen.</summary>
@@ -171,7 +171,7 @@ static class Program
         game.Register<IRewardedVideos>(AdsManager.I);
         game.Register<ITracking>(TrackingManager.I);
         game.Register<IUserJourney>(new UserJourney());
-        // Signing in by code moves the progress to another machine, which needs a remote cloud.
+        // Signing in by code opens the account of another device, which needs a remote cloud.
         if (options.IsDeveloper || game.Get<ICloud>() is RemoteCloud) LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         foreach (var type in options.IsDeveloper ? new[] { SignInType.Facebook, SignInType.OpenPass } : [])
             LoginManager.I.Providers[type] = new TestIdentityProvider(Path.Combine(folder.SharedPath, "people")) { Choose = SocialPopUpPeople.Ask };
@@ -195,7 +195,7 @@ static class Program
     {
         if (address is null)
         {
-            // The game loads its own configuration later, when the player is known.
+            // The address is needed now, before the game fetches its settings.
             var configuration = CreateConfiguration(folder);
             configuration.Load();
             address = configuration.Get(FirebaseRemoteConfigMgr.CloudAddress);
@@ -268,7 +268,7 @@ static class Program
         };
     }
 
-    /// <summary>Registers the services that need a window, and opens the canvas that covers the game until the first screen is ready.</summary>
+    /// <summary>Registers the services of a game with a window, and opens the canvas that covers the game until the first screen is ready.</summary>
     static void StartWithWindow(Game game, Window window, Func<Scene, Canvas> createCover)
     {
         game.Register(window);

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The screens that <c>./tool gallery</c> and <c>./tool strip</c> draw. Each entry is registered beside its screen and opens it.</summary>
+/// <summary>The pictures and film strips that <c>./tool gallery</c> and <c>./tool strip</c> create.</summary>
 public sealed class Gallery
 {
     readonly SortedDictionary<string, Entry> pictures = new(StringComparer.Ordinal);
@@ -10,7 +10,7 @@ public sealed class Gallery
 
     /// <summary>Steps that lead to the screen, and the duration of the film strip after them.</summary>
     /// <param name="Day">Date of the picture; a day without a season by default.</param>
-    /// <param name="IsInGame">Whether the entry needs the running game. False for a single control.</param>
+    /// <param name="IsInGame">Whether the entry shows a screen of the game, where an ad banner can appear. False for controls alone.</param>
     /// <param name="IsInDeveloperMode">Whether the game runs in developer mode.</param>
     public sealed record Entry(Func<IEnumerator<Wait>> Steps, float Seconds = 0, DateTime? Day = null, bool IsInGame = true,
         bool IsInDeveloperMode = false);

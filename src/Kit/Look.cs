@@ -34,7 +34,7 @@ public static class Look
         Weight = FontWeight.ExtraBold, Size = 38, Top = Cream, Stroke = "#174A3D", StrokeWidth = 8,
     };
 
-    /// <summary>Names below icons and numbers on badges.</summary>
+    /// <summary>Names below icons, and numbers on badges.</summary>
     public static readonly TextStyle SmallText = new() { Weight = FontWeight.ExtraBold, Size = 29, Top = Cream };
 
     /// <summary>Titles and button texts: light with a thick dark outline in the given colour.</summary>

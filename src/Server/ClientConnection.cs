@@ -12,7 +12,8 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     /// <summary>For the rate limit, this many bytes in a message count as one more request.</summary>
     const double BytesPerRequest = 10_000;
     const int MaxQueuedMessages = 500;
-    /// <summary>Maximum number of bytes that wait for a slow client. A single message may be longer if nothing is queued before it.</summary>
+    /// <summary>If more bytes than this are already buffered when a message for the client is added, the client is too slow and gets
+    /// disconnected.</summary>
     const int MaxQueuedBytes = 2_000_000;
     /// <summary>Bytes buffered for all connections, in both directions. Above this total, each connection may buffer only
     /// <see cref="ReducedMaxBytes"/>.</summary>

@@ -84,7 +84,8 @@ public sealed class CloudServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Throws the database's exception if it cannot be opened, and a <see cref="StartupException"/> if the port is in use.</summary>
+    /// <summary>Throws the database's exception if it cannot be opened, and a <see cref="StartupException"/> if the server cannot listen on its
+    /// address.</summary>
     public async Task Start()
     {
         cloud.Open();
@@ -108,7 +109,7 @@ public sealed class CloudServer : IAsyncDisposable
         return !hasFailed;
     }
 
-    /// <summary>Stops the server after it has processed the requests received so far.</summary>
+    /// <summary>Stops the server. Requests received so far are still processed, but only for a limited time.</summary>
     public async ValueTask DisposeAsync()
     {
         await app.StopAsync();

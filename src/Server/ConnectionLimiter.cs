@@ -20,7 +20,7 @@ sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
     }
 
     /// <summary>Counts a new connection. False if a limit is reached; otherwise call <see cref="Remove"/> when the connection ends.</summary>
-    /// <param name="network">Empty for a proxy, which forwards many clients: only the total limit applies.</param>
+    /// <param name="network">Empty if many clients may share the address, such as that of a proxy: then only the total limit applies.</param>
     public bool TryAdd(string network)
     {
         var isWithinTotal = Interlocked.Increment(ref totalCount) <= maxTotal;

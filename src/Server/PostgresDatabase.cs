@@ -28,8 +28,7 @@ public sealed class PostgresDatabase : Database, IDisposable
         var settings = new NpgsqlConnectionStringBuilder(connectionString) { MaxAutoPrepare = 200 };
         // As with SQLite, a power failure may lose the last transactions, but never a part of one.
         const string asyncCommit = "-c synchronous_commit=off";
-        // Forbid scans of the whole table: every query has an index. The database could keep a plan with a scan from a time with few documents, which
-        // would soon be slow.
+        // Avoid scans of the whole table. The database could keep such a plan from a time with few documents, and it would soon be slow.
         const string forceIndexes = "-c enable_seqscan=off";
         settings.Options = $"{settings.Options} {asyncCommit} {forceIndexes}".Trim();
         dataSource = NpgsqlDataSource.Create(settings);
@@ -74,7 +73,7 @@ public sealed class PostgresDatabase : Database, IDisposable
         end $$
         """;
 
-    public override bool DistinguishesTypes => true;
+    public override bool EqualityDistinguishesTypes => true;
 
     /// <summary>PostgreSQL sorts strings before numbers, and numbers before booleans. So each type is one range, which an index can find without
     /// reading the documents.</summary>
@@ -101,7 +100,7 @@ public sealed class PostgresDatabase : Database, IDisposable
         dataSource.Dispose();
     }
 
-    /// <summary>Receives notifications from other servers, on a connection of its own.</summary>
+    /// <summary>Receives the notifications that servers send after a write, on a connection of its own.</summary>
     async Task Listen()
     {
         while (!shutdown.IsCancellationRequested)

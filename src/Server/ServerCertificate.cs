@@ -30,7 +30,7 @@ public sealed class ServerCertificate
 
     public string DnsName => current.TargetCertificate.GetNameInfo(X509NameType.DnsName, forIssuer: false);
 
-    /// <summary>Returns the certificate for a new connection. Once a minute, looks for a renewed file and logs an expired certificate.</summary>
+    /// <summary>Returns the certificate for a new connection. Looks for a renewed file first, but at most once a minute.</summary>
     public SslStreamCertificateContext GetCurrent(CloudLog log)
     {
         lock (checkLock)

@@ -1,4 +1,4 @@
 namespace Trillium.Server;
 
-/// <summary>The reason why the server cannot start, on one line.</summary>
+/// <summary>The reason why the server cannot start.</summary>
 sealed class StartupException(string message) : Exception(message);

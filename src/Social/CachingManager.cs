@@ -3,8 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Caches the cloud's answers for a minute. A request that is already pending is not sent again: all callers get the same answer. Signing in
-/// as another user clears the cache.</summary>
+/// <summary>Caches successful answers of the cloud for a minute. A request that is already pending is not sent again: all callers get the same
+/// answer. Signing in as another user clears the cache.</summary>
 public sealed class CachingManager
 {
     static readonly TimeSpan lifetime = TimeSpan.FromSeconds(60);
@@ -12,7 +12,6 @@ public sealed class CachingManager
     readonly Dictionary<string, object> answers = [];
     string? userId;
 
-    /// <summary>Clears the cache, so that all further requests are sent.</summary>
     public void Clear() => answers.Clear();
 
     /// <param name="key">Identifies the request.</param>

@@ -30,7 +30,7 @@ public sealed class CloudFunctionManager
             cache.GetOrSend(callKey, Send, callback);
             return;
         }
-        if (IsRepeated(callKey))
+        if (RecordAndCheckRepeated(callKey))
         {
             Log.Warn($"{name}: call too fast (Limit {minRepeatInterval.TotalSeconds}s).");
             callback(Answer<Fields>.Failed(ErrorMessage.FunctionError));
@@ -45,7 +45,7 @@ public sealed class CloudFunctionManager
         });
     }
 
-    bool IsRepeated(string callKey)
+    bool RecordAndCheckRepeated(string callKey)
     {
         var clock = Game.Current.Time;
         foreach (var (recentCall, time) in recentCalls)

@@ -18,10 +18,10 @@ public sealed class FirebaseManager
     /// <summary>Whether the last attempt to connect has failed, or the connection was lost since.</summary>
     public static bool IsOffline => I.hasFailed || Game.Current.Find<ICloud>() is { IsOffline: true };
 
-    /// <summary>The cloud's time, which all shared documents use.</summary>
+    /// <summary>The cloud's time; the device's until the cloud's is known.</summary>
     public static DateTimeOffset Now => Game.Current.Get<ICloud>().Now;
 
-    /// <summary>Connects to the cloud and calls back when it has been reached, or immediately if it already was. Retries every minute.</summary>
+    /// <summary>Connects to the cloud and calls back when it has been reached, or immediately if it already was. Retries until it succeeds.</summary>
     public void WhenInitialized(Action callback)
     {
         if (isInitialized)
@@ -64,7 +64,8 @@ public sealed class FirebaseManager
         if (isFirstSuccess) SafeCall.Raise("A listener to the cloud connection", SocialListener.I.OnFirebaseInitialized, handler => handler());
     }
 
-    /// <summary>Waits until the next attempt to connect is due: after a minute, or as soon as the network or the cloud is back.</summary>
+    /// <summary>Waits until the next attempt to connect is due: after a minute, when the network is lost or returns, or when the cloud is
+    /// back.</summary>
     static IEnumerator<Wait> WaitForRetry()
     {
         var (hasChanged, clock, cloud) = (false, Game.Current.Clock, Game.Current.Get<ICloud>());

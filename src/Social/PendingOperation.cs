@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>A change in the cloud that must happen exactly once, even if its answer is lost or the game is closed. It is stored before it is sent.
-/// Its id later shows whether the cloud has received it.</summary>
+/// <summary>A change in the cloud whose result the game has to find out, even if the answer is lost or the game is closed. It is stored before it is
+/// sent.</summary>
 /// <param name="key">The key of the stored value. It stays on this device and is deleted with the progress.</param>
 public sealed class PendingOperation(string key)
 {

@@ -36,7 +36,7 @@ public class AccessRuleTests : CloudTest
     }
 
     [Fact]
-    public void Provider_sign_in_opens_the_same_account_on_every_device()
+    public void Provider_signature_opens_the_linked_account_on_any_device_but_a_user_id_does_not()
     {
         using var providerKey = new DeviceKey();
         var credential = new Credential("somewhere", providerKey.PrivateKey);
@@ -87,10 +87,10 @@ public class AccessRuleTests : CloudTest
     public void Device_code_works_once_and_for_ten_minutes()
     {
         var anna = Open().SignInAs("Anna");
-        var second = Open().SignInAs("Second");
+        var secondDevice = Open().SignInAs("Second");
         string[] codes = [.. Enumerable.Range(0, 2).Select(_ => anna.Call("createDeviceCode").GetString("code"))];
-        string FindAccountId(string code) => second.Call("findDeviceCode", new() { ["code"] = code }).GetString("uid");
-        CloudUser SignIn(string code) => second.Await<CloudUser>(callback => second.Cloud.Accounts.SignIn(code, callback));
+        string FindAccountId(string code) => secondDevice.Call("findDeviceCode", new() { ["code"] = code }).GetString("uid");
+        CloudUser SignIn(string code) => secondDevice.Await<CloudUser>(callback => secondDevice.Cloud.Accounts.SignIn(code, callback));
         Assert.Equal(anna.Id, FindAccountId(codes[0]));
         Assert.Equal(anna.Id, SignIn(codes[0]).Id);
         Assert.Equal("", FindAccountId(codes[0]));

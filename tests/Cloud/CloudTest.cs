@@ -15,7 +15,7 @@ public abstract class CloudTest : IDisposable
 
     protected virtual ITestCloud CreateCloud(CloudSettings settings, TimeProvider time) => new InMemoryCloud(settings, time);
 
-    /// <summary>Opens the game on a device that is connected to the cloud. Without a key, it is a new device.</summary>
+    /// <summary>Returns a device that uses this cloud. Without a key, it is a new device.</summary>
     private protected Device Open(DeviceKey? key = null) => new(cloud.Value.CreateClient, key);
 
     private protected ICloudConnection Connect(Action<Fields> onMessage) => cloud.Value.Connect(onMessage);

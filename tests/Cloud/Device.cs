@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A player's device, connected to a cloud. Its methods send a request and wait for the answer.</summary>
+/// <summary>A player's device. Most of its methods send a request to the cloud and wait for the answer.</summary>
 public sealed class Device : IDisposable
 {
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(60);
@@ -47,7 +47,7 @@ public sealed class Device : IDisposable
     public void Delete(string path) => Await<string>(callback => cloud.Documents.Delete(path, callback));
     public Fields Call(string name, Fields? arguments = null) => Await<Fields>(callback => cloud.Functions.Call(name, arguments ?? [], callback));
 
-    /// <summary>Waits for the answer. Throws a <see cref="RequestRejectedException"/> if the cloud rejects the request.</summary>
+    /// <summary>Waits for the answer. Throws a <see cref="RequestRejectedException"/> if the request fails.</summary>
     public T Await<T>(Action<Action<Answer<T>>> request)
     {
         Answer<T>? answer = null;

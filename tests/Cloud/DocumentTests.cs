@@ -104,7 +104,7 @@ public class DocumentTests : CloudTest
     }
 
     [Fact]
-    public void Disposed_subscription_reports_nothing()
+    public void Subscription_disposed_while_another_is_notified_reports_nothing()
     {
         var anna = Open().SignInAs("Anna");
         var query = new Query("User").Where("level", Comparison.Greater, 10);

@@ -10,7 +10,7 @@ public sealed class FairSchedulerTests
     public void Request_flood_does_not_delay_others() => Assert.InRange(Enumerable.Range(0, 3).Min(_ => CountAnswersUntilPlayerIsServed()), 1, 500);
 
     [Fact]
-    public void Many_subscriptions_do_not_slow_down_writes()
+    public void Thousands_of_subscriptions_slow_down_writes_at_most_tenfold()
     {
         using var host = new CloudHost(new SqliteDatabase());
         var marks = new Fields();

@@ -12,7 +12,7 @@ public sealed class FieldsJsonTests
     [InlineData("""{"a":"\ud800"}""")]
     [InlineData("""{"\ud800":1}""")]
     [InlineData("""{"a":1e999}""")]
-    public void Invalid_JSON_throws_a_JsonException(string json) => Assert.ThrowsAny<JsonException>(() => FieldsJson.Deserialize(json));
+    public void Unreadable_JSON_throws_a_JsonException(string json) => Assert.ThrowsAny<JsonException>(() => FieldsJson.Deserialize(json));
 
     [Theory]
     [InlineData("@001798070400.000000000", true)]

@@ -6,7 +6,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-/// <summary>Sends requests that only a modified client would send: to access data of others, to cheat, or to overload the cloud.</summary>
+/// <summary>Tests that players cannot access data of others, cheat or overload the cloud, even with a modified client.</summary>
 public class HostileClientTests : CloudTest
 {
     readonly ManualClock clock = new();
@@ -197,7 +197,7 @@ public class HostileClientTests : CloudTest
 
         var eve = Open().SignInAs("Eve");
         Assert.Equal(2000, Push(eve, int.MaxValue));
-        // The month began long ago, but for this new account the limit is what can be won in one day: 72,000 stars.
+        // The month began five days ago, but for this new account the limit is what can be won in one day: 72,000 stars.
         Assert.Throws<RequestRejectedException>(() => Push(eve, 80_000, Leaderboards.Stars));
         Push(eve, 70_000, Leaderboards.Stars);
         Assert.Throws<RequestRejectedException>(() => Push(eve, 10_000, Leaderboards.Stars));
@@ -282,16 +282,16 @@ public class HostileClientTests : CloudTest
     [Fact]
     public void Query_returns_at_most_a_hundred_documents()
     {
-        var (anna, sent, received) = (Open().SignInAs("Anna"), 0, 0);
+        var (anna, sentCount, receivedCount) = (Open().SignInAs("Anna"), 0, 0);
         var guildId = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
         for (var i = 0; i < 101; i++)
-            anna.Cloud.Documents.Add("UserChat", new() { ["channel"] = guildId, ["message"] = $"{i}" }, answer => sent += answer.Succeeded ? 1 : 0);
-        anna.WaitUntil(() => sent == 101);
+            anna.Cloud.Documents.Add("UserChat", new() { ["channel"] = guildId, ["message"] = $"{i}" }, answer => sentCount += answer.Succeeded ? 1 : 0);
+        anna.WaitUntil(() => sentCount == 101);
         var messageQuery = new Query("UserChat").Where("channel", guildId) with { Limit = 1000 };
         Assert.Equal(100, anna.FindIds(messageQuery).Count);
-        anna.Cloud.Documents.Subscribe(messageQuery, found => received = found.Count);
-        anna.WaitUntil(() => received > 0);
-        Assert.Equal(100, received);
+        anna.Cloud.Documents.Subscribe(messageQuery, found => receivedCount = found.Count);
+        anna.WaitUntil(() => receivedCount > 0);
+        Assert.Equal(100, receivedCount);
     }
 
     [Fact]

@@ -29,7 +29,7 @@ public sealed class NameTests
     [InlineData("The Sup_port")]
     [InlineData("S.h.i.t Team")]
     [InlineData("F u c k")]
-    public void Reserved_and_rude_names_are_rejected_in_any_alphabet(string name) => Assert.False(TextClassifier.IsAllowedName(name));
+    public void Reserved_and_rude_names_are_rejected_even_if_disguised(string name) => Assert.False(TextClassifier.IsAllowedName(name));
 
     [Theory]
     [InlineData("Anna Öberg-Åström 2")]
@@ -61,7 +61,7 @@ public sealed class NameTests
     [InlineData("山田 太郎")]
     [InlineData("Գոռ Սարգսյան")]
     [InlineData("👩‍🌾🌻❤️ 1️⃣")]
-    public void Names_in_all_scripts_stay_unchanged(string name) => Assert.Equal(name, TextSanitizer.CleanName(name, 50));
+    public void Harmless_names_in_many_scripts_stay_unchanged(string name) => Assert.Equal(name, TextSanitizer.CleanName(name, 50));
 
     [Fact]
     public void Combining_marks_on_a_letter_are_limited()

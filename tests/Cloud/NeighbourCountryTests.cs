@@ -16,9 +16,9 @@ public class NeighbourCountryTests : CloudTest
     void WaitForNeighbours()
     {
         // A player at level 0 ranks below all neighbours, so the rank tells how many of them exist.
-        var last = Open().SignInAs("Last");
-        last.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 0 });
-        last.WaitUntil(() => last.Call("getRank", new() { ["leaderboardId"] = Leaderboards.Players }).GetLong("currentRank") == NeighbourCount);
+        var lowest = Open().SignInAs("Last");
+        lowest.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 0 });
+        lowest.WaitUntil(() => lowest.Call("getRank", new() { ["leaderboardId"] = Leaderboards.Players }).GetLong("currentRank") == NeighbourCount);
     }
 
     [Fact]

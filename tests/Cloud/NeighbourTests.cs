@@ -57,7 +57,7 @@ public sealed class NeighbourTests : IDisposable
             Assert.All(guild.Fields.GetList("members").OfType<Fields>(), member =>
             Assert.True(member.GetLong("level") >= 21 && member.GetString("name").Length > 0)));
 
-        // Neighbours also move to a country in which no player lives yet.
+        // Neighbours follow a player to a country in which nobody else lives.
         anna.Merge($"User/{anna.Id}", new() { ["country"] = "BM" });
         AdvanceTime(0.1);
         Assert.Equal(15, anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = "BM" })
@@ -75,15 +75,15 @@ public sealed class NeighbourTests : IDisposable
     public void Neighbours_are_created_even_if_a_player_has_taken_a_place_in_their_team()
     {
         using var folder = new TemporaryFolder();
-        CloudHost Open(int neighbours) =>
-            new(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = neighbours }, clock, errors.Add);
-        using (var firstHost = Open(neighbours: 45))
+        CloudHost Open(int neighbourCount) =>
+            new(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = neighbourCount }, clock, errors.Add);
+        using (var firstHost = Open(neighbourCount: 45))
         {
             for (var i = 0; i < 5; i++) firstHost.Work();
             var player = new Device(key => new LocalCloud(firstHost, key)).SignInAs("Anna");
             player.Call("sendGuildApplication", new() { ["guildId"] = Find(player, new("UserGuild"))[0].Id });
         }
-        using var secondHost = Open(neighbours: 60);
+        using var secondHost = Open(neighbourCount: 60);
         for (var i = 0; i < 5; i++) secondHost.Work();
         var eve = new Device(key => new LocalCloud(secondHost, key)).SignInAs("Eve");
         Assert.Equal(60, eve.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks").Count);
@@ -107,7 +107,7 @@ public sealed class NeighbourTests : IDisposable
         using var subscription = anna.Cloud.Documents.Subscribe(new Query(Collections.User).Where("level", 7), people => resultCount = people.Count);
         anna.Merge($"User/{anna.Id}", new() { ["level"] = 7 });
         anna.WaitUntil(() => resultCount == 1);
-        // The neighbour's failed action is not retried immediately, so there is only one error.
+        // The neighbour's failed update is not retried immediately, so there is only one error.
         Assert.Single(errors);
         errors.Clear();
     }
@@ -172,20 +172,20 @@ public sealed class NeighbourTests : IDisposable
     [Fact]
     public void Neighbours_join_a_new_team_and_keep_chatting()
     {
-        // There are more founders than neighbours without a team.
+        // The neighbours without a team are not enough for all founders.
         var founders = Enumerable.Range(0, 16).Select(i => Open($"Founder {i}")).ToList();
-        var guilds = founders.Select(founder => founder.Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id")).ToList();
+        var guildIds = founders.Select(founder => founder.Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id")).ToList();
         AdvanceTime(10);
-        foreach (var (founder, guild) in founders.Zip(guilds)) Assert.NotEmpty(GetReceivedMessages(founder, guild));
+        foreach (var (founder, id) in founders.Zip(guildIds)) Assert.NotEmpty(GetReceivedMessages(founder, id));
         for (var i = 0; i < 20; i++) AdvanceTime(10);
-        foreach (var (founder, guild) in founders.Zip(guilds)) Assert.Equal(6, founder.Read($"UserGuild/{guild}").Fields.GetList("members").Count);
+        foreach (var (founder, id) in founders.Zip(guildIds)) Assert.Equal(6, founder.Read($"UserGuild/{id}").Fields.GetList("members").Count);
         // No chat falls silent within ten days, even if some requests of neighbours are rejected. Messages are kept for a week.
         for (var i = 0; i < 10 * 48; i++)
         {
             clock.Advance(TimeSpan.FromMinutes(30));
             host.Work();
         }
-        foreach (var (founder, guild) in founders.Zip(guilds)) Assert.InRange(GetReceivedMessages(founder, guild).Count, 7, 100);
+        foreach (var (founder, id) in founders.Zip(guildIds)) Assert.InRange(GetReceivedMessages(founder, id).Count, 7, 100);
     }
 
     [Fact]
@@ -264,7 +264,7 @@ public sealed class NeighbourTests : IDisposable
     [Fact]
     public void Only_many_active_players_replace_the_neighbours()
     {
-        // As many accounts as one network address can create in four hours.
+        // One network address can create this many accounts within four hours.
         var players = Enumerable.Range(0, 200).Select(_ => Open("Eve")).ToList();
         int PlayAndCountTeams(int level)
         {
@@ -278,11 +278,11 @@ public sealed class NeighbourTests : IDisposable
         clock.Advance(TimeSpan.FromDays(4));
         Assert.Equal(0, PlayAndCountTeams(level: 2));
         // Neighbours return when less than half of the players are left.
-        foreach (var (remainingPlayers, expectedTeams) in new[] { (120, 0), (80, 25) })
+        foreach (var (remainingPlayerCount, expectedTeamCount) in new[] { (120, 0), (80, 25) })
         {
-            players.RemoveRange(remainingPlayers, players.Count - remainingPlayers);
+            players.RemoveRange(remainingPlayerCount, players.Count - remainingPlayerCount);
             for (var day = 0; day < 10; day++) PlayAndCountTeams(level: 2);
-            Assert.Equal(expectedTeams, PlayAndCountTeams(level: 2));
+            Assert.Equal(expectedTeamCount, PlayAndCountTeams(level: 2));
         }
     }
 

@@ -20,7 +20,7 @@ public sealed class SecureChannelTests : IDisposable
     public async Task Repeated_reordered_or_changed_frames_are_rejected()
     {
         var message = Encoding.UTF8.GetBytes("Good morning");
-        // How an attacker changes two frames, and how many frames the server then accepts before it rejects one.
+        // How an attacker changes two frames, and how many of the resulting frames the server accepts.
         (Func<byte[], byte[], byte[][]> Attack, int AcceptedCount)[] attacks =
         [
             ((one, two) => [one, two], 2),

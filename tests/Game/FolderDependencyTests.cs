@@ -2,8 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Trillium.Tests;
 
-/// <summary>Lists the namespaces and types that each folder must not use. Project references prevent such dependencies between projects, but not
-/// within one.</summary>
+/// <summary>Lists namespaces and types that some folders must not use, although project references would allow it.</summary>
 public sealed class FolderDependencyTests
 {
     static readonly string sourceFolder = Path.GetFullPath(Path.Combine(GetThisFile(), "../../../src"));

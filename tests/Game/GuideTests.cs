@@ -3,12 +3,13 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Tests;
 
-/// <summary>Checks that the guides, which are the Markdown files of the repository, mention nothing that was renamed or deleted.</summary>
+/// <summary>Checks that the guides mention nothing that was renamed or deleted. They are the Markdown files in the root folder and in
+/// "docs".</summary>
 public sealed partial class GuideTests
 {
     static readonly string rootFolder = Path.GetFullPath(Path.Combine(GetThisFile(), "../../.."));
 
-    /// <summary>The text in which names from the guides are searched: the paths of all files, and all code without its comments.</summary>
+    /// <summary>The text in which names from the guides are searched: the file paths and the code of the repository.</summary>
     static readonly Lazy<string> repositoryText = new(ReadRepository);
 
     public static TheoryData<string> Guides =>
@@ -39,7 +40,8 @@ public sealed partial class GuideTests
         Assert.Empty(missing);
     }
 
-    /// <summary>Finds code in backticks, except for URLs and paths outside of the repository, and also the scripts and options in examples.</summary>
+    /// <summary>Finds code in backticks, and the scripts and options in indented examples. Ignores URLs and paths outside of the
+    /// repository.</summary>
     [GeneratedRegex(@"`(https?:|[/~%])[^`\n]*`|`(?<code>[^`\n]+)`|^ +(?<code>\./\w+)|(?<=^ +\./.*)(?<code>--\w+)", RegexOptions.Multiline)]
     private static partial Regex Code();
 

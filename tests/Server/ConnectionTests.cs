@@ -101,7 +101,7 @@ public sealed class ConnectionTests : IDisposable
         using var socket = await Open(server.Address);
         await Receive(socket);
         var start = TimeProvider.System.GetTimestamp();
-        // The rate limit allows a burst at first, so send more requests than that.
+        // The rate limit allows a burst at first, so exceed it. A long message counts as several requests.
         for (var i = 0; i < requestCount; i++)
         {
             await Send(socket, FieldsJson.Serialize(new() { ["do"] = "greet", ["number"] = i, ["burden"] = new string('x', paddingLength) }));
@@ -286,11 +286,11 @@ public sealed class ConnectionTests : IDisposable
     {
         await using var server = new CloudServer(new(new SqliteDatabase(), new() { ConnectionsPerNetwork = 2 }), IPAddress.Loopback, port: 0);
         await server.Start();
-        using var first = await Open(server.Address, "10.0.0.1");
+        using var firstSocket = await Open(server.Address, "10.0.0.1");
         using (await Open(server.Address, "10.0.0.1"))
         {
             await Assert.ThrowsAsync<WebSocketException>(() => Open(server.Address, "10.0.0.1"));
-            using var other = await Open(server.Address, "10.0.0.2");
+            using var otherSocket = await Open(server.Address, "10.0.0.2");
         }
         Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => Open(server.Address, "10.0.0.1").Result.Dispose()) is null, 20_000));
     }
@@ -299,7 +299,7 @@ public sealed class ConnectionTests : IDisposable
     public void IPv6_household_cannot_use_up_all_connections()
     {
         var limiter = new ConnectionLimiter(200, 20_000);
-        // One household usually gets 256 networks like this (/64).
+        // One household can get 256 networks like this (/64).
         for (var network = 0; network < 256; network++)
             for (var i = 0; i < 200; i++) limiter.TryAdd(ConnectionLimiter.GetNetwork(IPAddress.Parse($"2001:db8:0:{network:x}::1")));
         Assert.True(limiter.TryAdd(ConnectionLimiter.GetNetwork(IPAddress.Parse("10.0.0.1"))));

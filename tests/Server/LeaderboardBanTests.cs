@@ -41,7 +41,7 @@ public sealed class LeaderboardBanTests : IDisposable
         // Two players have this name, so the administrator has to choose one of their ids.
         Assert.Contains($"{eve.Id}  Eve, 2000", ToggleBan("Eve", shouldSucceed: false), StringComparison.Ordinal);
         Assert.Equal(3, CountRankedPlayers());
-        // Another player cannot protect a cheater by using that player's id as a name.
+        // Another player cannot protect a cheater by taking the cheater's id as a name.
         namesake.Merge($"User/{namesake.Id}", new() { ["displayName"] = eve.Id });
         Push(namesake);
         ToggleBan(eve.Id);

@@ -10,7 +10,7 @@ sealed class ServedCloud : ITestCloud
 {
     readonly Database[] databases;
     readonly List<CloudServer> servers;
-    int nextServer;
+    int nextServerIndex;
 
     public ServedCloud(CloudSettings settings, TimeProvider time, params Database[] databases)
     {
@@ -30,7 +30,7 @@ sealed class ServedCloud : ITestCloud
     }
 
     /// <summary>Address of the server for the next client: the servers take turns.</summary>
-    public string NextAddress => servers[nextServer++ % servers.Count].Address;
+    public string NextAddress => servers[nextServerIndex++ % servers.Count].Address;
 
     public ICloud CreateClient(DeviceKey key) => new RemoteCloud(NextAddress, key);
 

@@ -37,7 +37,7 @@ public sealed class ServerCertificateTests : IDisposable
         await server.Start();
         Assert.Equal("CN=first", await GetVerifiedName(server));
 
-        // The server checks once a minute whether the file has changed.
+        // When a client connects, the server checks whether the file has changed, but at most once a minute.
         SaveCertificate("second", DateTimeOffset.UtcNow.AddDays(20));
         clock.Advance(TimeSpan.FromMinutes(1));
         Assert.Equal("CN=second", await GetVerifiedName(server));

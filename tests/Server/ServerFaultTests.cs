@@ -133,10 +133,10 @@ public sealed class ServerFaultTests : IDisposable
     [Fact]
     public async Task Start_fails_if_the_port_is_in_use()
     {
-        await using var first = new CloudServer(new(new SqliteDatabase()), IPAddress.Loopback, port: 0);
-        await first.Start();
-        await using var second = new CloudServer(new(new SqliteDatabase()), IPAddress.Loopback, new Uri(first.Address).Port);
-        await Assert.ThrowsAsync<StartupException>(second.Start);
+        await using var firstServer = new CloudServer(new(new SqliteDatabase()), IPAddress.Loopback, port: 0);
+        await firstServer.Start();
+        await using var secondServer = new CloudServer(new(new SqliteDatabase()), IPAddress.Loopback, new Uri(firstServer.Address).Port);
+        await Assert.ThrowsAsync<StartupException>(secondServer.Start);
     }
 
     [Fact]

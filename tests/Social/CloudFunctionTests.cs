@@ -15,15 +15,15 @@ public sealed class CloudFunctionTests : SocialTest
         Cloud.Answers["count"] = _ => new() { ["count"] = $"{++count}" };
     }
 
-    void Call(CachingManager? cache = null, string name = "of", string value = "1") => CloudFunctionManager.I.Call(
-        "count", new() { [name] = value }, answer => answers.Add(answer.Value?.GetString("count") ?? answer.Error!), cache);
+    void Call(CachingManager? cache = null, string argumentName = "of", string argumentValue = "1") => CloudFunctionManager.I.Call(
+        "count", new() { [argumentName] = argumentValue }, answer => answers.Add(answer.Value?.GetString("count") ?? answer.Error!), cache);
 
     [Fact]
     public void Repeated_call_within_a_second_is_rejected()
     {
         Call();
         Call();
-        Call(name: "for");
+        Call(argumentName: "for");
         Input.Wait();
         Assert.Equal(["Function error.", "1", "2"], answers);
         Clock.Advance(TimeSpan.FromSeconds(1));
@@ -49,10 +49,10 @@ public sealed class CloudFunctionTests : SocialTest
         Assert.Equal(["2", "3"], answers[3..]);
 
         Cloud.FailingRequest = "count";
-        Call(cache, value: "2");
+        Call(cache, argumentValue: "2");
         Input.Wait();
         Cloud.FailingRequest = "-";
-        Call(cache, value: "2");
+        Call(cache, argumentValue: "2");
         Input.Wait();
         Assert.Equal([CloudClient.Unreachable, "4"], answers[5..]);
     }

@@ -55,9 +55,9 @@ public sealed class CloudIntegrationTests : IDisposable
         anna.Do(() => MailManager.I.Listen(10));
         anna.WaitUntil(() => anna.Mails.Count == 2);
         Assert.All(anna.Mails, mail => Assert.Equal([new GiftMail("coin", 20)], mail.GiftMails));
-        var second = new Player(host, "anna", anna.Key);
+        var secondWindow = new Player(host, "anna", anna.Key);
         var id = anna.Mails[0].Id;
-        Assert.Equal([true, false], new[] { anna, second }.Select(window => window.Try<string>(answer => MailManager.I.Delete(id, answer))).ToList());
+        Assert.Equal([true, false], new[] { anna, secondWindow }.Select(window => window.Try<string>(answer => MailManager.I.Delete(id, answer))).ToList());
         Assert.Equal(2, warnings.Count);
 
         anna.Do<Fields>(answer => GuildManager.I.KickMember(eve.Id, false, answer));

@@ -19,7 +19,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
         ["generateAccessToken"] = arguments => new() { ["accessToken"] = arguments.GetString("uid") },
     };
 
-    /// <summary>All requests so far, such as "read User/anna".</summary>
+    /// <summary>Received requests, such as "read User/anna". Subscriptions are left out.</summary>
     public List<string> Requests { get; } = [];
 
     /// <summary>Requests that contain this text fail, as if the connection were lost. "-" stands for none.</summary>

@@ -9,7 +9,7 @@ namespace Trillium.Tools;
 /// simulation applies the real rules.</summary>
 sealed class RealBoard
 {
-    const int MaxFrames = 1000;
+    const int MaxWaitFrames = 1000;
 
     readonly SimulatedGame simulatedGame;
     readonly Game game = new();
@@ -29,7 +29,7 @@ sealed class RealBoard
         simulatedGame.Tapping += RepeatTap;
     }
 
-    /// <summary>Hides guests, such as ladybirds, under tiles of every level, to check that they do not influence the result.</summary>
+    /// <summary>Hides guests, such as ladybirds, under some of the tiles, to check that they do not influence the result.</summary>
     sealed class Guests : ITileGuests
     {
         public bool AreInNextLevel => true;
@@ -37,7 +37,7 @@ sealed class RealBoard
         public void OnMatch() { }
     }
 
-    /// <summary>Waits until the board is at rest, and throws if it differs from the simulation.</summary>
+    /// <summary>Throws if the result or the free tiles differ between the board and the simulation.</summary>
     public void Check()
     {
         var freeTiles = WaitForFreeTiles();
@@ -56,7 +56,7 @@ sealed class RealBoard
     /// <summary>Runs the game until a tile can be taken or the level has ended. Returns the free tiles.</summary>
     List<int> WaitForFreeTiles()
     {
-        for (var frame = 0; frame < MaxFrames && !isWon && !isLost; frame++)
+        for (var frame = 0; frame < MaxWaitFrames && !isWon && !isLost; frame++)
         {
             game.Step(Clock.MaxDelta);
             if (!level.Taps.IsEnabled || !level.SubmitIsAllowed || !level.FreeTiles.Any()) continue;

@@ -83,7 +83,7 @@ sealed class SimulatedGame
     /// <summary>Share of the tiles that have left the board.</summary>
     public double Progress => 1 - (double)remainingTiles / kindByTile.Length;
 
-    /// <summary>Returns the tile's kind; null while too little of its picture is visible.</summary>
+    /// <summary>Returns the tile's kind; null if the player does not know it.</summary>
     public int? GetKind(int tile) => kindByTile[tile] != UnknownKind && (isForecast || IsRecognizable(tile)) ? kindByTile[tile] : null;
 
     public int CountInDock(int kind) => dockedByKind[kind];
@@ -177,9 +177,9 @@ sealed class SimulatedGame
         _ => coverCounts[tile] == 0 || Layout.Tiles[tile].QuartersCoveredBy.Count(AreAllTaken) >= 2,
     };
 
-    bool AreAllTaken(int[] above)
+    bool AreAllTaken(int[] tiles)
     {
-        foreach (var tile in above)
+        foreach (var tile in tiles)
             if (!isTaken[tile]) return false;
         return true;
     }

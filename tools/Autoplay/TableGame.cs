@@ -27,7 +27,7 @@ sealed class TableGame
         level.Lost += () => outcome = "full";
     }
 
-    public record struct Result(string Outcome, int Taps, double Seconds);
+    public record struct Result(string Outcome, int TapCount, double Seconds);
 
     public Result Play()
     {

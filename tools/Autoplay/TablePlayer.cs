@@ -6,8 +6,7 @@ namespace Trillium.Tools;
 /// <summary>A simulated player for 3D games. Chooses where to tap, and knows only what is visible on the table.</summary>
 sealed class TablePlayer(TableLevel level)
 {
-    /// <summary>Points on the upper side of a piece, relative to its centre and size. Other pieces may cover some of them, so all are
-    /// tried.</summary>
+    /// <summary>Points on the upper side of a piece, relative to its centre and size. Other pieces may hide some of them.</summary>
     static readonly Vector3[] tapSpots = [new(0, 0.5f, 0), new(-0.3f, 0.5f, 0), new(0.3f, 0.5f, 0), new(0, 0.5f, 0.3f), new(0, 0.5f, -0.3f)];
 
     /// <summary>Returns the point of the canvas at which to tap the best piece; null if no piece can be tapped.</summary>
@@ -39,7 +38,7 @@ sealed class TablePlayer(TableLevel level)
                 value += 2;
             }
             if (heldAfterTap.Values.Sum() + unknownCount >= Kit.DockSize.Default) return -100;
-            // Prefer to reveal covered pieces while the holder has room, because later there may be no matching pieces left.
+            // The fuller the holder is, the riskier it is to take a piece with a hidden picture.
             var unknownPenalty = heldByKind.Values.Sum() switch { <= 2 => 0.2, 3 => 1.2, _ => 2.5 };
             return value - unknownCount * unknownPenalty - heldAfterTap.Sum(kind =>
                 remainingByKind.GetValueOrDefault(kind.Key) >= 3 - kind.Value ? 1 - 0.2 * kind.Value : 1.5 + 0.5 * kind.Value);

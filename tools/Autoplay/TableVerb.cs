@@ -2,8 +2,7 @@ using Trillium.Object3D;
 
 namespace Trillium.Tools;
 
-/// <summary>Lets a simulated player play 3D games with all layouts and heaps of several sizes, with and without obstacles, and reports which are won
-/// often enough.</summary>
+/// <summary>Lets a simulated player play 3D games with various layouts and heaps, with and without obstacles, and reports how many are won.</summary>
 static class TableVerb
 {
     const int GamesPerSetup = 10, RequiredWins = 7;
@@ -35,7 +34,7 @@ static class TableVerb
             var games = Enumerable.Range(1, GamesPerSetup).AsParallel().AsOrdered().Select(seed => new TableGame(setup, seed).Play()).ToList();
             var winCount = games.Count(game => game.Outcome == "won");
             var losses = games.Where(game => game.Outcome != "won").GroupBy(game => game.Outcome).Select(group => $"{group.Count()} {group.Key}");
-            var (taps, seconds) = (games.Average(game => game.Taps), games.Average(game => game.Seconds));
+            var (taps, seconds) = (games.Average(game => game.TapCount), games.Average(game => game.Seconds));
             Console.WriteLine($"{name,-32} won {winCount,2} of {GamesPerSetup}  taps {taps,3:0}  seconds {seconds,3:0}  {string.Join(", ", losses)}");
             setupCount++;
             if (winCount >= RequiredWins) wonCount++;

@@ -5,8 +5,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Checks what the window shows: while a simulated player plays, partial redraws must look like complete ones, and textures must never be
-/// missing or wrong.</summary>
+/// <summary>Checks what the window shows: partial redraws must look like complete ones, and no texture may be missing or wrong.</summary>
 static unsafe class PixelBench
 {
     const int LastLevel = 6;
@@ -17,9 +16,9 @@ static unsafe class PixelBench
     public static IEnumerable<Metric> Run()
     {
         using var window = new Window("Trillium") { IsFrameRateLimited = false };
-        var (atlasCount, wrongPictures) = TestAtlasRepacking();
+        var (atlasCount, wrongPictureCount) = TestAtlasRepacking();
         yield return Metric.AtMost("pixels: texture atlases for many kinds of tiles", atlasCount, 2);
-        yield return Metric.AtMost("pixels: wrong pictures in these atlases", wrongPictures, 0);
+        yield return Metric.AtMost("pixels: wrong pictures in these atlases", wrongPictureCount, 0);
 
         yield return Metric.AtMost("pixels: wrong colours in a known scene", CountWrongColors(window), 0);
 
@@ -55,9 +54,9 @@ static unsafe class PixelBench
         yield return Metric.AtMost("pixels: of these, different from a complete redraw", wrongCount, 0);
     }
 
-    /// <summary>Renders too many tile pictures for the first texture atlases, then needs half of them only in a small size, so that they fit into
-    /// fewer. Returns the final number of atlases, and of wrong pictures there.</summary>
-    static (int Atlases, int Different) TestAtlasRepacking()
+    /// <summary>Renders so many tile pictures that they need several texture atlases, then requests half of them in a small size, so that all fit
+    /// into fewer. Returns the final number of atlases and of wrong pictures.</summary>
+    static (int AtlasCount, int WrongCount) TestAtlasRepacking()
     {
         const float large = 0.5f, small = 0.25f;
         const int pictureCount = 192, framesUntilRelease = 700;
@@ -119,7 +118,7 @@ static unsafe class PixelBench
             Children =
             [
                 new Fill { Anchor = Anchor.Fill },
-                // This black picture is half transparent, so the white background below the row must look grey.
+                // This picture is tinted black and half transparent. Below the row of squares, the white background must look grey through it.
                 new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default, IsOpaque = true, Tint = black, Alpha = 0.5f },
                 new Fill { Size = new(Canvas.DesignSize.X, side), Pivot = new(0.5f, 0), Tint = black },
             ],
@@ -170,7 +169,7 @@ static unsafe class PixelBench
         var area = new ShadedArea { Anchor = Anchor.Center, Pivot = new(0.5f, 0.93f), Size = new(1900, 2800) };
         game.Root.Add(new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = "#FF0000" }, area] });
         var loop = new WindowLoop(game, window);
-        var torn = 0;
+        var tornCount = 0;
         for (var step = 0; step < steps; step++)
         {
             (area.Position, area.Rotation) = (new(0, -120 * step), 7 * step);
@@ -184,12 +183,12 @@ static unsafe class PixelBench
                 {
                     var offset = area.ToLocal(new Vector2(x + 0.5f, y + 0.5f) * (Canvas.DesignSize.X / width)) / area.Size + area.Pivot;
                     // Ignore the edges of the area, which are blended with the background.
-                    if (Vector2.Clamp(offset, new(0.01f), new(0.99f)) == offset && Math.Abs(pixels[(y * width + x) * 4] - offset.Y * 255) > 3) torn++;
+                    if (Vector2.Clamp(offset, new(0.01f), new(0.99f)) == offset && Math.Abs(pixels[(y * width + x) * 4] - offset.Y * 255) > 3) tornCount++;
                 }
             }
             Raylib.MemFree(pixels);
         }
-        return torn;
+        return tornCount;
     }
 
     /// <summary>Covers an area with an opaque picture and uncovers it after different numbers of frames. Returns how often the area was missing in
@@ -251,8 +250,8 @@ static unsafe class PixelBench
         }
     }
 
-    /// <summary>Resizes the window, which releases the textures for the previous size. Returns true if the next frame is not redrawn completely, and
-    /// so may still use them.</summary>
+    /// <summary>Resizes the window, which releases the textures for the previous size. Returns true if the frame in which that happens is not redrawn
+    /// completely, and so may still use them.</summary>
     static bool UsesReleasedTextures(Window window)
     {
         var game = new Game();

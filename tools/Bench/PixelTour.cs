@@ -8,8 +8,8 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Visits all tabs, the popups of the home screen and a level with real clicks. Counts the frames in which something visible is not drawn
-/// yet, and measures how soon a page moves after a click on its tab.</summary>
+/// <summary>Visits all tabs, the popups of the home screen and a level. Counts the frames in which something visible is not drawn yet, and measures
+/// how soon a page moves after a click on its tab.</summary>
 sealed class PixelTour() : WindowedGame(Level)
 {
     const int Level = 30, Rounds = 2;
@@ -22,7 +22,7 @@ sealed class PixelTour() : WindowedGame(Level)
     ];
 
     long lastFrame;
-    int incompleteFrames;
+    int incompleteFrameCount;
     double maxResponseTime;
 
     public static IEnumerable<Metric> Run()
@@ -32,7 +32,7 @@ sealed class PixelTour() : WindowedGame(Level)
             var nameSuffix = isBusy ? " with all cores busy" : "";
             List<Process> busyProcesses = isBusy ? [.. Enumerable.Range(0, Environment.ProcessorCount).Select(_ => BenchProcess.Start("work"))] : [];
             var figures = BenchProcess.Run("tour");
-            foreach (var other in busyProcesses) other.Kill();
+            foreach (var busyProcess in busyProcesses) busyProcess.Kill();
             yield return Metric.AtMost($"pixels: frames with gaps on a tour{nameSuffix}", figures[0], 0);
             yield return Metric.AtMost($"pixels: ms until a tapped page moves{nameSuffix}", figures[1], isBusy ? 300 : 100);
             if (!isBusy) yield return Metric.AtMost("pixels: MB at home after a tour", figures[2], 350);
@@ -43,7 +43,7 @@ sealed class PixelTour() : WindowedGame(Level)
     {
         using var tour = new PixelTour();
         tour.VisitScreens();
-        return BenchProcess.Report(tour.incompleteFrames, tour.maxResponseTime, Environment.WorkingSet >> 20);
+        return BenchProcess.Report(tour.incompleteFrameCount, tour.maxResponseTime, Environment.WorkingSet >> 20);
     }
 
     /// <summary>Keeps a core busy until the process is killed.</summary>
@@ -54,7 +54,7 @@ sealed class PixelTour() : WindowedGame(Level)
 
     public override void PlayUntil(Func<bool> condition) => base.PlayUntil(() =>
     {
-        if (lastFrame != (lastFrame = Game.Current.Clock.Frame) && Window.HasMissingTexture && !IsCovered) incompleteFrames++;
+        if (lastFrame != (lastFrame = Game.Current.Clock.Frame) && Window.HasMissingTexture && !IsCovered) incompleteFrameCount++;
         return condition();
     });
 

@@ -20,7 +20,7 @@ static class ProcessorTime
 
     /// <summary>Estimates how long frames would take on an idle machine: the main thread's CPU time, plus that of the other threads divided by the
     /// number of rendering threads.</summary>
-    public static TimeSpan Estimate(TimeSpan thread, TimeSpan process) => thread + (process - thread) / Screen.MaxRenderThreads;
+    public static TimeSpan Estimate(TimeSpan threadTime, TimeSpan processTime) => threadTime + (processTime - threadTime) / Screen.MaxRenderThreads;
 
     [DllImport("libc")]
     static extern int clock_gettime(int clock, out Time time);

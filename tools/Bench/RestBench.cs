@@ -50,7 +50,7 @@ static class RestBench
         if (args[0] == "won")
         {
             StateManager.I.LoadPopup(StateClear.Id);
-            // Wait until all animations have ended.
+            // Wait until the opening animations have ended.
             session.Play(AnimationSeconds);
         }
         return Report(session.Loop);

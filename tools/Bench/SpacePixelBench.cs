@@ -35,7 +35,7 @@ static unsafe class SpacePixelBench
         return pixels.Zip(Read(window)).Count(pair => Math.Abs(pair.First - pair.Second) > Tolerance);
     }
 
-    /// <summary>Creates a floor full of solids, and another one above them if a position is given.</summary>
+    /// <summary>Creates a floor full of solids, and one more solid above them if a position is given.</summary>
     static (WindowLoop Loop, Solid? TopSolid) CreateScene(Window window, Vector3? topPosition)
     {
         var game = new Game();

@@ -60,7 +60,7 @@ static class StartBench
         return 0;
     }
 
-    /// <summary>Returns the milliseconds between starting a process and its report that a picture is visible.</summary>
+    /// <summary>Returns the milliseconds from the start of a process until it writes "shown".</summary>
     static double MeasureTime(string task)
     {
         var watch = Stopwatch.StartNew();

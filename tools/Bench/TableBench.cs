@@ -67,10 +67,10 @@ static class TableBench
     }
 
     /// <summary>Returns the frame rate that an idle machine would reach.</summary>
-    static double MeasureFrameRate(WindowedGame session, Func<bool> condition)
+    static double MeasureFrameRate(WindowedGame session, Func<bool> shouldContinue)
     {
         var (frameCount, threadBefore, processBefore) = (0, ProcessorTime.OfThread, ProcessorTime.OfProcess);
-        while (condition())
+        while (shouldContinue())
         {
             session.Loop.Step(InputSimulator.FrameSeconds);
             frameCount++;

@@ -9,7 +9,8 @@ static class TileBench
 {
     /// <summary>Size of the picture on a tile 56 pixels wide.</summary>
     const int Side = 45;
-    /// <summary>Maximum offset when two pictures are compared, because a small shift does not make them look different.</summary>
+    /// <summary>Two pictures are also compared with an offset of up to this many points, because a small shift does not make them look
+    /// different.</summary>
     const int MaxShift = 2;
     /// <summary>Number of points across a picture that can be distinguished at arm's length.</summary>
     const int Resolution = 15;

@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>Runs one of the feature projects in a window without the rest of the game, to develop or reuse it. Nothing is saved.</summary>
+/// <summary>Runs one feature in a window without the rest of the game, to develop or reuse it. Nothing is saved.</summary>
 static class DemoVerb
 {
     public static int Run(string[] args)
@@ -45,12 +45,12 @@ static class DemoVerb
         game.Register<IStore>(new LocalStore(() => 1));
         game.Persistent.Add(new Sounds(mixer, new SoundLibrary().Render));
         game.Persistent.Add(new StateManager());
-        (string, string)[] boosters =
+        (string, string)[] rewards =
         [
             ("H", "kit/heart"), ("F", "icons/clock-frozen"), ("E", "icons/extra-place"), ("M", "icons/magnet"),
             ("S", "icons/shuffle"), ("U", "icons/undo"),
         ];
-        foreach (var (code, picture) in boosters)
+        foreach (var (code, picture) in rewards)
             Rewards.I.Add(RewardKind.FromStock(new(code, code, initialCount: 0), code, picture, picture));
         Rewards.I.Add(WeeklyChallengeGameEvent.DoubleCollect.Reward);
         var home = new DemoHome();

@@ -15,20 +15,20 @@ static class DevicesVerb
         }
         // Lost connections are part of the test, so log only errors.
         Log.MinLevel = LogLevel.Error;
-        var failedPlayers = 0;
+        var failedPlayerCount = 0;
         Parallel.For(seed, seed + playerCount, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, playerSeed =>
         {
             using var simulation = new TwoDeviceSimulation(playerSeed);
             simulation.Run();
             if (simulation.Errors.Count == 0) return;
-            Interlocked.Increment(ref failedPlayers);
+            Interlocked.Increment(ref failedPlayerCount);
             lock (args)
             {
                 foreach (var error in simulation.Errors.Distinct().Take(4)) Console.WriteLine($"player {playerSeed}: {error}");
                 if (playerCount == 1) foreach (var action in simulation.Actions) Console.WriteLine(action);
             }
         });
-        Console.WriteLine($"{playerCount} players, {failedPlayers} with errors");
-        return failedPlayers == 0 ? 0 : 1;
+        Console.WriteLine($"{playerCount} players, {failedPlayerCount} with errors");
+        return failedPlayerCount == 0 ? 0 : 1;
     }
 }

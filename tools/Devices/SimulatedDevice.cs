@@ -10,8 +10,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>One of the two devices of a simulated player, who uses the same account on both. Runs the complete game, but calls its rules directly
-/// instead of tapping.</summary>
+/// <summary>A device of a simulated player. Runs the complete game, but mostly calls its rules directly instead of tapping buttons.</summary>
 sealed class SimulatedDevice : IDisposable
 {
     readonly TemporaryFolder folder = new();
@@ -25,20 +24,20 @@ sealed class SimulatedDevice : IDisposable
     Game game = null!;
     InputSimulator input = null!;
 
-    /// <param name="account">An account that another device has created; null to create one.</param>
+    /// <param name="accountId">An account that another device has created; null to create one.</param>
     public SimulatedDevice(Random random, World world, ManualClock clock, CloudHost host, DeviceKey key, IRemoteConfiguration settings,
         TestIdentityProvider people,
-        string? account)
+        string? accountId)
     {
         (this.random, this.world, this.clock, this.host, this.key, this.settings, this.people) = (random, world, clock, host, key, settings, people);
         Start(() =>
         {
-            GameData.SetLevel(account is null ? 30 : 1);
-            if (account is null) return;
-            LastLoginInfo.Saved = new(SignInType.Device, account);
-            CloudSave.SetChoice(account, keepsLocal: false);
+            GameData.SetLevel(accountId is null ? 30 : 1);
+            if (accountId is null) return;
+            LastLoginInfo.Saved = new(SignInType.Device, accountId);
+            CloudSave.SetChoice(accountId, keepsLocal: false);
         });
-        if (account is null) Do(() => { game.Scope.Run(CloudSave.I.Share(_ => { })); }, seconds: 2);
+        if (accountId is null) Do(() => { game.Scope.Run(CloudSave.I.Share(_ => { })); }, seconds: 2);
         else VisitHome();
     }
 
@@ -130,7 +129,7 @@ sealed class SimulatedDevice : IDisposable
         folder.Dispose();
     }
 
-    /// <summary>Presses the last button of the topmost popup, until no popup is left.</summary>
+    /// <summary>Closes the open popups one after the other, by pressing their last button.</summary>
     void ConfirmPopUps()
     {
         for (var i = 0; i < 30; i++)

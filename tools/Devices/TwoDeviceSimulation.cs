@@ -13,8 +13,8 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates a player who uses one account on two devices for months. In the end, both must have everything earned or bought on either, and
-/// no device may have paid a gift that it could know to be claimed.</summary>
+/// <summary>Simulates a player who uses one account on two devices for months. In the end, both must have everything earned or bought on either. A
+/// device must not pay a gift after it has learned that the other one has paid it.</summary>
 sealed class TwoDeviceSimulation : IDisposable
 {
     const int Steps = 60, TeamPrice = 1000;
@@ -66,9 +66,9 @@ sealed class TwoDeviceSimulation : IDisposable
         clock.Date = new DateTime(2026, 12, 17, 9, 0, 0).AddDays(random.Next(12));
         cloud = new(new SqliteDatabase(), time: clock);
         var (world, key, identityProvider) = (new World(clock), new DeviceKey(), new TestIdentityProvider(identityFolder.Path));
-        device = new(random, world, clock, cloud, key, eventSettings, identityProvider, account: null);
+        device = new(random, world, clock, cloud, key, eventSettings, identityProvider, accountId: null);
         device.SignIn(Owner);
-        createFriend = () => new(random, world, clock, cloud, new(), eventSettings, identityProvider, account: null);
+        createFriend = () => new(random, world, clock, cloud, new(), eventSettings, identityProvider, accountId: null);
         devices = [device, new(random, world, clock, cloud, key, eventSettings, identityProvider, device.Account)];
         accountId = device.Account;
         expectedAmounts = GetAmounts(device);
@@ -79,7 +79,7 @@ sealed class TwoDeviceSimulation : IDisposable
     static WeeklyChallengeGameEvent WeeklyChallenge => Features.I.Get<WeeklyChallengeGameEvent>();
     static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
 
-    /// <summary>Date and number of the current device, with which entries of the action list begin.</summary>
+    /// <summary>The date and the device number with which each entry of the action list begins.</summary>
     string ActionPrefix => $"{clock.Date:MM-dd HH:mm} {Array.IndexOf(devices, device)}";
 
     public List<string> Errors { get; } = [];

@@ -8,7 +8,7 @@ using Trillium.Social;
 
 namespace Trillium.Tools;
 
-/// <summary>A simulated player with a window, who only uses visible controls and the keyboard.</summary>
+/// <summary>A simulated player who uses the game with mouse and keyboard.</summary>
 sealed class Friend : IDisposable
 {
     const int Level = 34;
@@ -35,7 +35,7 @@ sealed class Friend : IDisposable
 
     public void Wait(float seconds) => fresh.Input.Wait(seconds);
 
-    /// <summary>Presses the topmost control with one of these names, which are separated by "|", and waits.</summary>
+    /// <summary>Presses the topmost control with one of these names or button texts, which are separated by "|", and waits.</summary>
     /// <param name="row">Text in the same row of a list; null for any control.</param>
     public void Press(string names, float seconds = 0.1f, string? row = null)
     {

@@ -9,7 +9,7 @@ namespace Trillium.Tools;
 /// <summary>Starts the game, brings it into each named situation, and saves a picture or a film strip.</summary>
 sealed class GalleryVerb
 {
-    const float MaxStepSeconds = 120;
+    const float MaxPreparationSeconds = 120;
     const int Columns = 6, Rows = 2;
     static readonly TimeSpan maxDrawingTime = TimeSpan.FromMinutes(1);
 
@@ -68,12 +68,12 @@ sealed class GalleryVerb
         using var fresh = new FreshGame(entry, day);
         var game = fresh.Game;
         var loop = new WindowLoop(game, window);
-        // Show the banner of flowers, which occupies the bottom of the window in the real game.
+        // Show the ad banner, as in the real game.
         if (entry.IsInGame) IAds.I?.ShowBannerOnEnter();
         var steps = game.Scope.Run(entry.Steps(), name);
         // The steps before the picture need not be drawn.
-        while (steps.IsRunning && game.Clock.Real < MaxStepSeconds) game.Step(InputSimulator.FrameSeconds);
-        if (steps.IsRunning) faults.Add($"{name} did not get there in {MaxStepSeconds} s");
+        while (steps.IsRunning && game.Clock.Real < MaxPreparationSeconds) game.Step(InputSimulator.FrameSeconds);
+        if (steps.IsRunning) faults.Add($"{name} did not get there in {MaxPreparationSeconds} s");
         var file = new FileInfo($"{folder}/{name}.png");
         if (entry.Seconds > 0) SaveStrip(fresh.Input, loop, entry.Seconds, file.FullName);
         else

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Writes a small copy of each background scene beside its drawing. The first frame of the game shows it, because the drawing itself takes
+/// <summary>Writes a small copy of each background scene beside its drawing. The game begins with such a copy, because the drawing itself takes
 /// longer to render.</summary>
 static class ThumbnailVerb
 {

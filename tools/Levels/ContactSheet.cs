@@ -4,8 +4,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Draws many boards into one picture, arranged as in the game, for a quick overview. Each layer has a pale colour, each obstacle a strong
-/// one.</summary>
+/// <summary>Draws many boards into one picture, for a quick overview. Layers have pale colours, obstacles strong ones.</summary>
 static class ContactSheet
 {
     const int Columns = 10, BoardWidth = 190, BoardHeight = 220, CaptionHeight = 20, Margin = 6;

@@ -54,7 +54,7 @@ static class LevelsVerb
         LevelCollection.WritePlan([.. madeByHand, .. others.AsParallel().AsOrdered().Select(number => Tuner.Tune(plan, number) ?? plan[number - 1])]);
     }
 
-    /// <summary>Returns the width of a tile in canvas units when the board fills its area of the screen.</summary>
+    /// <summary>Returns the width of the level's tiles on the screen, in canvas units.</summary>
     static float GetTileSize(LevelData level) => new LevelScaler(level, new BoardLayout(level).Tiles.Select(tile => tile.Position), new()).TileSize;
 
     static bool CheckCurve(List<LevelData> levels, bool isSample)

@@ -47,6 +47,6 @@ static class ListenVerb
         using var fresh = new FreshGame(entry);
         // Generate the music in advance, because the simulation runs faster than real time.
         foreach (var score in SoundLibrary.Scores) Sounds.I.Find(score.AllNames[0]);
-        return fresh.Listen(entry.Steps(), SecondsAfter + entry.Seconds);
+        return fresh.RecordSound(entry.Steps(), SecondsAfter + entry.Seconds);
     }
 }

@@ -37,7 +37,7 @@ sealed class Monkey
     public int TapCount { get; private set; }
     public bool IsWon { get; private set; }
 
-    /// <summary>Plays to the end. Returns a description of the first error; null for none.</summary>
+    /// <summary>Plays until the level has ended or was left. Returns a description of the first error; null for none.</summary>
     public string? Play()
     {
         string? error = null;

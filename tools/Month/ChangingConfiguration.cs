@@ -102,8 +102,8 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
         return node.ToJsonString();
     }
 
-    /// <summary>Whether the season's own offer should be shown: it still has gifts, and the changed setting does not replace it. Removes that setting
-    /// for a moment to find out.</summary>
+    /// <summary>Whether the season's own offer should be shown because the changed setting contains no current one. Removes that setting for a moment
+    /// to find out.</summary>
     bool HasDefaultOffer()
     {
         if (!overrides.Remove(Offer, out var changedText)) return false;

@@ -1,6 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>The amounts that a player should have, calculated from what the screens have shown. The amounts in the game must be the same.</summary>
+/// <summary>The amounts that a player should have, calculated from rewards and expenses. The amounts in the game must be the same.</summary>
 sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
 {
     static readonly string[] everydaySources = ["won", "video", "videos", "free coins", "postcards", "bought", "pass"];
@@ -22,7 +22,7 @@ sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
 
     public int GetExpected(string name) => expected[name];
 
-    /// <summary>Accepts the game's own amount, after a wrong clock has brought back an earlier one.</summary>
+    /// <summary>Accepts the game's own amount, for example after a wrong clock has brought back an earlier season.</summary>
     public void AcceptStored(string name) => expected[name] = trackedAmounts.First(tracked => tracked.Name == name).ReadStored();
 
     /// <summary>Called after a crash. Removes the entries since this time if they were lost, which must be all or none of them.</summary>
@@ -49,7 +49,7 @@ sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
     /// <summary>Whether the player has received a gift since this entry, and not only everyday rewards and purchases.</summary>
     public bool HasGift(int firstEntry) => entries.Skip(firstEntry).Any(entry => entry.Change > 0 && !everydaySources.Contains(entry.Source));
 
-    /// <summary>Lists the sources of changes since this entry, the largest first, as an average for this number of days.</summary>
+    /// <summary>Lists the sources of changes since this entry with their daily averages, the largest first.</summary>
     public string DescribeSources(IReadOnlyCollection<string> names, int firstEntry = 0, int days = 1) => string.Join(", ", entries.Skip(firstEntry)
         .Where(entry => names.Contains(entry.Name))
         .GroupBy(entry => entry.Source, (source, changes) => (Source: source, Sum: changes.Sum(change => change.Change) / (float)days))

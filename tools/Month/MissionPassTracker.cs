@@ -5,8 +5,8 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>Tracks the player's mission pass: its steps, and the coins in gifts that are available but not claimed yet. The player buys the pass
-/// every second month.</summary>
+/// <summary>Tracks the player's mission pass: its steps, and the coins in gifts that are available but not claimed yet. The player buys the pass only
+/// in some months.</summary>
 sealed class MissionPassTracker(SimulatedPlayer player)
 {
     const string Steps = "steps", Bank = "steps in the bank", Gifts = "coins in open gifts", Source = "Mission Pass";

@@ -6,8 +6,8 @@ using Trillium.Shop;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates a player of the real game for a month. Each evening, the amounts in the game must be those that its screens have
-/// shown.</summary>
+/// <summary>Simulates a player of the real game for a month. Each evening, checks that the amounts in the game result from the player's rewards and
+/// expenses.</summary>
 static class MonthVerb
 {
     /// <summary>Days at the beginning that do not count when the balance of coins is judged.</summary>
@@ -40,20 +40,20 @@ static class MonthVerb
         // Invalid settings and lost connections are part of the simulation, so log only errors.
         Log.MinLevel = LogLevel.Error;
         using var player = new SimulatedPlayer(seed);
-        var (errorCount, completePictures, balancedEvenings, daysWithoutGift) = (0, 1, 0, 0);
+        var (errorCount, previousPictureCount, balancedEvenings, daysWithoutGift) = (0, 1, 0, 0);
         for (var day = 1; day <= days; day++)
         {
             var firstEntry = player.Ledger.EntryCount;
             player.PlayDay(levelsPerDay);
             if (day > FirstDays && Stock.Coins.Count is >= FewCoins and <= ManyCoins) balancedEvenings++;
             if (!player.Ledger.HasGift(firstEntry)) daysWithoutGift++;
-            var boosters = BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
+            var boosterCount = BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
             Console.WriteLine($"day {day,2}  level {GameData.GetCurrentLevel() + 1,3}  {NumberLabel.GroupThousands(Stock.Coins.Count),7} coins  "
-                + $"{boosters,3} boosters  {player.Ledger.GetExpected("ladybirds"),3} ladybirds  {player.Ledger.GetExpected("pieces"),2} pieces  "
+                + $"{boosterCount,3} boosters  {player.Ledger.GetExpected("ladybirds"),3} ladybirds  {player.Ledger.GetExpected("pieces"),2} pieces  "
                 + player.Ledger.DescribeSources([Stock.Coins.Name], firstEntry) + player.TodaysErrors + player.Configuration.LastChange);
-            var pictures = ThemeManager.I.Items.Count(theme => theme.IsCollect);
-            if (pictures > completePictures) Console.WriteLine($"        picture {pictures - 1} is complete");
-            completePictures = pictures;
+            var completePictureCount = ThemeManager.I.Items.Count(theme => theme.IsCollect);
+            if (completePictureCount > previousPictureCount) Console.WriteLine($"        picture {completePictureCount - 1} is complete");
+            previousPictureCount = completePictureCount;
             foreach (var error in player.Ledger.Audit().Concat(player.Configuration.FindMissingEvents()))
             {
                 errorCount++;

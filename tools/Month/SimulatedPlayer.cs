@@ -14,19 +14,19 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates an impatient player of the complete game, who taps buttons twice and often closes the game without warning. Uses only visible
-/// controls, and records the amounts that the screens show.</summary>
+/// <summary>Simulates an impatient player of the complete game, who taps buttons twice and often closes the game without warning. Records the rewards
+/// and expenses that the game should have stored.</summary>
 sealed class SimulatedPlayer : IDisposable
 {
-    const float MaxWait = 30;
+    const float MaxWaitSeconds = 30;
     /// <summary>Maximum number of actions to win a level, or to synchronize.</summary>
     const int MaxActions = 4000;
     /// <summary>Levels between two starts of the game, if the number of levels for a day is given.</summary>
     const int LevelsPerVisit = 4;
     /// <summary>Changes within this time before a crash may not have been saved.</summary>
     static readonly TimeSpan maxSaveDelay = TimeSpan.FromSeconds(0.2);
-    /// <summary>Time from the start of a video to its reward.</summary>
-    static readonly TimeSpan videoDuration = TimeSpan.FromSeconds(1);
+    /// <summary>Maximum time from the start of a video to its reward.</summary>
+    static readonly TimeSpan maxVideoDuration = TimeSpan.FromSeconds(1);
 
     readonly TemporaryFolder folder = new();
     readonly Window? window;
@@ -82,8 +82,8 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Number of ladybirds that the weekly challenge requires.</summary>
     int? requiredLadybirds;
 
-    /// <summary>Whether the player collects ladybirds, which is the case every second week.</summary>
-    public bool CollectsLadybirds => ChallengeStart?.DayOfYear / 7 % 2 == 0;
+    /// <summary>Whether the player prefers tiles with ladybirds, which is so only in some weeks.</summary>
+    public bool PrefersLadybirds => ChallengeStart?.DayOfYear / 7 % 2 == 0;
 
     public ChangingConfiguration Configuration { get; }
 
@@ -94,7 +94,7 @@ sealed class SimulatedPlayer : IDisposable
 
     public FeastTracker Feasts { get; }
 
-    /// <summary>Levels won in a row in the current race.</summary>
+    /// <summary>Wins in a row that count for the current race.</summary>
     public int Streak { get; set; }
 
     /// <summary>Results of finished races.</summary>
@@ -110,20 +110,20 @@ sealed class SimulatedPlayer : IDisposable
 
     static GameState TopScreen => StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
 
-    /// <summary>Simulates a day with several visits of some levels each, and hours between them. On some days the network fails or the clock is
-    /// wrong.</summary>
-    /// <param name="levels">Number of levels for the day, without errors of network and clock; null for a random day.</param>
-    public void PlayDay(int? levels)
+    /// <summary>Simulates a day on which the player starts the game several times, and wins some levels each time. On some days the network fails or
+    /// the clock is wrong.</summary>
+    /// <param name="levelCount">Number of levels for the day, without errors of network and clock; null for a random day.</param>
+    public void PlayDay(int? levelCount)
     {
         var evening = World.Date.Date.AddHours(22);
-        if (levels is null)
+        if (levelCount is null)
         {
             World.IsReachable = Random.Next(4) > 0;
             World.ClockError = Random.Next(4) > 0 ? default : TimeSpan.FromDays(Choose(-400, -8, 8, 40));
         }
         TodaysErrors =
             $"{(World.IsReachable ? "" : "  no network")}{(World.ClockError == default ? "" : $"  clock {World.ClockError.Days:+0;-0} days")}";
-        int[] levelsOfVisits = levels is { } total
+        int[] levelsOfVisits = levelCount is { } total
             ? [.. Enumerable.Repeat(0, total).Chunk(LevelsPerVisit).Select(visit => visit.Length)]
             : [.. Enumerable.Range(0, Random.Next(2, 5)).Select(_ => Random.Next(1, 6))];
         foreach (var visit in levelsOfVisits)
@@ -167,7 +167,7 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Records an amount that is limited by a maximum.</summary>
     public void RecordUpTo(string name, int amount, int max, string source) => Record(name, Math.Min(amount, max - Ledger.GetExpected(name)), source);
 
-    /// <summary>Records a reward, unless it has no number that is tracked, such as minutes of a booster.</summary>
+    /// <summary>Records a reward if its amount is tracked.</summary>
     public void Record(RewardView reward, int factor, string source)
     {
         if (GetName(reward.Reward.Kind) is { } name) Record(name, factor * ParseAmount(reward.Text), source);
@@ -201,7 +201,7 @@ sealed class SimulatedPlayer : IDisposable
         lastWinningTap = null;
         Tap(screen, text);
         watchesWholeVideo = true;
-        Require(Input.WaitUntil(IsScreenReady, MaxWait) && TopScreen == screen, $"{screen.Name} has closed after a cancelled video");
+        Require(Input.WaitUntil(IsScreenReady, MaxWaitSeconds) && TopScreen == screen, $"{screen.Name} has closed after a cancelled video");
     }
 
     /// <summary>Taps a button twice, as impatient players do.</summary>
@@ -222,15 +222,15 @@ sealed class SimulatedPlayer : IDisposable
         Input.Wait(0.1f);
     }
 
-    /// <summary>Starts the game and plays until this number of levels is won. The screens after the last level follow in the next visit.</summary>
-    void Visit(int levels)
+    /// <summary>Starts the game and plays until this number of levels is won.</summary>
+    void Visit(int levelCount)
     {
         Restart();
-        var lastLevel = GameData.GetCurrentLevel() + levels;
-        for (var actionCount = 0; GameData.GetCurrentLevel() < lastLevel; actionCount++)
+        var targetLevel = GameData.GetCurrentLevel() + levelCount;
+        for (var actionCount = 0; GameData.GetCurrentLevel() < targetLevel; actionCount++)
         {
-            Require(actionCount < MaxActions * levels, $"level {GameData.GetCurrentLevel() + 1} never ends");
-            Require(Input.WaitUntil(IsScreenReady, MaxWait), $"{TopScreen.Name} does not respond");
+            Require(actionCount < MaxActions * levelCount, $"level {GameData.GetCurrentLevel() + 1} never ends");
+            Require(Input.WaitUntil(IsScreenReady, MaxWaitSeconds), $"{TopScreen.Name} does not respond");
             var screen = TopScreen;
             ScreenReady?.Invoke(screen.Name);
             if (screen.Name == "Home") lastWinningTap = null;
@@ -275,7 +275,7 @@ sealed class SimulatedPlayer : IDisposable
     public void Crash()
     {
         // An interrupted video pays no reward, so entries since its start may be lost, too.
-        var lostSince = World.Date - videoStart < videoDuration ? videoStart : World.Date - maxSaveDelay;
+        var lostSince = World.Date - videoStart < maxVideoDuration ? videoStart : World.Date - maxSaveDelay;
         Storage.I.WaitForWrite();
         Game.Scope.Cancel();
         // Record the refund just before the time of the lost changes, because it is not one of them.
@@ -311,7 +311,7 @@ sealed class SimulatedPlayer : IDisposable
         for (var actionCount = 0; !IsSynchronized(); actionCount++)
         {
             Require(actionCount < MaxActions, "the progress does not reach the cloud");
-            Require(Input.WaitUntil(IsScreenReady, MaxWait), $"{TopScreen.Name} does not respond");
+            Require(Input.WaitUntil(IsScreenReady, MaxWaitSeconds), $"{TopScreen.Name} does not respond");
             var screen = TopScreen;
             if (screen.Name != "Home") Array.Find(ScreenAction.All, action => action.ScreenName == screen.Name)?.Act(this, screen);
             Input.Wait(0.2f);
@@ -323,7 +323,7 @@ sealed class SimulatedPlayer : IDisposable
         if (TopScreen.Name != "Home" || !IsScreenReady() || !LoginManager.IsLoggedIn || UserManager.I.CurrentUser is null) return false;
         accountId = SocialAccountData.UserID;
         var synchronization = Game.Scope.Run(CloudSave.IsEnabled ? CloudSave.I.Sync() : CloudSave.I.Share(_ => { }));
-        Input.WaitUntil(() => !synchronization.IsRunning, MaxWait);
+        Input.WaitUntil(() => !synchronization.IsRunning, MaxWaitSeconds);
         return CloudSave.ReadGarden(UserManager.I.CurrentUser)?.Hash == CloudSave.LocalGarden.Hash;
     }
 

@@ -8,7 +8,7 @@ namespace Trillium.Tools;
 /// text from the folder "licences".</summary>
 static class NoticesVerb
 {
-    const string Licences = "tools/Packages/licences";
+    const string LicencesFolder = "tools/Packages/licences";
 
     public static int Run(string[] args)
     {
@@ -45,7 +45,7 @@ static class NoticesVerb
         }
     }
 
-    static string GetLicencePath(string name) => Path.Combine(Licences, name + ".txt");
+    static string GetLicencePath(string name) => Path.Combine(LicencesFolder, name + ".txt");
 
     static bool IsNotice(string path) =>
         Path.GetFileName(path).ToUpperInvariant() is var name && (name.StartsWith("LICENSE", StringComparison.Ordinal) || name.Contains("NOTICES"));

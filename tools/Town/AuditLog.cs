@@ -14,6 +14,6 @@ sealed class AuditLog
     public HashSet<string> SentMessages { get; } = [];
 
     public int RequestCount { get; set; }
-    public int RejectedRequestCount { get; set; }
+    public int FailedRequestCount { get; set; }
     public List<string> Errors { get; } = [];
 }

@@ -10,7 +10,7 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
         CheckTeams();
         CheckGifts();
         CheckMessages();
-        foreach (var board in store.Find(new(Collections.Leaderboard))) CheckRanks(board);
+        foreach (var leaderboard in store.Find(new(Collections.Leaderboard))) CheckRanks(leaderboard);
     }
 
     /// <summary>Returns the ids of players and teams, without neighbours.</summary>
@@ -68,16 +68,16 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
     }
 
     /// <summary>Checks the order of a leaderboard, and the rank that the cloud returns for one of its players.</summary>
-    void CheckRanks(Document board)
+    void CheckRanks(Document leaderboard)
     {
-        var entries = store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board));
+        var entries = store.Find(Ranks.Sort(Ranks.QueryEntries(store, leaderboard), leaderboard));
         Expect(entries.Zip(entries.Skip(1)).All(pair => pair.First.Fields.GetLong("value") >= pair.Second.Fields.GetLong("value")),
-            $"The ranking {board.Id} is out of order");
+            $"The ranking {leaderboard.Id} is out of order");
         if (entries.Count == 0) return;
         var expectedRank = log.RequestCount % entries.Count;
         var caller = new Caller(store, new(), entries[expectedRank].Fields.GetString("uid"));
-        var answer = Ranks.GetRank(caller, new() { ["leaderboardId"] = board.Id, ["uid"] = caller.Id });
-        Expect(answer.GetLong("currentRank") == expectedRank, $"{caller.Id} gets a wrong rank in {board.Id}");
+        var answer = Ranks.GetRank(caller, new() { ["leaderboardId"] = leaderboard.Id, ["uid"] = caller.Id });
+        Expect(answer.GetLong("currentRank") == expectedRank, $"{caller.Id} gets a wrong rank in {leaderboard.Id}");
     }
 
     void Expect(bool condition, string error)

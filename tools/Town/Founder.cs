@@ -25,7 +25,7 @@ sealed class Founder : IDisposable
     readonly AuditLog log;
     readonly HashSet<string> chatMessages = [], giftRequests = [], neighbours = [];
     readonly DateTimeOffset start;
-    DateTimeOffset? firstMessage;
+    DateTimeOffset? firstMessageTime;
 
     public Founder(ManualClock clock, AuditLog log)
     {
@@ -55,11 +55,11 @@ sealed class Founder : IDisposable
     /// <summary>Checks what the founder has received, and that she is notified when she is removed from a team. Then returns a summary.</summary>
     public string Finish()
     {
-        Expect(firstMessage - start < maxTimeToFirstMessage, "No neighbour has written to a founder in time");
+        Expect(firstMessageTime - start < maxTimeToFirstMessage, "No neighbour has written to a founder in time");
         Expect(giftRequests.Count > 0 || fresh.Game.Time.GetUtcNow() - start < maxTimeToFirstRequest, "No neighbour has asked a founder for coins");
         Expect(Evaluate(() => OwnTeam.I.Members.Count) > 1, "A founder sees no other members in her team");
         var summary = $"A founder received {chatMessages.Count} messages and {giftRequests.Count} requests from {neighbours.Count} neighbours, "
-            + $"the first after {(firstMessage - start)?.TotalMinutes:0} minutes";
+            + $"the first after {(firstMessageTime - start)?.TotalMinutes:0} minutes";
         RunInGame(SocialPopUpManager.HideAllPopUp, 1);
         RunInGame(() => SocialGuildManager.I.LeaveGuild(), 4);
         TestKick();
@@ -91,7 +91,7 @@ sealed class Founder : IDisposable
         foreach (var message in messages.Where(message => Ids.IsNeighbour(message.Sender)))
         {
             neighbours.Add(message.Sender);
-            firstMessage ??= message.Created.Time;
+            firstMessageTime ??= message.Created.Time;
             (message.TypeChat == "normal" ? chatMessages : giftRequests).Add(message.Id);
         }
     }

@@ -98,7 +98,7 @@ sealed class Rogue
         }
     }
 
-    /// <summary>Signs in with an unsupported key, an oversized key, or a signature for another connection's challenge.</summary>
+    /// <summary>Tries to sign in with an unsupported key, an oversized key, or a signature for another connection's challenge.</summary>
     void SignInWithInvalidKey()
     {
         var validKey = Convert.FromBase64String(key.PublicKey);
@@ -157,7 +157,8 @@ sealed class Rogue
             })));
     }
 
-    /// <summary>Repeats the request until it succeeds: a player with a team has more rights, so other attempts would be allowed.</summary>
+    /// <summary>Repeats the request until it succeeds: while the rogue has a team, the cloud rightly accepts some requests that would be reported as
+    /// errors.</summary>
     void LeaveTeam() => cloud.Functions.Call("leaveGuild", [], answer =>
     {
         if (answer.Succeeded) isBusy = false;
@@ -181,7 +182,7 @@ sealed class Rogue
     void Expect(bool condition, string violation)
     {
         log.RequestCount++;
-        log.RejectedRequestCount++;
+        log.FailedRequestCount++;
         if (!condition) log.Errors.Add($"A rogue {violation}");
     }
 }

@@ -23,7 +23,7 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
 
     readonly List<Visitor> visitors = [], formerFounders = [];
     readonly Queue<(DateTime Time, Visitor Founder)> pendingTeamChecks = [];
-    int playerCount, founderCount, returnCount, smallestCompany = int.MaxValue, shortestRanking = int.MaxValue;
+    int playerCount, founderCount, returnCount, minOtherMembers = int.MaxValue, minOthersInRanking = int.MaxValue;
 
     /// <summary>Simulates this number of months from autumn on, but stops after the first day with an error. Returns a summary.</summary>
     public static string Run(int months, string folder, Random random, AuditLog log)
@@ -48,7 +48,7 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
                 + $"{store.Count(new(Collections.Guild)),3} teams");
         }
         return $"{playerCount} players, {founderCount} founders and {returnCount} who returned; "
-            + $"at least {smallestCompany} others in a founder's team and {shortestRanking} in a ranking";
+            + $"at least {minOtherMembers} others in a founder's team and {minOthersInRanking} in a ranking";
     }
 
     void RunDay()
@@ -114,19 +114,19 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
 
     void CheckTeam(Visitor founder)
     {
-        var otherMembers = Members.GetAll(store.Read(new(Collections.Guild, founder.OwnTeamId)).Fields).Select(member => member.GetString("uid"))
+        var otherMemberCount = Members.GetAll(store.Read(new(Collections.Guild, founder.OwnTeamId)).Fields).Select(member => member.GetString("uid"))
             .Count(id => Ids.IsNeighbour(id) || visitors.Exists(visitor => visitor != founder && visitor.Id == id));
-        smallestCompany = Math.Min(smallestCompany, otherMembers);
-        if (otherMembers == 0) log.Errors.Add($"{clock.Date:d MMM}: {founder.Id} is alone in her team");
+        minOtherMembers = Math.Min(minOtherMembers, otherMemberCount);
+        if (otherMemberCount == 0) log.Errors.Add($"{clock.Date:d MMM}: {founder.Id} is alone in her team");
     }
 
     void CheckRanking(Visitor visitor)
     {
         AdvanceTime(TimeSpan.FromMinutes(1));
-        var others = (int)store.Count(new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players)
+        var otherCount = (int)store.Count(new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players)
             .Where("filterValue", visitor.Country)) - 1;
-        shortestRanking = Math.Min(shortestRanking, others);
-        if (others == 0) log.Errors.Add($"{clock.Date:d MMM}: {visitor.Id} is alone in the ranking of {visitor.Country}");
+        minOthersInRanking = Math.Min(minOthersInRanking, otherCount);
+        if (otherCount == 0) log.Errors.Add($"{clock.Date:d MMM}: {visitor.Id} is alone in the ranking of {visitor.Country}");
     }
 
     /// <summary>Advances the clock, and lets the neighbours (simulated players of the cloud) do everything that is due.</summary>

@@ -13,9 +13,9 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
 
     readonly DeviceKey key = new();
     Game? game;
-    string guild = "", subscribedChannel = "";
+    string guildId = "", subscribedChannel = "";
     IReadOnlyList<ChatMessage> chatMessages = [];
-    int sentMessageCount, level = 1 + random.Next(60), pendingDeletions;
+    int sentMessageCount, level = 1 + random.Next(60), pendingDeletionCount;
 
     public bool IsRunning => game is not null;
 
@@ -27,7 +27,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
         game = new() { Time = clock, Random = new(random.Next()) };
         game.Register(new DataFolder(folder, $"resident{number}"));
         game.Register<ICloud>(connect(key));
-        (subscribedChannel, chatMessages, pendingDeletions) = ("", [], 0);
+        (subscribedChannel, chatMessages, pendingDeletionCount) = ("", [], 0);
         SocialListener.I.OnLoggedIn += success =>
         {
             if (success) MailManager.I.Listen(10);
@@ -43,7 +43,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
 
     public void Stop()
     {
-        log.UncertainGiftCount += pendingDeletions;
+        log.UncertainGiftCount += pendingDeletionCount;
         (game!.Get<ICloud>() as ClientCloud)!.Dispose();
         game = null;
     }
@@ -58,7 +58,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
     void ActRandomly(IReadOnlyList<string> otherPlayers)
     {
         if (!LoginManager.IsLoggedIn || UserManager.I.CurrentUser is not { } user) return;
-        guild = user.GetString("guild");
+        guildId = user.GetString("guild");
         if (user.GetString("displayName").Length == 0)
         {
             UserManager.I.UpdateProfile(new()
@@ -71,12 +71,12 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
         }
         var teams = GuildManager.I;
         var other = otherPlayers.Count == 0 ? "" : otherPlayers[random.Next(otherPlayers.Count)];
-        if (guild.Length > 0 && subscribedChannel != guild)
+        if (guildId.Length > 0 && subscribedChannel != guildId)
         {
             ChatManager.I.StopListening();
-            ChatManager.I.Listen(subscribedChannel = guild);
+            ChatManager.I.Listen(subscribedChannel = guildId);
         }
-        switch (random.Next(guild.Length == 0 ? 8 : 24))
+        switch (random.Next(guildId.Length == 0 ? 8 : 24))
         {
             case 0:
                 teams.Create(new() { ["name"] = $"Team {number}", ["isPublic"] = random.Next(3) > 0, ["badgeId"] = "1", ["levelRequire"] = "21" },
@@ -119,12 +119,12 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
     {
         level += random.Next(4);
         LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, level, new() { ["displayName"] = "Me" }, callback: CountAnswer);
-        if (guild.Length > 0) GuildManager.I.UpdateMemberInfo(new() { ["level"] = (long)level }, OnTeamChange);
+        if (guildId.Length > 0) GuildManager.I.UpdateMemberInfo(new() { ["level"] = (long)level }, OnTeamChange);
     }
 
     void SendMessage(string text, string type)
     {
-        var message = new ChatMessage { Channel = guild, Message = text, TypeChat = type, IsPublic = type != "normal" };
+        var message = new ChatMessage { Channel = guildId, Message = text, TypeChat = type, IsPublic = type != "normal" };
         ChatManager.I.SendPublicMessage(message, TimeSpan.FromDays(type == "normal" ? 7 : 1), answer =>
         {
             CountAnswer(answer.Succeeded);
@@ -142,10 +142,10 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
 
     void ClaimGifts(MailMessage mail)
     {
-        pendingDeletions++;
+        pendingDeletionCount++;
         MailManager.I.Delete(mail.Id, answer =>
         {
-            pendingDeletions--;
+            pendingDeletionCount--;
             CountAnswer(answer.Succeeded);
             // Without an answer, it is unknown whether the mail was deleted.
             if (answer.Error == CloudClient.Unreachable) log.UncertainGiftCount++;
@@ -163,6 +163,6 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
     void CountAnswer(bool success)
     {
         log.RequestCount++;
-        if (!success) log.RejectedRequestCount++;
+        if (!success) log.FailedRequestCount++;
     }
 }

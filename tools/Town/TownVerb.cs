@@ -8,12 +8,12 @@ static class TownVerb
 {
     public static int Run(string[] args)
     {
-        var (days, months, minutes, seed) = (30, 0, 0, 1);
+        var (days, months, servedMinutes, seed) = (30, 0, 0, 1);
         for (var i = 0; i + 1 < args.Length; i += 2)
         {
             if (args[i] == "--days") days = int.Parse(args[i + 1]);
             if (args[i] == "--months") months = int.Parse(args[i + 1]);
-            if (args[i] == "--served") minutes = int.Parse(args[i + 1]);
+            if (args[i] == "--served") servedMinutes = int.Parse(args[i + 1]);
             if (args[i] == "--seed") seed = int.Parse(args[i + 1]);
         }
         using var folder = new TemporaryFolder();
@@ -21,11 +21,11 @@ static class TownVerb
         using var logCapture = Log.Capture(_ => { });
         var log = new AuditLog();
         var random = new Random(seed);
-        var summary = minutes > 0 ? ServedTown.Run(minutes, folder.Path, random, log)
+        var summary = servedMinutes > 0 ? ServedTown.Run(servedMinutes, folder.Path, random, log)
             : months > 0 ? TownMonths.Run(months, folder.Path, random, log)
             : SimulatedTown.Run(days, folder.Path, random, log);
         foreach (var error in log.Errors.Distinct().Take(20)) Console.WriteLine($"! {error}");
-        Console.WriteLine($"{log.SentMessages.Count} messages, {log.PaidGifts.Count} gifts, {log.RejectedRequestCount} requests rejected");
+        Console.WriteLine($"{log.SentMessages.Count} messages, {log.PaidGifts.Count} gifts, {log.FailedRequestCount} requests rejected");
         Console.WriteLine($"{summary}, {log.RequestCount} requests, {log.Errors.Count} errors");
         return log.Errors.Count == 0 ? 0 : 1;
     }

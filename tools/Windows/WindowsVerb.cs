@@ -12,7 +12,7 @@ namespace Trillium.Tools;
 /// team page at a higher level.</summary>
 static class WindowsVerb
 {
-    const string Packages = "artifacts/packages";
+    const string PackagesFolder = "artifacts/packages";
 
     /// <summary>A day without a season.</summary>
     static readonly DateTime day = new(2026, 10, 7);
@@ -20,7 +20,7 @@ static class WindowsVerb
     public static int Run(string[] args)
     {
         using var folder = new TemporaryFolder();
-        var archive = Directory.EnumerateFiles(Packages, "*-windows.zip").Single();
+        var archive = Directory.EnumerateFiles(PackagesFolder, "*-windows.zip").Single();
         ZipFile.ExtractToDirectory(archive, folder.Path);
         var program = Path.Combine(folder.Path, "Trillium", "Trillium.exe");
         var data = Path.Combine(folder.Path, "data");

@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Access rights to the documents of a collection. This base class allows everybody to read and nobody to write.</summary>
 class AccessRule
 {
-    /// <summary>Adds conditions to a query, so that it finds only documents that the caller may see. Null if it would find none.</summary>
+    /// <summary>Adds conditions to a query, so that it finds only documents that the caller may see. Null if the caller may find none.</summary>
     public virtual Query? Restrict(Caller caller, Query query) => query;
 
     public virtual bool CanRead(Caller caller, Document document) =>
@@ -12,7 +12,7 @@ class AccessRule
     /// <summary>Returns the id for a new document.</summary>
     public virtual string CreateId(Timestamp time, Fields fields) => Ids.Create(time);
 
-    /// <summary>Returns the document as every player may see it: without the fields that only its owner may see.</summary>
+    /// <summary>Returns the document without the fields that only its owner may see.</summary>
     public virtual Document GetView(Document document) => document;
 
     /// <summary>Returns the document with the fields that this caller may see.</summary>
@@ -21,9 +21,9 @@ class AccessRule
     /// <summary>Returns the maximum length of a document as JSON, in characters.</summary>
     public virtual int GetMaxLength(CloudSettings settings) => settings.MaxDocumentLength;
 
-    /// <summary>Checks a change and returns all fields to write, which may differ from <paramref name="requested"/>. If nothing changes, returns the
-    /// same <see cref="Document.Fields"/> instance that <paramref name="current"/> has. Throws a <see cref="RequestRejectedException"/> if the change
-    /// is not allowed.</summary>
+    /// <summary>Checks a change and returns all fields to write, which may differ from <paramref name="requested"/>. If it returns the
+    /// <see cref="Document.Fields"/> instance of <paramref name="current"/>, nothing is written. Throws a <see cref="RequestRejectedException"/> if
+    /// the change is not allowed.</summary>
     public virtual Fields PrepareWrite(Caller caller, Document current, Fields requested) =>
         throw new RequestRejectedException("Nobody may write this");
 

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>The rules of all collections that clients can access. All other collections are internal.</summary>
+/// <summary>The access rules, by collection. Clients cannot directly access collections without a rule.</summary>
 static class AccessRules
 {
     static readonly Dictionary<string, AccessRule> rules = new()

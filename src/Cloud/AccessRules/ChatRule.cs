@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Chat messages of a team. Only its members can read and write them.</summary>
+/// <summary>Chat messages of a team, which its members can read and write.</summary>
 sealed class ChatRule : AccessRule
 {
     const int MaxTypeLength = 20;

@@ -10,7 +10,7 @@ static class Gardens
     public static bool IsGardenField(string field) => field == FieldName || field.StartsWith($"{FieldName}.", StringComparison.Ordinal);
 
     /// <summary>Returns the fields of a "User" document together with the garden. Earlier versions stored the garden in that document, where it
-    /// remains until the next write.</summary>
+    /// remains until the player next writes the document.</summary>
     public static Fields MergeGarden(Store store, Document user) => user.Fields.Merge(store.Read(GetPath(user.Id)).Fields);
 
     /// <summary>Removes the garden from the fields of a "User" document and stores it separately. If the fields contain no garden, deletes the stored

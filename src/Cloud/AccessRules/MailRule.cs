@@ -41,9 +41,9 @@ sealed class MailRule : AccessRule
             return mail;
         }
         if (Ids.HasPriority(current.Id)) throw new RequestRejectedException("Only gifts lie here");
-        var unreadMails = new Query(Collections.Mail).Where("sender", caller.Id);
-        if (caller.Store.Count(unreadMails) >= caller.Settings.MaxMessages
-            || caller.Store.Find(unreadMails.Where("uid", recipient)).Count(sentMail => !IsGift(sentMail.Fields)) >= MaxPerSender)
+        var waitingMails = new Query(Collections.Mail).Where("sender", caller.Id);
+        if (caller.Store.Count(waitingMails) >= caller.Settings.MaxMessages
+            || caller.Store.Find(waitingMails.Where("uid", recipient)).Count(sentMail => !IsGift(sentMail.Fields)) >= MaxPerSender)
             throw new RequestRejectedException("Other mails are still waiting there");
         return mail;
     }

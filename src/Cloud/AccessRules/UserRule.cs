@@ -4,7 +4,7 @@ namespace Trillium.Cloud;
 /// provider.</summary>
 sealed class UserRule : AccessRule
 {
-    /// <summary>How long an account with a profile is kept if it is never used otherwise.</summary>
+    /// <summary>How long an account is kept after its profile was first written, unless <see cref="IsUsed"/> is true by then.</summary>
     static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(30);
 
     /// <summary>Fields that may contain only the id of the player's own account.</summary>
@@ -15,7 +15,7 @@ sealed class UserRule : AccessRule
     /// <summary>A change that removes the fields that only the owner may see.</summary>
     static readonly Fields hiddenFieldsRemoval = CreateDeletion([Gardens.FieldName, .. providerIdFields]);
 
-    /// <summary>Whether the account was ever used: it has a name, a team, a provider or a second device.</summary>
+    /// <summary>Whether the account counts as used: it has a name, a team, a provider or a second device.</summary>
     public static bool IsUsed(Fields user) => user.ContainsKey("displayName") || user.GetString("guild").Length > 0
         || user.GetBool("isShared") || providerIdFields.Any(user.ContainsKey);
 

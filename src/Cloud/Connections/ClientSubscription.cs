@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>A query to which this client has subscribed, with its last result. The cloud sends each change of the result.</summary>
+/// <summary>A query to which this client has subscribed, with its last result. The cloud sends the changes of the result.</summary>
 sealed class ClientSubscription(long id, Query query, Action<IReadOnlyList<Document>> onChanged, Action<ClientSubscription> onDisposed) : IDisposable
 {
     List<Document>? documents;
@@ -17,12 +17,12 @@ sealed class ClientSubscription(long id, Query query, Action<IReadOnlyList<Docum
     public void SetResult(Fields message)
     {
         LiveQueryId = message.GetLong("live");
-        var current = WireFormat.ReadDocuments(message.GetList("documents"));
+        var newDocuments = WireFormat.ReadDocuments(message.GetList("documents"));
         // After a reconnect the cloud sends the result again, even if nothing has changed.
-        var hasChanged = documents is null || !current.Select(document => (document.Path, document.Version))
+        var hasChanged = documents is null || !newDocuments.Select(document => (document.Path, document.Version))
             .SequenceEqual(documents.Select(document => (document.Path, document.Version)));
-        documents = current;
-        if (hasChanged) onChanged(current);
+        documents = newDocuments;
+        if (hasChanged) onChanged(newDocuments);
     }
 
     public void ApplyChange(Fields message)

@@ -26,18 +26,18 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     string currentChallenge = "";
     long lastId, authenticationRequestId;
 
-    /// <summary>Raised after each successful connect, with the cloud's time.</summary>
+    /// <summary>Raised after a successful connect, with the cloud's time.</summary>
     public event Action<DateTimeOffset>? ServerTimeReceived;
 
     public CloudUser? User { get; private set; }
 
-    /// <summary>Whether there is a connection on which the cloud has accepted the device's key.</summary>
+    /// <summary>Whether the cloud has accepted the device's key. Can stay true for some seconds after the connection is lost.</summary>
     public bool IsConnected { get; private set; }
 
-    /// <summary>Whether the cloud is known to be unreachable. False during the first attempt to connect.</summary>
+    /// <summary>Whether the cloud is known to be unreachable. False while the client tries to connect for the first time.</summary>
     public bool IsOffline { get; private set; }
 
-    /// <summary>Whether the server is older than this client and has to be upgraded first.</summary>
+    /// <summary>Whether the server is too old for this client and has to be upgraded first.</summary>
     public bool IsServerOutdated { get; private set; }
 
     /// <summary>Calls back with whether the cloud can be reached, as soon as that is known. If the connection is lost, tries to restore it at
@@ -81,8 +81,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
             callback(result.Value is Fields ? User! : Answer<CloudUser>.Failed(result.Error ?? Unreachable));
         }, credential);
 
-    /// <summary>Returns message fields that prove the credential on the current connection. If the credential is invalid, the cloud rejects
-    /// them.</summary>
+    /// <summary>Returns message fields that prove the identity. They are valid only on the current connection.</summary>
     public Fields CreateProof(Credential credential)
     {
         using var providerKey = DeviceKey.FromPrivateKey(credential.Token);

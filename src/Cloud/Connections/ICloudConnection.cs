@@ -10,6 +10,6 @@ public interface ICloudConnection : IDisposable
     bool IsFull => false;
 
     /// <summary>If the connection is lost, tries to restore it at once instead of after a delay, and reports a failure as a message. Returns false if
-    /// it is not lost or cannot be restored.</summary>
+    /// it is not lost, or is of a kind that cannot reconnect.</summary>
     bool TryReconnect() => false;
 }

@@ -80,7 +80,7 @@ public sealed class SecureChannel : IDisposable
         receiveCipher.Dispose();
     }
 
-    /// <summary>Returns a nonce with the frame number. So no nonce repeats, and a missing, repeated or reordered frame cannot be decrypted.</summary>
+    /// <summary>Returns a nonce with the frame number. So no nonce repeats, and a repeated or reordered frame cannot be decrypted.</summary>
     static byte[] CreateNonce(long frameNumber)
     {
         var nonce = new byte[12];

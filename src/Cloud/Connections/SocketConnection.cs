@@ -3,8 +3,8 @@ using System.Threading.Channels;
 
 namespace Trillium.Cloud;
 
-/// <summary>Connects to a cloud on another machine, and retries after growing delays. Drops messages while disconnected, because
-/// <see cref="CloudClient"/> sends them again after the reconnect.</summary>
+/// <summary>Connects to a cloud server, and retries after growing delays. Drops messages while disconnected, because <see cref="CloudClient"/> sends
+/// them again after the reconnect.</summary>
 public sealed class SocketConnection : ICloudConnection
 {
     /// <summary>In bytes. No regular server sends as much in one message; a malicious one could fill the memory.</summary>

@@ -30,7 +30,8 @@ public static class SocketMessages
         }
     }
 
-    /// <summary>Sends queued messages until the queue is completed. Cancels <paramref name="disconnected"/> if the connection fails.</summary>
+    /// <summary>Sends queued messages until the queue is completed or the connection ends. Cancels <paramref name="disconnected"/> if the connection
+    /// fails.</summary>
     public static async Task Send(WebSocket socket, ChannelReader<byte[]> queue, CancellationTokenSource disconnected, SecureChannel? channel = null,
         Action<byte[]>? onSent = null)
     {
@@ -49,7 +50,7 @@ public static class SocketMessages
         }
     }
 
-    /// <summary>Whether the connection was lost or the peer has sent invalid data.</summary>
+    /// <summary>Whether the connection was lost or closed, or the peer has sent invalid data.</summary>
     public static bool IsConnectionError(Exception error) => error is WebSocketException or OperationCanceledException or JsonException or IOException
         or CryptographicException;
 }

@@ -99,8 +99,8 @@ static class Accounts
         return new() { ["success"] = true, ["exist"] = accountId.Length > 0 };
     }
 
-    /// <summary>Whether the device has signed in to the account before, so that its key gives access. If an account is deleted and created again with
-    /// the same id, it does not know the earlier devices.</summary>
+    /// <summary>Whether the account knows the device's key, which then gives access. If an account is deleted and created again with the same id, it
+    /// does not know the earlier devices.</summary>
     public static bool IsKnownDevice(Store store, string id, string deviceKey) =>
         Ids.IsValid(id) && store.Read(GetPath(id)).Fields.GetList("keys").Contains(deviceKey);
 
@@ -111,7 +111,7 @@ static class Accounts
         return [];
     }
 
-    /// <summary>Deletes an account with all data of its user, who must not be in a team.</summary>
+    /// <summary>Deletes an account and its user's data. The user must not be in a team.</summary>
     public static void DeleteWithData(Store store, string id)
     {
         foreach (var providerUser in GetUser(store, id).Providers) store.Delete(GetProviderPath(providerUser));

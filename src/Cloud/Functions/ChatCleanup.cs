@@ -13,7 +13,7 @@ static class ChatCleanup
             store.Write(new(Collections.ChatCleanup, id), new() { ["field"] = field, ["at"] = Marker.Now });
     }
 
-    /// <summary>Deletes the next batch of messages. False if there was nothing to delete.</summary>
+    /// <summary>Deletes the next batch of messages. False if no cleanup is left to do.</summary>
     public static bool DeleteNextBatch(Store store)
     {
         if (store.Find(new Query(Collections.ChatCleanup) with { Limit = 1 }) is not [var cleanup]) return false;

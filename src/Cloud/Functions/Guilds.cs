@@ -140,7 +140,8 @@ static class Guilds
     public static long GetRequiredLevel(Fields guild) =>
         long.TryParse(guild.GetString("levelRequire"), NumberStyles.None, CultureInfo.InvariantCulture, out var level) ? level : 0;
 
-    /// <summary>Returns the description of a team from the arguments, cleaned and checked. Throws if the name is not allowed.</summary>
+    /// <summary>Returns a team's name, description, badge and required level from the arguments, cleaned. Throws if the name is not
+    /// allowed.</summary>
     static Fields ReadInfo(Caller caller, Fields arguments, bool isNew)
     {
         var (settings, fields) = (caller.Settings, new Fields());

@@ -63,10 +63,10 @@ static class JoinRequests
 
     static Document ReadGuild(Caller caller, string guildId) => caller.Store.Read(new(Collections.Guild, guildId));
 
-    static void Save(Caller caller, string collection, string guildId, string id, Fields fields) =>
-        caller.Store.Write(GetPath(collection, guildId, id), fields.Merge(new() { ["guildId"] = guildId, ["uid"] = id, ["createdAt"] = Marker.Now }));
+    static void Save(Caller caller, string collection, string guildId, string playerId, Fields fields) =>
+        caller.Store.Write(GetPath(collection, guildId, playerId), fields.Merge(new() { ["guildId"] = guildId, ["uid"] = playerId, ["createdAt"] = Marker.Now }));
 
-    static DocumentPath GetPath(string collection, string guildId, string id) => new(collection, $"{guildId}_{id}");
+    static DocumentPath GetPath(string collection, string guildId, string playerId) => new(collection, $"{guildId}_{playerId}");
 
     static Fields CreateAnswer(bool isSuccess) => new() { ["success"] = isSuccess };
 }

@@ -2,8 +2,8 @@ namespace Trillium.Cloud;
 
 /// <summary>A request that clients can send.</summary>
 /// <param name="Writes">Whether it changes documents, and so needs a transaction.</param>
-/// <param name="SignsIn">Whether it returns a user, who is then signed in on the connection.</param>
-/// <param name="AllowsSignedOut">Whether clients can send it before they have signed in.</param>
+/// <param name="SignsIn">Whether the user that it returns is then signed in on the connection.</param>
+/// <param name="AllowsSignedOut">Whether clients can send it before they have signed in. Not needed if <paramref name="SignsIn"/> is true.</param>
 sealed record Operation(Func<Caller, Fields, object?> Execute, bool Writes = false, bool SignsIn = false, bool AllowsSignedOut = false)
 {
     /// <summary>Operations by the field "do" of the request. Those that clients call by name are in the class Functions.</summary>

@@ -23,7 +23,7 @@ static class ProgressLimit
         return StarsPerDay * (CountDaysSince(accountCreation > seasonStart ? accountCreation : seasonStart, caller) + 1);
     }
 
-    /// <summary>Simulated players have no account. For them this returns the default, 1970, which allows any value.</summary>
+    /// <summary>Simulated players have no account. For them this returns the default, 1970, as if their accounts were that old.</summary>
     static Timestamp GetCreationTime(Caller caller) => caller.Store.Read(Accounts.GetPath(caller.Id)).Fields.GetTimestamp("createdAt") ?? default;
 
     /// <summary>Returns at least 0, because the clock may have been ahead when the start was recorded.</summary>

@@ -7,7 +7,7 @@ static class Ranks
 
     static readonly TimeSpan defaultLifetime = TimeSpan.FromDays(30), minLifetime = TimeSpan.FromDays(1), maxLifetime = TimeSpan.FromDays(366);
 
-    /// <summary>Enters a value that a client has sent into a leaderboard. Returns the player's or team's new value there.</summary>
+    /// <summary>Updates a leaderboard with a value that a client has sent. Returns the player's or team's new value there.</summary>
     public static Fields Push(Caller caller, Fields arguments)
     {
         var board = GetLeaderboard(caller, arguments);
@@ -53,8 +53,8 @@ static class Ranks
         return new() { ["value"] = value };
     }
 
-    /// <summary>Records a report, and returns whether the device has sent it before. Keeps only the last report of each device: a device repeats a
-    /// report until it receives the answer, and only then sends the next one.</summary>
+    /// <summary>Records a report, and returns whether the device has sent it before. Keeps only the last report of each device for a leaderboard: a
+    /// device repeats a report until it receives the answer, and only then sends the next one.</summary>
     /// <param name="reportId">Chosen by the client. Empty if repeating the value does no harm, and from older versions of the game: then nothing is
     /// recorded.</param>
     static bool RecordAndCheckRepeated(Caller caller, Document board, string reportId)
@@ -111,20 +111,20 @@ static class Ranks
         var scope = GetScope(caller, board, arguments, entry);
         List<Document> FindNext(bool isBetter) => caller.Store.Find(Sort(scope, board, isBetter) with { After = entry, Limit = count - 1 });
         var better = FindNext(isBetter: true);
-        List<Document> all = [.. Enumerable.Reverse(better), entry, .. FindNext(isBetter: false)];
-        var first = Math.Clamp(better.Count - (count - 1) / 2, 0, Math.Max(0, all.Count - count));
-        var rank = ComputeRank(caller.Store, scope, board, entry) - better.Count + first;
-        return new() { ["aroundPlayers"] = CreateRanks(board, all.Skip(first).Take(count), rank) };
+        List<Document> nearbyEntries = [.. Enumerable.Reverse(better), entry, .. FindNext(isBetter: false)];
+        var firstIndex = Math.Clamp(better.Count - (count - 1) / 2, 0, Math.Max(0, nearbyEntries.Count - count));
+        var firstRank = ComputeRank(caller.Store, scope, board, entry) - better.Count + firstIndex;
+        return new() { ["aroundPlayers"] = CreateRankedEntries(board, nearbyEntries.Skip(firstIndex).Take(count), firstRank) };
     }
 
     public static Fields GetTop(Caller caller, Fields arguments)
     {
         var board = GetLeaderboard(caller, arguments);
         var scope = QueryEntries(caller.Store, board);
-        if (arguments.GetString("filterValue", "all") is var filter && filter != "all") scope = scope.Where("filterValue", filter);
+        if (arguments.GetString("filterValue", "all") is var countryOrAll && countryOrAll != "all") scope = scope.Where("filterValue", countryOrAll);
         return new()
         {
-            ["topRanks"] = CreateRanks(board, caller.Store.Find(Sort(scope, board) with { Limit = (int)board.Fields.GetLong("topItemsLimit") }), 0),
+            ["topRanks"] = CreateRankedEntries(board, caller.Store.Find(Sort(scope, board) with { Limit = (int)board.Fields.GetLong("topItemsLimit") }), 0),
         };
     }
 
@@ -192,7 +192,7 @@ static class Ranks
     }
 
     /// <summary>Converts entries to the fields that clients receive. The first entry gets the given rank.</summary>
-    static List<object?> CreateRanks(Document board, IEnumerable<Document> entries, long nextRank) =>
+    static List<object?> CreateRankedEntries(Document board, IEnumerable<Document> entries, long nextRank) =>
         entries.Select(entry => (object?)entry.Fields.Merge(new()
         {
             ["leaderboardId"] = board.Id,

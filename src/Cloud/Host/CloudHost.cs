@@ -87,7 +87,7 @@ public sealed class CloudHost : IDisposable
         while (scheduler.HasRequests || !requests.IsEmpty || liveQueries.HasPendingUpdates);
     }
 
-    /// <summary>Checks whether a document of the maximum length can be written, by writing one: a full disk gives no other sign. The result is reused
+    /// <summary>Checks whether a document of the maximum length can be written, by writing one. This also reveals a full disk. The result is reused
     /// for one second.</summary>
     public async Task<bool> CheckWritable()
     {

@@ -1,13 +1,13 @@
 namespace Trillium.Cloud;
 
-/// <summary>The log for administrators. Writes the same error at most once an hour, because on a full disk each request causes it again.</summary>
+/// <summary>The log for administrators. Leaves out repeated errors, because on a full disk each request causes the same one.</summary>
 public sealed class CloudLog(TimeProvider time, Action<string> write)
 {
     const int MaxErrors = 100;
 
     static readonly TimeSpan repeatInterval = TimeSpan.FromHours(1);
 
-    /// <summary>The errors of the last hour, with the time of their log entry.</summary>
+    /// <summary>Logged errors, with the time of their last log entry.</summary>
     readonly Dictionary<string, DateTimeOffset> errors = [];
 
     public void Write(string line) => write(line);

@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Deletes expired documents and closes seasons.</summary>
 static class Housekeeping
 {
-    /// <summary>Maximum number of expired documents handled in one transaction, so that no player waits long.</summary>
+    /// <summary>Maximum number of documents that <see cref="DeleteExpired"/> handles in one transaction, so that no player waits long.</summary>
     const int MaxDeletions = 50;
 
     static readonly TimeSpan seasonCheckInterval = TimeSpan.FromMinutes(1);

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Executes each request once: when a client repeats a request after a reconnect, the client gets the first answer.</summary>
+/// <summary>Recognizes requests that a client repeats after a reconnect, and returns the saved answer instead of executing them again.</summary>
 static class IdempotentRequests
 {
     static readonly TimeSpan retention = TimeSpan.FromHours(1);

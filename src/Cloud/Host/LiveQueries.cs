@@ -3,14 +3,15 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>The live queries of all clients: queries whose subscribers receive each change of the result, whichever process has made it.</summary>
+/// <summary>The live queries of all clients. Subscribers are told when the result changes, whichever process has changed it.</summary>
 sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, Action<string> log)
 {
     const int MaxPerSession = 30;
     /// <summary>For all queries together. Queries beyond this limit are not cached, and read all their documents again at each refresh.</summary>
     const int MaxCachedDocuments = 10_000;
 
-    /// <summary>Number of comparisons between changes and queries above which matching is throttled. Two thousand players cause far fewer.</summary>
+    /// <summary>Number of comparisons between changes and queries above which matching is throttled. Two thousand players usually cause far
+    /// fewer.</summary>
     const int ThrottleThreshold = 200_000;
 
     readonly Dictionary<string, LiveQuery> queries = [];
@@ -121,8 +122,8 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
             if (CanStillSee(store, subscriber, liveQuery)) send(subscriber, changes);
     }
 
-    /// <summary>Whether the client may still see the query. It may have just left a team, for example, while its subscription waits to be
-    /// refreshed.</summary>
+    /// <summary>Whether the client may still see the result of the query. It may have just left a team, for example, while its subscription waits to
+    /// be refreshed.</summary>
     bool CanStillSee(Store store, Session session, LiveQuery liveQuery) => session.Subscriptions.Any(pair => pair.Value.LiveQuery == liveQuery
         && (!pendingSubscriptions.ContainsKey((session, pair.Key)) || FindLiveQueryKey(store, session, pair.Value.SerializedQuery) == liveQuery.Key));
 
@@ -131,7 +132,8 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         if (queries.Values.Sum(query => query.CachedCount) > MaxCachedDocuments) liveQuery.ClearCache();
     }
 
-    /// <summary>Sends the client all documents of a query that it may see. From then on the client receives the changes.</summary>
+    /// <summary>Sends the client the documents of a query that it may see. From then on the client receives the changes. Does nothing if it already
+    /// receives them.</summary>
     void StartSubscription(Store store, Session session, long id, byte[] serializedQuery)
     {
         var previous = session.Subscriptions.GetValueOrDefault(id);

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Logs each network address from which many requests were rejected within an hour.</summary>
+/// <summary>Logs network addresses from which many requests or connections were rejected within an hour.</summary>
 public sealed class RejectionLog(TimeProvider time, Action<string> log)
 {
     const int LogThreshold = 50, MaxAddresses = 10_000;
@@ -9,7 +9,7 @@ public sealed class RejectionLog(TimeProvider time, Action<string> log)
 
     readonly Dictionary<string, (DateTimeOffset Since, int Count)> rejections = [];
 
-    /// <param name="address">The client's network address. Empty for a client in this process, which is not counted.</param>
+    /// <param name="address">The client's network address. If it is empty, as for clients in this process, the rejection is not counted.</param>
     /// <param name="account">Empty if the client has not signed in.</param>
     public void Add(string address, string account, string reason)
     {

@@ -8,7 +8,7 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
 {
     public static Fields CreateChallenge(Session session) => new() { ["challenge"] = session.Challenge };
 
-    /// <summary>Returns the answer; null if the client expects none. An exception fails only this request.</summary>
+    /// <summary>Returns the answer; null if the client expects none. Throws only if the database fails.</summary>
     public Fields? Handle(Store store, Request request)
     {
         var answer = TryHandle(store, request);

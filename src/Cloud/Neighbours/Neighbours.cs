@@ -6,8 +6,8 @@ static class Neighbours
 {
     /// <summary>Maximum number of neighbours created or updated in one transaction, so that no player waits long.</summary>
     const int BatchSize = 15;
-    const int TeamCount = 25, MaxTeamSize = 50;
-    /// <summary>Highest level of any neighbour, and lowest level of those in teams: the game lets no player join a team earlier.</summary>
+    const int TeamCount = 25, FirstTeamSize = 50;
+    /// <summary>Highest level of a neighbour, and lowest level at which one is chosen for a team: the game lets no player join earlier.</summary>
     const int MaxLevel = 400, MinMemberLevel = 21;
 
     /// <summary>With this many real players in a team or in the whole cloud, neighbours are no longer needed there.</summary>
@@ -53,8 +53,8 @@ static class Neighbours
     }
 
     /// <summary>Returns how many neighbours still have to be created.</summary>
-    /// <param name="state">Contains the number of neighbours created since the start or since they last returned ("people"), and of those who were
-    /// still there at that return ("stayed").</param>
+    /// <param name="state">Contains how many neighbours there were when their creation last began ("stayed"), and how many were created since then
+    /// ("people").</param>
     static int CountMissing(Fields state, CloudSettings settings) =>
         settings.NeighbourCount - (int)(state.GetLong("people") + state.GetLong("stayed"));
 
@@ -64,7 +64,7 @@ static class Neighbours
     static Fields Review(Store store, Fields state)
     {
         var change = new Fields { ["reviewedAt"] = Marker.Now };
-        // The first review after an upgrade decides nothing, because an earlier version did not record which players are active.
+        // The first review decides nothing, because an earlier version may not have recorded which players are active.
         if (state.ContainsKey("reviewedAt"))
         {
             var neighbourCount = store.Count(new(Collections.Neighbour));
@@ -79,8 +79,8 @@ static class Neighbours
     static List<Document> FindDue(Store store, int limit) => store.Find(
         new Query(Collections.Neighbour).Where("livedAt", Comparison.Less, Timestamp.From(store.UtcNow - updateInterval)) with { Limit = limit });
 
-    /// <summary>Moves neighbours to a country with few players: first neighbours without a country, then those from countries without active players.
-    /// Other countries keep at least as many players as this one gets.</summary>
+    /// <summary>Moves neighbours to a country with few players: first those without a country, then those from countries that do not need them. Other
+    /// countries keep at least as many players as this one gets.</summary>
     public static void MoveToCountry(ScheduledAction action)
     {
         var (store, country) = (action.Store, action.Details.GetString("country"));
@@ -113,8 +113,8 @@ static class Neighbours
         }
     }
 
-    /// <summary>Returns a neighbour who can join the team; null if there is none. If no neighbour without a team can join, takes one out of a team
-    /// that does not need neighbours or whose players have been away longest.</summary>
+    /// <summary>Returns a neighbour who can join the team; null if there is none. If no neighbour without a team can join, takes one out of another
+    /// team, preferably one that does not need neighbours.</summary>
     public static Caller? RecruitForTeam(ScheduledAction action)
     {
         var minLevel = Math.Max(MinMemberLevel, Guilds.GetRequiredLevel(action.Guild.Fields));
@@ -131,7 +131,7 @@ static class Neighbours
         return member;
     }
 
-    /// <summary>Takes a neighbour out of its team. Another one joins when a player of the team returns.</summary>
+    /// <summary>Takes a neighbour out of its team. If the team is small when one of its players returns, another neighbour joins.</summary>
     static void LeaveTeam(Caller neighbour)
     {
         var guildId = neighbour.GuildId;
@@ -139,14 +139,14 @@ static class Neighbours
         NeighbourSchedule.AddVacancy(neighbour.Store, guildId);
     }
 
-    /// <summary>Creates a neighbour. The index determines its team, and the first neighbour of a team founds it.</summary>
+    /// <summary>Creates a neighbour. The index determines its team, which the first neighbour founds if it does not exist.</summary>
     static void Create(Store store, CloudSettings settings, int index, List<string[]> names)
     {
         // The seed is the same for all neighbours, so that each call calculates the same team sizes.
         var teamSizeRandom = new Random(settings.NeighbourCount);
         var teamIndex = 0;
         var firstInTeam = 0;
-        for (var size = MaxTeamSize; teamIndex < TeamCount && index >= firstInTeam + size; size = teamSizeRandom.Next(4, 21))
+        for (var size = FirstTeamSize; teamIndex < TeamCount && index >= firstInTeam + size; size = teamSizeRandom.Next(4, 21))
         {
             firstInTeam += size;
             teamIndex++;
@@ -200,8 +200,8 @@ static class Neighbours
         PushTeam(neighbour);
     }
 
-    /// <summary>Adds the levels won since the last update. Lets the neighbour leave a team that has enough players or no active ones. If the cloud
-    /// has enough real players, deletes a neighbour whose team does not need it.</summary>
+    /// <summary>Adds the levels won since the last update. Lets the neighbour leave a team that has enough players or was abandoned. If the cloud has
+    /// enough real players, deletes a neighbour whose team does not need it.</summary>
     static void UpdateOne(Caller neighbour, Fields fields, bool hasEnoughPlayers)
     {
         var store = neighbour.Store;
@@ -251,9 +251,9 @@ static class Neighbours
         GetLevelGain(levelsPerDay,
             neighbour.Store.UtcNow - Seasons.GetPeriodStart(neighbour.Store.UtcNow, neighbour.Settings.SeasonUtcOffset), random);
 
-    static void PushStars(Caller neighbour, int levels, Random random)
+    static void PushStars(Caller neighbour, int levelGain, Random random)
     {
-        if (levels > 0) Push(neighbour, levels * StarsPerLevel - random.Next(StarsPerLevel / 2), Leaderboards.Stars);
+        if (levelGain > 0) Push(neighbour, levelGain * StarsPerLevel - random.Next(StarsPerLevel / 2), Leaderboards.Stars);
     }
 
     static void PushTeam(Caller neighbour) => Push(neighbour, Guilds.GetTotalLevel(Guilds.GetOwn(neighbour).Fields), Leaderboards.Teams);

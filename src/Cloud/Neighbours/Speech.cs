@@ -2,8 +2,7 @@ using System.Globalization;
 
 namespace Trillium.Cloud;
 
-/// <summary>Selects the chat messages of neighbours, each in the style of its speaker. No text is repeated before all others for the same situation
-/// were used.</summary>
+/// <summary>Selects the chat messages of neighbours, each in the style of its speaker. Avoids repetitions within a team.</summary>
 static class Speech
 {
     const int MaxNameLength = 12;
@@ -45,7 +44,7 @@ static class Speech
             .Replace("{level}", GetLevel(recipientId)).Replace("{own}", GetLevel(speaker.Id));
     }
 
-    /// <summary>Returns the name by which neighbours address a player: the first name, or "neighbour" if it is not allowed.</summary>
+    /// <summary>Returns the name by which neighbours address a player: the first name, or "neighbour" if it is missing or not allowed.</summary>
     public static string GetFirstName(Fields user)
     {
         var firstName = user.GetString("displayName").Split(' ')[0];

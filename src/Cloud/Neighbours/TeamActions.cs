@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Actions of neighbours in teams with players: they greet, reply, chat, request gifts and give them.</summary>
+/// <summary>Actions of neighbours in teams with players: they join, chat, request gifts and give them.</summary>
 static class TeamActions
 {
     const double ActivityChance = 0.75;
@@ -23,7 +23,7 @@ static class TeamActions
             action.Store.Merge(chatStatePath, new() { ["quietUntil"] = Timestamp.From(action.Store.UtcNow + silenceTime) });
     }
 
-    /// <summary>Lets neighbours write a few messages a day, as long as there is a player in the team. Schedules itself again.</summary>
+    /// <summary>Lets neighbours write a few messages a day, as long as the team has neighbours and players. Schedules itself again.</summary>
     public static void RunRoutine(ScheduledAction action)
     {
         if (action.Neighbours is not { Count: > 0 } neighbours
@@ -74,7 +74,7 @@ static class TeamActions
         if (request.GetLong("donated") == 0) NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, "give", playerId, 0.1, giver.Id);
     }
 
-    /// <summary>Lets a neighbour join the team. The first neighbour and half of the others write a greeting.</summary>
+    /// <summary>Lets a neighbour join the team. The first neighbour and about half of the others write a greeting.</summary>
     public static void JoinTeam(ScheduledAction action)
     {
         if (!action.Guild.Exists) return;
@@ -124,12 +124,12 @@ static class TeamActions
         var scenes = TextResources.Read("talk").GroupBy(line => line[0]).Index()
             .Where(scene => scene.Item.All(line => speakers.ContainsKey(line[2]))).ToDictionary(scene => scene.Index, scene => scene.Item);
         if (scenes.Count == 0) return;
-        var minutes = 0.0;
+        var delayMinutes = 0.0;
         foreach (var line in scenes[Speech.ChooseLeastRecent(action, "played", [.. scenes.Keys])])
         {
             var text = speakers.Aggregate(line[3], (text, speaker) => text.Replace($"{{{speaker.Key}}}", Speech.GetFirstName(speaker.Value.User)));
-            minutes += double.Parse(line[1]);
-            NeighbourSchedule.Add(action.Store, "say", action.Guild.Id, minutes,
+            delayMinutes += double.Parse(line[1]);
+            NeighbourSchedule.Add(action.Store, "say", action.Guild.Id, delayMinutes,
                 new() { ["text"] = text, ["speaker"] = speakers[line[2]].Id, ["isTalk"] = true });
         }
     }

@@ -38,7 +38,7 @@ sealed class TeamActivity
     /// <summary>Whether a player founded the team, but no player is active any more.</summary>
     public bool IsAbandoned => ActivePlayerCount == 0 && !isFoundedByNeighbour;
 
-    /// <summary>Whether active players would have little company without the neighbours.</summary>
+    /// <summary>Whether the team is small and has active players, so that it should keep its neighbours.</summary>
     public bool NeedsNeighbours => ActivePlayerCount > 0 && Size <= NeighbourSchedule.MinTeamSize;
 
     /// <summary>Whether a neighbour may move to another team. Teams founded by neighbours keep a minimum size. Teams with recently active players

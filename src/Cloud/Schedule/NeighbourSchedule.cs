@@ -1,10 +1,10 @@
 namespace Trillium.Cloud;
 
-/// <summary>Schedules actions of neighbours, the simulated players, mostly in response to a player. The schedule is stored, so that each action is
-/// executed once, whichever process runs the cloud.</summary>
+/// <summary>Schedules actions of neighbours, the simulated players, mostly in response to a player. The schedule is stored, so that no action is
+/// executed twice, whichever process runs the cloud.</summary>
 static class NeighbourSchedule
 {
-    /// <summary>Neighbours join smaller teams until they have this many members.</summary>
+    /// <summary>Number of members up to which neighbours fill small teams. Inactive players do not count.</summary>
     public const int MinTeamSize = 6;
 
     const int BatchSize = 10;
@@ -12,12 +12,12 @@ static class NeighbourSchedule
     /// <summary>With fewer players the leaderboard of a country would look empty.</summary>
     public const int MinPlayersPerCountry = 15;
 
-    /// <summary>Maximum number of scheduled actions of one kind in a team, so that a flood of requests does not keep neighbours from other
+    /// <summary>Limit for scheduled messages and acceptances in a team, so that a flood of requests does not keep neighbours from other
     /// teams.</summary>
     const int MaxPendingPerKind = 20;
 
-    /// <summary>Minimum time between two messages, as if people were writing them.</summary>
-    const double MinutesBetweenMessages = 0.15;
+    /// <summary>Additional delay for each message that is already scheduled, so that neighbours do not all write at once.</summary>
+    const double MinutesPerPendingMessage = 0.15;
 
     static readonly TimeSpan moveCooldown = TimeSpan.FromDays(1);
 
@@ -41,16 +41,17 @@ static class NeighbourSchedule
         foreach (var action in store.Find(QueryTeam(guildId))) store.Delete(action.Path);
     }
 
-    /// <summary>Schedules a chat message of a neighbour, after the messages that are already scheduled.</summary>
+    /// <summary>Schedules a chat message of a neighbour. It comes later if other messages are already scheduled in the team.</summary>
     public static void AddMessage(Store store, string guildId, string situation, string recipientId, double delayMinutes, string speakerId = "")
     {
         var pendingCount = store.Count(QueryTeam(guildId, "say"));
         if (pendingCount >= MaxPendingPerKind) return;
-        Add(store, "say", guildId, delayMinutes + pendingCount * MinutesBetweenMessages,
+        Add(store, "say", guildId, delayMinutes + pendingCount * MinutesPerPendingMessage,
             new() { ["situation"] = situation, ["to"] = recipientId, ["speaker"] = speakerId });
     }
 
-    /// <summary>Starts the daily messages of neighbours in a team, if they are not running. They end when no player is left.</summary>
+    /// <summary>Starts the regular messages of neighbours in a team, if they are not running. They end when no player or no neighbour is
+    /// left.</summary>
     public static void StartRoutine(Store store, string guildId)
     {
         if (store.Count(QueryTeam(guildId, "day")) == 0) Add(store, "day", guildId, 30 + store.NewRandom().NextDouble() * 60);
@@ -67,7 +68,8 @@ static class NeighbourSchedule
         StartRoutine(store, guildId);
     }
 
-    /// <summary>Records that a team lacks a neighbour, as an action without a time. One joins when a player of the team returns.</summary>
+    /// <summary>Records that a team lacks a neighbour, as an action without a time. If the team is small when one of its players returns,
+    /// <see cref="FillVacancies"/> sets the time.</summary>
     public static void AddVacancy(Store store, string guildId)
     {
         if (store.Read(new(Collections.Guild, guildId)).Exists && store.Count(QueryTeam(guildId, "join")) < MinTeamSize - 1)
@@ -94,7 +96,7 @@ static class NeighbourSchedule
         StartRoutine(store, guildId);
     }
 
-    /// <summary>Schedules a reply to a player's message.</summary>
+    /// <summary>Schedules a reply to a player's message. In teams with several players, only some messages get one.</summary>
     public static void AddReply(Caller caller, string message)
     {
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0) return;
@@ -106,8 +108,8 @@ static class NeighbourSchedule
         var playerCount = Members.GetAll(store.Read(new(Collections.Guild, guildId)).Fields)
             .Count(member => !Ids.IsNeighbour(member.GetString("uid")));
         var random = store.NewRandom();
-        // The more players a team has, the less often neighbours reply. Some messages always get a reply: questions whether neighbours are real, and
-        // signs of distress.
+        // The more players a team has, the less often neighbours reply. Exceptions are questions about who or what neighbours are, and signs of
+        // distress.
         if (situation is "answer-real" or "answer-who" or "answer-danger" or "answer-sad" || random.Next(Math.Max(1, playerCount)) == 0)
             AddMessage(store, guildId, situation, caller.Id, 0.05 + random.NextDouble() * 0.1);
     }
@@ -119,9 +121,9 @@ static class NeighbourSchedule
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0) return;
         var random = caller.Store.NewRandom();
         // The first gift comes within three minutes, each further one up to an hour and a half later.
-        var minutes = 0.0;
+        var delayMinutes = 0.0;
         for (var remainingGifts = 1 + random.Next(caller.Settings.MaxGiftsPerRequest); remainingGifts > 0; remainingGifts--)
-            Add(caller.Store, "give", caller.GuildId, minutes += 1 + random.NextDouble() * (minutes < 1 ? 2 : 90),
+            Add(caller.Store, "give", caller.GuildId, delayMinutes += 1 + random.NextDouble() * (delayMinutes < 1 ? 2 : 90),
                 new() { ["ask"] = requestId, ["to"] = caller.Id });
     }
 
@@ -150,7 +152,7 @@ static class NeighbourSchedule
             && lastMove.Time + moveCooldown > caller.Store.UtcNow)
             return;
         caller.Store.Merge(caller.RecentActionsPath, new() { ["visited"] = Marker.Now });
-        // This action concerns no team, but each action needs a valid id there.
+        // This action concerns no team, but the field for the team has to contain a valid id.
         Add(caller.Store, "visit", guildId: caller.Id, delayMinutes: 0, new() { ["country"] = country });
     }
 

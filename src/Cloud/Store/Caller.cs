@@ -21,7 +21,7 @@ sealed class Caller(Store store, CloudSettings settings, string id)
     /// <summary>Text that the client signs to prove that it owns its keys.</summary>
     public string Challenge { get; init; } = "";
 
-    /// <summary>The path of the document that records the user's recent actions, as far as limits need them.</summary>
+    /// <summary>The path of the document that records the user's recent actions, such as requests for gifts.</summary>
     public DocumentPath RecentActionsPath => new(Collections.RecentActions, id);
 
     /// <summary>The path of the document that records recent actions on the device, whichever account they were done with.</summary>

@@ -8,7 +8,7 @@ public abstract class Database
     /// <summary>Opens a connection. Creates the database if it is missing and the system allows that.</summary>
     public abstract DbConnection Open();
 
-    /// <summary>Whether a cloud has ever stored data in this database. Does not create a missing database.</summary>
+    /// <summary>Whether the cloud's database exists. Does not create it.</summary>
     public abstract bool IsInitialized();
 
     /// <summary>SQL that begins a transaction and excludes all other writers until it ends, so that what the transaction reads cannot
@@ -31,7 +31,7 @@ public abstract class Database
     public abstract string ValueSql(object? value, Func<object, string> addParameter);
 
     /// <summary>Whether a comparison for equality distinguishes numbers from strings and booleans.</summary>
-    public virtual bool DistinguishesTypes => false;
+    public virtual bool EqualityDistinguishesTypes => false;
 
     /// <summary>Returns the SQL condition that a field has the type of this value. Without it, a string could count as greater than a
     /// number.</summary>

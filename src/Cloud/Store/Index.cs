@@ -32,8 +32,8 @@ sealed record Index(string Name, string Collection, params string[] Fields)
         new("neighbours", "OwnNeighbour", "livedAt"),
     ];
 
-    /// <summary>Whether an index contains the result of the query as one range, in the right order. The cost then depends on the size of the result
-    /// and not of the collection.</summary>
+    /// <summary>Whether an index contains the result of the query as one range, sorted by the same fields. The cost then depends on the size of the
+    /// result and not of the collection.</summary>
     public static bool CanServe(Query query)
     {
         var equal = query.Conditions.Where(condition => condition.Comparison == Comparison.Equal).Select(condition => condition.Field).ToHashSet();

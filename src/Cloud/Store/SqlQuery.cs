@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Builds the SQL of a query. Field names become part of the SQL text, so they are validated; values are always parameters.</summary>
+/// <summary>Builds the SQL of a query. Field names become part of the SQL text, so they are validated; values become parameters.</summary>
 sealed class SqlQuery
 {
     readonly Database database;
@@ -34,8 +34,8 @@ sealed class SqlQuery
     string FieldSql(string path) => Query.IsFieldPath(path) ? database.FieldSql(path)
         : throw new RequestRejectedException($"There is no field of this name");
 
-    /// <summary>Returns the name as a literal, because the database uses the index of a collection only if the SQL text contains the collection's
-    /// name.</summary>
+    /// <summary>Returns the name as a literal if possible, because the database uses the index of a collection only if the SQL text contains the
+    /// collection's name.</summary>
     string CollectionSql(string name) => Ids.IsValid(name) ? $"'{name}'" : AddParameter(name);
 
     string AddParameter(object value)
@@ -61,7 +61,7 @@ sealed class SqlQuery
         var value = ValueSql(condition.Value);
         // Compare the type only if the database does not do so itself. With a redundant condition it would expect fewer results, and could choose a
         // slower plan.
-        var equality = database.DistinguishesTypes ? $"{field} = {value}"
+        var equality = database.EqualityDistinguishesTypes ? $"{field} = {value}"
             : $"{field} = {value} and {database.SameTypeSql(condition.Field, condition.Value)}";
         return condition.Comparison switch
         {
@@ -79,16 +79,16 @@ sealed class SqlQuery
         _ => "<=",
     };
 
-    /// <summary>Returns the condition for all documents after this one in the sort order: greater in the first field, or equal there and greater in
-    /// the next ones. The path decides last.</summary>
-    string AfterSql(Document after, IReadOnlyList<Order> orders, int index)
+    /// <summary>Returns the condition for all documents after this one in the sort order: later in the first field, or equal there and later in the
+    /// next ones. The path decides last.</summary>
+    string AfterSql(Document after, IReadOnlyList<Order> orders, int orderIndex)
     {
-        if (index == orders.Count) return $"path > {AddParameter(after.Path.ToString())}";
-        var order = orders[index];
+        if (orderIndex == orders.Count) return $"path > {AddParameter(after.Path.ToString())}";
+        var order = orders[orderIndex];
         var field = FieldSql(order.Field);
         var value = ValueSql(after.Fields.Find(order.Field) ?? throw new RequestRejectedException("The last document lacks the field of the order"));
         var comparison = order.IsDescending ? "<" : ">";
         // The first comparison is redundant, but lets the database start at the right place in an index.
-        return $"({field} {comparison}= {value} and ({field} {comparison} {value} or {AfterSql(after, orders, index + 1)}))";
+        return $"({field} {comparison}= {value} and ({field} {comparison} {value} or {AfterSql(after, orders, orderIndex + 1)}))";
     }
 }

@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Trillium.Cloud;
 
-/// <summary>A SQLite file that all processes of a machine share. Without a file name, an in-memory database for one host.</summary>
+/// <summary>A SQLite file that several processes of a machine can share. Without a file name, an in-memory database for one host.</summary>
 /// <param name="canReplaceDamaged">Whether a damaged file is moved away and replaced by an empty one.</param>
 public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged = false) : Database
 {
@@ -90,7 +90,7 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
             if (File.Exists(file + suffix)) File.Move(file + suffix, $"{file}-damaged{suffix}", overwrite: true);
     }
 
-    /// <summary>Creates an empty file that only its owner can read. SQLite gives the same permissions to the files that it creates beside
+    /// <summary>Creates an empty file, on Unix readable only for its owner. SQLite gives the same permissions to the files that it creates beside
     /// it.</summary>
     static void CreateFile(string file)
     {

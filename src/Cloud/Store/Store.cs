@@ -4,8 +4,8 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>Reads and writes documents, in transactions. A deleted document remains for an hour as a row without data, so that other processes notice
-/// the deletion.</summary>
+/// <summary>Reads documents, and writes them in transactions. A deleted document remains for an hour as a row without data, so that other processes
+/// notice the deletion.</summary>
 public sealed class Store : IDisposable
 {
     const int MaxCachedCommands = 300, MaxPurgedRows = 1000, MinRowsToAnalyze = 1000;
@@ -46,7 +46,7 @@ public sealed class Store : IDisposable
     public DateTimeOffset UtcNow => time.GetUtcNow();
     public DateTimeOffset LocalNow => time.GetLocalNow();
 
-    /// <summary>Time that the next write will get. It always increases, so that a search for later changes never misses one.</summary>
+    /// <summary>Earliest time that the next write can get. The times of writes increase, so that a search for later changes misses none.</summary>
     public Timestamp NextTimestamp => ToTimestamp(Math.Max(lastVersion + 1, ToVersion(UtcNow)));
 
     /// <summary>Returns a random number generator seeded by the time alone, so that a simulation can be repeated.</summary>

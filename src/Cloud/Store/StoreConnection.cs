@@ -4,8 +4,8 @@ using System.Security.Cryptography;
 namespace Trillium.Cloud;
 
 /// <summary>Opens the store, and opens it again when the database restarts or its file is damaged.</summary>
-/// <param name="initialize">Prepares a store that was just opened.</param>
-/// <param name="shutdown">Cancelled when the host shuts down, which ends all waiting for the database.</param>
+/// <param name="initialize">Called by <see cref="Open"/> to prepare the store, but not after a reconnect.</param>
+/// <param name="shutdown">Cancelled when the host shuts down. Ends the wait before the next attempt to reconnect.</param>
 sealed class StoreConnection(Database database, TimeProvider time, Action<Store> initialize, CloudLog log, CancellationToken shutdown)
     : IDisposable
 {
@@ -30,8 +30,8 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         initialize(store);
     }
 
-    /// <summary>Tries to open the store, but at most once in each <see cref="openRetryInterval"/>. Replaces a damaged database if that is
-    /// allowed.</summary>
+    /// <summary>Tries to open the store. After a failure, does nothing until <see cref="openRetryInterval"/> has passed, but replaces a damaged
+    /// database at once if that is allowed.</summary>
     public bool TryOpen()
     {
         while (time.GetUtcNow() >= nextOpenAttempt)
@@ -97,8 +97,8 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         }
     }
 
-    /// <summary>Checks whether a document of this length can be written, by writing one: a full disk gives no other sign. The result is reused for
-    /// one second.</summary>
+    /// <summary>Checks whether a document of this length can be written, by writing one. This also reveals a full disk. The result is reused for one
+    /// second.</summary>
     public bool CheckWritable(int length)
     {
         if (time.GetUtcNow() < nextWriteCheck) return canWrite;

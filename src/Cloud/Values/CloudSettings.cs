@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Settings of the cloud. It enforces the limits itself, whatever a client sends.</summary>
 public sealed record CloudSettings
 {
-    /// <summary>The default settings. The game's screens show the same limits.</summary>
+    /// <summary>The default settings. The game's screens take some of their limits from here.</summary>
     public static CloudSettings Default { get; } = new();
 
     public int MaxGuildMembers { get; init; } = 50;
@@ -24,14 +24,14 @@ public sealed record CloudSettings
     public int MaxDescriptionLength { get; init; } = 200;
     /// <summary>Maximum length of the text of a chat message or mail.</summary>
     public int MaxMessageLength { get; init; } = 1000;
-    /// <summary>Maximum number of stored chat messages from one player, and also of unread mails. Chat messages expire after a week, in which even
-    /// busy players write fewer.</summary>
+    /// <summary>Maximum number of stored chat messages from one player, and of sent mails that are not yet deleted. Chat messages expire after a
+    /// week, in which even busy players write fewer.</summary>
     public int MaxMessages { get; init; } = 2000;
     /// <summary>Maximum length of a chat message or mail as JSON, with its text and all other fields.</summary>
     public int MaxMessageDocumentLength { get; init; } = 4000;
     /// <summary>Maximum length of a user document as JSON. Saved gardens are stored separately.</summary>
     public int MaxProfileLength { get; init; } = 10_000;
-    /// <summary>Maximum length of any other document as JSON, such as a saved garden.</summary>
+    /// <summary>Maximum length of a saved garden as JSON, and of other documents that clients write directly.</summary>
     public int MaxDocumentLength { get; init; } = 200_000;
 
     /// <summary>Offset of the time zone in which seasons end at midnight.</summary>

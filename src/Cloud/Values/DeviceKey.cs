@@ -68,7 +68,7 @@ public sealed class DeviceKey : IDisposable
         }
     }
 
-    /// <summary>Creates the file, readable only for its owner. If several processes start together, all use the first one's key.</summary>
+    /// <summary>Writes a new key to the file. If several processes start together, all use the first one's key.</summary>
     static ECDsa CreateFile(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);

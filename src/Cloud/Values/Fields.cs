@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>The fields of a document or message. A value is a string, boolean, integer (long), other number (double), timestamp, marker, list
+/// <summary>The fields of a document or message. A value is a string, boolean, number (int, long or double), timestamp, marker, list
 /// (<see cref="List{T}"/> of object), nested fields or null. If a value is missing or has another type, its getter returns the default.</summary>
 public sealed class Fields : Dictionary<string, object?>
 {

@@ -6,7 +6,7 @@ using System.Text.Json;
 namespace Trillium.Cloud;
 
 /// <summary>Converts fields to JSON and back, for the store and for messages. Types that JSON lacks become strings with a leading "@"; in other
-/// strings a leading "@" is doubled. Timestamps sort correctly as strings.</summary>
+/// strings a leading "@" is doubled. Timestamps since 1970 sort correctly as strings.</summary>
 public static class FieldsJson
 {
     const string Now = "@now", Delete = "@delete";
@@ -27,7 +27,7 @@ public static class FieldsJson
         return stream.ToArray();
     }
 
-    /// <summary>Throws a <see cref="JsonException"/> if the text is not a valid JSON object.</summary>
+    /// <summary>Reads the JSON object with which the text begins. Throws a <see cref="JsonException"/> if it is missing or invalid.</summary>
     public static Fields Deserialize(ReadOnlySpan<byte> json)
     {
         try

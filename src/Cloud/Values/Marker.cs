@@ -1,9 +1,9 @@
 namespace Trillium.Cloud;
 
-/// <summary>A placeholder for a value that only the cloud can fill in.</summary>
+/// <summary>An instruction that a change contains in place of a value.</summary>
 public enum Marker
 {
-    /// <summary>The time of the write.</summary>
+    /// <summary>Sets the time of the write.</summary>
     Now,
     /// <summary>Removes the field.</summary>
     Delete,

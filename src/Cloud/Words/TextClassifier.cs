@@ -8,7 +8,7 @@ public static class TextClassifier
 {
     static readonly Lazy<HashSet<string>> rudeWords = new(() => Read("masked-words")), reservedWords = new(() => Read("names"));
 
-    /// <summary>Latin letters, by characters of other alphabets that look like them.</summary>
+    /// <summary>Latin letters and digits, by other characters that look like them.</summary>
     static readonly Lazy<Dictionary<Rune, char>> lookAlikes = new(() =>
         TextResources.Read("look-alikes").SelectMany(row => row[1].EnumerateRunes().Select(character => (character, row[0][0]))).ToDictionary());
 
@@ -29,8 +29,8 @@ public static class TextClassifier
             || JoinWords(text).Any(reservedWords.Value.Contains));
     }
 
-    /// <summary>Returns each word without symbols, to find "Ad-min", and all words joined, to find "A d m i n". Skips parts of names with initials,
-    /// which can be harmless: "Shi T.", "G.M. Miller".</summary>
+    /// <summary>Returns the letters of each word, to find "Ad-min", and of all words together, to find "A d m i n". Leaves out what may be a harmless
+    /// name with initials: "Shi T.", "G.M. Miller".</summary>
     static IEnumerable<string> JoinLetters(string name)
     {
         var words = SplitAtSpaces(name);
@@ -47,14 +47,14 @@ public static class TextClassifier
             .Select(end => string.Concat(words[start..end]))).Where(joined => joined.Length > 4);
     }
 
-    /// <summary>Returns the words without symbols.</summary>
+    /// <summary>Returns the letters of each word.</summary>
     static List<string> SplitAtSpaces(string name) =>
         Split(name, character => !char.IsWhiteSpace(character)).Select(word => string.Concat(word.Where(char.IsLetter))).ToList();
 
     public static bool IsRude(string text) => Split(Canonicalize(text), char.IsLetterOrDigit).Any(rudeWords.Value.Contains);
 
-    /// <summary>Returns the key of the replies that neighbours can give to a message: that of the first keyword in it. "^" and "$" in a keyword stand
-    /// for the beginning and the end of the message.</summary>
+    /// <summary>Returns the key of the replies that neighbours can give to a message: that of the first matching entry in the list of keywords. "^"
+    /// and "$" in a keyword stand for the beginning and the end of the message.</summary>
     public static string GetSituation(string message)
     {
         var words = SeparateWords(message);
@@ -70,7 +70,7 @@ public static class TextClassifier
     /// <summary>Returns the words in lower case without apostrophes, with a space between them and at both ends.</summary>
     static string SeparateWords(string text) => $" {string.Join(' ', Split(text.Replace("'", "").Replace("’", ""), char.IsLetterOrDigit))} ";
 
-    /// <summary>Returns a form that is the same for all texts that look alike: lower case, without accents and invisible characters.</summary>
+    /// <summary>Converts texts that look alike to the same form, as far as possible: lower case, Latin letters, no accents.</summary>
     static string Canonicalize(string text)
     {
         // Most messages are ASCII, and a chat has many: skip the expensive part.

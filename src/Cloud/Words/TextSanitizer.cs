@@ -10,7 +10,7 @@ static partial class TextSanitizer
     /// <summary>Characters without a visible shape, although Unicode classifies them as letters or symbols.</summary>
     const string BlankCharacters = "\u115F\u1160\u2800\u3164\uFFA0";
 
-    /// <summary>Returns a single line without invisible characters, truncated between two characters. Empty if nothing visible is left.</summary>
+    /// <summary>Returns a single line without control characters, shortened to the maximum length. Empty if nothing visible is left.</summary>
     public static string CleanLine(string text, int maxLength)
     {
         var cleaned = new StringBuilder();
@@ -20,7 +20,7 @@ static partial class TextSanitizer
             cleaned.Append(Rune.GetUnicodeCategory(character) switch
             {
                 UnicodeCategory.Control or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator => " ",
-                // Keep joiners, which combine several emojis into one. Other format characters only hide text or reverse its direction.
+                // Keep joiners, which emojis and some scripts need. Other format characters could hide text or reverse its direction.
                 UnicodeCategory.Format when character.Value is not (0x200C or 0x200D) => "",
                 _ => character.ToString(),
             });

@@ -69,7 +69,7 @@ public sealed class StateDailyReward : PopUp
     /// <summary>Returns the last day of the previous week.</summary>
     static int GetPreviousWeekEnd(int day) => (day - 1) / DailyRewardConfig.TotalDay * DailyRewardConfig.TotalDay;
 
-    /// <summary>Updates the buttons, or the whole calendar after midnight.</summary>
+    /// <summary>Updates the buttons. Rebuilds the whole calendar if a new day has begun.</summary>
     void Refresh()
     {
         if (isClaiming) return;
@@ -84,10 +84,10 @@ public sealed class StateDailyReward : PopUp
     {
         today = ClaimCycle.GetToday(Now);
         calendar.DestroyChildren();
-        var (first, last) = (GetPreviousWeekEnd(today.Day) + 1, GetPreviousWeekEnd(today.Day) + DailyRewardConfig.TotalDay);
-        int[] past = [.. Enumerable.Range(first, today.Day - first)], future = [.. Enumerable.Range(today.Day + 1, last - today.Day)];
+        var (firstDay, lastDay) = (GetPreviousWeekEnd(today.Day) + 1, GetPreviousWeekEnd(today.Day) + DailyRewardConfig.TotalDay);
+        int[] past = [.. Enumerable.Range(firstDay, today.Day - firstDay)], future = [.. Enumerable.Range(today.Day + 1, lastDay - today.Day)];
         if (past.Length > 0) calendar.Add(CreateRow(past, isPast: true));
-        todayCard = calendar.Add(new TodayCard(today.Day, config.GetRewards(today.Day), isFirst: past.Length == 0, isLast: future.Length == 0));
+        todayCard = calendar.Add(new TodayCard(today.Day, config.GetRewards(today.Day), isFirst: past.Length == 0, isLastDay: future.Length == 0));
         todayCard.Gift.Play(today.Claimable == Claim.Normal ? "full" : "empty", loops: true);
         if (today.Claimable != Claim.Normal) todayCard.ShowCheck();
         foreach (var rowDays in future.Chunk(past.Length == 0 ? 3 : 6)) calendar.Add(CreateRow(rowDays, isPast: false));
@@ -122,7 +122,7 @@ public sealed class StateDailyReward : PopUp
         nextRewardLabel.Text = $"Next reward in {today.Countdown}";
         closeButton.Active = !canClaim;
         if (closeButton.Active) ((Panel)Panel!).Ribbon.ReserveRightEnd();
-        // Highlight the button that claims without a video if no video is available.
+        // Highlight the normal claim button while the reward cannot be doubled.
         claimButton.Colors = canDouble && isVideoAvailable ? Look.Leaf : Look.Honey;
         (claimButton.Position, claimButton.Size) = (new Vector2(canDouble ? -278 : 0, 1700), canDouble ? new(372, 152) : new Vector2(528, 188));
         claimButton.Interactable = !isClaiming;
@@ -145,10 +145,10 @@ public sealed class StateDailyReward : PopUp
         if (placement is null) Pay(true);
         else RewardedVideo.Watch(placement, Pay);
 
-        void Pay(bool wasWatched) => Rewards.Claim(() =>
+        void Pay(bool isEarned) => Rewards.Claim(() =>
         {
             Reward[] rewards = [];
-            if (wasWatched && ClaimCycle.TryClaim(claim, pressedAt) is { } day)
+            if (isEarned && ClaimCycle.TryClaim(claim, pressedAt) is { } day)
             {
                 rewards = [.. config.GetRewards(day).All.Select(reward => reward with { Quantity = reward.Quantity * factor })];
                 foreach (var reward in rewards) reward.Grant("daily reward");

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Card with today's gift, the widest in the calendar. On the last day of the week it is also the tallest.</summary>
+/// <summary>Large card in the calendar with today's gift. It is even taller on the last day of the week.</summary>
 public sealed class TodayCard : Box
 {
     readonly string[] fountainPictures;
@@ -12,11 +12,11 @@ public sealed class TodayCard : Box
 
     /// <param name="isFirst">Whether the card is in the first row of the calendar. The gift is smaller then, because there is no space above for its
     /// lid.</param>
-    public TodayCard(int day, RewardList content, bool isFirst, bool isLast) : base("today")
+    public TodayCard(int day, RewardList content, bool isFirst, bool isLastDay) : base("today")
     {
-        Size = new(892, isLast ? 674 : 430);
-        checkPosition = isLast ? new(200, 330) : new(-24, 336);
-        fountainPictures = isLast ? [.. content.All.Select(reward => reward.Kind.Picture), "effects/petal-rose", "effects/petal-berry"] : [];
+        Size = new(892, isLastDay ? 674 : 430);
+        checkPosition = isLastDay ? new(200, 330) : new(-24, 336);
+        fountainPictures = isLastDay ? [.. content.All.Select(reward => reward.Kind.Picture), "effects/petal-rose", "effects/petal-berry"] : [];
         Children =
         [
             new Box { Anchor = Anchor.Fill, Size = new(60, 60), Children = [new Skin("effects/glow") { Tint = "#FFF08A", Size = new(200, 260) }] },
@@ -26,18 +26,18 @@ public sealed class TodayCard : Box
                 Anchor = Anchor.Fill, Size = new(-42, -58), Y = -8, ClipsChildren = true,
                 Children =
                 [
-                    new Image("effects/rays") { Position = new(isLast ? 0 : -150, 210), Size = new(1080, 1080), Tint = "#FFF8D0", Alpha = 0.6f },
+                    new Image("effects/rays") { Position = new(isLastDay ? 0 : -150, 210), Size = new(1080, 1080), Tint = "#FFF8D0", Alpha = 0.6f },
                 ],
             },
-            Gift = isLast
+            Gift = isLastDay
                 ? new(content.All, isBasket: true) { Y = 190, Zoom = 0.94f }
                 : new(content.All) { Position = new(-160, isFirst ? 214 : 176), Zoom = isFirst ? 0.76f : 0.96f },
             new Skin("kit/label")
             {
-                Anchor = Anchor.Top, Position = new(isLast ? 312 : 262, 70), Size = new(212, 66),
+                Anchor = Anchor.Top, Position = new(isLastDay ? 312 : 262, 70), Size = new(212, 66),
                 Children = [new Label($"Day {day}", Look.SmallText with { Size = 38 }) { Anchor = Anchor.Center, Y = -2 }],
             },
-            isLast ? CreateRewardsBelow(content.All) : CreateRewardsBeside(content.All),
+            isLastDay ? CreateRewardsBelow(content.All) : CreateRewardsBeside(content.All),
         ];
     }
 
@@ -61,7 +61,7 @@ public sealed class TodayCard : Box
             Children = [.. rewards.Select(reward => new RewardView(reward) { Size = rewards.Length > 2 ? new(108, 108) : new(150, 150) })],
         };
 
-    /// <summary>Lists the rewards of the last day below the gift.</summary>
+    /// <summary>Lists the rewards below the gift, for the last day of the week.</summary>
     static Grid CreateRewardsBelow(Reward[] rewards)
     {
         var width = MathF.Min(240, 830f / rewards.Length);

@@ -4,8 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Animated picture of today's gift. When it opens, it shakes three times, then the lid flies up and floats above the rewards. On the last
-/// day of the week the gift is a basket.</summary>
+/// <summary>Animated picture of today's gift: a box that shakes three times before its lid flies up. On the last day of the week it is a basket
+/// without a lid.</summary>
 public sealed class TodayGift : Puppet
 {
     /// <summary>Time in the animation "open" at which the lid flies up, in seconds.</summary>
@@ -60,13 +60,13 @@ public sealed class TodayGift : Puppet
     static AnimationClip CreateFloatAnimation(string name) => new AnimationClip(name, 2.4f).Move("cover", (0, 0, 0), (1.2f, 0, -8), (2.4f, 0, 0));
 
     /// <summary>Creates a part of the basket, scaled to the width of the gift box and with the same base line.</summary>
-    static Image CreateBasketPart(string name, float y)
+    static Image CreateBasketPart(string name, float pivotY)
     {
         var height = boxDrawingSize.X / basketDrawingSize.X * basketDrawingSize.Y;
         return new($"shop/gift-basket#{name}")
         {
-            Name = name, Anchor = Anchor.Fill, Size = new(0, height - boxDrawingSize.Y), Pivot = new(0.5f, y / basketDrawingSize.Y),
-            Y = (boxDrawingSize.Y - height) * (1 - y / basketDrawingSize.Y),
+            Name = name, Anchor = Anchor.Fill, Size = new(0, height - boxDrawingSize.Y), Pivot = new(0.5f, pivotY / basketDrawingSize.Y),
+            Y = (boxDrawingSize.Y - height) * (1 - pivotY / basketDrawingSize.Y),
         };
     }
 

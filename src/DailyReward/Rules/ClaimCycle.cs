@@ -10,7 +10,7 @@ public static class ClaimCycle
     static readonly Stored<DateTime> claimedAt = new("DailyRewardTimeClaim", default, StorageScope.Account);
     static readonly Stored<DateTime> extraClaimedAt = new("DailyRewardLastTimeClaim", default, StorageScope.Account);
 
-    /// <summary>Date of the last claim, if it was made with a clock that was ahead. The claim counts again from that day on.</summary>
+    /// <summary>Date of the last claim, if a wrong clock has put it in the future. When that day comes, its reward counts as claimed.</summary>
     static readonly Stored<DateTime> futureClaim = new("DailyRewardTimeClaimAhead", default, StorageScope.Account);
 
     /// <summary>Number of days in the streak, up to the last claim.</summary>

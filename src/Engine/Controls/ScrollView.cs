@@ -9,9 +9,8 @@ public class ScrollView : Control
     const float MinDragDistance = 16;
     /// <summary>Canvas units for one notch of the mouse wheel.</summary>
     const float WheelStep = 170;
-    /// <summary>The fractions that remain after one second: of the scroll speed between the ends and past an end, of the distance that the mouse
-    /// wheel still has to scroll, and of the distance past an end.</summary>
-    const float SpeedDecay = 0.1f, OverscrollSpeedDecay = 1e-9f, WheelDecay = 1e-7f, OverscrollDecay = 1e-6f;
+    /// <summary>The fraction of each speed or distance that remains after one second.</summary>
+    const float SpeedDecay = 0.1f, OverscrollSpeedDecay = 1e-9f, WheelDistanceDecay = 1e-7f, OverscrollDecay = 1e-6f;
     const float MinSpeed = 15;
 
     readonly Box viewport = new("viewport") { Anchor = Anchor.Fill, ClipsChildren = true };
@@ -42,7 +41,7 @@ public class ScrollView : Control
     /// <summary>Whether a finger is scrolling it.</summary>
     public bool IsDragged { get; private set; }
 
-    /// <summary>From 1 at the top to 0 at the bottom, or from 0 at the left to 1 at the right. Exceeds this while pulled past an end.</summary>
+    /// <summary>From 1 at the top to 0 at the bottom, or from 0 at the left to 1 at the right. Outside this range while pulled past an end.</summary>
     public float ScrollPosition
     {
         get
@@ -62,11 +61,11 @@ public class ScrollView : Control
     /// <summary>How far the content is scrolled from its start.</summary>
     protected float Offset => offset;
 
-    /// <summary>The offset at each end.</summary>
+    /// <summary>The smallest and the largest offset, except while pulled past an end.</summary>
     protected float FirstOffset => StartsAtEnd ? MathF.Min(0, Excess) : 0;
     protected float LastOffset => MathF.Max(FirstOffset, Excess);
 
-    /// <summary>The length of the content minus that of the view. Negative if the content is shorter.</summary>
+    /// <summary>How much longer the content is than the view, including the space before and after it. Negative if it is shorter.</summary>
     float Excess => SpaceBefore + GetScrollComponent(Content.Area.Size * Content.Scale) + SpaceAfter - ViewLength;
 
     float HiddenLength => MathF.Max(0, Excess);
@@ -120,18 +119,18 @@ public class ScrollView : Control
 
     protected internal override bool OnWheel(Vector2 delta)
     {
-        var distance = IsHorizontal && delta.X != 0 ? delta.X : delta.Y;
-        if (IsLocked || distance == 0) return false;
+        var notches = IsHorizontal && delta.X != 0 ? delta.X : delta.Y;
+        if (IsLocked || notches == 0) return false;
         glideTween?.Kill();
         speed = 0;
-        remainingWheelDistance -= distance * WheelStep;
+        remainingWheelDistance -= notches * WheelStep;
         return true;
     }
 
     /// <summary>Continues to scroll without a finger: after a flick or a turn of the mouse wheel, and back from past an end.</summary>
     void ApplyInertia(float seconds)
     {
-        var step = remainingWheelDistance * (1 - MathF.Pow(WheelDecay, seconds));
+        var step = remainingWheelDistance * (1 - MathF.Pow(WheelDistanceDecay, seconds));
         remainingWheelDistance = MathF.Abs(remainingWheelDistance) < 1 ? 0 : remainingWheelDistance - step;
         ScrollBy(step);
 

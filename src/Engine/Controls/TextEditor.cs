@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Trillium.Engine;
 
-/// <summary>A text being edited, with its caret and selection. Never splits a text element, such as an emoji.</summary>
+/// <summary>A text being edited, with its caret and selection. Text elements, such as emoji, are inserted and deleted as a whole.</summary>
 sealed class TextEditor
 {
     public string Text { get; private set; } = "";
 
-    /// <summary>The index at which text is inserted.</summary>
+    /// <summary>The index in the text at which the caret stands.</summary>
     public int Caret { get; private set; }
 
     /// <summary>The other end of the selection. Equals <see cref="Caret"/> if nothing is selected.</summary>

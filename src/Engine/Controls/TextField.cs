@@ -25,7 +25,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         }
     }
 
-    /// <summary>Maximum length, in UTF-16 units.</summary>
+    /// <summary>The player cannot enter text beyond this length, in UTF-16 units.</summary>
     public int MaxLength { get; init; } = int.MaxValue;
 
     /// <summary>Whether the text can have several lines.</summary>
@@ -49,7 +49,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
     /// <summary>Raised when the player has changed the text.</summary>
     public event Action? Changed;
 
-    /// <summary>Raised when editing ends, before the click on another control that ended it.</summary>
+    /// <summary>Raised when editing ends: also by a click on another control, before that control handles the click.</summary>
     public event Action? Ended;
 
     /// <summary>Raised when the player has pressed Enter, after <see cref="Ended"/>.</summary>
@@ -81,7 +81,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         input.TypedText = "";
     }
 
-    /// <summary>The text copied or cut last, in the game or in another program. By default, text fields do not share it.</summary>
+    /// <summary>The text that was copied or cut last. By default, each text field has its own.</summary>
     protected virtual string Clipboard { get; set; } = "";
 
     protected override void OnPress(Touch touch)
@@ -106,7 +106,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         if (Text.Length == 0) DrawPlaceholder(painter, textArea);
         var origin = ScrollToCaret(textArea);
         if (IsEditing)
-            for (var at = editor.Start; at < editor.End; at = editor.GetNext(at)) painter.Fill(GetSelectionArea(at, origin), SelectionColor);
+            for (var index = editor.Start; index < editor.End; index = editor.GetNext(index)) painter.Fill(GetSelectionArea(index, origin), SelectionColor);
         painter.DrawText(Layout, origin, Tint);
         if (IsEditing && (Game.Clock.Real - blinkStart) % BlinkPeriod < BlinkPeriod / 2)
             painter.Fill(new(origin + Layout.CaretAt(editor.Caret), new(CaretWidth, Layout.LineHeightAt(editor.Caret))), Style.Top);

@@ -15,7 +15,7 @@ public sealed class Painter
     PixelRect clip;
     bool isPreloadComplete;
 
-    /// <summary>Applied to what is drawn next: the transformation to the canvas, the opacity, and a colour to multiply with.</summary>
+    /// <summary>The transformation to the canvas for what is drawn next.</summary>
     public Matrix3x2 Transform = Matrix3x2.Identity;
     /// <summary>The opacity of what is drawn next.</summary>
     public float Alpha = 1;
@@ -41,7 +41,7 @@ public sealed class Painter
     /// <summary>The colour that fills the whole canvas in this frame, usually to dim it. Transparent if there is none.</summary>
     internal Color CanvasFill { get; private set; }
 
-    /// <summary>Returns whether the picture's texture for this area is ready. If not, requests it.</summary>
+    /// <summary>Returns whether the picture can be shown. If not, requests its texture.</summary>
     internal bool TryLoadTexture(Picture picture, Rect area) => Find(picture.Artwork, picture.Fit(area.Size).Scale, Transform * view) is not null;
 
     /// <summary>Returns whether the textures of all letters are ready. If not, requests those that are missing.</summary>
@@ -195,7 +195,7 @@ public sealed class Painter
         return isPreloadComplete;
     }
 
-    /// <summary>Fills the whole window, below everything else.</summary>
+    /// <summary>Fills the whole window. Call it before anything else is drawn.</summary>
     internal void FillWindow(Color color)
     {
         var premultiplied = Premultiply(color, Blend.Normal);
@@ -205,8 +205,7 @@ public sealed class Painter
 
     bool CoversCanvas(Rect area) => clips.Count == 0 && area.TransformBounds(Transform).Covers(Canvas.DesignSize);
 
-    /// <summary>Returns the best texture of an artwork for this scale, and requests missing ones. Null outside of a frame, and until the artwork has
-    /// any texture.</summary>
+    /// <summary>Returns the best texture of an artwork for this scale, or null if there is none. Requests missing ones.</summary>
     /// <param name="area">The area that remains empty if there is no texture.</param>
     CachedTexture? Find(Artwork artwork, float scale, in Matrix3x2 transform, in Rect area = default)
     {
@@ -249,7 +248,8 @@ public sealed class Painter
         Color ColorAt(float height) => Color.Lerp(top, bottom, Math.Clamp(1 + height / TextLayout.CapitalHeight, 0, 1));
     }
 
-    /// <summary>Aligns a letter to pixels, or a small one to quarters of a pixel, because whole pixels would make its spacing uneven.</summary>
+    /// <summary>Aligns a letter to pixels, or a small one to quarters of a pixel, because whole pixels would make its spacing uneven. Returns its
+    /// texture.</summary>
     CachedTexture? AlignToPixels(LetterArtwork artwork, float size, ref Matrix3x2 transform)
     {
         const float minSize = 40;

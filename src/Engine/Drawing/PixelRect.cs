@@ -7,10 +7,9 @@ readonly record struct PixelRect(int X, int Y, int Width, int Height)
 {
     public int Right => X + Width;
     public int Bottom => Y + Height;
-    /// <summary>The number of pixels.</summary>
     public int PixelCount => Width * Height;
 
-    /// <summary>Returns the pixels whose centres lie in the area.</summary>
+    /// <summary>Returns the pixels of this rectangle whose centres lie in the area.</summary>
     public PixelRect Intersect(Rect area)
     {
         int x = Math.Max(X, Round(area.X)), y = Math.Max(Y, Round(area.Y));

@@ -17,7 +17,8 @@ public class Control : Box
     public bool IsClickable => Interactable && Clicked is not null;
 
     public event Action<Touch>? Pressed;
-    /// <summary>Raised when the finger that pressed it goes up, wherever the finger is by then. Comes before <see cref="Clicked"/>.</summary>
+    /// <summary>Raised when the finger that pressed it goes up, wherever it is by then, or when another control takes it over. Comes before
+    /// <see cref="Clicked"/>.</summary>
     public event Action<Touch>? Released;
     public event Action? Clicked;
     /// <summary>Raised when the mouse moves over it, or when the finger that pressed it returns.</summary>
@@ -56,7 +57,7 @@ public class Control : Box
         if (isOver != IsPressed)
         {
             IsPressed = isOver;
-            SetHovered(isOver);
+            OnHoverChanged(isOver);
         }
         SafeCall.Try(Name, () => OnDrag(touch));
     }
@@ -69,5 +70,5 @@ public class Control : Box
         if (isClick && IsActive) SafeCall.Try(Name, Click);
     }
 
-    internal void SetHovered(bool isOver) => SafeCall.Try(Name, () => (isOver ? Entered : Exited)?.Invoke());
+    internal void OnHoverChanged(bool isOver) => SafeCall.Try(Name, () => (isOver ? Entered : Exited)?.Invoke());
 }

@@ -21,7 +21,7 @@ public sealed class Pointers
     /// <summary>The fingers that are down or went up in this frame.</summary>
     public IReadOnlyList<Touch> Touches => touches;
 
-    /// <summary>Whether a finger went down in this frame, anywhere. Closes bubbles and tooltips.</summary>
+    /// <summary>Whether a finger went down in this frame, anywhere.</summary>
     public bool WasPressed { get; private set; }
 
     internal void Step(FrameInput input)
@@ -131,9 +131,9 @@ public sealed class Pointers
     void SetHovered(Control? control)
     {
         if (control == Hovered) return;
-        Hovered?.SetHovered(false);
+        Hovered?.OnHoverChanged(false);
         Hovered = control;
-        Hovered?.SetHovered(true);
+        Hovered?.OnHoverChanged(true);
     }
 
     void Scroll(Vector2 point, Vector2 wheel)

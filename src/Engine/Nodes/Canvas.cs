@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>An area of 1080 x 1920 units on which its children are drawn. It can be hidden, or ignore input, while its nodes remain active.</summary>
+/// <summary>An area on which its children are drawn, by default 1080 x 1920 units. It can be hidden, or ignore input, while its nodes remain
+/// active.</summary>
 public class Canvas : Box
 {
     /// <summary>The longest time for which <see cref="AppearsWhole"/> keeps a canvas hidden, in seconds.</summary>
@@ -40,7 +41,8 @@ public class Canvas : Box
     /// <summary>Whether visuals with an <see cref="Visual.Order"/> are drawn in this order. Visuals of equal order stay in tree order.</summary>
     public bool IsSorted { get; init; }
 
-    /// <summary>Whether it stays hidden until all its pictures and letters are ready, so that it does not appear in pieces.</summary>
+    /// <summary>Whether it stays hidden until its pictures and letters are ready, at most for <see cref="MaxWait"/>, so that it does not appear in
+    /// pieces.</summary>
     public bool AppearsWhole { get; init; }
 
     /// <summary>Whether it and all canvases around it are visible.</summary>
@@ -49,13 +51,13 @@ public class Canvas : Box
     /// <summary>Whether it and all canvases around it are visible and accept input.</summary>
     public bool IsInteractive => AcceptsInput && Visible && IsActive && (FindParent<Canvas>()?.IsInteractive ?? true);
 
-    /// <summary>Whether it can be drawn: its textures are ready, or <see cref="MaxWait"/> has passed since the first check.</summary>
+    /// <summary>False while it has to wait for its textures.</summary>
     internal bool CanAppear
     {
         get => !AppearsWhole || isReady || Game.Clock.Real - (waitStart ??= Game.Clock.Real) > MaxWait;
         set => isReady = value;
     }
 
-    /// <summary>Called while it is hidden: its textures may be deleted before it is shown again.</summary>
+    /// <summary>Makes it wait for its textures again: they may be deleted while it is hidden.</summary>
     internal void ResetAppearance() => (isReady, waitStart) = (false, null);
 }

@@ -15,7 +15,8 @@ sealed class CanvasRenderer
 
     public void Clear() => canvases.Clear();
 
-    /// <summary>Adds a canvas. Call it in tree order. Skips a canvas inside another one that has no layer: it is drawn with the outer one.</summary>
+    /// <summary>Adds a canvas. Call it in tree order. A canvas without a layer inside another canvas is skipped, because it is drawn with the outer
+    /// one.</summary>
     public void Add(Canvas canvas, bool isNested)
     {
         if (isNested && canvas.Layer is null) return;
@@ -98,7 +99,7 @@ sealed class CanvasRenderer
         foreach (var entry in visuals) Draw(entry.Visual, entry.Alpha, entry.Light, painter, isRoot: true, isSorted: true);
     }
 
-    /// <summary>Lists the visuals that have an order, with the opacity and light inherited from their parents.</summary>
+    /// <summary>Lists the canvas and those visuals in it that have an order, with the opacity and light inherited from their parents.</summary>
     void CollectSorted(Node node, float alpha, Color light, bool isRoot = false)
     {
         if (!node.IsActive) return;

@@ -8,10 +8,10 @@ public class Grid(string name = "") : LayoutBox(name)
     public Vector2 CellSize { get; set; } = new(100, 100);
     public Vector2 Gap { get; set; }
 
-    /// <summary>The number of columns. If 0, it follows from <see cref="Rows"/>.</summary>
+    /// <summary>Maximum number of columns. If 0, the number follows from <see cref="Rows"/>.</summary>
     public int Columns { get; set; }
 
-    /// <summary>The number of rows, used if <see cref="Columns"/> is 0.</summary>
+    /// <summary>Maximum number of rows, used if <see cref="Columns"/> is 0.</summary>
     public int Rows { get; set; } = 1;
 
     /// <summary>The alignment of the last row if it is not full.</summary>

@@ -52,7 +52,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
     /// <summary>Whether the box takes the size of its text, or only the height if it wraps.</summary>
     public bool AutoSize { get; init; }
 
-    /// <summary>Whether tags are shown as text: for text of players.</summary>
+    /// <summary>Whether markup tags are shown as text: for text of players.</summary>
     public bool IsPlainText
     {
         get;
@@ -75,7 +75,6 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         }
     }
 
-    /// <summary>The current layout of the text.</summary>
     public TextLayout Layout
     {
         get
@@ -93,17 +92,17 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
     {
         if (Text.Length == 0) return;
         var area = Area;
-        var current = ShrinksToFit && IsPlainText && area.Width > 0 && Layout.Size.X * MinScale > area.Width
+        var shownLayout = ShrinksToFit && IsPlainText && area.Width > 0 && Layout.Size.X * MinScale > area.Width
             ? GetTruncated(area.Width / MinScale) : Layout;
         // Show the previous text until all letters of the new one are ready, for example while a number changes.
-        if (previousLayout is not null && (painter.TryLoadTextures(current) || !painter.TryLoadTextures(previousLayout))) previousLayout = null;
-        current = previousLayout ?? current;
-        var size = current.Size;
+        if (previousLayout is not null && (painter.TryLoadTextures(shownLayout) || !painter.TryLoadTextures(previousLayout))) previousLayout = null;
+        shownLayout = previousLayout ?? shownLayout;
+        var size = shownLayout.Size;
         var scale = ShrinksToFit && size.X > area.Width && area.Width > 0 ? area.Width / size.X : 1;
         if (scale < 1) painter.Transform = Matrix3x2.CreateScale(scale) * painter.Transform;
         var freeSize = area.Size / scale - size;
         var x = Align switch { TextAlign.Left => 0, TextAlign.Right => freeSize.X, _ => freeSize.X / 2 };
-        painter.DrawText(current, area.Position / scale + new Vector2(x, freeSize.Y / 2), Tint);
+        painter.DrawText(shownLayout, area.Position / scale + new Vector2(x, freeSize.Y / 2), Tint);
     }
 
     TextLayout CreateLayout(float width, float maxWidth = 0)

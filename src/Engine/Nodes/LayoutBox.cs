@@ -24,7 +24,7 @@ public abstract class LayoutBox(string name = "") : Box(name)
         }
     }
 
-    /// <summary>Arranges all layout boxes below a node and the node itself. Children first: the size of a row depends on the rows in it.</summary>
+    /// <summary>Arranges the layout boxes below a node and the node itself. Children first: the size of a row depends on the rows in it.</summary>
     public static void ArrangeAll(Node node)
     {
         foreach (var child in node.ChildList) ArrangeAll(child);

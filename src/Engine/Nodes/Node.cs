@@ -147,7 +147,7 @@ public class Node(string name = "")
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
 
-    /// <summary>Whether it overrides <see cref="OnFrame"/>. The default method sets this to false when it is called.</summary>
+    /// <summary>Whether <see cref="OnFrame"/> has to be called. The default method sets this to false.</summary>
     internal bool HasOnFrame { get; private set; } = true;
 
     /// <summary>Whether it is in the game's lists of active nodes. Before it has been added, it takes no part in frames.</summary>
@@ -284,7 +284,7 @@ public class Node(string name = "")
         }
     }
 
-    /// <summary>Stops calling a node that has thrown an exception. It remains visible, and the game continues.</summary>
+    /// <summary>Called when the node has thrown an exception. Its <see cref="OnFrame"/> is not called any more, but the game continues.</summary>
     internal void Fail(Exception error)
     {
         stage = Stage.Failed;

@@ -136,7 +136,7 @@ public class Visual(string name = "") : Node(name)
 
     internal sealed override void InvalidateTransform()
     {
-        // If nothing was cached here, nothing is cached below either.
+        // If nothing was cached here, nothing below has been calculated from it.
         if (ClearCache()) base.InvalidateTransform();
     }
 

@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
 /// <summary>Audio mixer: plays any number of clips at once. Use it on the main thread only, except <see cref="Mix"/>, which the audio thread calls.
-/// That method takes no lock and allocates no memory, so that the sound never stutters.</summary>
+/// That method takes no lock and allocates no memory, so that the sound does not stutter.</summary>
 public sealed class Mixer : IDisposable
 {
     /// <summary>The sample rate: samples per second and channel.</summary>

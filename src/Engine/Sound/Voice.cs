@@ -31,13 +31,13 @@ public sealed class Voice
     public bool Muted { get; set; }
     public bool Paused { get; set; }
 
-    /// <summary>True from the start until the end of the clip or <see cref="Stop"/>, even while paused.</summary>
+    /// <summary>True until the clip has ended or is stopped, even while paused.</summary>
     public bool IsPlaying { get; private set; } = true;
 
     /// <summary>The current position in the clip, in seconds.</summary>
     public double Position => Loop ? playedSeconds % Clip.Seconds : playedSeconds;
 
-    /// <summary>The fraction of the clip that has been played, from 0 to 1.</summary>
+    /// <summary>The current position as a fraction of the clip's length.</summary>
     public double Progress => Position / Clip.Seconds;
 
     bool IsEffectivelyPaused => Paused || Bus.Paused;

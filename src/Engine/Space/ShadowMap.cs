@@ -58,7 +58,7 @@ sealed unsafe class ShadowMap : IDisposable
         var (left, near, right, far) = changed;
         if (left >= right || near >= far) return;
         for (var z = near; z < far; z++) heights.AsSpan(z * Width + left, right - left).Clear();
-        foreach (ref readonly var solid in solids) Update(solid, mapCorner);
+        foreach (ref readonly var solid in solids) AddHeights(solid, mapCorner);
         changed = (Width, Height, 0, 0);
 
         (left, right) = (Math.Max(left - BlurRadius, BlurRadius), Math.Min(right + BlurRadius, Width - BlurRadius));
@@ -76,7 +76,7 @@ sealed unsafe class ShadowMap : IDisposable
 
     public void Dispose() => Rlgl.UnloadTexture(Texture);
 
-    void Update(in SolidState solid, Vector2 mapCorner)
+    void AddHeights(in SolidState solid, Vector2 mapCorner)
     {
         var (left, near, right, far) = GetShadowedCells(solid, mapCorner);
         (left, near, right, far) = (Math.Max(left, changed.Left), Math.Max(near, changed.Near), Math.Min(right, changed.Right),
@@ -92,11 +92,11 @@ sealed unsafe class ShadowMap : IDisposable
             for (var x = left; x < right; x++)
             {
                 var from = corner + stepX * (x + 0.5f) + stepZ * (z + 0.5f);
-                Vector3 first = (-halfSize - from) * inverseRay, second = (halfSize - from) * inverseRay, enters = Vector3.Min(first, second),
-                    leaves = Vector3.Max(first, second);
-                var top = MathF.Min(leaves.X, MathF.Min(leaves.Y, leaves.Z));
+                Vector3 heightsAtMin = (-halfSize - from) * inverseRay, heightsAtMax = (halfSize - from) * inverseRay, entryHeights = Vector3.Min(heightsAtMin, heightsAtMax),
+                    exitHeights = Vector3.Max(heightsAtMin, heightsAtMax);
+                var top = MathF.Min(exitHeights.X, MathF.Min(exitHeights.Y, exitHeights.Z));
                 ref var height = ref heights[z * Width + x];
-                if (top > height.X && top > MathF.Max(enters.X, MathF.Max(enters.Y, enters.Z))) height = new(top, top * top);
+                if (top > height.X && top > MathF.Max(entryHeights.X, MathF.Max(entryHeights.Y, entryHeights.Z))) height = new(top, top * top);
             }
     }
 

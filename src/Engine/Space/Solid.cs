@@ -46,7 +46,7 @@ public class Solid(string name = "") : Node(name)
     /// <summary>Whether it is tinted to show that it cannot be taken.</summary>
     public bool IsCovered { get => state.IsCovered; set => State = state with { IsCovered = value }; }
 
-    /// <summary>Whether it glows to show that it is held.</summary>
+    /// <summary>Whether it glows, for example while it is held.</summary>
     public bool IsLifted { get => state.IsLifted; set => State = state with { IsLifted = value }; }
 
     public bool HasWeight
@@ -62,7 +62,7 @@ public class Solid(string name = "") : Node(name)
         }
     }
 
-    /// <summary>Whether it passes through other solids.</summary>
+    /// <summary>Whether it passes through everything, including the floor.</summary>
     public bool PassesThrough { get; set; }
 
     /// <summary>How strongly its upper side turns up while it moves.</summary>

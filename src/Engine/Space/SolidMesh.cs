@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>The mesh of all solids: a box with rounded corners and a bevelled upper edge, which keep their size if the box is enlarged.</summary>
+/// <summary>The mesh of all solids: a box with rounded corners and a bevelled upper edge. These are not stretched with
+/// <see cref="Solid.Size"/>.</summary>
 sealed class SolidMesh
 {
     const float Radius = 0.2f, BevelSize = 0.07f;

@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 readonly record struct SolidState(
     Vector3 Position, Quaternion Rotation, Vector3 Size, float Scale, int Face, SolidColors? Colors, bool IsCovered, bool IsLifted)
 {
-    /// <summary>Maximum enlargement by perspective, and the size of the glow around a lifted solid.</summary>
+    /// <summary>Maximum enlargement by perspective, and by the glow around a lifted solid.</summary>
     const float MaxPerspective = 1.12f, GlowScale = 1.7f;
     /// <summary>Additional canvas units, because more of the sides is visible away from the centre.</summary>
     const float SideMargin = 6;
@@ -30,10 +30,10 @@ readonly record struct SolidState(
         var halfSize = Size / 2 * Scale * (IsLifted ? GlowScale : 1);
         var reach = Vector3.Abs(Vector3.Transform(new(halfSize.X, 0, 0), Rotation)) + Vector3.Abs(Vector3.Transform(new(0, halfSize.Y, 0), Rotation))
             + Vector3.Abs(Vector3.Transform(new(0, 0, halfSize.Z), Rotation));
-        var around = new Vector2(reach.X, reach.Z * -camera.Forward.Y + reach.Y * camera.Forward.Z) * camera.Unit * MaxPerspective
+        var canvasReach = new Vector2(reach.X, reach.Z * -camera.Forward.Y + reach.Y * camera.Forward.Z) * camera.Unit * MaxPerspective
             + new Vector2(SideMargin);
-        if (IsLifted) around = new(MathF.Max(around.X, around.Y));
+        if (IsLifted) canvasReach = new(MathF.Max(canvasReach.X, canvasReach.Y));
         var middle = camera.ToCanvas(Position);
-        return Rect.FromCorners(middle - around, middle + around);
+        return Rect.FromCorners(middle - canvasReach, middle + canvasReach);
     }
 }

@@ -28,7 +28,7 @@ sealed class SpacePainter : IDisposable
     SpaceView? space;
     CachedTexture? faces;
     TextureAtlas? faceAtlas;
-    int drawnVersion;
+    int drawnSpaceVersion;
     bool isLowResolution;
     bool skipsSlowSolids;
     double slowSolidsDrawnAt;
@@ -56,12 +56,12 @@ sealed class SpacePainter : IDisposable
     {
         var isNewSpace = newSpace != space || newFaces != faces;
         // When nothing moves any more, draw once more in high resolution.
-        if (!isNewSpace && newSpace.Version == drawnVersion && !isLowResolution) return;
+        if (!isNewSpace && newSpace.Version == drawnSpaceVersion && !isLowResolution) return;
         var now = newSpace.Game.Clock.Real;
         skipsSlowSolids = !isNewSpace && now - slowSolidsDrawnAt < SlowPause;
         if (!skipsSlowSolids) slowSolidsDrawnAt = now;
         if (newFaces != faces) CopyFaces(newFaces);
-        (space, drawnVersion) = (newSpace, newSpace.Version);
+        (space, drawnSpaceVersion) = (newSpace, newSpace.Version);
         var mapCorner = new Vector2(newSpace.Camera.Target.X, newSpace.Camera.Target.Z) - ShadowMap.Size / 2;
         FindChanges(mapCorner);
         if (isNewSpace)
@@ -124,7 +124,7 @@ sealed class SpacePainter : IDisposable
                     state = drawnState;
                     changeCount++;
                     // Draw again in the next frame, even if nothing moves then.
-                    drawnVersion = -1;
+                    drawnSpaceVersion = -1;
                 }
                 else AddChange(drawnState, state);
             }
@@ -209,7 +209,7 @@ sealed class SpacePainter : IDisposable
     {
         if (faceIndex == Solid.NoFace) return default;
         var cell = space!.Faces.GetCell(faceIndex);
-        // Include the half pixel of border that <see cref="CachedTexture.Area"/> leaves out.
+        // Include the half pixel of border that CachedTexture.Area leaves out.
         var sheetArea = faces!.Area.Inflate(faces.Area.Width / (faces.Slot.Width - 1) / 2);
         return new((cell.Position - sheetArea.Position) / sheetArea.Size, cell.Size / sheetArea.Size);
     }

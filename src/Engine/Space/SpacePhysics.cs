@@ -17,8 +17,9 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     /// <summary>A smaller change of speed is caused by sliding or gravity, not by a collision.</summary>
     const float MinImpact = 1;
 
-    /// <summary>Friction of moving and of resting solids. The latter is higher, so that a heap does not slide whenever one is taken.</summary>
-    const float MovingFriction = 0.1f, RestingFriction = 0.6f;
+    /// <summary>Friction until a solid first comes to rest, and after that. The latter is higher, so that a heap does not slide whenever one is
+    /// taken.</summary>
+    const float InitialFriction = 0.1f, SettledFriction = 0.6f;
 
     /// <summary>Without this mode, the solver produces a different heap at each start.</summary>
     readonly World world = new() { SubstepCount = 2, SolveMode = SolveMode.Deterministic };
@@ -53,7 +54,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     public void Add(Solid solid)
     {
         var body = CreateBody(solid.Position, solid.Rotation, solid.Size);
-        (body.Friction, body.Damping, body.Tag) = (MovingFriction, (StepSeconds, 0.08f), solid);
+        (body.Friction, body.Damping, body.Tag) = (InitialFriction, (StepSeconds, 0.08f), solid);
         // With the default threshold, solids stop while they still slide or tip.
         (body.DeactivationTime, body.DeactivationThreshold) = (TimeSpan.FromSeconds(0.5), (0.03f, 0.03f));
         body.Velocity = solid.Velocity;
@@ -97,7 +98,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
         {
             if (!body.IsActive)
             {
-                body.Friction = RestingFriction;
+                body.Friction = SettledFriction;
                 continue;
             }
             IsMoving = true;

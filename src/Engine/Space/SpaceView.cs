@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Shows a 3D space in which solids lie and fall, on the whole canvas. Clicked like other controls. Only one can be visible.</summary>
+/// <summary>Shows a 3D space in which solids lie and fall, on the whole canvas. Only one can be visible at a time.</summary>
 public class SpaceView : Control
 {
     readonly List<Solid> solids = [];

@@ -26,9 +26,9 @@ public abstract class AbstractStateMachine<T> : Node where T : struct, Enum
 
     protected override void OnFrame() => TryTransition(StateTransitionType.Independent);
 
-    IEnumerator<Wait> RunSteps(StateCase<T> current)
+    IEnumerator<Wait> RunSteps(StateCase<T> stateCase)
     {
-        yield return Wait.For(current.Steps);
+        yield return Wait.For(stateCase.Steps);
         // The next state may start here, which cancels this routine.
         TryTransition(StateTransitionType.OnFinish);
     }

@@ -4,6 +4,6 @@ namespace Trillium.Engine;
 /// <param name="Evaluate">Returns the next state, or null as long as the transition is not possible.</param>
 public sealed record StateTransition<T>(StateTransitionType Type, Func<T?> Evaluate) where T : struct, Enum
 {
-    /// <summary>A transition that always follows when the steps are done.</summary>
+    /// <summary>A transition to this state when the steps are done.</summary>
     public static implicit operator StateTransition<T>(T next) => new(StateTransitionType.OnFinish, () => next);
 }

@@ -27,7 +27,7 @@ public sealed class DataFolder
     public string Path { get; }
     public string SharedPath { get; }
 
-    /// <summary>Identifies the device. Created once and then stored. If it cannot be stored, each run has another one.</summary>
+    /// <summary>Random id of this player on this device. If it cannot be stored, each run has another one.</summary>
     public string DeviceId => field ??= deviceFile.Read(ParseDeviceId) ?? CreateDeviceId();
 
     /// <summary>The account used last, or an empty string. Stored apart from the progress, so that lost progress can be restored.</summary>

@@ -14,7 +14,7 @@ public sealed class PlayerLock : IDisposable
 
     PlayerLock(DataFolder folder) => activationPath = folder.GetPath("call");
 
-    /// <summary>Why the other process requested the activation: the action that its player started the game with, or an empty string.</summary>
+    /// <summary>The purpose that the other process has passed to <see cref="TryAcquire"/>; empty for none.</summary>
     public string ActivationPurpose { get; private set; } = "";
 
     /// <summary>Returns null if another window uses the folder, after asking it to come to the front. If it does not respond, it is closing: waits up
@@ -41,7 +41,7 @@ public sealed class PlayerLock : IDisposable
         return acquired;
     }
 
-    /// <summary>Returns true once for each activation requested by another process. Fast enough for every frame.</summary>
+    /// <summary>Returns whether another process has requested the activation since the last call. Fast enough for every frame.</summary>
     public bool TakeActivationRequest()
     {
         if (!File.Exists(activationPath)) return false;

@@ -7,13 +7,13 @@ namespace Trillium.Engine;
 /// the game.</summary>
 public sealed class Storage
 {
-    /// <summary>Seconds between a change and the write. So short that a crash loses at most one action of the player.</summary>
+    /// <summary>Seconds between a change and the write. Short, so that a crash loses little.</summary>
     const float WriteDelay = 0.1f;
     const float RetryDelay = 2;
 
     readonly Dictionary<string, StoredText> values;
     /// <summary>The declared scopes of all keys used since the start.</summary>
-    readonly Dictionary<string, StorageScope> declared = [];
+    readonly Dictionary<string, StorageScope> declaredScopes = [];
     readonly SafeFile? file;
     Game game = Game.Current;
     Task writeTask = Task.CompletedTask;
@@ -32,7 +32,7 @@ public sealed class Storage
     /// <summary>Whether the last write failed, for example because the disk is full. It is retried automatically.</summary>
     public bool IsFailing => isFailing;
 
-    /// <summary>The path of a save file that cannot be read. Null if nothing is lost.</summary>
+    /// <summary>Where a save file that could not be read is kept. Null if nothing is lost.</summary>
     public string? LostDataPath => file?.LostDataPath;
 
     /// <summary>Whether changes are ignored, see <see cref="Close"/>.</summary>
@@ -98,7 +98,7 @@ public sealed class Storage
     }
 
     /// <summary>Returns the scope of a key. Null if the key has not been used in this run and the file does not contain its scope.</summary>
-    public StorageScope? GetScope(string key) => declared.TryGetValue(key, out var scope) ? scope : values.GetValueOrDefault(key)?.Scope;
+    public StorageScope? GetScope(string key) => declaredScopes.TryGetValue(key, out var scope) ? scope : values.GetValueOrDefault(key)?.Scope;
 
     /// <summary>Returns the stored text of any key, or null. For testing tools.</summary>
     public string? GetText(string key) => values.GetValueOrDefault(key)?.Text;
@@ -114,7 +114,7 @@ public sealed class Storage
     /// <summary>Returns the stored value, or null if there is none. Also declares the scope of the key, which an old file may not contain.</summary>
     internal StoredText? Find(string key, StorageScope scope)
     {
-        if (!declared.TryAdd(key, scope) && declared[key] != scope) throw new InvalidOperationException($"\"{key}\" is declared with two scopes");
+        if (!declaredScopes.TryAdd(key, scope) && declaredScopes[key] != scope) throw new InvalidOperationException($"\"{key}\" is declared with two scopes");
         if (!values.TryGetValue(key, out var value) || value.Scope == scope) return value;
         value.Scope = scope;
         OnChanged();

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Trillium.Engine;
 
-/// <summary>The format of the save file: a checksum of the rest, then a line for each value with scope, key and text between tabs.</summary>
+/// <summary>The format of the save file: a checksum of the rest, then a line for each value with scope, key and text, separated by tabs.</summary>
 static class StorageFormat
 {
     /// <summary>One letter for each <see cref="StorageScope"/>. Other letters mean that the scope is unknown, such as "i" and "f" in older

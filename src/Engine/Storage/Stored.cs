@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Engine;
 
-/// <summary>A value that is saved, declared once in a static field: <c>static readonly Stored&lt;int&gt; level = new("level", 0,
+/// <summary>A value that is saved, usually declared in a static field: <c>static readonly Stored&lt;int&gt; level = new("level", 0,
 /// StorageScope.Account)</c>. It can be a number, a string, a bool, a date, or an immutable record, which is stored as JSON. A property added to a
 /// record later needs its default in the getter, <c>get => field ?? []</c>: initializers are ignored when old values are read. Values that change in
 /// the same step are saved together.</summary>

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Creates an empty folder, and deletes it with its content when disposed. For tests and simulated players.</summary>
+/// <summary>Creates an empty folder, and deletes it with its content when disposed. For tests and tools.</summary>
 public sealed class TemporaryFolder : IDisposable
 {
     public string Path { get; } = Directory.CreateTempSubdirectory("trillium-").FullName;

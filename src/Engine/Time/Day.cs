@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
 /// <summary>The days of a player, for everything available once a day. A day begins at local midnight, but at least 20 hours after the previous one:
-/// changing the time zone does not start another day, and no day is lost by travelling. All dates are in UTC.</summary>
+/// changing the time zone does not start another day. All dates are in UTC.</summary>
 public static class Day
 {
     static readonly TimeSpan minLength = TimeSpan.FromHours(20);
@@ -25,7 +25,7 @@ public static class Day
     {
         if (doneDate == default) return int.MaxValue;
         if (doneDate >= GetEnd(now)) return -1;
-        // A day has only 23 hours when the clocks go forward. The extra hour keeps it from being rounded down to 0 days.
+        // A day has only 23 hours when the clocks go forward. Without the extra hour, the result could be one day too small.
         return doneDate >= GetStart(now) ? 0 : Math.Max(1, (int)(GetStart(now) - GetStart(doneDate) + TimeSpan.FromHours(1)).TotalDays);
     }
 

@@ -28,13 +28,14 @@ public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
     /// <summary>Returns the time since the action was last done. Zero if it was never done.</summary>
     public TimeSpan Since(string key) => Last(key) is { } last ? Now - last : TimeSpan.Zero;
 
-    /// <summary>Returns the time left of the day on which the action was last done. Negative after that day, and zero if it was never done.</summary>
+    /// <summary>Returns the time until the last second of the day on which the action was last done. Negative after that, and zero if it was never
+    /// done.</summary>
     public TimeSpan GetRestOfDay(string key) => Last(key) is { } last ? Day.GetEnd(last).AddSeconds(-1) - Now : TimeSpan.Zero;
 
     /// <summary>Whether the action was never done, or at least this many hours ago.</summary>
     public bool HasElapsed(string key, double hours) => Last(key) is not { } last || (Now - last).TotalHours >= hours;
 
-    /// <summary>Whether the action has not been done today. Calls <paramref name="onSkip"/> if it was not done yesterday either.</summary>
+    /// <summary>Whether the action has not been done today. Calls <paramref name="onSkip"/> if it was last done before yesterday.</summary>
     public bool IsNewDay(string key, Action? onSkip = null)
     {
         if (Last(key) is not { } last) return true;

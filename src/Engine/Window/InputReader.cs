@@ -23,7 +23,7 @@ sealed class InputReader
     bool isButtonHeld;
     Vector2 mousePosition;
 
-    /// <summary>Returns whether there was any input. A mouse that does not move counts only while its button is held.</summary>
+    /// <summary>Returns whether there was any input.</summary>
     public bool Fill(FrameInput input, Matrix3x2 toCanvas)
     {
         input.Clear();

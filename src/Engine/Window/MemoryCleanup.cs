@@ -25,7 +25,7 @@ static class MemoryCleanup
     /// <summary>Counts freed textures. Without a graphics card they are in the memory of this process.</summary>
     public static void OnTextureFreed(long bytes) => freedTextureBytes += bytes;
 
-    /// <summary>Takes about as long as a frame at rest: call it only while the player does nothing.</summary>
+    /// <summary>Can delay a frame: call it only while the player does nothing.</summary>
     public static void Run()
     {
         if (GC.GetTotalAllocatedBytes() - allocatedAtLastRun + freedTextureBytes < MinBytes) return;

@@ -16,8 +16,8 @@ sealed class Screen : IDisposable
     /// <summary>The X11 display, or 0 on other systems.</summary>
     public nint Display { get; }
 
-    /// <summary>Connects to the screen and checks that it supports OpenGL. Also sets options of the graphics driver, which must be done before the
-    /// window opens.</summary>
+    /// <summary>On Linux, connects to the screen and checks that it supports OpenGL. Also sets options of the graphics driver, which must be done
+    /// before the window opens.</summary>
     public static Screen Connect()
     {
         if (!OperatingSystem.IsLinux()) return new(0);

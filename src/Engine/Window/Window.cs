@@ -10,7 +10,7 @@ public sealed class Window : IDisposable
     const int MinFrameRateLimit = 60;
     /// <summary>The window's content counts as still after this many identical frames.</summary>
     const int StillFrameCount = 20;
-    /// <summary>A frame is shown at least this often. Identical frames are shown again, because another window may have covered this one.</summary>
+    /// <summary>Identical frames are shown again after this time, because another window may have covered this one.</summary>
     static readonly TimeSpan maxFrameInterval = TimeSpan.FromSeconds(0.5);
     readonly TextureCache cache;
     readonly QuadBatch batch;
@@ -56,7 +56,7 @@ public sealed class Window : IDisposable
     public bool IsStill => identicalFrames > StillFrameCount;
     /// <summary>Seconds since the last frame began.</summary>
     public double FrameSeconds => Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
-    /// <summary>Whether the frame rate is limited to that of the screen. If false, frames are drawn as fast as possible.</summary>
+    /// <summary>Whether the frame rate is limited to that of the screen, even without vertical synchronization.</summary>
     public bool IsFrameRateLimited { get; set; } = true;
 
     /// <summary>Whether only areas that have changed are drawn.</summary>
@@ -164,7 +164,7 @@ public sealed class Window : IDisposable
         if (newCursor != cursor) Raylib.SetMouseCursor(cursor = newCursor);
     }
 
-    /// <summary>Draws and shows the frame.</summary>
+    /// <summary>Draws the frame, and shows it if necessary.</summary>
     public void End()
     {
         HasMissingTexture = painter is { HasMissingTexture: true };

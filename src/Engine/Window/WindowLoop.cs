@@ -18,7 +18,7 @@ public sealed class WindowLoop(Game firstGame, Window window)
     double secondsSinceInput;
     bool isMinimized;
 
-    /// <summary>Returns true once for each request to bring the window to the front.</summary>
+    /// <summary>Returns whether the window was requested to come to the front since the last call.</summary>
     public Func<bool>? TakeActivationRequest { get; set; }
 
     /// <summary>Runs until the window is closed.</summary>

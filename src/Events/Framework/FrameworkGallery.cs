@@ -3,13 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Registers the parts that all live events share in the gallery, which draws screens for review.</summary>
+/// <summary>Adds screens that the live events have in common to the gallery, which draws them for review.</summary>
 public static class FrameworkGallery
 {
     static readonly string[] skins = ["Red_Gift", "Purple_Gift", "Blue_Gift"];
 
-    /// <summary>Pictures of made-up kinds of rewards, more than the game has, to test the layout. Boosters have a second picture for large
-    /// views.</summary>
+    /// <summary>Pictures of the rewards in the gallery's reward boxes. Boosters have a second picture for large views.</summary>
     static readonly (string Picture, string? LargePicture)[] rewardPictures =
     [
         ("kit/coin", null), ("icons/shuffle", "shop/shuffle-large"), ("icons/magnet", "shop/magnet-large"), ("icons/undo", "shop/undo-large"),

@@ -13,6 +13,6 @@ sealed class GalleryEvent(string buttonText, int badgeCount = 0, int requiredLev
 
     protected override Box BuildIcon() => new Icon("icons/weekly");
     protected override void Show() { }
-    internal override void FetchConfig() { }
+    internal override void ReadConfig() { }
     internal override void Update(DateTime now) { }
 }

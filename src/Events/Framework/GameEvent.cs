@@ -21,7 +21,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
 
     public bool IsLocked => IGameEventManager.I.GetCurrentLevel() < LevelRequired;
 
-    /// <summary>Whether the event is running, the player's level is high enough, and there is a network.</summary>
+    /// <summary>Whether the event's button is shown, the player's level is high enough, and there is a network.</summary>
     public bool CanTakePart => IsEnableInHomeUI && !IsLocked && TimeServerManager.CheckInternetConnection();
 
     public override HomeButton Button => new(BuildIcon, info.Name, Open)
@@ -47,7 +47,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>Opens the event's popup. Called only if there is a network and the player's level is high enough.</summary>
     protected abstract void Show();
 
-    /// <summary>Opens the event, or tells the player why that is not possible now. Called when the event's button is tapped.</summary>
+    /// <summary>Opens the event, or tells the player why that is not possible now. Does nothing while the event's button is hidden.</summary>
     public void Open()
     {
         if (!IsEnableInHomeUI) return;
@@ -59,8 +59,8 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>Whether there is a season that the player has joined or may join.</summary>
     internal virtual bool HasSeason => false;
 
-    /// <summary>Reads the event's configuration. Called when the remote settings have been fetched.</summary>
-    internal abstract void FetchConfig();
+    /// <summary>Reads the event's configuration. Called when fetching the remote settings has succeeded or failed.</summary>
+    internal abstract void ReadConfig();
 
     /// <summary>Begins, changes and ends seasons. Called every second while the date is known; during a level only if the event has no
     /// season.</summary>

@@ -3,11 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Passes the settings to all live events and updates their seasons every second. During a level a season can begin, because the game may
-/// start in the middle of one, but not end, so the level still counts.</summary>
+/// <summary>Updates the seasons of all live events every second. During a level no season ends, so that the level still counts. But one can begin,
+/// because the game may start with a saved level.</summary>
 public sealed class GameEventManager : Feature
 {
-    /// <summary>Events that have thrown an exception. They are no longer called; the others continue.</summary>
+    /// <summary>Events that have thrown an exception. They are no longer updated; the others continue.</summary>
     readonly HashSet<GameEvent> failed = [];
     bool hasFetchedConfig;
     bool isInLevel;
@@ -22,11 +22,11 @@ public sealed class GameEventManager : Feature
     public override void OnLevelStart(int level) => isInLevel = true;
     public override void OnLevelEnd(LevelResult result) => isInLevel = false;
 
-    /// <summary>Called when fetching the remote settings has succeeded or failed.</summary>
+    /// <summary>Lets the live events read their settings. Called when fetching the remote settings has succeeded or failed.</summary>
     public void FetchConfig()
     {
         hasFetchedConfig = true;
-        ForEachEvent(each => each.FetchConfig());
+        ForEachEvent(each => each.ReadConfig());
         Update();
     }
 

@@ -18,7 +18,7 @@ public interface IGameEventManager
     /// <summary>Allows or hides the banner ad at the bottom of the screen. Events hide it when they need the space.</summary>
     void SetEnableBannerAds(bool isEnabled);
 
-    /// <summary>Used if the game has registered no implementation, as in tests.</summary>
+    /// <summary>Used if the game has registered no implementation.</summary>
     sealed class NullGameEventManager : IGameEventManager
     {
         public int GetCurrentLevel() => 1;

@@ -20,7 +20,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     readonly SeasonClock clock = new(info.Id);
     TConfig[] configs = [];
 
-    /// <summary>The running season while the player has not joined it. It is stored, for all the player's devices, only when they join.</summary>
+    /// <summary>The running season, if the player has not joined it yet. It is stored only when the player joins.</summary>
     Season<TConfig, TProgress>? joinableSeason;
 
     /// <summary>Configuration of the current season; null if there is none. Newer settings replace it only if the player loses nothing by
@@ -46,14 +46,13 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Whether less than a day is left. Players are told so before they buy something for the season.</summary>
     public bool EndsToday => TimeLeft < TimeSpan.FromDays(1);
 
-    /// <summary>Whether the player is in a season or can join one. Also false while the season seems to be over or in the future and no server has
-    /// confirmed the date.</summary>
+    /// <summary>Whether the player is in a season or can join one. False while the date is outside that season and may be wrong.</summary>
     public override bool IsEnableInHomeUI => Config is { } config
         && (Now is not { } now || !(IsInFuture(now) || (!CanEndSeason && config.IsSeasonOver(SeasonNumber, now))));
 
     protected override string ButtonText => TimeLeft is { } left ? TimeLeftText.Format(left) : Info.Name;
 
-    /// <summary>Closes a popup as soon as the season that it shows is over.</summary>
+    /// <summary>Closes a popup as soon as the season that it shows is no longer the current one.</summary>
     public void CloseWithSeason(PopUp popUp)
     {
         var shownStart = CurrentSeason?.Start;
@@ -77,15 +76,15 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// anew.</summary>
     protected virtual bool IsProgressKept => false;
 
-    /// <summary>Called when a season has begun with new progress. The same season can begin several times until the player takes part.</summary>
+    /// <summary>Called when a season begins or resumes. The same season can begin several times until the player takes part.</summary>
     protected virtual void OnSeasonBegin() { }
 
     /// <summary>Called when the season was begun by a wrong clock and has been replaced by the correct one. The player's progress was moved to
     /// it.</summary>
     protected virtual void OnSeasonMoved() { }
 
-    /// <summary>Called every second after the end of the season until the event calls <see cref="LeaveSeason"/>. Override it to show the player the
-    /// result first.</summary>
+    /// <summary>Called every second once the season has ended or the event is disabled, until the event calls <see cref="LeaveSeason"/>. Override it
+    /// to show the player the result first.</summary>
     protected virtual void OnSeasonOver() => LeaveSeason();
 
     /// <summary>Returns the rewards that the player has earned in a season and not claimed yet; null if there are none.</summary>
@@ -118,7 +117,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     internal sealed override bool HasSeason => Config is not null;
 
-    internal sealed override void FetchConfig()
+    internal sealed override void ReadConfig()
     {
         configs = GameEventConfig.FetchEvents<TConfig>(Info.Id, jsonContext);
         if (FindLegacySeason() is { } legacySeason && !storedSeasons.Value.ContainsKey(legacySeason.Name)) Save(legacySeason);

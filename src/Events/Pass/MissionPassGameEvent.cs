@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Monthly event: won levels move the player along a road with checkpoints. Each has a gift for everyone and another one for players who own
+/// <summary>Monthly event: won levels move the player along a road with checkpoints. These have gifts for everyone, and others for players who own
 /// the pass.</summary>
 public sealed class MissionPassGameEvent()
     : SeasonalEvent<MissionPassEventConfig, MissionPassUserProgress>(new("missionpass", "Mission Pass"), EventsJson.Default)
@@ -34,7 +34,7 @@ public sealed class MissionPassGameEvent()
     /// <summary>Folder with the season's pictures of the road, and the skin of the ticket on the button on the home screen.</summary>
     public (string Folder, string Skin) SeasonTheme => (Config ?? new()).GetLook(SeasonNumber);
 
-    /// <summary>True from the level that unlocks the event, and after a season until the player has claimed its rewards.</summary>
+    /// <summary>True during a season if the player's level is high enough, and after it until the player has claimed its rewards.</summary>
     public override bool IsEnableInHomeUI => (base.IsEnableInHomeUI && !IsLocked) || PendingPackCount > 0;
 
     /// <summary>False until the player has won a step, opened the road or bought the pass. Until then changed settings apply at once.</summary>
@@ -128,8 +128,8 @@ public sealed class MissionPassGameEvent()
         isPassForNextSeason.Delete();
     }
 
-    /// <summary>After a season, returns all gifts that the player has reached and not claimed, provided that they have ever opened the
-    /// road.</summary>
+    /// <summary>After a season, returns the rewards that the player has earned and not claimed, provided that they have opened the road in that
+    /// season.</summary>
     protected override RewardPack? GetPendingRewards(MissionPassEventConfig config, MissionPassUserProgress progress, bool hasLeft) =>
         hasLeft && progress.OpenCount > 0
             ? new(Info.Name, [.. new PassState(config.Plan, progress).UnclaimedRewards.Select(RewardData.From)]) { Skin = "Purple_Gift" }

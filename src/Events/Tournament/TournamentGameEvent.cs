@@ -125,7 +125,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (Config is { } config) AddPoints(config.GetPoints(Progress.WinStreak) * (config.IsHunt ? items : 1));
     }
 
-    /// <summary>Adds the points of a won level.</summary>
+    /// <summary>Adds the points of a won level and extends the win streak.</summary>
     public void AddPoints(int points)
     {
         if (Status != RaceStatus.Active) return;
@@ -144,7 +144,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (!isManual) Tracking.TrackView(OwnStanding!, isManual);
     }
 
-    /// <summary>Joins the race and opens the standings.</summary>
+    /// <summary>Joins the race and opens the standings, or tells the player why that is not possible.</summary>
     void JoinAndOpen()
     {
         if (TimeServerManager.CheckInternetConnection()) Join(isManual: true);
@@ -179,7 +179,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     protected override RaceProgress WithRewardsClaimed(TournamentEventConfig config, RaceProgress progress) => progress with { IsPaid = true };
 
-    /// <summary>Called when the player sees the standings. Stores their place and score, so that the next visit can animate the change.</summary>
+    /// <summary>Called when the player sees the standings. Stores the player's place and score, so that the next visit can animate the
+    /// change.</summary>
     public void OnSeen(Standing own) => Progress = Progress with { SeenPlace = own.Place, SeenScore = own.Score };
 
     protected override Box BuildIcon() => new RaceIcon(this);

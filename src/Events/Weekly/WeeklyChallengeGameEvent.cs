@@ -8,7 +8,7 @@ namespace Trillium.Events;
 /// rewards.</summary>
 public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEventConfig, UserProgress>, ITileGuests
 {
-    /// <summary>Reward that doubles the ladybirds of won levels for a limited time.</summary>
+    /// <summary>Reward that doubles the animals found in won levels for a limited time.</summary>
     public static readonly TimedReward DoubleCollect = new()
     {
         Key = "DoubleCollect", Code = "DCOt", Icon = WeekLook.Ladybirds.Doubled,
@@ -44,10 +44,10 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     public override IEnumerable<LevelGain> LevelGains => [gain];
     public override Announcement Announcement => new(wasAnnounced, () => CanTakePart && IGameEventManager.I.GetCurrentLevel() == LevelRequired);
 
-    /// <summary>Plays different music while ladybirds count twice.</summary>
+    /// <summary>Plays the music in another arrangement while found animals count twice.</summary>
     public override Arrangement? Music => DoubleCollect.IsRunning ? Arrangements.Ladybirds : null;
 
-    /// <summary>Animates the progress before the rewards of completed checkpoints open.</summary>
+    /// <summary>Animates newly found animals before the reward boxes open, and may open a popup of the event after them.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
         [new(HomeStepKind.FlyIns, () => icon?.TryAnimateProgress()), new(HomeStepKind.WeeklyChallenge, autoPopup.Open)];
 
@@ -117,7 +117,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     private protected override Season<WeeklyChallengeEventConfig, UserProgress>? FindLegacySeason() =>
         Legacy.Value is { } found ? found with { Progress = WithRewardsClaimed(found.Config!, found.Progress!) } : null;
 
-    /// <summary>Adds found ladybirds to the progress.</summary>
+    /// <summary>Adds found animals to the progress.</summary>
     void Collect(int found)
     {
         var (config, previous) = (Config!, Position);

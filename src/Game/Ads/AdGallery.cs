@@ -42,7 +42,7 @@ static class AdGallery
 
     static void StartLevel() => Game.Current.Scope.Run(ScreenGallery.EnterLevel());
 
-    /// <summary>Raises the player's level to 14, from which on there are ads, then runs the action.</summary>
+    /// <summary>Raises the player's level to 14, so that full-screen ads can be shown, then runs the action.</summary>
     static IEnumerator<Wait> ShowAtLevel14(Action open)
     {
         BoardGallery.SkipToLevel(14);

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Ads;
 
 /// <summary>A full-screen ad. It runs in a game instance of its own, because the player's game is paused meanwhile.</summary>
-/// <param name="onEnded">Called once when the ad closes, with whether it was watched to the end.</param>
+/// <param name="onEnded">Called once when the ad closes, with whether it counts as watched to the end.</param>
 abstract class AdScreen(string name, Action<bool> onEnded) : Canvas(name)
 {
     protected const float FadeTime = 0.4f;

@@ -48,7 +48,7 @@ sealed class AdsAdapter(IAdNetwork network)
     /// <summary>Returns the ad unit whose ad would be shown now, or null if none has loaded one.</summary>
     public AdUnit? FindReadyUnit(AdFormat format) => managers.GetValueOrDefault(format)?.FindBestAvailableAdUnit();
 
-    /// <summary>Starts to load an ad of this format. The <see cref="AdStrategy"/> decides which ad units are asked.</summary>
+    /// <summary>Asks the ad units of this format for an ad, in the way that the <see cref="AdStrategy"/> defines.</summary>
     public void RequestAd(AdFormat format) => managers.GetValueOrDefault(format)?.RequestAd();
 
     /// <summary>Shows an ad. Only call this if one is available.</summary>
@@ -93,8 +93,8 @@ sealed class AdsAdapter(IAdNetwork network)
         AddManager(AdFormat.Interstitial, settings.Interstitial, MultipleAdUnitConfig.Interstitials, MultipleAdUnitConfig.MainInterstitial);
         AddManager(AdFormat.Rewarded, settings.Rewarded, MultipleAdUnitConfig.Rewarded, MultipleAdUnitConfig.MainRewarded);
 
-        void AddManager(AdFormat format, AdUnitConfig config, IReadOnlyList<AdUnitId> others, AdUnitId main) =>
-            managers.Add(format, new(network, format, hasEnoughRam ? config : AdUnitConfig.Off, others, main, settings.Strategy, settings.TimeOut));
+        void AddManager(AdFormat format, AdUnitConfig config, IReadOnlyList<AdUnitId> extraUnits, AdUnitId main) =>
+            managers.Add(format, new(network, format, hasEnoughRam ? config : AdUnitConfig.Off, extraUnits, main, settings.Strategy, settings.TimeOut));
     }
 
     void OnAdEvent(AdFormat format, AdEvent adEvent, AdInfo ad)
@@ -111,7 +111,7 @@ sealed class AdsAdapter(IAdNetwork network)
                 break;
             case AdEvent.RevenuePaid: TrackingManager.I.ImpressionSuccessEvent(format, ad); break;
             case AdEvent.Clicked:
-                // The ad opens a page outside the game. Show no other ad when the player returns from it.
+                // The ad may open a page outside the game. Show no other ad when the player returns from it.
                 GameEventLog.MayShowAdOnReturn = false;
                 TrackingManager.I.TrackAdsClick(format);
                 break;

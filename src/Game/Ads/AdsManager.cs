@@ -6,7 +6,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows and loads all ads of the game. Callers pass a reason for each ad, which analytics receives as its placement.</summary>
+/// <summary>Shows rewarded videos, full-screen ads and the banner. The reason passed with an ad is reported to analytics as its placement.</summary>
 public sealed partial class AdsManager : IAds, IRewardedVideos
 {
     /// <summary>Seconds for which a panel announces the ad and the coins that the player gets for it.</summary>
@@ -109,7 +109,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
 
     public void HideBanner() => adapter?.ShowBanner(false);
 
-    /// <summary>Removes all ads permanently. Called after the player has bought this.</summary>
+    /// <summary>Permanently removes all ads but the rewarded videos, which players choose to watch.</summary>
     public void PurchaseRemoveAds()
     {
         GameData.SetRemoveAds();
@@ -117,7 +117,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         UpdateBannerSpace();
     }
 
-    /// <summary>Shows ads again, as if the player had never paid to remove them.</summary>
+    /// <summary>Undoes <see cref="PurchaseRemoveAds"/>. For testers.</summary>
     public void DeleteRemoveAds()
     {
         GameData.SetRemoveAds(false);

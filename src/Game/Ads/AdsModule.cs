@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Registers the parts of the ads: their reward, saved data, popup and developer tools.</summary>
+/// <summary>Registers what belongs to the ads: the reward of ad-free time, the saved data, a popup and the developer tools.</summary>
 static class AdsModule
 {
     public static void Register()

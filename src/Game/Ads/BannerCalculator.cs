@@ -3,9 +3,9 @@ namespace Trillium.Ads;
 /// <summary>Calculates the space that the banner takes at the bottom of the canvas.</summary>
 static class BannerCalculator
 {
-    /// <summary>Height of the banner and the gap above it, in canvas units.</summary>
+    /// <summary>Space for the banner and a gap above it, in canvas units.</summary>
     public const float Height = 126 + 10;
 
-    /// <summary>Space that the banner needs now: <see cref="Height"/>, or 0 if the player gets no ads.</summary>
+    /// <summary>Space that the banner needs now: <see cref="Height"/>, or 0 if ads are removed.</summary>
     public static float BannerHeight => AdsManager.I.IsAdsRemoved() ? 0 : Height;
 }

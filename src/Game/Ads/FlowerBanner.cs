@@ -34,7 +34,7 @@ sealed class FlowerBanner : Canvas
 
     protected override void OnCreate()
     {
-        // Screens and scenery change while a transition of petals covers the canvas, so the player does not see how the flowers are replaced.
+        // Usually a transition of petals covers the canvas at these moments, so that the player does not see how the flowers are replaced.
         StateManager.I.StateEntered += stateName => UpdateFlowers(stateName == "Game");
         Places.I.Changed += () => UpdateFlowers(IsInLevel);
         Gameplay.I.LevelStarted += (_, _) => UpdateFlowers(IsInLevel);

@@ -4,14 +4,15 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Built-in ad network, which advertises nothing: postcards between screens, flowers as a banner, and short films for rewards.</summary>
+/// <summary>Built-in ad network, which advertises nothing: postcards as interstitials, flowers as the banner, and short films as rewarded
+/// videos.</summary>
 public sealed class LocalAdNetwork : IAdNetwork
 {
     const float LoadTime = 1;
 
     static readonly Func<Film>[] films = [() => new SeedFilm(), () => new FireflyFilm(), () => new ShowerFilm()];
 
-    /// <summary>Ids of the ad units that have loaded an ad. It stays ready even after it was shown, because these ads do not expire.</summary>
+    /// <summary>Ids of the ad units that have loaded an ad, which can then be shown any number of times.</summary>
     readonly HashSet<string> loadedUnits = [];
     readonly int firstPostcardIndex = Game.Current.Random.Next(Postcard.PlaceNames.Count);
     FlowerBanner? banner;
@@ -104,12 +105,12 @@ public sealed class LocalAdNetwork : IAdNetwork
         return onEnded => new PostcardScreen(new(postcardIndex), place, onEnded);
     }
 
-    /// <summary>Returns the function that creates the next film. While the garden is snowy, this is a film in the snow.</summary>
+    /// <summary>Returns the function that creates the next film. While the home screen shows a snowy place, this is a film in the snow.</summary>
     Func<Film> NextFilm => Places.I.Home.IsSnowy ? () => new SeedFilm("snow") : films[shownFilmCount % films.Length];
 
     int NextPostcardIndex => firstPostcardIndex + shownPostcardCount;
 
-    /// <summary>Loads the pictures of the next ad in advance, so that none is missing when the ad appears.</summary>
+    /// <summary>Loads the pictures of the next ad in advance, so that it can appear at once.</summary>
     void PreloadNext(AdFormat format)
     {
         if (Game.Current.Find<Window>() is not { } window) return;

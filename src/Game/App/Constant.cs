@@ -19,6 +19,6 @@ public static class Constant
     public static int LevelsPerChest => GameData.IsFirstLevelChest() ? 5 : 10;
 
     public const int MaxCoinVideosPerDay = 10;
-    /// <summary>Coins that the player gets for each full-screen ad between two screens.</summary>
+    /// <summary>Coins that the player gets for each full-screen ad, except for rewarded videos.</summary>
     public const int InterstitialAdCoins = 10;
 }

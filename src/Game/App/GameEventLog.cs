@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Logs a few analytics events directly. All others are logged by the Tracking folder.</summary>
+/// <summary>Logs a few analytics events directly. Most others go through the Tracking folder.</summary>
 public static class GameEventLog
 {
     /// <summary>Whether an ad may be shown when the player returns to the game. Set it to false before the game itself makes the player
@@ -12,7 +12,7 @@ public static class GameEventLog
 
     static RunState State => Game.Current.Get(() => new RunState());
 
-    /// <summary>Logs some values of the number of returns to the game at which an ad may be shown.</summary>
+    /// <summary>Logs the 10th, the 15th and some later returns to the game at which an ad may be shown.</summary>
     public static void LogSession(int count)
     {
         if (count is 10 or 15 or 20 or 25 or 30 or 40) Log($"SS_{count}");
@@ -21,8 +21,8 @@ public static class GameEventLog
     /// <summary>Logs a return to the game at which an ad may be shown.</summary>
     public static void LogCanShowSplashAd() => Log("can_show_splash_ad");
 
-    public static void TrackDailyReward(int dayCount, bool isBonus) =>
-        Log("DailyReward", ("product_id", dayCount), ("reason", isBonus ? "Claim Bonus" : "Claim"));
+    public static void TrackDailyReward(int day, bool isDoubled) =>
+        Log("DailyReward", ("product_id", day), ("reason", isDoubled ? "Claim Bonus" : "Claim"));
 
     /// <summary>Logs a video that was opened to continue a lost level, and whether the player watched it to the end.</summary>
     public static void LogOnWatchVideoToPlayOn(bool isRewarded) => Log("video_to_play_on", ("is_rewarded", isRewarded ? "true" : "false"));

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Starts the services that run in the background, and shows an ad when the player returns to the game.</summary>
+/// <summary>Fetches the settings and loads saved values when the game starts. Can show an ad when the player returns to the game.</summary>
 public sealed class GameManager : Node
 {
     protected override void OnCreate()
@@ -23,7 +23,7 @@ public sealed class GameManager : Node
     {
         Sounds.I.Mixer.Paused = isPaused;
         if (isPaused) return;
-        if (!MayShowAdOnReturn())
+        if (!CanShowAdNow())
         {
             GameEventLog.MayShowAdOnReturn = true;
             return;
@@ -33,8 +33,8 @@ public sealed class GameManager : Node
         IAds.I!.ShowInterstitial(_ => { }, "SplashAd");
     }
 
-    /// <summary>Whether an ad may be shown now: not on the home screen, and not after an ad or a page that the game itself has opened.</summary>
-    static bool MayShowAdOnReturn() =>
+    /// <summary>Whether an ad may be shown, now that the player has returned to the game.</summary>
+    static bool CanShowAdNow() =>
         GameEventLog.MayShowAdOnReturn
         && IAds.I is { MayInterrupt: true }
         && FirebaseRemoteConfigMgr.EnableSplashAd

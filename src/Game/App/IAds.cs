@@ -11,6 +11,6 @@ public interface IAds
     bool MayInterrupt { get; }
     /// <summary>Shows a full-screen ad if one is available, and calls back with whether it was shown.</summary>
     void ShowInterstitial(Action<bool> callback, string reason);
-    /// <summary>Reserves space for the banner at the bottom of the screen, and shows it.</summary>
+    /// <summary>If the player gets ads, shows the banner at the bottom of the screen and reserves space for it.</summary>
     void ShowBannerOnEnter();
 }

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>The part of the analytics that the App folder uses, implemented by the Tracking folder. Without an implementation nothing is
-/// recorded.</summary>
+/// <summary>Reports analytics events. Implemented by the Tracking folder, on which the App folder must not depend.</summary>
 public interface ITracking
 {
     static ITracking? I => Game.Current.Find<ITracking>();

@@ -9,7 +9,7 @@ namespace Trillium.Board;
 /// <summary>Pictures and animations of the board that <c>./tool gallery</c> draws for developers.</summary>
 static class BoardGallery
 {
-    /// <summary>A ring of tiles around an empty centre, as text for <see cref="LoadBoard"/>.</summary>
+    /// <summary>A board whose upper layers form a ring, as text for <see cref="LoadBoard"/>.</summary>
     public static readonly string[][] RingLayout =
     [
         ["...#...", ".......", ".......", ".......", ".......", ".......", "...#..."],
@@ -49,8 +49,8 @@ static class BoardGallery
             return Play(24, tapCount: 5);
         });
         gallery.Add("level-obstacles", LoadObstacles);
-        foreach (var type in new[] { TileEffectType.Ice, TileEffectType.Crate })
-            gallery.Add($"level-advice-{type.ToString().ToLowerInvariant()}", () => TapBlockedTile(type));
+        foreach (var obstacle in new[] { TileEffectType.Ice, TileEffectType.Crate })
+            gallery.Add($"level-advice-{obstacle.ToString().ToLowerInvariant()}", () => TapBlockedTile(obstacle));
         GuestGallery.Register(gallery);
         gallery.AddStrip("new-place", 1.8f, EnterNewPlace);
         gallery.AddStrip("tap", 0.9f, TapOne);
@@ -58,11 +58,11 @@ static class BoardGallery
         gallery.AddStrip("triple", 1.2f, TapTriple);
         gallery.AddStrip("win", 3.3f, TapLastTriple);
         gallery.AddStrip("loss", 2.2f, FillLastSlot);
-        for (var stage = 0; stage < Scenery.LevelPlaces.Count; stage++)
+        for (var placeIndex = 0; placeIndex < Scenery.LevelPlaces.Count; placeIndex++)
         {
-            var levelNumber = stage * Places.LevelsPerPlace + 8;
-            gallery.Add($"level-{Scenery.LevelPlaces[stage].Name}", () => Play(levelNumber, tapCount: 2));
-            gallery.Add($"level-{Scenery.LevelPlaces[stage].Name}-later",
+            var levelNumber = placeIndex * Places.LevelsPerPlace + 8;
+            gallery.Add($"level-{Scenery.LevelPlaces[placeIndex].Name}", () => Play(levelNumber, tapCount: 2));
+            gallery.Add($"level-{Scenery.LevelPlaces[placeIndex].Name}-later",
                 () => Play(levelNumber + Scenery.LevelPlaces.Count * Places.LevelsPerPlace, tapCount: 2));
         }
         BoosterGallery.Register(gallery);
@@ -213,11 +213,11 @@ static class BoardGallery
         }
     }
 
-    /// <summary>Takes tiles that do not match until the dock is full.</summary>
+    /// <summary>Fills the dock with tiles that form no triple.</summary>
     public static void Lose()
     {
         var level = GameController.I.Level!;
-        // Some obstacles stay after a tap: limit the attempts.
+        // Limit the attempts, in case taps do not fill the dock.
         for (var tapCount = 0; tapCount < 50; tapCount++)
         {
             var next = level.FreeTiles.Where(tile => level.Dock.Tiles.Count(docked => docked.Tile.IsSameType(tile)) < 2)

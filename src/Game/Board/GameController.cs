@@ -10,10 +10,10 @@ public sealed class GameController : Node
 {
     readonly LevelDatabase database;
 
-    public GameController(LevelDatabase database, Action onExit)
+    public GameController(LevelDatabase database, Action onPauseClicked)
     {
         this.database = database;
-        Children = [new UITouchScreen(), Background = new(), Page = new(onExit), Lessons = new(Page, Background)];
+        Children = [new UITouchScreen(), Background = new(), Page = new(onPauseClicked), Lessons = new(Page, Background)];
     }
 
     public static GameController I => Game.Current.Get<GameController>();

@@ -69,7 +69,7 @@ public sealed class LevelBundleManager(LevelDatabase database)
         RemoteLevel = newerLevels;
     }
 
-    /// <summary>Returns the name under which to store a collection, escaped so that it cannot contain a path. Null if the file is not a level
+    /// <summary>Returns the name under which to store a collection, escaped so that it cannot contain a path. Null if the extension is not that of a
     /// collection.</summary>
     static string? GetFileName(Uri address)
     {

@@ -6,7 +6,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Board;
 
-/// <summary>The game mode of ordinary levels. Other folders access the board only through this class.</summary>
+/// <summary>The game mode of ordinary levels, through which other folders play them.</summary>
 public sealed class MergeGameAdapter : GameModeController
 {
     /// <summary>A level counts as nearly won if at most this many tiles are left on the board.</summary>
@@ -167,8 +167,8 @@ public sealed class MergeGameAdapter : GameModeController
         snapshot.Save();
     }
 
-    /// <summary>Shuffles the board without taking a booster from the player's stock. Otherwise the returned tiles would be as hard to match as
-    /// before.</summary>
+    /// <summary>Shuffles the board, because the returned tiles would otherwise be as hard to match as before. The player's stock of boosters does not
+    /// change.</summary>
     static IEnumerator<Wait> ShuffleAfterRevive(LevelController level)
     {
         yield return Wait.RealSeconds(0.25f);

@@ -30,7 +30,7 @@ sealed record Achievement(string Id, int Goal, string Title, string Picture)
 
     public static Achievement? Find(string id) => ForWins.Concat(ForStreaks).FirstOrDefault(each => each.Id == id);
 
-    /// <summary>Number of levels won, at most the goal. Setting a lower number than before has no effect.</summary>
+    /// <summary>From 0 to the goal. Setting a lower number than before has no effect.</summary>
     public int Progress { get => progress.Value; set => progress.Value = Math.Max(progress.Value, Math.Min(value, Goal)); }
 
     public bool IsReached => Progress >= Goal;

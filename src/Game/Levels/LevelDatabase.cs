@@ -1,10 +1,10 @@
 namespace Trillium.Levels;
 
-/// <summary>Chooses the layout, tile kinds and background of each level. The delegates provide the player's progress; by default they describe a new
-/// player.</summary>
+/// <summary>Chooses the layout, tile kinds and background of each level. The delegates provide what the choice depends on, such as the player's
+/// progress.</summary>
 public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 {
-    /// <summary>Number of easy levels at the beginning, which are played only once.</summary>
+    /// <summary>Number of easy levels at the beginning. They are skipped when the collection repeats.</summary>
     const int EasyLevelCount = 19;
 
     readonly LevelLog log = log ?? LevelLog.Silent;
@@ -40,29 +40,30 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         return levels.GetLevelData(levelIndex >= 0 ? levelIndex : Random.Next(count));
     }
 
-    /// <summary>Returns the tile kinds for a level. <paramref name="additionTile"/> is added to their number: more kinds make the level
-    /// harder.</summary>
-    public TileData[] AvailableForLevel(LevelData levelData, int additionTile)
+    /// <summary>Returns the tile kinds for a level. <paramref name="kindCountChange"/> is added to their usual number. It is negative to make the
+    /// level easier.</summary>
+    public TileData[] AvailableForLevel(LevelData levelData, int kindCountChange)
     {
-        if (seasonalTiles.Length == 0 || !Season().IsRunning) return AvailableForNormalLevel(levelData, additionTile);
+        if (seasonalTiles.Length == 0 || !Season().IsRunning) return AvailableForNormalLevel(levelData, kindCountChange);
         var kinds = seasonalTiles.ToArray();
         Random.Shuffle(kinds);
-        kinds = kinds[..AmountOfKinds(levelData, additionTile, kinds.Length)];
-        log.Info($"special---elements per level: {levelData.ElementsPerLevel}, addition tiles: {additionTile}, final elements: {kinds.Length}");
+        kinds = kinds[..GetKindCount(levelData, kindCountChange, kinds.Length)];
+        log.Info($"special---elements per level: {levelData.ElementsPerLevel}, addition tiles: {kindCountChange}, final elements: {kinds.Length}");
         return kinds;
     }
 
-    /// <summary>Returns tile kinds without the season's: those that the level requires, and those of the unlocked packs.</summary>
-    public TileData[] AvailableForNormalLevel(LevelData levelData, int additionTile)
+    /// <summary>Returns tile kinds for a level that does not use the season's tiles. They belong to unlocked packs, or the level asks for
+    /// them.</summary>
+    public TileData[] AvailableForNormalLevel(LevelData levelData, int kindCountChange)
     {
         log.Info($"objectId: {Join(levelData.ObjectID)} | packId: {Join(levelData.PackID)}");
         var packs = Packs();
         var kinds = Tiles.Where(kind => IsRequired(levelData, kind) || kind.CollectionID <= packs.Unlocked)
             .Concat(Tiles.Where(kind => kind.CollectionID == packs.Unlocked + 1 && !IsRequired(levelData, kind)).Take(packs.UnlockedOfNext))
             .ToArray();
-        var count = AmountOfKinds(levelData, additionTile, kinds.Length);
+        var count = GetKindCount(levelData, kindCountChange, kinds.Length);
         kinds = ChooseKinds(levelData, kinds, count, packs);
-        log.Info($"[levelData] ElementsPerLevel: {levelData.ElementsPerLevel}, addition tiles: {additionTile}, final elements: {kinds.Length}");
+        log.Info($"[levelData] ElementsPerLevel: {levelData.ElementsPerLevel}, addition tiles: {kindCountChange}, final elements: {kinds.Length}");
         log.Info($"[levelData] TotalTiles: {levelData.GetAmountOfFilledCells()}");
         return kinds;
     }
@@ -112,17 +113,16 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         return [.. kinds.OrderByDescending(kind => kind.CollectionID >= newestPack).Take(count)];
     }
 
-    /// <summary>Whether the level requires this tile kind, which is then used even if it is locked. Required packs count only if the level names no
-    /// single kinds.</summary>
+    /// <summary>Whether the level asks for this tile kind, which can then be used even if it is locked. Packs count only if the level names no single
+    /// kinds.</summary>
     static bool IsRequired(LevelData level, TileData kind) =>
         level.ObjectID.Length > 0 ? level.ObjectID.Contains(kind.IconName) : kind.PackID.Any(level.PackID.Contains);
 
     static bool IsPreferred(LevelData level, TileData kind) => level.ObjectID.Contains(kind.IconName) || kind.PackID.Any(level.PackID.Contains);
 
-    /// <summary>Returns the requested number of kinds, at least one even after many lost levels, but not more than there are kinds and
-    /// triples.</summary>
-    static int AmountOfKinds(LevelData level, int additionTile, int availableKinds) =>
-        Math.Min(Math.Max(1, level.ElementsPerLevel + additionTile), Math.Min(availableKinds, level.GetAmountOfFilledCells() / 3));
+    /// <summary>Returns how many kinds to use. <paramref name="kindCountChange"/> is negative after several losses in a row.</summary>
+    static int GetKindCount(LevelData level, int kindCountChange, int availableKinds) =>
+        Math.Min(Math.Max(1, level.ElementsPerLevel + kindCountChange), Math.Min(availableKinds, level.GetAmountOfFilledCells() / 3));
 
     static string Join(string[] names) => names.Length == 0 ? "None" : string.Join(", ", names);
 }

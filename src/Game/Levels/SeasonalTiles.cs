@@ -1,6 +1,7 @@
 namespace Trillium.Levels;
 
-/// <summary>Whether a seasonal theme is active, and its tiles for the first lesson. The default value means that there is no theme.</summary>
+/// <summary>Whether the current level uses the season's tiles, and which of them the first lesson shows. The default value means that there is no
+/// season.</summary>
 /// <param name="LowTile">Name of the tile that the first lesson shows in its lower row.</param>
 /// <param name="HighTile">Name of the tile that the first lesson shows in its upper row.</param>
 public readonly record struct SeasonalTiles(bool IsRunning, string? LowTile, string? HighTile);

@@ -5,8 +5,8 @@ using Trillium.Ports;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Defines on which levels a mini game is offered, which one, and its prize. The remote setting "MiniGame" contains the offer as text:
-/// "12|4|50|0" means from level 12 on, every fourth level, for 50 coins, the game with index 0. Several games alternate.</summary>
+/// <summary>Defines when a mini game is offered, which one, and its prize. In the remote setting "MiniGame", "12|4|50|0" means: from level 12 on, at
+/// least four levels after the last game, for 50 coins, the game with index 0. Of several indexes ("0,1"), the level determines one.</summary>
 public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int RewardCoin, IReadOnlyList<int> GameIndexes)
 {
     /// <summary>The level on which a mini game was last played or declined, counted from 0; -1 for none.</summary>
@@ -65,7 +65,7 @@ public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int Rewa
         static int? ParseNumber(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
     }
 
-    /// <summary>Caches the offer, so that the setting is parsed only once.</summary>
+    /// <summary>Caches the offer, so that the setting is parsed only when it has changed.</summary>
     sealed class ParsedSetting
     {
         public string Text = "";

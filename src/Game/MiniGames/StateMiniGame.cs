@@ -7,8 +7,7 @@ using Trillium.Tracking;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Popup that hosts a mini game: shows it in a frame, with controls below. All it knows about the game is that it can be won and
-/// lost.</summary>
+/// <summary>Popup that hosts a mini game: shows it in a frame, with controls below.</summary>
 public sealed class StateMiniGame : PopUp, IMiniGame
 {
     const int MaxContinues = 2;
@@ -26,7 +25,8 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     readonly CloseButton closeButton;
     MiniGamePanel panel;
     int continueCount;
-    /// <summary>Whether a game that ended during a pause was won; null if none did. The result is shown when the player resumes.</summary>
+    /// <summary>The result of a game that ended during a pause: true for a win, null if it has not ended. It is shown when the player
+    /// resumes.</summary>
     bool? pendingResult;
     bool isVisitCounted;
 

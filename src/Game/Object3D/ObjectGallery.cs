@@ -19,7 +19,7 @@ static class ObjectGallery
     static readonly TableSetup coveredSetup = new() { Triples = 24, ObstacleShares = [new(ExtraObjectType.HiddenObject, 30)] };
     static readonly TableSetup linkedSetup = new() { Triples = 24, ObstacleShares = [new(ExtraObjectType.LinkedObject, 35)] };
 
-    /// <summary>Games with every layout, in the sizes that players see.</summary>
+    /// <summary>One game with each layout.</summary>
     public static IEnumerable<(string Name, TableSetup Setup)> Layouts => layouts.Select(layout => (layout.Name, new TableSetup
     {
         Layout = new Dictionary<string, string> { ["type"] = layout.Name, ["layer"] = $"{layout.Layers}", ["row"] = "7", ["column"] = "6" },

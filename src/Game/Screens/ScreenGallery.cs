@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Gallery pictures of the home screen and of the screens that follow a level.</summary>
+/// <summary>Gallery pictures of the home screen and its popups, and of the popups around a level.</summary>
 static class ScreenGallery
 {
     public static void Register(Gallery gallery)
@@ -16,9 +16,9 @@ static class ScreenGallery
         gallery.Add("home-eight-doors", () => RunAtHome(() => { }, minButtons: 8));
         gallery.Add("home-gains", () => RunAtHome(ReturnWithGains, seconds: 1.4f));
         gallery.Add("home-leaving", () => RunAtHome(() => StateHome.I.Play(), seconds: 0.5f));
-        gallery.Add("settings", () => RunAtHome(OpenAction("Setting")));
-        gallery.Add("settings-phone", () => RunOnPhone(() => RunAtHome(OpenAction("Setting"))));
-        gallery.Add("rating", () => RunOnPhone(() => RunAtHome(OpenAction("Rating"))));
+        gallery.Add("settings", () => RunAtHome(CreateOpenAction("Setting")));
+        gallery.Add("settings-phone", () => RunOnPhone(() => RunAtHome(CreateOpenAction("Setting"))));
+        gallery.Add("rating", () => RunOnPhone(() => RunAtHome(CreateOpenAction("Rating"))));
         gallery.Add("rating-stars", () => RunOnPhone(() => RunAtHome(() => OpenAndChooseStars(4))));
         gallery.Add("rating-letter", () => RunOnPhone(() => RunAtHome(WriteFeedback)));
         gallery.Add("chest-level", () => RunAtHome(() => Open(new StateChest(Features.I.Get<LevelChest>()))));
@@ -27,12 +27,12 @@ static class ScreenGallery
         gallery.Add("chest-open-coins", () => RunAtHome(OpenWithCoins, seconds: 4));
         gallery.Add("reward-coins", () => RunAtHome(() => Show(Reward.Coins(80)), seconds: 0.9f));
         gallery.Add("reward-booster", () => RunAtHome(() => Show(new(BoosterType.Hint.Reward, 2)), seconds: 0.9f));
-        gallery.Add("free-coins", () => RunAtHome(OpenAction("StateFreeCoins"), seconds: 4));
-        gallery.Add("gate-internet", () => RunAtHome(OpenAction("StateForceInternet")));
-        gallery.Add("gate-update", () => RunAtHome(OpenAction("StateForceUpdate")));
+        gallery.Add("free-coins", () => RunAtHome(CreateOpenAction("StateFreeCoins"), seconds: 4));
+        gallery.Add("gate-internet", () => RunAtHome(CreateOpenAction("StateForceInternet")));
+        gallery.Add("gate-update", () => RunAtHome(CreateOpenAction("StateForceUpdate")));
         gallery.Add("gate-update-required", () => RunAtHome(() => Open(new StateForceUpdate(isRequired: true))));
         gallery.Add("gate-update-no-browser", () => RunAtHome(UpdateWithoutBrowser, seconds: 1));
-        gallery.Add("piggy-bank", () => RunAtHome(OpenAction("StatePiggyBank")));
+        gallery.Add("piggy-bank", () => RunAtHome(CreateOpenAction("StatePiggyBank")));
 
         gallery.Add("pause", () => RunInLevel(() => Gameplay.I.ShowPausePanel()));
         gallery.Add("pause-phone", () => RunOnPhone(() => RunInLevel(() => Gameplay.I.ShowPausePanel())));
@@ -40,14 +40,14 @@ static class ScreenGallery
         gallery.Add("time-up-board", () => RunInLevel(ShowBoardBehindPopup, seconds: 1));
         gallery.Add("time-up-coins", () => RunInLevel(LoseWithoutVideos, seconds: 3));
         gallery.Add("time-up-stars", () => RunInLevel(BoardGallery.Lose, buttonText: "GIVE UP", seconds: 3));
-        gallery.Add("fail", () => RunInLevel(OpenAction("Fail")));
+        gallery.Add("fail", () => RunInLevel(CreateOpenAction("Fail")));
         gallery.Add("won-piggy-bank", () => RunInLevel(Win, seconds: 2));
         gallery.Add("won-stars", () => RunInLevel(Win, level: 8, seconds: 2.6f));
         gallery.Add("won-new-tiles", () => RunInLevel(Win, level: 4, packProgress: 3, seconds: 1.2f));
         gallery.Add("won-pack", () => RunInLevel(Win, level: 4, packProgress: 3, seconds: 4));
         gallery.Add("won-half-pack", () => RunInLevel(WinHalfPack, level: 4, seconds: 4));
         gallery.Add("won-clear", () => RunInLevel(Win, level: 5, seconds: 3));
-        gallery.Add("won-all-tiles", () => RunInLevel(OpenAction(StateClear.Id), level: 1990, seconds: 3));
+        gallery.Add("won-all-tiles", () => RunInLevel(CreateOpenAction(StateClear.Id), level: 1990, seconds: 3));
         gallery.Add("won-way-home", () => RunInLevel(Win, level: 5, chestWins: 4, seconds: 3));
 
         PassGallery.Register(gallery);
@@ -59,11 +59,11 @@ static class ScreenGallery
         gallery.AddStrip("chest-claimed", 2.4f, () => RunAtHome(ClaimChest, seconds: 1.6f));
         gallery.AddStrip("reward-coins", 2.4f, () => RunAtHome(() => Show(Reward.Coins(80)), seconds: 0));
         gallery.AddStrip("piggy-bank", 3.3f, BreakPiggyBank);
-        gallery.AddStrip("popup", 0.6f, () => RunAtHome(OpenAction("StatePiggyBank"), seconds: 0));
+        gallery.AddStrip("popup", 0.6f, () => RunAtHome(CreateOpenAction("StatePiggyBank"), seconds: 0));
         gallery.AddStrip("home-to-level", 3.3f, () => RunAtHome(() => StateHome.I.Play(), seconds: 0));
     }
 
-    static Action OpenAction(string popUp) => () => StateManager.I.LoadPopup(popUp);
+    static Action CreateOpenAction(string popUp) => () => StateManager.I.LoadPopup(popUp);
 
     /// <summary>Simulates a device with vibration and a store page.</summary>
     sealed class Phone : IHaptics, IStorePage
@@ -72,7 +72,7 @@ static class ScreenGallery
         public void Play(int strength) { }
         public void CheckForUpdate(Action<bool> callback) { }
         public void RequestReview(Action<bool> callback) => callback(true);
-        public bool OpenSettings() => true;
+        public bool OpenPage() => true;
     }
 
     /// <summary>A feature that has only a button.</summary>
@@ -122,7 +122,7 @@ static class ScreenGallery
 
     static IEnumerator<Wait> BreakPiggyBank()
     {
-        yield return Wait.For(RunAtHome(OpenAction("StatePiggyBank")));
+        yield return Wait.For(RunAtHome(CreateOpenAction("StatePiggyBank")));
         StateManager.I.ShowingPopups[^1].Find<BreakButton>()!.Click();
     }
 

@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Registers the screens of this folder.</summary>
+/// <summary>Registers the screens of this folder, and opens them when a level is won or lost.</summary>
 public static class ScreensModule
 {
     public static void Register(Game game)

@@ -40,7 +40,7 @@ static class ShopGallery
         }
     }
 
-    /// <summary>Starts the offer of the beginner's bundle, which requires that ads are removed.</summary>
+    /// <summary>Removes the ads, so that the special offer is the beginner's bundle.</summary>
     static void OfferBeginnerBundle()
     {
         AdsManager.I.PurchaseRemoveAds();

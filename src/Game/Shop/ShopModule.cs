@@ -20,14 +20,14 @@ public static class ShopModule
             screens.AddPopUp(booster.ShopPopUp, () => new StateShopBooster(booster));
         DeveloperPanel.I?.AddHeading("Shop and collection");
         DeveloperPanel.I?.Add("Collection", () => string.Join(' ', ThemeManager.I.Items.Select(item => item.TotalCollectedPieces)),
-            [("+1", () => AddPieces(1)), ("FILL", () => AddPieces(CollectionItemData.PieceCount)), ("UNLOCK", UnlockAndComplete)]);
+            [("+1", () => AddPieces(1)), ("FILL", () => AddPieces(CollectionItemData.PieceCount)), ("UNLOCK", CompleteNextPicture)]);
         DeveloperPanel.I?.Add("Offer", () => SpecialOfferController.TimeLeft, [("NEXT", SpecialOfferController.StartNextPeriod)]);
         DeveloperPanel.I?.Add("Piggy bank", () => $"{PiggyBankController.GetPiggybankProgress()}",
             [("FILL", () => PiggyBankController.IncreaseProgress(PiggyBankController.Capacity))]);
     }
 
     /// <summary>Raises the player's level if the next incomplete picture is still locked, and adds all of its pieces.</summary>
-    static void UnlockAndComplete()
+    static void CompleteNextPicture()
     {
         if (ThemeManager.I.Items.FirstOrDefault(item => item.Status is ThemeStatus.Lock or ThemeStatus.Progress) is not { } next) return;
         if (next.Status == ThemeStatus.Lock) DeveloperPanel.I!.SetLevel(next.LevelUnlock - 1);

@@ -48,28 +48,28 @@ static class SocialGallery
     }
 
     /// <summary>Starts a cloud with this number of simulated neighbours, and signs in a guest.</summary>
-    public static IEnumerator<Wait> SignIn(int neighbours)
+    public static IEnumerator<Wait> SignIn(int neighbourCount)
     {
         var host = Game.Current.Register(new CloudHost(
-            new SqliteDatabase(), new() { NeighbourCount = neighbours, Region = "SE" }, Game.Current.Time));
+            new SqliteDatabase(), new() { NeighbourCount = neighbourCount, Region = "SE" }, Game.Current.Time));
         Game.Current.Register<ICloud>(new LocalCloud(host));
         FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignIn(SignInType.Guest));
         yield return Wait.Until(() => LoginManager.IsLoggedIn && !LoginManager.IsLoggingIn);
     }
 
     /// <summary>Signs in a player named Anna.</summary>
-    public static IEnumerator<Wait> SignInNamed(int neighbours)
+    public static IEnumerator<Wait> SignInNamed(int neighbourCount)
     {
-        yield return Wait.For(SignIn(neighbours));
+        yield return Wait.For(SignIn(neighbourCount));
         var isNamed = false;
         UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }, success => isNamed = success);
         yield return Wait.Until(() => isNamed);
     }
 
     /// <summary>Signs in a player named Anna, and creates a team for her with some chat messages.</summary>
-    public static IEnumerator<Wait> SignInWithTeam(int neighbours = 60)
+    public static IEnumerator<Wait> SignInWithTeam(int neighbourCount = 60)
     {
-        yield return Wait.For(SignInNamed(neighbours));
+        yield return Wait.For(SignInNamed(neighbourCount));
         LeaderboardManager.I.PushToLeaderboard(Cloud.Leaderboards.Players, 34);
         yield return new Request<Fields>(onAnswer => GuildManager.I.Create(new() { ["name"] = "Roses", ["description"] = "We like tea" }, onAnswer));
         var guild = UserManager.I.CurrentUser!.GetString("guild");

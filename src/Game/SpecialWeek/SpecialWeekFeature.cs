@@ -46,7 +46,7 @@ public sealed class SpecialWeekFeature : Feature
         if (Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week)) Game.Current.Find<Window>()?.Preload(week.Type.Art.MapPictures);
     }
 
-    /// <summary>Opens the feast's map automatically: once a day if there is a game to play, and after the player has won a chest.</summary>
+    /// <summary>Opens the feast's map automatically: at most once a day if there is a game to play, and after the player has won a chest.</summary>
     IEnumerator<Wait>? OpenIfDue()
     {
         // The week may have ended during its last game, but its chest still has to be shown.
@@ -68,8 +68,7 @@ public sealed class SpecialWeekFeature : Feature
         Report("not_enough_level", ButtonLocation);
     }
 
-    /// <param name="location">How the player got to the map, for the analytics event. Null after a game of the feast, which is reported
-    /// separately.</param>
+    /// <param name="location">How the player got to the map, for the analytics event. Null to send no event.</param>
     StateSpecialWeek Show(SpecialWeekMasterData week, string? location)
     {
         if (location is not null) Report("map", location);

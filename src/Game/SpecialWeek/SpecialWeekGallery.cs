@@ -37,7 +37,7 @@ static class SpecialWeekGallery
         gallery.Add("week-xmas-day-won", () => ShowCard("Clear", wins: 3), day: christmasDay);
         gallery.Add("week-xmas-lost", () => ShowCard("Fail", wins: 1), day: christmasDay);
         gallery.AddStrip("week-day-won", 6, () => WinDay(xmas), day: christmasDay);
-        gallery.AddStrip("week-midnight", 1.2f, WaitForMidnight, day: christmasDay);
+        gallery.AddStrip("week-midnight", 1.2f, SkipToNextDay, day: christmasDay);
     }
 
     /// <summary>Returns the fifth day of a feast. With this date, the pictures also show the seasonal decoration of the game.</summary>
@@ -67,7 +67,7 @@ static class SpecialWeekGallery
         Game.Current.Scope.After(3.2f, () => StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "CLAIM").Click());
     }
 
-    static IEnumerator<Wait> WaitForMidnight()
+    static IEnumerator<Wait> SkipToNextDay()
     {
         var time = TimeServerManager.I;
         yield return Wait.For(ShowMap(SpecialWeekType.Convert("xmas")!, wins: 15, day: 4));

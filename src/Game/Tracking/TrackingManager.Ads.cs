@@ -52,8 +52,8 @@ public sealed partial class TrackingManager
         CallAttribution(attribution => attribution.LogAdRevenue(format, ad with { Revenue = revenue }));
     }
 
-    /// <summary>Reports ad revenue to the attribution service, but only in the first hours after installation. Rounds it down to five decimals, and
-    /// adds the rest to the next report.</summary>
+    /// <summary>Sends the event "client_ad_revenue" to the attribution service in the first hours after installation. Rounds the revenue down to five
+    /// decimals, and adds the rest to the next event.</summary>
     void SendAdRevenue(decimal revenue)
     {
         var age = Game.Current.Time.GetUtcNow().UtcDateTime - GameData.InstallDate();

@@ -27,23 +27,23 @@ public sealed partial class TrackingManager
         lastMode.Value.Length == 0 ? ("main", GameData.GetCurrentLevel() + 1) : (lastMode.Value, lastLevel.Value);
 
     /// <param name="level">Number of the level, counted from 1.</param>
-    public void TrackLevelStart(string levelMode, int level, string placement)
+    public void TrackLevelStart(string levelMode, int level, string startPlacement)
     {
-        TrackAtLevel("level_start", level, ("param_placement", placement), ("play_mode", levelMode),
+        TrackAtLevel("level_start", level, ("param_placement", startPlacement), ("play_mode", levelMode),
             ("internet_connection", TimeServerManager.CheckInternetConnection() ? "online" : "offline"));
         CurrentLevelMode = levelMode;
         (lastMode.Value, lastLevel.Value) = (levelMode == LevelModeGeneral ? "" : levelMode, level);
     }
 
-    /// <param name="reason">Why the level was lost. Not reported for a won level.</param>
+    /// <param name="reason">Why the level was not won. Ignored for a won level.</param>
     public void TrackLevelEnd(string levelMode, int level, bool success, float seconds, string reason)
     {
         (string, object?)[] parameters = [("success", success), ("play_mode", levelMode), ("param_time", seconds)];
         TrackAtLevel("level_end", level, success ? parameters : Concat(parameters, ("reason", reason)));
     }
 
-    /// <summary>Reports a won level to the attribution service, unless <see cref="IUserJourney"/> rejects it. Also reports when the number of counted
-    /// levels reaches a milestone.</summary>
+    /// <summary>Reports a won level to the attribution service if <see cref="IUserJourney"/> counts it. Also sends an event if the number of counted
+    /// levels is a milestone.</summary>
     public void OnUserCompletedLevel(int level) =>
         Game.Current.Find<IUserJourney>()?.OnLevelEnd(level, MinTimeBetweenWins, (isAccepted, levelCount) =>
         {

@@ -6,8 +6,8 @@ using Trillium.Social;
 
 namespace Trillium.Tracking;
 
-/// <summary>Reports what the player does. Analytics receives everything; the attribution service, which evaluates advertising campaigns, receives
-/// selected events.</summary>
+/// <summary>Reports the player's actions to analytics, and selected events to the attribution service, which evaluates advertising
+/// campaigns.</summary>
 public sealed partial class TrackingManager : ITracking
 {
     /// <summary>Id of this device in the attribution service; null until that service has started.</summary>
@@ -18,8 +18,7 @@ public sealed partial class TrackingManager : ITracking
 
     public static TrackingManager I => Game.Current.Get(() => new TrackingManager());
 
-    /// <summary>Starts analytics and the attribution service. Services on the internet are only started if the settings contain a key for
-    /// them.</summary>
+    /// <summary>Starts analytics, the attribution service and the <see cref="IPDetector"/>.</summary>
     public void InitTracking()
     {
         FirebaseManager.I.WhenInitialized(() =>
@@ -59,8 +58,8 @@ public sealed partial class TrackingManager : ITracking
         TrackAtLevel("spend_virtual_currency", GameData.GetCurrentLevel() + 1,
             ("virtual_currency_name", currency), ("value", amount), ("item_name", item));
 
-    public void LogSpendCreditsEvent(string reason, int totalValue) =>
-        TrackEvent("fb_mobile_spent_credits", ("reason", reason), ("value", totalValue));
+    public void LogSpendCreditsEvent(string reason, int coins) =>
+        TrackEvent("fb_mobile_spent_credits", ("reason", reason), ("value", coins));
 
     void StartAttribution()
     {

@@ -43,7 +43,7 @@ public sealed class PressEffect(Image? face = null, float depth = 0) : Node
         };
     }
 
-    /// <summary>Otherwise a control that is deactivated while pressed would still look pressed when it is shown again.</summary>
+    /// <summary>Ends the press. Otherwise a control deactivated while pressed would still look pressed when it is shown again.</summary>
     protected override void OnDisable() => Release();
 
     void HandlePress()

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A feature's button at the side of the home screen: a picture, its name or the time left below, and a badge.</summary>
+/// <summary>A feature's button at the side of the home screen: a picture, a short text such as the time left, and a badge.</summary>
 public class SideButton : Control
 {
     const float PressDepth = 8;

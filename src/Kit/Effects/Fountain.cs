@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Particles for an opened or broken object: pictures of its contents burst upward and rain down around it.</summary>
+/// <summary>Particles for an opening chest or gift: pictures burst upward and rain down around it.</summary>
 public static class Fountain
 {
     public static Particles Create(params string[] pictures) => new(

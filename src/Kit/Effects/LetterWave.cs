@@ -10,9 +10,9 @@ public sealed class LetterWave : Node
     protected override void OnFrame()
     {
         var label = (Label)Parent!;
-        var maxCrest = label.Layout.Size.X / 2 + WaveWidth / 2;
-        var crest = (float)(Game.Clock.Real * Speed % (2 * maxCrest + GapBetweenWaves)) - maxCrest;
-        label.Curve = x => MathF.Abs(x - crest) < WaveWidth / 2 ? WaveHeight * (1 + MathF.Cos((x - crest) / WaveWidth * MathF.Tau)) / 2 : 0;
+        var maxCrestX = label.Layout.Size.X / 2 + WaveWidth / 2;
+        var crestX = (float)(Game.Clock.Real * Speed % (2 * maxCrestX + GapBetweenWaves)) - maxCrestX;
+        label.Curve = x => MathF.Abs(x - crestX) < WaveWidth / 2 ? WaveHeight * (1 + MathF.Cos((x - crestX) / WaveWidth * MathF.Tau)) / 2 : 0;
     }
 
     protected override void OnDisable() => ((Label)Parent!).Curve = null;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A canvas above all screens and popups, for flying icons and short messages. It stays when screens close, and clicks pass through
+/// <summary>A canvas above screens and popups, for flying icons and short messages. It stays when screens close, and clicks pass through
 /// it.</summary>
 public sealed class Overlay : Canvas
 {

@@ -20,7 +20,7 @@ public class PetalTransition : Canvas
     /// <summary>Maximum time in seconds to wait for pictures on a slow machine. Then the transition continues without them.</summary>
     const float MaxWaitForPetals = 1, MaxWaitForScreen = 3;
 
-    /// <summary>Seconds after the start of the game until the petals are prepared, so as not to slow down loading.</summary>
+    /// <summary>Delay in seconds before the petals are prepared, so as not to slow down the start of the game.</summary>
     const float PrepareDelay = 4;
 
     readonly Puppet flower;
@@ -62,7 +62,7 @@ public class PetalTransition : Canvas
         Run(Cover(change));
     }
 
-    /// <summary>Closes the petals as soon as their pictures are ready, and opens them as soon as the pictures of the new screen are ready.</summary>
+    /// <summary>Waits for the pictures of the petals before it closes them, and for those of the new screen before it opens them.</summary>
     IEnumerator<Wait> Cover(Action change)
     {
         var window = Game.Find<Window>();
@@ -77,7 +77,7 @@ public class PetalTransition : Canvas
         yield return Wait.Seconds(CoverTime);
         Close();
         Scope.After(0, change);
-        // The new screen is not drawn before the second frame, so its missing textures are unknown until then.
+        // Wait until the new screen has been drawn: its missing textures are unknown before that.
         yield return Wait.Frame;
         yield return Wait.Frame;
         yield return WaitUntilReady(() => window?.HasMissingTexture != true, MaxWaitForScreen);
@@ -105,11 +105,11 @@ public class PetalTransition : Canvas
         Scope.After(Duration - CoverTime, () => Visible = false);
     }
 
-    /// <summary>Creates a petal whose lower end stays at the centre of the flower. The box around it sets the direction from which it
-    /// comes.</summary>
-    /// <param name="dew">Positions and sizes of the dewdrops, relative to the petal's lower end. The drops do not turn with the petal, so that light
+    /// <summary>Creates a petal in a box that sets the direction from which it comes. When the flower is complete, the petal's lower end is at its
+    /// centre.</summary>
+    /// <param name="dew">Sizes of the dewdrops, and their positions relative to the petal's lower end. They are not turned by the box, so that light
     /// falls on all of them from the same side.</param>
-    static Box CreatePetal(int number, Color light, params (float X, float Y, float Side)[] dew)
+    static Box CreatePetal(int number, Color light, params (float X, float Y, float Size)[] dew)
     {
         var (angle, foot) = (120 * (number - 1), new Vector2(0.5f, 1380 / 1480f));
         return new($"way {number}")
@@ -124,7 +124,7 @@ public class PetalTransition : Canvas
                     [
                         .. dew.Select(drop => new Image("effects/dew")
                         {
-                            Anchor = Anchor.At(foot.X, foot.Y), Position = new(drop.X, drop.Y), Size = new(drop.Side, drop.Side), Rotation = -angle,
+                            Anchor = Anchor.At(foot.X, foot.Y), Position = new(drop.X, drop.Y), Size = new(drop.Size, drop.Size), Rotation = -angle,
                         }),
                     ],
                 },

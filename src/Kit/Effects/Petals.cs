@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Particles for celebrations: petals in all colours, or pictures of the current season in their place.</summary>
+/// <summary>Particles for celebrations: petals, or pictures of the current season in their place.</summary>
 public static class Petals
 {
     static readonly string[] pictures = ["effects/petal", "effects/petal-rose", "effects/petal-honey", "effects/petal-berry", "effects/petal-curled"];
@@ -40,7 +40,8 @@ public static class Petals
     /// the canvas.</summary>
     public static Particles Fall() => new(WithSeasonPictures(fall), WithSeasonPictures(shower));
 
-    /// <summary>Petals that fall through the whole canvas until the particles are stopped. Place them at the middle of its upper edge.</summary>
+    /// <summary>Petals that fall from above until the particles are stopped. Place them slightly above the middle of the canvas's upper
+    /// edge.</summary>
     public static Particles Rain() => new(WithSeasonPictures(rain)) { PrewarmSeconds = 2 };
 
     static Emitter WithSeasonPictures(Emitter emitter) => emitter with { Pictures = [.. pictures.Select(SeasonArt.FindPicture)] };

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Small pictures to load when the game starts: sparkles are over before their pictures could load, and icons can be needed at any
+/// <summary>Small pictures to load before they are needed: sparkles are over before their pictures could load, and icons can be needed at any
 /// moment.</summary>
 public static class PreloadedPictures
 {

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Sparkles above all screens, where something arrives or appears.</summary>
+/// <summary>Sparkles above screens and popups, where something arrives or appears.</summary>
 public static class Sparkles
 {
     static readonly Template<Particles> few = new("few sparkles", static () => new Particles(
@@ -19,7 +19,6 @@ public static class Sparkles
             Burst = 16, Lifetime = (0.4f, 0.9f), Distance = (40, 80), Speed = (160, 560), Drag = 3, Size = (22, 52), EndScale = 0,
         }));
 
-    /// <summary>Emits fewer sparkles than <see cref="EmitMany"/>, for effects on many items at once.</summary>
     public static void EmitFew(Visual from) => Emit(few, from);
 
     public static void EmitMany(Visual from) => Emit(many, from);

@@ -21,7 +21,7 @@ public abstract class Feature
     /// <summary>Popups and animations that the home screen starts by itself.</summary>
     public virtual IEnumerable<HomeStep> HomeSteps => [];
 
-    /// <summary>Shown once at the end of a level, when the feature becomes available.</summary>
+    /// <summary>Tells the player once, after a won level, that the feature is available.</summary>
     public virtual Announcement? Announcement => null;
 
     /// <summary>Guests, such as ladybirds, that hide in the tiles of a level for the player to find.</summary>
@@ -30,7 +30,7 @@ public abstract class Feature
     /// <summary>Things that the player collects for this feature by playing levels.</summary>
     public virtual IEnumerable<LevelGain> LevelGains => [];
 
-    /// <summary>Musical arrangement for all pieces while the feature is active, such as a season's bells. Null for none.</summary>
+    /// <summary>Arrangement in which the game's music is played now, such as a faster one near the end of a race. Null for none.</summary>
     public virtual Arrangement? Music => null;
 
     /// <summary>Picture of what the player would lose by giving up the current level, 740 x 330 units. Null for nothing.</summary>
@@ -39,9 +39,9 @@ public abstract class Feature
     /// <summary>Called when the home screen opens. <paramref name="visit"/> counts from 0 since the game was started.</summary>
     public virtual void OnHomeOpened(int visit) { }
 
-    /// <summary><paramref name="level"/> is the number shown to the player, from 1.</summary>
+    /// <summary>Called when a level begins or a saved one continues. <paramref name="level"/> is the player's level, from 1.</summary>
     public virtual void OnLevelStart(int level) { }
 
-    /// <summary>Called exactly once for each level started, as soon as its result is final. Grant the rewards of a win here, not later.</summary>
+    /// <summary>Called once when the result of a level is final. Grant the rewards of a win here, not later.</summary>
     public virtual void OnLevelEnd(LevelResult result) { }
 }

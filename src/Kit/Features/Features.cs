@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>All features, in the order in which the home screen shows them. An exception in one feature does not affect the others.</summary>
+/// <summary>All features, in the order of their buttons on the home screen. If one throws an exception here, the others are still called.</summary>
 public sealed class Features
 {
     readonly List<Feature> all = [];
@@ -33,7 +33,7 @@ public sealed class Features
     /// <summary>Musical arrangement of the first feature that provides one; null for none.</summary>
     public Arrangement? Music => Collect(feature => feature.Music).FirstOrDefault();
 
-    /// <summary>Calls the selector for each feature, lazily. Skips those that return null or throw.</summary>
+    /// <summary>Calls the selector for each feature, lazily. Skips the features for which it returns null or throws an exception.</summary>
     public IEnumerable<T> Collect<T>(Func<Feature, T?> selector) where T : class
     {
         foreach (var feature in all)

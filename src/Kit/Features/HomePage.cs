@@ -2,14 +2,14 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A page of the home screen, such as the shop, which is opened with its tab. Fills the canvas except for the tab bar.</summary>
+/// <summary>A page of the home screen, such as the shop. The tab bar covers its lower edge.</summary>
 public abstract class HomePage(string name) : Box(name)
 {
     /// <summary>The level, from 1, that unlocks something new on this page. The tab then shows a dot until the page is opened. Null if there is
     /// none.</summary>
     public virtual int? NewContentLevel => null;
 
-    /// <summary>Whether something can be claimed here. The tab shows a dot as long as this is true.</summary>
+    /// <summary>Whether something can be claimed here. The tab then shows a dot, unless it shows a badge.</summary>
     public virtual bool HasClaimableItem => false;
 
     /// <summary>Number on the tab's badge; 0 for none.</summary>

@@ -4,7 +4,7 @@ namespace Trillium.Kit;
 
 /// <summary>A popup or animation that the home screen starts by itself when it is due.</summary>
 /// <param name="Kind">Determines the order of the steps and how often each may run.</param>
-/// <param name="Open">Starts the step and returns a coroutine that runs until it is over. Null if the step is not due.</param>
+/// <param name="Open">Starts the step. Returns a coroutine that ends when the step is over, or null if the step is not due.</param>
 public sealed record HomeStep(HomeStepKind Kind, Func<IEnumerator<Wait>?> Open)
 {
     /// <summary>Creates a step that opens a popup if <paramref name="isDue"/> returns true.</summary>

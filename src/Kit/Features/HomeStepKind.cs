@@ -7,7 +7,7 @@ public enum HomeStepKind
     Update,
     /// <summary>Loads the progress that the player has made on another device.</summary>
     OtherDevice,
-    /// <summary>Items collected in the last levels fly to their counters.</summary>
+    /// <summary>Items collected in the last levels fly to a chest or a button.</summary>
     FlyIns,
     FullChest,
     /// <summary>Earned rewards that the player has not opened yet.</summary>

@@ -14,9 +14,9 @@ public interface ITileGuests
     /// <summary>Maximum number of guests in a level.</summary>
     int MaxCount => int.MaxValue;
 
-    /// <summary>Called when a level starts, with the number of guests hidden in it.</summary>
+    /// <summary>Called when a level starts or a saved one continues, with the number of guests that were hidden in it.</summary>
     void OnEnterGame(int guests);
 
-    /// <summary>Called when the player has found a guest.</summary>
+    /// <summary>Called when the player has found a guest. When a saved level continues, called again for each guest found before.</summary>
     void OnMatch();
 }

@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
 /// <summary>Counts what levels have brought for a feature, for display only. The win screen shows the amount of the last level, the home screen the
-/// amount since its last visit.</summary>
+/// amount since the last visit.</summary>
 public sealed class LevelGain(string picture)
 {
     public string Picture { get; set; } = picture;

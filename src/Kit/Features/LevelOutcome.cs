@@ -7,6 +7,6 @@ public enum LevelOutcome
     Lost,
     /// <summary>Left or restarted before it was won or lost.</summary>
     Left,
-    /// <summary>Left or restarted before a tile was taken. Does not count as a loss.</summary>
+    /// <summary>Left or restarted before the player's first move. Does not count as a loss.</summary>
     Unplayed,
 }

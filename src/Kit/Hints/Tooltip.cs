@@ -92,7 +92,7 @@ public sealed class Tooltip : LayoutBox
 
     protected override void OnFrame()
     {
-        // In the first frame, the press is the one that has opened the bubble.
+        // In the first frame, the press may be the one that has opened the bubble.
         var isPressed = Game.Pointers.WasPressed && Game.Clock.Frame > firstFrame;
         if (isPressed || !owner.IsActive || Vector2.Distance(owner.CanvasArea.Center, ownerPosition) > MaxOwnerMovement) Destroy();
     }

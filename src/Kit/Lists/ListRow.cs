@@ -31,7 +31,7 @@ public abstract class ListRow<T>() : Control("row")
     protected internal virtual void Lift(float amount) => Zoom = 1 + 0.03f * amount;
 
     /// <summary>Called while rows change places, with the index of the place that this row has reached.</summary>
-    protected internal virtual void OnPositionChanged(int index) { }
+    protected internal virtual void OnPositionChanged(int currentIndex) { }
 
     void DisableMarkup()
     {

@@ -4,25 +4,26 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A virtualized list: creates rows only for visible items and reuses them while scrolling.</summary>
+/// <summary>A virtualized list: creates rows only for items in or near the visible area, and reuses them while scrolling.</summary>
 public sealed class ListView<T> : ScrollView
 {
     /// <summary>Distance from the visible area at which rows are created, so that their pictures are ready in time.</summary>
     const float PreloadMargin = 120;
     const float GlideTime = 0.4f;
-    /// <summary>When the list is pulled this far beyond its end, it requests more items once more.</summary>
+    /// <summary>How far the list must be pulled beyond its end to request more items again.</summary>
     const float LoadMorePull = 40;
     const float SpinnerHeight = 130;
 
     readonly Func<T, Template<ListRow<T>>> getTemplate;
     readonly RowPositions positions = new();
-    /// <summary>Rows of the visible items, in order. The first row shows the item at index <see cref="firstIndex"/>.</summary>
+    /// <summary>Rows in or near the visible area, in order. The first one shows the item at index <see cref="firstIndex"/>.</summary>
     readonly List<ListRow<T>> rows = [];
     readonly List<ListRow<T>> unusedRows = [];
     readonly Spinner spinner = new() { Size = new(90, 90), Active = false };
     PinnedRow<T>? pinnedRow;
     int firstIndex, pinnedIndex = -1;
-    /// <summary>0 while the list is away from its far end, 1 at that end, 2 while pulled beyond it. Each increase requests more items.</summary>
+    /// <summary>0 while the list is away from its far end, 1 at that end, 2 while pulled beyond it. An increase requests more items, unless some are
+    /// being loaded.</summary>
     int endStage;
     bool isPinnedIndexValid;
     /// <summary>Distance that the pinned row still has to move to its new position; 0 while it is not moving.</summary>
@@ -60,7 +61,7 @@ public sealed class ListView<T> : ScrollView
 
     public float Gap { init => positions.Gap = value; }
 
-    /// <summary>Content to show while the list has no items.</summary>
+    /// <summary>Content to show while the list has no items and is not loading any.</summary>
     public Box? EmptyContent { get; init => Add(field = value!); }
 
     /// <summary>Selects the item whose row always stays visible: if it scrolls out of sight, a copy is pinned to the edge of the list. A click on the
@@ -70,8 +71,8 @@ public sealed class ListView<T> : ScrollView
     /// <summary>Minimum distance of the pinned copy from the upper edge of the list, for example if a title covers that edge.</summary>
     public float PinnedTopMargin { get; init; }
 
-    /// <summary>Raised when the last items become visible, and again when the list is pulled beyond them, to load more. Not raised while
-    /// <see cref="IsLoadingMore"/> is true.</summary>
+    /// <summary>Raised when the list reaches the end opposite to its start, and again when it is pulled beyond that end, to load more. Not raised
+    /// while <see cref="IsLoadingMore"/> is true.</summary>
     public event Action? MoreRequested;
 
     /// <summary>Whether more items are being loaded, which a spinner at the end shows. Setting <see cref="Items"/> makes it false.</summary>
@@ -103,7 +104,7 @@ public sealed class ListView<T> : ScrollView
     /// <summary>Distance to the end opposite to the start, where more items are loaded. Negative if the list is pulled beyond it.</summary>
     float DistanceToFarEnd => StartsAtEnd ? Offset - FirstOffset : LastOffset - Offset;
 
-    /// <summary>Returns the row of the item at this index, or null if it is not visible.</summary>
+    /// <summary>Returns the row of the item at this index, or null if the item has no row now.</summary>
     public ListRow<T>? FindRow(int index) => index >= firstIndex && index < firstIndex + rows.Count ? rows[index - firstIndex] : null;
 
     /// <summary>Scrolls a row to the middle, or as near as the ends of the list allow.</summary>
@@ -154,15 +155,15 @@ public sealed class ListView<T> : ScrollView
         endStage = 0;
         isPinnedIndexValid = false;
         var wasAtStart = MathF.Abs(Offset - StartOffset) < 1;
-        var anchorIndex = FirstVisibleIndex;
+        var anchorIndex = AnchorIndex;
         var anchorTop = positions.Top(anchorIndex);
-        var shift = IsRanking ? 0 : FindShift(anchorIndex);
-        while (rows.Count > 0 && firstIndex + shift < 0) Recycle(0);
-        firstIndex += shift ?? 0;
+        var indexShift = IsRanking ? 0 : FindIndexShift(anchorIndex);
+        while (rows.Count > 0 && firstIndex + indexShift < 0) Recycle(0);
+        firstIndex += indexShift ?? 0;
         positions.Reset(Items.Count);
 
         var reusedCount = 0;
-        for (; shift is not null && reusedCount < rows.Count && firstIndex + reusedCount < Items.Count; reusedCount++)
+        for (; indexShift is not null && reusedCount < rows.Count && firstIndex + reusedCount < Items.Count; reusedCount++)
         {
             var (row, index) = (rows[reusedCount], firstIndex + reusedCount);
             if (getTemplate(Items[index]) != row.Template) break;
@@ -176,12 +177,12 @@ public sealed class ListView<T> : ScrollView
             JumpTo(StartOffset);
             return;
         }
-        ShiftBy(positions.Top(Math.Clamp(anchorIndex + shift!.Value, 0, Items.Count)) - anchorTop);
+        ShiftBy(positions.Top(Math.Clamp(anchorIndex + indexShift!.Value, 0, Items.Count)) - anchorTop);
         if (wasAtStart && !IsRanking) GlideTo(() => StartOffset, GlideTime);
     }
 
-    /// <summary>Returns how many positions the visible items have moved up or down in the list; null if none of them is left.</summary>
-    int? FindShift(int anchorIndex)
+    /// <summary>Returns by how many positions the first visible item that still exists has moved in the list; null if none exists.</summary>
+    int? FindIndexShift(int anchorIndex)
     {
         for (var i = 0; i < rows.Count; i++)
         {
@@ -221,7 +222,7 @@ public sealed class ListView<T> : ScrollView
         if (positions.Count == 0) return false;
         var (isAtStart, isAtEnd) = (Offset < FirstOffset + 1, Offset > LastOffset - 1);
         // A list that is scrolled to one of its ends stays there when heights change.
-        var anchorIndex = isAtEnd && (StartsAtEnd || !isAtStart) ? positions.Count : isAtStart ? 0 : FirstVisibleIndex;
+        var anchorIndex = isAtEnd && (StartsAtEnd || !isAtStart) ? positions.Count : isAtStart ? 0 : AnchorIndex;
         var anchorTop = positions.Top(anchorIndex);
         var visibleTop = Offset - SpaceBefore;
         BuildRows(positions.RowAt(visibleTop - PreloadMargin), positions.RowAt(visibleTop + ViewLength + PreloadMargin));
@@ -233,8 +234,8 @@ public sealed class ListView<T> : ScrollView
         return true;
     }
 
-    /// <summary>Index of the first item whose upper edge is visible.</summary>
-    int FirstVisibleIndex => rows.Count == 0 ? 0 : Math.Clamp(positions.RowAt(Offset - SpaceBefore) + 1, firstIndex, firstIndex + rows.Count - 1);
+    /// <summary>Index of the item that keeps its place on the screen when rows above it change: the one after the item at the upper edge.</summary>
+    int AnchorIndex => rows.Count == 0 ? 0 : Math.Clamp(positions.RowAt(Offset - SpaceBefore) + 1, firstIndex, firstIndex + rows.Count - 1);
 
     void UpdatePinnedRow()
     {

@@ -27,7 +27,7 @@ sealed class PinnedRow<T> : Node
 
     public void Show(T item, int index) => copy.Bind(item, index);
 
-    public void OnPositionChanged(int index) => copy.OnPositionChanged(index);
+    public void OnPositionChanged(int currentIndex) => copy.OnPositionChanged(currentIndex);
 
     /// <summary>Moves the copy to the row's position, or to the nearest one within the list.</summary>
     public void UpdatePosition(float top, float minTop, float listHeight, bool isTravelling)

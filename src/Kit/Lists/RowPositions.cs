@@ -1,6 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>Computes the vertical positions of a list's rows. Rows never shown are assumed to be as high as the first one shown.</summary>
+/// <summary>Computes the vertical positions of a list's rows. Rows of unknown height are assumed to be as high as the first one that was
+/// shown.</summary>
 sealed class RowPositions
 {
     const float UnknownHeight = -1;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Darkens everything drawn before it on the canvas, to highlight what is drawn after it.</summary>
+/// <summary>Darkens everything drawn before it, to highlight what is drawn after it.</summary>
 public sealed class Dimmer() : Visual("dusk")
 {
     public DimmerTint Colors { get; set; } = DimmerTint.Leaf;

@@ -3,7 +3,7 @@ namespace Trillium.Kit;
 /// <summary>Why a page with data from the cloud cannot show its content.</summary>
 public enum PlaceholderReason
 {
-    /// <summary>The player's level is too low for this page.</summary>
+    /// <summary>The player's level is too low for this page, or the page is switched off in the configuration.</summary>
     Locked,
     Offline,
     /// <summary>The server is older than the game.</summary>

@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>What has happened in the game. The animal in the background scene reacts to it.</summary>
+/// <summary>What has happened in the level. The animal in the background reacts to it. Other screens use the same reactions.</summary>
 public enum AnimalMood
 {
     /// <summary>A level starts or continues.</summary>

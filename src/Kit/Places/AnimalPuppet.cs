@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The animated animal in a background scene: breathes and blinks, looks up at a match, jumps at a win and lowers its head at a
+/// <summary>The animated animal of a background scene: breathes and blinks, looks up at a match, jumps at a win and lowers its head at a
 /// loss.</summary>
 public sealed class AnimalPuppet : Puppet
 {
@@ -53,7 +53,7 @@ public sealed class AnimalPuppet : Puppet
     /// <summary>Lets the animal jump in from below and cheer until its next reaction.</summary>
     public void LeapInCheering() => activities.Enter(Activity.LeapIn);
 
-    /// <summary>Loads the pictures of all eyes in advance: a blink is over before they could load, and the animal would have no eyes.</summary>
+    /// <summary>Loads the other pictures of the eyes in advance: otherwise a blink would be over before its picture is ready.</summary>
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -132,8 +132,7 @@ public sealed class AnimalPuppet : Puppet
         .Turn("left-ear", (0, 0), (0.3f, 10, Ease.OutBack), (0.9f, 10), (1.15f, 0))
         .Turn("right-ear", (0, 0), (0.34f, -10, Ease.OutBack), (0.9f, -10), (1.15f, 0));
 
-    /// <summary>Creates an animation of three jumps: forward to where the animal is seen best, on the spot, and back. The paws fly up; the ears
-    /// follow with a delay.</summary>
+    /// <summary>Creates an animation of three jumps: forward to where the animal is seen best, on the spot, and back.</summary>
     static AnimationClip CreateLeaping(Vector2 pawAngles)
     {
         var clip = new AnimationClip("leap", 2.1f)

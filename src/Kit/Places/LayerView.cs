@@ -26,7 +26,7 @@ sealed class LayerView : Image
 
     protected override void OnFrame()
     {
-        // Layers are updated in different frames, so that only a small part of the window is redrawn in each.
+        // The phase also shifts the steps, so that fewer layers change in the same frame and less of the window has to be redrawn.
         var seconds = Math.Floor(Game.Clock.Game / stepTime + layer.Phase) * stepTime;
         var progress = (float)((seconds / layer.Period + layer.Phase) % 1);
         var amount = layer.Motion switch

@@ -32,10 +32,10 @@ public sealed record Place(string Name)
     /// <summary>Names of the pieces of music for the levels in this place.</summary>
     public IReadOnlyList<string> Music { get; init; } = ["MusicBG2", "MusicBG3"];
 
-    /// <summary>Returns the name of the music for a level, counted from 1. It changes every three levels.</summary>
+    /// <summary>Returns the name of the music for a level, counted from 1. It changes every few levels.</summary>
     public string GetMusic(int level) => Music[Math.Max(0, level - 1) % Places.LevelsPerPlace / 3 % Music.Count];
 
-    /// <summary>Creates animated parts that are not layers, such as smoke, butterflies or a door that opens.</summary>
+    /// <summary>Creates parts that are not layers, such as smoke, butterflies or a door that opens.</summary>
     public Func<IEnumerable<Visual>> CreateExtras { get; init; } = () => [];
 
     /// <summary>Pictures to prepare before the place is shown.</summary>
@@ -69,7 +69,7 @@ public sealed record Place(string Name)
     /// <summary>Light in every second round through all places, so that they look different when the player returns.</summary>
     public PlaceLight RepeatLight { get; init; } = PlaceLight.Evening;
 
-    /// <summary>Returns the version of a picture with this place's flowers. During a season, all places have the flowers of the season.</summary>
+    /// <summary>Returns the version of a picture with this place's flowers. During a season, all places have the same flowers.</summary>
     Picture FindFlowerPicture(string picture) =>
         Picture.Find(Flowers.Length > 0 && Game.Current.Find<SeasonArt>() is null ? $"{picture}-{Flowers}" : SeasonArt.FindPicture(picture));
 }

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Gallery pictures of all places and their animals.</summary>
+/// <summary>Gallery pictures of the places and their animals.</summary>
 static class PlaceGallery
 {
     public static void Register(Gallery gallery)
@@ -18,7 +18,7 @@ static class PlaceGallery
         gallery.AddStrip("place-won", 2.2f, () => ShowPlace(Scenery.LevelPlaces[1], AnimalMood.Won));
     }
 
-    /// <summary>Creates a page with the popup backgrounds of each place, in both lights.</summary>
+    /// <summary>Creates a page with the popup backgrounds of the levels' places, in both lights, and of the gardens.</summary>
     static Canvas CreatePopUpBackgrounds() => new()
     {
         Children =

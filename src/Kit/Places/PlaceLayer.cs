@@ -9,7 +9,7 @@ public sealed record PlaceLayer(string Part)
     public Vector2 Pivot { get; init; }
     public float Angle { get; init; }
 
-    /// <summary>Distance that the layer moves.</summary>
+    /// <summary>Distance that the layer moves. If it sways, it moves this far to each side.</summary>
     public Vector2 Movement { get; init; }
 
     public LayerMotion Motion { get; init; }

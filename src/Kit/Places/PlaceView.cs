@@ -11,7 +11,7 @@ public sealed class PlaceView : Box
     AnimalPuppet? animal;
     Box? foreground;
 
-    /// <param name="hasAnimal">False if the screen itself adds the animal.</param>
+    /// <param name="hasAnimal">False to leave out the scene's animal, for example because the screen shows it elsewhere.</param>
     public PlaceView(Place place, bool hasAnimal = true) : base("place")
     {
         this.hasAnimal = hasAnimal;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Selects the background scene (<see cref="Place"/>) of each screen.</summary>
+/// <summary>Selects the background scenes (<see cref="Place"/>) of the home screen and the levels.</summary>
 public sealed class Places
 {
     /// <summary>Number of successive levels with the same place.</summary>
@@ -10,7 +10,7 @@ public sealed class Places
 
     public static Places I => Game.Current.Get(() => new Places());
 
-    /// <summary>Raised when the place of the home screen or of the current level changes.</summary>
+    /// <summary>Raised when <see cref="Override"/> is set.</summary>
     public event Action? Changed;
 
     /// <summary>The places of the current theme or season; null for the default ones. Set it again when these places change.</summary>
@@ -42,7 +42,7 @@ public sealed class Places
     /// <summary>The place that is visible now, or that of the home screen if there is none.</summary>
     public Place Visible =>
         Game.Current.Root.FindAll<PlaceView>()
-            .LastOrDefault(place => place.IsActive && place.FindParent<Canvas>() is { IsShown: true })?.ShownPlace ?? Home;
+            .LastOrDefault(view => view.IsActive && view.FindParent<Canvas>() is { IsShown: true })?.ShownPlace ?? Home;
 
     /// <summary>Whether this level, from 1, is the first in a new place.</summary>
     public static bool IsFirstInPlace(int level) => level > 1 && level % LevelsPerPlace == 1;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>All background scenes of the game. Few things move, and slowly, so that they do not distract from the tiles.</summary>
+/// <summary>The background scenes that are shown all year. Little moves in them, so that they do not distract from the tiles.</summary>
 public static class Scenery
 {
     /// <summary>Music for places by the water and at night. It begins with the quieter piece.</summary>
@@ -265,13 +265,13 @@ public static class Scenery
         Particles = [AmbientParticles.Pollen, AmbientParticles.Seeds],
     };
 
-    /// <summary>The places of the levels, in order. Lively and quiet ones alternate.</summary>
+    /// <summary>The places of the levels, in order. Lively and quiet ones mostly alternate.</summary>
     public static IReadOnlyList<Place> LevelPlaces { get; } =
     [
         Glade, Lavender, Pond, Market, Lighthouse, Orchard, Oasis, Alps, Waterfall, Autumn, Night, Sunflowers, Coral, Blossom, Snow,
     ];
 
-    /// <summary>Returns the place with this name.</summary>
+    /// <summary>Returns the place with this name from <see cref="LevelPlaces"/>.</summary>
     public static Place Find(string name) => LevelPlaces.First(place => place.Name == name);
 
     /// <summary>Creates numbered parts, from 1, that sway about their roots, each at its own speed.</summary>

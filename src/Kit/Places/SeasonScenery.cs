@@ -60,8 +60,8 @@ public static class SeasonScenery
     };
 
     /// <summary>Creates strings of lamps that light up one after the other.</summary>
-    static IEnumerable<PlaceLayer> Lamps(params int[] strings) => strings.Select((number, i) =>
-        new PlaceLayer($"lamps-{number}") { Motion = LayerMotion.Glows, Period = 3.6f, Phase = (float)i / strings.Length });
+    static IEnumerable<PlaceLayer> Lamps(params int[] stringNumbers) => stringNumbers.Select((number, i) =>
+        new PlaceLayer($"lamps-{number}") { Motion = LayerMotion.Glows, Period = 3.6f, Phase = (float)i / stringNumbers.Length });
 
     /// <summary>Creates one of the two rabbit ears that the house has at Easter. They twitch.</summary>
     static PlaceLayer Ear(int number, float x, float rotation) => Twitches($"ear-{number}", x, 710, rotation, 5 + number * 0.02f);

@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>The tiles in the dock, from left to right. A clicked tile gets its position at once; its picture follows. Even a full dock accepts tiles,
-/// so that none is lost, but the level is then lost.</summary>
+/// <summary>The tiles in the dock, from left to right. A clicked tile gets its position at once; its picture follows. A full dock still accepts
+/// tiles, so that none disappears.</summary>
 public sealed class DockModel<TTile> where TTile : class, IMatched
 {
     readonly List<SlotCase<TTile>> tiles = [];

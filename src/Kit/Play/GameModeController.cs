@@ -43,14 +43,14 @@ public abstract class GameModeController : Node
     /// <summary>Whether a lost level can be continued.</summary>
     public virtual bool HasSecondChance => true;
 
-    /// <summary>Whether the result card of a won level leads to the next level. Otherwise it leads to the home screen.</summary>
+    /// <summary>Whether another level can follow a won one. Otherwise the result card leads to the home screen.</summary>
     public virtual bool HasNextLevel => true;
 
     /// <summary>Builds the content of the offer to continue a lost level, 740 x 420 units: why the level has stopped, and what the player would
     /// get.</summary>
     public virtual Box BuildSecondChance() => new Label("So close!\nContinue from here?", Look.Text with { Size = 52 }) { Size = new(740, 420) };
 
-    /// <summary>Builds the progress on the result card, such as the levels left until new tiles. At most 700 x 390 units; null for none.</summary>
+    /// <summary>Builds the mode's own progress display for the result card. At most 700 x 390 units; null for none.</summary>
     public virtual Box? BuildProgress(bool isWon) => null;
 
     /// <summary>Called when the player wants to start or restart a level. The mode can let the player choose something first, such as
@@ -71,7 +71,7 @@ public abstract class GameModeController : Node
     /// another level.</summary>
     public virtual bool TryRestartUnchanged() => false;
 
-    /// <summary>Stops combo timers and clocks until <see cref="UnPause"/> is called. Opening a popup does not call it by itself.</summary>
+    /// <summary>Stops combo timers and clocks until <see cref="UnPause"/> is called.</summary>
     public virtual void Pause() { }
 
     public virtual void UnPause() { }

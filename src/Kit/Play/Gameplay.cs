@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Starts, continues and ends levels of all game modes, and raises events about them. Level numbers are the ones that players see.</summary>
+/// <summary>Starts, continues and ends levels of all game modes, and raises events about them. Level numbers are those of the main mode, from
+/// 1.</summary>
 public sealed class Gameplay : Node
 {
     public const string PausePopUp = "Pause";
@@ -25,7 +26,7 @@ public sealed class Gameplay : Node
 
     public static Gameplay I => Game.Current.Get<Gameplay>();
 
-    /// <summary>Raised when a level starts, with its number and with the name of the start button in analytics.</summary>
+    /// <summary>Raised before a level is loaded, with the player's level and the name of the start button in analytics.</summary>
     public event Action<int, string>? LevelStarted;
 
     /// <summary>Raised when a level is won, while it is still the player's current one.</summary>
@@ -34,10 +35,10 @@ public sealed class Gameplay : Node
     /// <summary>Raised when the win is saved and the result can be shown.</summary>
     public event Action<int>? Won;
 
-    /// <summary>Raised when a level is lost and a second chance can be offered.</summary>
+    /// <summary>Raised when a level is lost, before the player can continue it or give up.</summary>
     public event Action? Lost;
 
-    /// <summary>Raised when a level has ended, with its number, whether it was won, and the reason for a loss.</summary>
+    /// <summary>Raised when a level is won, lost or restarted, with the player's level, whether it was won, and the reason for a loss.</summary>
     public event Action<int, bool, string>? LevelEnded;
 
     public GameModeController MainMode { get; }
@@ -53,7 +54,7 @@ public sealed class Gameplay : Node
     /// <summary>True from the start of a level until the player returns to the home screen, also between two levels.</summary>
     public bool IsInGamePlay { get; private set; }
 
-    /// <summary>How often the player has paid to continue this level.</summary>
+    /// <summary>How often the player has paid coins to continue this level.</summary>
     public int ContinueCount { get; set; }
 
     /// <summary>Starts a level. The placement names the button that started it, for analytics.</summary>
@@ -69,9 +70,10 @@ public sealed class Gameplay : Node
         Load(delay);
     }
 
-    /// <summary>Gives up the level and restarts it. Before the first move this is no loss, and the same tiles come again, so that nobody can restart
-    /// until the level is easy.</summary>
-    /// <param name="startPlacement">Name of the placement in analytics, for the new start and for the end of the current level.</param>
+    /// <summary>Gives up the level and restarts it. Before the first move, the mode can show the same tiles again, so that nobody can restart until
+    /// the level is easy.</summary>
+    /// <param name="startPlacement">Name of the new start in analytics. <paramref name="endPlacement"/> is reported as the reason for the
+    /// loss.</param>
     public void RestartGame(string startPlacement, string endPlacement)
     {
         if (runningLevel is not null && !Mode.HasPlayerActed && Mode.TryRestartUnchanged()) return;
@@ -90,12 +92,12 @@ public sealed class Gameplay : Node
         Mode.Pause();
         LeaveLevel();
         Mode.Stop();
-        // The home screen's textures may have been released for those of the levels. Prepare them before the petals open.
+        // The home screen's textures may have been released for those of the levels. Prepare them before the petals of the transition open.
         Game.Find<Window>()?.Preload(Places.I.Home.Pictures);
         StateManager.I.LoadState("Home", withHomeTransition: true);
     }
 
-    /// <summary>Waits until the end of the frame, because a click in the same frame may decide the level.</summary>
+    /// <summary>Opens the pause popup later in the frame, because a click in the same frame may decide the level.</summary>
     public void ShowPausePanel() => Scope.After(0, () =>
     {
         if (runningLevel is not null && Mode.CanPause) StateManager.I.LoadPopup(PausePopUp);

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The countries that players can choose, in the order of the list. The last one stands for all others.</summary>
+/// <summary>The countries that players can choose. The last one stands for all others.</summary>
 public sealed class Countries
 {
     Countries()

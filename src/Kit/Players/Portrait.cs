@@ -3,7 +3,7 @@ namespace Trillium.Kit;
 /// <summary>A player's picture: an animal, and the colour behind it.</summary>
 public sealed record Portrait(string Animal, ColorFamily Background)
 {
-    /// <summary>All portraits that players can choose.</summary>
+    /// <summary>The animals that players can choose, each with its default background.</summary>
     public static IReadOnlyList<Portrait> All { get; } =
     [
         new("rabbit", Look.Berry), new("fox", Look.Petal), new("owl", Look.Sky), new("panda", Look.Leaf),
@@ -14,7 +14,7 @@ public sealed record Portrait(string Animal, ColorFamily Background)
     /// <summary>All background colours. Each can be combined with each animal.</summary>
     public static IReadOnlyList<ColorFamily> Backgrounds { get; } = [Look.Leaf, Look.Honey, Look.Petal, Look.Berry, Look.Sky];
 
-    /// <summary>Portrait of a player who has not chosen one.</summary>
+    /// <summary>Initial portrait of the player of this device.</summary>
     public static Portrait Default => All[0];
 
     /// <summary>Name of the small picture for lists.</summary>
@@ -26,14 +26,15 @@ public sealed record Portrait(string Animal, ColorFamily Background)
     /// <summary>The stored form, such as "fox/sky".</summary>
     public string Code => $"{Animal}/{Background.Name}";
 
-    /// <summary>Returns null for an invalid code. An animal without a background gets its default one.</summary>
+    /// <summary>Returns null for an unknown animal. Without a valid background, the animal gets its default one.</summary>
     public static Portrait? Find(string code) =>
         code.Split('/') is [var animal, .. var rest] && All.FirstOrDefault(portrait => portrait.Animal == animal) is { } found
             ? found with { Background = Backgrounds.FirstOrDefault(family => rest is [var name] && family.Name == name) ?? found.Background } : null;
 
     /// <summary>Returns the portrait that a player has chosen, or else one that depends on the name, so that it is always the same.</summary>
-    public static Portrait FindOrDefault(string chosenCode, string name) => Find(chosenCode) ?? FromName(name);
+    public static Portrait ForPlayer(string chosenCode, string name) => Find(chosenCode) ?? FromName(name);
 
-    /// <summary>Returns a portrait that depends on the name. Never <see cref="Default"/>, so that this player can be told from the others.</summary>
+    /// <summary>Returns a portrait for another player, which depends on the name. Never <see cref="Default"/>, with which the player of this device
+    /// begins.</summary>
     public static Portrait FromName(string name) => All[1 + (int)(name.Aggregate(0u, (sum, letter) => sum * 31 + letter) % (All.Count - 1))];
 }

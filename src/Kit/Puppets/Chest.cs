@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>A large chest with the animations "idle" (looped), "shake" and "open". Its position is the middle of its lower edge.</summary>
 public sealed class Chest : Puppet
 {
-    /// <summary>Seconds from the start of the animation "open" until the lid flies up.</summary>
+    /// <summary>Seconds from the start of the animation "open" until the lid opens.</summary>
     public const float OpenTime = 0.6f;
 
     /// <summary>Distance of the lower edge and of the lid's hinge from the top of the drawing.</summary>

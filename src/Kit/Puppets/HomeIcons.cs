@@ -23,7 +23,7 @@ public static class HomeIcons
         ],
     };
 
-    /// <summary>A gift box. Blue, or purple for players who have removed the ads.</summary>
+    /// <summary>A gift box: blue for the offer to remove ads, purple for another offer.</summary>
     public static IconPuppet SpecialOffer() => new("special offer",
         Part("icons/offer-blue#box", 64, 118), Part("icons/offer-blue#lid", 64, 72), Part("icons/offer-blue#bow", 64, 48))
     {

@@ -29,7 +29,7 @@ public class IconPuppet : Puppet
         }
     }
 
-    /// <summary>Creates a part of the icon from a picture with an id, such as "kit/piggy#tail". The part turns and scales about the given
+    /// <summary>Creates a part of the icon from an element of an SVG file, such as "kit/piggy#tail". The part turns and scales about the given
     /// point.</summary>
     public static Image Part(string picture, float x, float y)
     {

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The flower at both ends of titles: a trillium, or that of the current season.</summary>
+/// <summary>The flower at both ends of titles: a trillium, or another one in some seasons.</summary>
 public sealed record TitleFlower(string Picture)
 {
     public static TitleFlower I => Game.Current.Get(() => new TitleFlower("kit/flower") { LargePicture = "kit/flower-large" });

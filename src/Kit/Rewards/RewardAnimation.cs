@@ -89,21 +89,21 @@ static class RewardAnimation
         foreach (var flight in flights) yield return flight;
     }
 
-    static IEnumerator<Wait> FlyCoins(RewardView coins)
+    static IEnumerator<Wait> FlyCoins(RewardView coinView)
     {
-        Rewards.I.PendingCoins -= coins.Reward.Quantity;
-        if (FindVisible<CoinCounter>() is not { } counter) yield return Overlay.I.Run(Fade(coins));
+        Rewards.I.PendingCoins -= coinView.Reward.Quantity;
+        if (FindVisible<CoinCounter>() is not { } counter) yield return Overlay.I.Run(Fade(coinView));
         else
         {
-            Sparkles.EmitMany(coins);
-            var flight = counter.FlyIn(coins.Reward.Quantity, coins.CanvasPosition);
+            Sparkles.EmitMany(coinView);
+            var flight = counter.FlyIn(coinView.Reward.Quantity, coinView.CanvasPosition);
             // The flying coins are drawn behind the heap, so that its number stays readable.
-            coins.Scope.AfterReal(BringToFrontDelay, coins.BringToFront);
-            coins.Scope.Change(coins.Reward.Quantity, 0, CountDownTime, count =>
-                coins.Text = count < 1 ? "" : coins.Reward.Kind.FormatAmount((int)count))
+            coinView.Scope.AfterReal(BringToFrontDelay, coinView.BringToFront);
+            coinView.Scope.Change(coinView.Reward.Quantity, 0, CountDownTime, count =>
+                coinView.Text = count < 1 ? "" : coinView.Reward.Kind.FormatAmount((int)count))
                 .After(CountDownDelay);
-            yield return coins.ScaleTo(0, 0.2f).With(Ease.InBack).After(CountDownDelay + CountDownTime);
-            coins.Destroy();
+            yield return coinView.ScaleTo(0, 0.2f).With(Ease.InBack).After(CountDownDelay + CountDownTime);
+            coinView.Destroy();
             yield return flight;
         }
     }

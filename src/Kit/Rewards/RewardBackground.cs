@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Covers the screen while rewards are shown. Only the <see cref="RewardTargetCanvas"/>, with the counters to which they fly, stays
-/// visible.</summary>
+/// <summary>Covers the screen while rewards are shown. Only the <see cref="RewardTargetCanvas"/>, to which they fly, stays visible.</summary>
 sealed class RewardBackground : Canvas
 {
     const float FadeTime = 0.25f;

@@ -50,34 +50,34 @@ public sealed class Rewards
 
     /// <summary>Claims a gift that a player can get only once, even with several devices. This may take a moment, in which input is
     /// blocked.</summary>
-    /// <param name="claim">Marks the gift as claimed and pays it in one step. Not called if another device has claimed it meanwhile. The game may
-    /// restart afterwards.</param>
+    /// <param name="claim">Checks whether the gift is still unclaimed, because another device may have claimed it meanwhile. Then marks it as claimed
+    /// and pays it in one step. The game may restart afterwards.</param>
     public static void Claim(Action claim) => I.RunClaim(claim);
 
-    /// <summary>Animates rewards that the player has already received: they appear and fly to the visible counters. Blocks input.</summary>
+    /// <summary>Animates rewards that the player has already received: they appear and fly to the coin counter or another target. Blocks
+    /// input.</summary>
     public static Routine Show(params Reward[] rewards)
     {
         AddPendingCoins(rewards);
         return Overlay.I.Run(RewardAnimation.Appear(rewards));
     }
 
-    /// <summary>Animates rewards that the player has already received: they start from a point on the canvas and fly to the visible
-    /// counters.</summary>
+    /// <summary>Animates rewards that the player has already received: they start from a point on the canvas and fly to their targets.</summary>
     public static Routine Show(Vector2 from, params Reward[] rewards)
     {
         AddPendingCoins(rewards);
         return Overlay.I.Run(RewardAnimation.Appear(rewards, from));
     }
 
-    /// <summary>Animates rewards that the player has already received and that a screen is showing: they fly to the visible counters.</summary>
+    /// <summary>Animates rewards that the player has already received and that a screen is showing: they fly to their targets.</summary>
     public static Routine Show(params RewardView[] views)
     {
         AddPendingCoins(views.Select(view => view.Reward));
         return Overlay.I.Run(RewardAnimation.FlyOff(views));
     }
 
-    /// <summary>Animates rewards that the player has already received: they appear at the object that contained them and fly to the visible
-    /// counters.</summary>
+    /// <summary>Animates rewards that the player has already received: they appear at the object that contained them and fly to their
+    /// targets.</summary>
     public static Routine Show(Visual from, IReadOnlyList<Reward> rewards)
     {
         const float gap = 130;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A number of things that the player owns: coins, or one kind of booster. Each change is recorded with a reason.</summary>
+/// <summary>A number of things that the player owns: coins, or one kind of booster. Changes are reported with a reason.</summary>
 /// <param name="name">Name of the item in <see cref="Transactions"/>.</param>
 /// <param name="initialCount">How many a new player has.</param>
 public sealed class Stock(string name, string key, int initialCount)

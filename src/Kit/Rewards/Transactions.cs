@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Reports everything that the player gains and spends, in the same frame in which it is stored.</summary>
+/// <summary>Reports changes of the player's coins, boosters and timed rewards, in the same frame in which they are stored.</summary>
 public sealed class Transactions
 {
     public static Transactions I => Game.Current.Get(() => new Transactions());

@@ -12,7 +12,7 @@ public abstract class GameState : Canvas
     /// <summary>The part of the screen that grows while the screen opens; null to fade in the whole screen.</summary>
     public Box? Panel { get; init; }
 
-    /// <summary>Time until the screen accepts input, in seconds.</summary>
+    /// <summary>Time for which a popup blocks input while it opens, in seconds.</summary>
     public virtual float FadeInDuration => 0.2f;
 
     /// <summary>Seconds to wait until the screen below has faded out. Otherwise the texts of both would overlap.</summary>

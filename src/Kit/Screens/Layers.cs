@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>Drawing order of all canvases. Higher ones are drawn later.</summary>
+/// <summary>Drawing order of the canvases. Higher ones are drawn later.</summary>
 public static class Layers
 {
     public const int Board = 0;
@@ -9,7 +9,7 @@ public static class Layers
     /// <summary>Full screens, which are drawn above the level.</summary>
     public const int States = 60;
     public const int Banner = 90;
-    /// <summary>Icons that fly to their counters on the home screen, below popups that the player opens meanwhile.</summary>
+    /// <summary>Collected items that fly across the home screen, below popups that the player opens meanwhile.</summary>
     public const int FlyIns = 95;
     public const int PopUps = 100;
     /// <summary>Distance between the layers of two popups. Their backgrounds lie between them.</summary>
@@ -21,7 +21,7 @@ public static class Layers
     public const int Splash = 955;
     /// <summary>Long texts such as the privacy policy, which can also be opened from the splash screen.</summary>
     public const int Page = 960;
-    /// <summary>Messages that must be visible above everything.</summary>
+    /// <summary>Messages that must be visible above all screens of the game.</summary>
     public const int Notice = 965;
     public const int Developer = 970;
 }

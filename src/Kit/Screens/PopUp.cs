@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A window above the screen. Created each time it opens and destroyed after it has closed, so that it always shows current data.</summary>
+/// <summary>A window above the screen. Created each time it opens and destroyed after it has closed, so that it opens with current data.</summary>
 public abstract class PopUp : GameState
 {
     protected PopUp() => AppearsWhole = true;

@@ -23,7 +23,7 @@ public sealed class SafeArea : Box
         }
     }
 
-    /// <summary>Called with the height of the reserved strip when it changes.</summary>
+    /// <summary>Called with the height of the reserved strip, at first and whenever it changes.</summary>
     public Action<float>? OnBottomChanged { get; init; }
 
     static Inset CurrentInset => Game.Current.Get(() => new Inset());

@@ -18,7 +18,7 @@ public sealed class StateManager : Node
     public GameState? CurrentState { get; private set; }
     public string CurrentStateName => CurrentState?.Name ?? "";
 
-    /// <summary>The open popups, the topmost last.</summary>
+    /// <summary>The open popups, the topmost last. Includes those that are closing.</summary>
     public IReadOnlyList<PopUp> ShowingPopups => popUps;
 
     /// <summary>Whether a popup is open that is not closing.</summary>
@@ -34,7 +34,7 @@ public sealed class StateManager : Node
     public event Action<string>? PopUpClosing;
     public event Action<string>? StateEntered;
 
-    /// <summary>Registers a full screen. It is created when first shown, then kept.</summary>
+    /// <summary>Registers a full screen. It is created when first needed, then kept.</summary>
     public void AddState(string name, Func<GameState> build) => stateBuilders.Add(name, build);
 
     /// <summary>Registers a popup. It is created each time it opens.</summary>

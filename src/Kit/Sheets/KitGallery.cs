@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Gallery pictures of the kit: all controls in all states.</summary>
+/// <summary>Gallery pictures of the kit's controls in different states.</summary>
 public static class KitGallery
 {
     static readonly ColorFamily[] colorFamilies = [Look.Honey, Look.Leaf, Look.Sky, Look.Petal, Look.Berry];

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Gallery pictures of all tiles in three sizes.</summary>
+/// <summary>Gallery pictures of the tiles in three sizes, and of the seasonal tiles.</summary>
 static class TileGallery
 {
     const float Margin = 10;

@@ -1,7 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>The musical scale for sounds that rise with each repetition: d, e, a, b. These notes fit each other and every chord of the
-/// music.</summary>
+/// <summary>The musical scale for sounds that rise with each repetition: d, e, a, b. These notes fit each other and the music.</summary>
 public static class EffectScale
 {
     static ReadOnlySpan<int> Scale => [2, 4, 9, 11];

@@ -15,11 +15,11 @@ public sealed class MusicPlayer
     const float FadeInRate = 0.8f, FadeOutRate = 3;
 
     readonly Sounds sounds;
-    readonly Dictionary<string, double> resumePositions = [];
-    readonly HashSet<string> requestedPieces = [];
+    readonly Dictionary<string, double> progressByPiece = [];
+    readonly HashSet<string> preparedPieces = [];
     Voice? voice, previousVoice;
     string playingPiece = "";
-    bool isFading;
+    bool isFadingOut;
     string requestedPiece = "";
     float volume, fadeFactor;
     double duckTimeLeft;
@@ -55,7 +55,7 @@ public sealed class MusicPlayer
         if (voice is { IsPlaying: true })
         {
             voice.Paused = isSilent;
-            if (isFading || playingPiece == requestedPiece) return;
+            if (isFadingOut || playingPiece == requestedPiece) return;
             if (!isSilent && Arrangement.GetPiece(playingPiece) == Arrangement.GetPiece(requestedPiece)) CrossFade(voice);
             else StopCurrent(voice, isSilent ? 0 : FadeTime);
         }
@@ -65,7 +65,7 @@ public sealed class MusicPlayer
     void Start()
     {
         if (Prepare() is not { } music) return;
-        var progress = resumePositions.GetValueOrDefault(Arrangement.GetPiece(requestedPiece));
+        var progress = progressByPiece.GetValueOrDefault(Arrangement.GetPiece(requestedPiece));
         // A resumed piece fades in; one that starts from its beginning does not.
         fadeFactor = progress > 0 ? 0 : 1;
         SetCurrent(sounds.Mixer.Play(music.First, sounds.Mixer.Music, volume * fadeFactor, loop: true, startSeconds: progress * music.First.Seconds));
@@ -73,8 +73,8 @@ public sealed class MusicPlayer
 
     void StopCurrent(Voice voice, float seconds)
     {
-        isFading = true;
-        resumePositions[Arrangement.GetPiece(playingPiece)] = voice.Progress;
+        isFadingOut = true;
+        progressByPiece[Arrangement.GetPiece(playingPiece)] = voice.Progress;
         voice.Stop(seconds);
         // Render the next piece while this one fades.
         if (requestedPiece.Length > 0) Prepare();
@@ -92,14 +92,14 @@ public sealed class MusicPlayer
 
     void SetCurrent(Voice next)
     {
-        (voice, playingPiece, isFading) = (next, requestedPiece, false);
+        (voice, playingPiece, isFadingOut) = (next, requestedPiece, false);
         // Release all other pieces: each takes much memory.
-        foreach (var other in requestedPieces) if (other != requestedPiece) sounds.Unload(other);
+        foreach (var other in preparedPieces) if (other != requestedPiece) sounds.Unload(other);
     }
 
     SoundVariants? Prepare()
     {
-        requestedPieces.Add(requestedPiece);
+        preparedPieces.Add(requestedPiece);
         return sounds.Prepare(requestedPiece);
     }
 }

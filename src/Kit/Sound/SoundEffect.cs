@@ -8,16 +8,16 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     /// <summary>Loudness of each take (a slightly different version) relative to the first one, in decibels.</summary>
     static readonly double[] takeLoudness = [0, -1.5, 1, -0.6];
 
-    /// <summary>Loudness factors of a sound that is struck softly, normally or hard.</summary>
+    /// <summary>Strengths at which a struck sound is rendered: soft, normal and hard. A harder strike sounds brighter.</summary>
     internal static readonly double[] StrikeLevels = [0.6, 1, 1.4];
 
     /// <summary>Time after the start of the last note until the music gets louder again, in seconds.</summary>
     const double LastNoteDuckTime = 0.2;
 
-    /// <summary>Loudness of the loudest moment, in decibels relative to the maximum. The music is played at -29.</summary>
+    /// <summary>Loudness of the loudest moment, or average loudness of a loop, in decibels relative to the maximum.</summary>
     public double Loudness { get; init; } = EffectLoudness.Feedback;
 
-    /// <summary>The volume at which the game plays the sound. The sound is rendered louder to compensate for it.</summary>
+    /// <summary>The volume at which the game usually plays the sound. The sound is rendered louder to compensate for it.</summary>
     public double Volume { get; init; } = 1;
 
     /// <summary>Number of slightly different versions, up to four, so that quick repetitions vary.</summary>

@@ -3,18 +3,18 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>All sound effects: their names, the length of a step in milliseconds, and the notes of each instrument. Effects over the music use only
-/// the notes d, e, a and b, which fit it and each other. Those that duck the music can use all notes, and each has its own melody.</summary>
+/// <summary>Sound effects: their names, the length of a note in milliseconds, and the notes of each instrument. Effects over the music use only the
+/// notes d, e, a and b, which fit it and each other. Those that duck the music can use all notes.</summary>
 static class SoundEffects
 {
     public static readonly SoundEffect[] All =
     [
-        // Buttons
+        // Buttons, refusals and small successes
         new("Button2, button, buttonSound, ButtonEnabled", 30, new(Knock, "d5", 0.7), new(Drop, "a5 d6?", 0.5), new(Leaf, "d7", 0.35)) { Takes = 3 },
         new("ui_decline, ButtonDisabled", 85, new(Marimba, "e4 d4"), new(Knock, "d4 d4", 0.4)) { Takes = 2 },
         new("Decide, Correct", 60, new(Kalimba, "d5 a5 d6"), new(Glass, ". . a6", 0.25)) { Loudness = Bonus },
 
-        // The board. The pitch rises with each tile of the same kind, and with each match in a chain
+        // The board. Sounds with several steps rise in pitch, for example with each match in a chain
         new("tileClick", 40, new(Porcelain, "a5"), new(Knock, "d5", 0.5), new(Kalimba, "d5", 0.2), new(Leaf, "d7", 0.1))
         {
             Takes = 4, Steps = 3, ReverbLevel = 0.06f,
@@ -38,11 +38,11 @@ static class SoundEffects
             Takes = 2, Loudness = Bonus, Volume = 0.5,
         },
         new("rubberSound", 110, new(Harp, "d4>a4 a4>d4"), new(Drop, "d4>d5", 0.4)) { Loudness = Bonus, Volume = 0.5 },
-        // A ladybird that hides under leaves: a leaf flies off, it is found, or it escapes
+        // Animals that hide under leaves: a leaf flies off, one is found, or one escapes
         new("leafLoose", 55, new(Leaf, "d7? a6?"), new(Wind, "d6>a5 -", 0.2)) { Takes = 4, Loudness = Detail },
         new("guestFound", 50, new(Kalimba, "d5 a5 . d6 e6"), new(Leaf, "a6! d7 . a7? d8? a7? d8? a7? d8?", 0.4)) { Takes = 2, Loudness = Bonus },
         new("guestGone", 60, new(Drop, "a5>e5 . e5>a4", 0.6), new(Leaf, "a7? d8? a7? d8? a7?", 0.5)) { Loudness = Detail },
-        // Begins after the sound of the last match
+        // Begins with rests, so that the sound of the last match is heard first
         new("levelComplete", 80, new(Kalimba, ". . . d5 e5 f#5 a5 - - b5 - a5 - d6"),
             new(Harp, ". . . d4 - - d4+a4+d5+f#5 - - g4+b4 - e4+a4 - d4+a4+d5", 0.6),
             new(Glass, ". . . . . . d6 - - - - - - f#6+a6+d7", 0.3)) { Loudness = Triumph, DucksMusic = true, ReverbLevel = 0.2f },
@@ -51,7 +51,7 @@ static class SoundEffects
             Loudness = Event, DucksMusic = true, ReverbLevel = 0.2f,
         },
 
-        // Boosters
+        // Boosters, and the clock of levels with a time limit
         new("Bright Pop 1", 45, new(Drop, "d5>a5 a5>d6"), new(Glass, ". d6 a6", 0.35)) { Loudness = Bonus, Volume = 0.7 },
         new("shuffle", 38, new(Kalimba, "d5 a5 e5 b5 a5 d6 b5 e6 d6 a6 b6 a6", 0.6), new(Leaf, "a6 d7? b6 e7? a6! d7 b6 a7? a6 e7 d7? b6", 0.7))
         {
@@ -68,7 +68,7 @@ static class SoundEffects
             Loudness = Bonus,
         },
 
-        // Coins and rewards
+        // Coins, rewards and progress
         new("SpendCoin", 60, new(MusicBox, "b6 a6 e6 d6"), new(Porcelain, "d7 d7? d7? d7?", 0.3)) { Volume = 0.45 },
         new("Pick Coin 3, GamePlayIconHit", 45, new(MusicBox, "a6 d7"), new(Porcelain, "d7", 0.4)) { Takes = 3 },
         new("Button Click", 40, new(Porcelain, "a6"), new(MusicBox, "d7", 0.5)) { Takes = 3 },
@@ -85,10 +85,10 @@ static class SoundEffects
         // A chest or gift opens: its lid, then falling glitter
         new("Sparkly Fairy Magic 2", 60, new(Drop, "a4>a5"), new(Glass, ". d7 b6 a6 f#6 d7 b6 a6 f#6 e6 d6 b5 a5 - d6+f#6"),
             new(Harp, ". . . . . . . . . . . . d4 a4 d5+f#5+a5", 0.6)) { Loudness = Event, Volume = 0.2, DucksMusic = true, ReverbLevel = 0.25f },
-        // Each note is played twice, because stars come in pairs
+        // The notes come in pairs, because the player's stars are multiplied
         new("Sound -009", 70, new(MusicBox, "a5 a5 d6 d6 f#6 f#6 a6"), new(Glass, ". . . . . . a6+d7", 0.3)) { Loudness = Event, DucksMusic = true },
 
-        // Popups and screens
+        // Popups, screens and audio ads
         new("popUp", 60, new(Wind, "d5>a5 -", 0.4), new(Leaf, "a5? d6 a6?", 0.4)) { Takes = 3, Loudness = Detail },
         new("PopupAppear, Sound1_Appear, StartNotificationPopup", 45, new(Drop, "d4>a4"), new(Harp, "d5 a5 d6", 0.8)),
         new("Game Bonus_2_Points, open_popup, StartMainPopup", 60, new(Harp, "d4+a4 . e5 d5 . a5"), new(Kalimba, ". . e5 d5 . a5", 0.5),
@@ -97,7 +97,7 @@ static class SoundEffects
         new("Sound -008", 70, new(Harp, "d4+d5 a5 b5 d6 e6 a6"), new(Glass, ". . . a6 d7", 0.4)) { Loudness = Bonus, Volume = 0.6 },
         new("Transition", 100, new(Wind, "d5>d7 - - - d7>d5 - - - -", 0.7), new(Leaf, "d7? a6? e7 b6 d7 a7? a6 d7? b6? a6?", 0.25),
             new(Glass, ". . . d6? b6? a6? d7?", 0.25)) { ReverbLevel = 0.2f },
-        // Continues the melody of the last match, with a note for each of the three stars
+        // Repeats the end of "levelComplete", with a note for each of the three stars
         new("LevelComplete", 140, new(Kalimba, ". . b5 a5 d6"), new(Harp, ". . g4+b4+d5 a4+e5 d4+a4+d5+f#5", 0.7),
             new(Strings, ". . . . d4+a4+f#4 - - - - -", 0.25), new(Glass, ". . . . d6 - f#6 a6+d7", 0.3))
         {
@@ -114,7 +114,7 @@ static class SoundEffects
         },
         new("sound_active_pass", 90, new(Harp, "d4+a4 . e4+b4 . f#4+d5 - a4+f#5 - d5+a5"),
             new(Kalimba, "d5+f#5 . e5+g5 . f#5+a5 - a5+d6 - d6+f#6", 0.6)) { Loudness = Event, DucksMusic = true, ReverbLevel = 0.25f },
-        // The first half of a horn call starts the race, the whole call ends it
+        // A horn call: its first half when a race is shown, the whole call when the race has ended
         new("TournamentOpen", 90, new(Flute, "d5 . d5 d5 a5 - - - -", 0.8), new(Harp, "d4+a4 . . . a3+e4+a4 - - -", 0.7),
             new(Drum, "d3? d3? d3 . d3! . . d3? d3?"),
             new(Leaf, "d7? d7? d7 . d7!", 0.5)) { Loudness = Event, DucksMusic = true, ReverbLevel = 0.25f },
@@ -123,7 +123,7 @@ static class SoundEffects
             new(Leaf, "d7? d7? d7 . d7! . . d7 . d7 d7!", 0.5)) { Loudness = Event, DucksMusic = true, ReverbLevel = 0.25f },
         new("AudioAd", 130, new(Flute, "a4 d5 e5 b4 - a4 - -", 0.6), new(Harp, "d4 a4 d5 a4 e4 a4 d4+a4+d5", 0.6)) { Loudness = Bonus },
 
-        // Wooden pieces in the levels with a 3D table: hit softly or hard, and appearing layer by layer
+        // Levels with a 3D table: pieces that collide, appear or separate, and a frozen clock
         new("pieceOnWood", 22, new(Porcelain, "d6", 0.5), new(Knock, "d5 a3?"), new(Leaf, "d7", 0.3))
         {
             Takes = 4, IsStruck = true, Loudness = Feedback - 1, MinInterval = 0.15, ReverbLevel = 0.04f,
@@ -146,7 +146,7 @@ static class SoundEffects
             Loudness = Bonus,
         },
 
-        // A butterfly, and closed chests that change places
+        // The mini-game in which a butterfly hides in one of several chests
         new("wings", 45, new(Leaf, "e7? . b6? . e7? . . . e7? . b6? . e7? . b6? . . . . . . ."), new(Wind, "a6>d7 - - - - - d7>a6 - - - - -", 0.1))
         {
             IsLoop = true, Loudness = Detail, ReverbLevel = 0,

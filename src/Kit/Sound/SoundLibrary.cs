@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>Renders the game's sounds by name, on any thread. Effects take milliseconds and are cached. Music takes a second each time and is not
-/// cached, because one piece needs as much memory as all effects.</summary>
+/// <summary>Renders the game's sounds by name, on any thread. Effects are cached. Music is not cached by default, because a piece needs much
+/// memory.</summary>
 public sealed class SoundLibrary
 {
     internal static readonly Score[] Scores =

@@ -31,7 +31,7 @@ public class BuyButton : PushButton
     /// <summary>Returns how long the offer lasts; null for no limit. If it ends before the store opens again, the button says so.</summary>
     public Func<TimeSpan?> GetTimeLeft { get; init; } = () => null;
 
-    /// <summary>Returns why the product cannot be bought yet, even if the store is open; null if it can.</summary>
+    /// <summary>Returns why the product cannot be bought, even if the store is open; null if it can.</summary>
     public Func<string?> GetUnavailableReason { get; init; } = () => null;
 
     protected override void OnCreate()
@@ -42,7 +42,7 @@ public class BuyButton : PushButton
     }
 
     /// <summary>Why this product cannot be bought from the store now; null while the store is open.</summary>
-    StoreClosure? ClosedInfo => Game.Get<IStore>().Closed is { } closed
+    StoreClosure? ClosedInfo => Game.Get<IStore>().Closure is { } closed
         ? closed.OpensIn >= GetTimeLeft() ? new("TOO LATE", "This ends before your next gift comes.") : closed
         : null;
 

@@ -14,7 +14,7 @@ public sealed class Checkout
     public static Checkout I => Game.Current.Get(() => new Checkout());
 
     /// <summary>Whether the store is open. Hide offers while it is closed.</summary>
-    public bool IsOpen => Game.Current.Get<IStore>().Closed is null;
+    public bool IsOpen => Game.Current.Get<IStore>().Closure is null;
 
     /// <summary>Raised when the store takes long to respond, to show that the game is waiting.</summary>
     public event Action? Waiting;

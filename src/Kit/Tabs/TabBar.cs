@@ -36,7 +36,8 @@ public sealed class TabBar : Box
 
     public IReadOnlyList<Tab> Tabs => tabs;
 
-    /// <summary>Names of a season's pictures for the bar and for the highlight of the chosen tab. They may be higher than the default ones.</summary>
+    /// <summary>Names of the pictures for the bar and for the highlight of the selected tab. Those of a season may be higher than the default
+    /// ones.</summary>
     public (string Bar, string Chosen) Pictures
     {
         init

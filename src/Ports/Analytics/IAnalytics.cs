@@ -1,6 +1,6 @@
 namespace Trillium.Ports;
 
-/// <summary>Logs what players do. Values are strings, integers, doubles or null.</summary>
+/// <summary>Logs what players do.</summary>
 public interface IAnalytics
 {
     void Log(string name, params (string Key, object? Value)[] parameters);

@@ -5,7 +5,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Writes each event as a line of JSON to a file of the player, on another thread. Replaces a file that has become too large.</summary>
+/// <summary>Writes each event as a line of JSON to a file of the player. Replaces a file that has become too large.</summary>
 public sealed class LocalAnalytics : IAnalytics
 {
     const long MaxFileSize = 4 * 1024 * 1024;

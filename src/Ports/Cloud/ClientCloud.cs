@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Base class for clouds that the game reaches through a <see cref="CloudClient"/>, in this process or on another machine.</summary>
+/// <summary>Base class for clouds that the game reaches through a <see cref="CloudClient"/>, in its own process or on a server.</summary>
 public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, IDisposable
 {
     CloudClient client = null!;
@@ -48,14 +48,14 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
     public void Delete(string path, Action<Answer<string>> callback) =>
         SendRequest("delete", new() { ["path"] = path }, value => (string)value!, callback);
 
-    public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> callback) => Read(path, current =>
+    public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> callback) => Read(path, answer =>
     {
-        if (!current.Succeeded || change(current.Value) is not { } fields)
+        if (!answer.Succeeded || change(answer.Value) is not { } fields)
         {
-            callback(current);
+            callback(answer);
             return;
         }
-        var request = new Fields { ["path"] = path, ["fields"] = fields.Copy(), ["version"] = current.Value.Version };
+        var request = new Fields { ["path"] = path, ["fields"] = fields.Copy(), ["version"] = answer.Value.Version };
         client.SendRequest("merge", request, result =>
         {
             if (result is { Error: null, Value: null }) Transact(path, change, callback);
@@ -68,7 +68,7 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
 
     public virtual void Dispose() => client.Dispose();
 
-    /// <summary>Creates the client. Derived classes call this in their constructors. The connection opens at the first request.</summary>
+    /// <summary>Creates the client. Derived classes call this in their constructors. The connection opens when it is first needed.</summary>
     protected void Initialize(Func<Action<Fields>, ICloudConnection> connect, DeviceKey key, bool canReconnect = false)
     {
         var clock = Game.Current.Time;

@@ -8,10 +8,10 @@ public interface ICloud
     /// <summary>Connects to the cloud and calls back with whether it can be reached. Call this again to retry.</summary>
     void Connect(Action<bool> callback);
 
-    /// <summary>Whether the cloud is known to be unreachable. The connection is restored automatically.</summary>
+    /// <summary>Whether the cloud is known to be unreachable.</summary>
     bool IsOffline => false;
 
-    /// <summary>The cloud's time, which all shared documents use. The device's time until it is known.</summary>
+    /// <summary>The cloud's time. The device's time until that is known.</summary>
     DateTimeOffset Now => Game.Current.Time.GetUtcNow();
 
     /// <summary>Whether the server is older than this game and has to be upgraded first.</summary>

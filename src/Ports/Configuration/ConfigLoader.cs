@@ -59,7 +59,7 @@ public static class ConfigLoader
     public static IEnumerable<T> ReadAll<T>(string key, JsonSerializerContext jsonContext) where T : class =>
         (Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []).Select(text => Parse<T>(text, key, jsonContext)).OfType<T>();
 
-    /// <summary>Parses a setting. Returns null if it is empty, and logs a warning if a required member is missing or has the wrong type.</summary>
+    /// <summary>Parses a setting. Returns null if it is empty or invalid, and logs a warning for an invalid one.</summary>
     public static T? Parse<T>(string? text, string key, JsonSerializerContext jsonContext) where T : class
     {
         if (string.IsNullOrEmpty(text)) return null;

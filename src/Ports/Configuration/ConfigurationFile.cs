@@ -34,7 +34,7 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
     public IEnumerable<string> GetAll(string key) =>
         files.Reverse().Select(file => file.GetValueOrDefault(key)).Prepend(Campaign?.GetSetting(key)).OfType<string>();
 
-    /// <summary>Returns false if one of the files cannot be read. The others are read in any case.</summary>
+    /// <summary>Returns false if an existing file cannot be read. The others are read in any case.</summary>
     bool ReadAll(out Dictionary<string, string>[] values)
     {
         var results = paths.Where(File.Exists).Select(Read).ToArray();

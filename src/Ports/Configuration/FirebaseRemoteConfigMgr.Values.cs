@@ -6,26 +6,25 @@ namespace Trillium.Ports;
 public static partial class FirebaseRemoteConfigMgr
 {
     // Ads. Level numbers are those shown to the player.
-    /// <summary>Whether there are any ads: videos, full-screen ads and the banner.</summary>
+    /// <summary>Whether there are any ads, including the videos that players watch for a reward.</summary>
     public static bool HasAds => GetFlag("HasAds", true);
     public static string AdNetworkKey => GetText("AdNetworkKey");
     public static string AdQualityKey => GetText("AdQualityKey");
     /// <summary>Ad units for each format, and how they are loaded, as JSON.</summary>
     public static string MultipleAdUnits => GetText("MultipleAdUnits");
-    /// <summary>Level from which full-screen ads (interstitials, "inters") are shown.</summary>
+    /// <summary>Level from which full-screen ads (interstitials, "inters") are shown between two screens.</summary>
     public static int LevelStartShowInter => GetInt("LevelStartShowInter", 10);
     /// <summary>Level from which a full-screen ad can interrupt a level.</summary>
     public static int LevelStartShowAdBreak => GetInt("LevelStartShowAdBreak", -1) is >= 0 and var level ? level : LevelStartShowInter;
-    /// <summary>Whether full-screen ads can interrupt a level: only if the settings contain <see cref="LevelStartShowAdBreak"/>.</summary>
+    /// <summary>Whether full-screen ads can interrupt a level. By default they cannot.</summary>
     public static bool HasAdBreaks => GetInt("LevelStartShowAdBreak", -1) >= 0;
     /// <summary>Level from which a full-screen ad can be shown when the player returns to the game, for example after minimizing it.</summary>
     public static int LevelStartShowSplashAd => GetInt("LevelStartShowSplashAd", -1) is >= 0 and var level ? level : LevelStartShowInter;
-    /// <summary>Minimum number of seconds since the last full-screen ad: before one between two screens, and before one that interrupts a
-    /// level.</summary>
+    /// <summary>Minimum number of seconds between two full-screen ads.</summary>
     public static float TimeBetween2IntersGeneral => GetInt("TimeBetween2IntersGeneral", 30);
     /// <summary>Minimum number of seconds between a full-screen ad and one that interrupts a level.</summary>
     public static float TimeBetween2IntersGameplay => GetInt("TimeBetween2IntersGameplay", 120);
-    /// <summary>Number of levels that the player must win between two full-screen ads that follow a won level.</summary>
+    /// <summary>Minimum number of won levels since the last ad, for an ad between a won level and the next screen.</summary>
     public static int WinsBetweenInters => GetPositiveInt("WinsBetweenInters", 3);
     /// <summary>Whether a full-screen ad can be shown when the player returns to the game.</summary>
     public static bool EnableSplashAd => GetFlag("EnableSplashAd", true);
@@ -35,7 +34,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool InterEndLevel => GetFlag("InterEndLevel", false);
     public static string AudioAdSettings => GetText("AudioAdSettings", """{"enable":false,"start_level":10,"pacing":120}""");
 
-    // Coins.
+    // Continues, coins and the free store.
     /// <summary>Price in coins for continuing a lost level for the first time. Each further time costs more.</summary>
     public static int CoinToContinue => GetPositiveInt("CoinToContinue", 900);
     /// <summary>How often per day the player can continue a lost level by watching a video. 0 disables this.</summary>
@@ -78,7 +77,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Whether a lost level offers the piggy bank.</summary>
     public static bool PiggyBanner => GetFlag("PiggyBanner", true);
 
-    // Offers and events, each in a text format of its own. If empty, the built-in dates apply, and there are no mini games.
+    // Offers and events.
     /// <summary>End and kind of a chain of gifts in the shop. If empty, that of the current season applies.</summary>
     public static string EventOffer => GetText("EventOffer");
     /// <summary>Seasons with special art and music, as JSON; empty for the built-in ones.</summary>
@@ -99,7 +98,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// "StarRace".</summary>
     public const string GameEvent = "GameEvent";
 
-    // Other services.
+    // Online services, ratings and updates.
     /// <summary>Name of the setting with the address of the server for players on different machines. It is read at the start, before all other
     /// settings.</summary>
     public const string CloudAddress = "CloudAddress";
@@ -125,7 +124,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Whether the game is blocked while there is no network.</summary>
     public static bool ForceInternetToPlay => GetFlag("ForceInternetToPlay", false);
 
-    // Tracking. Services without a key are not called.
+    // Tracking.
     /// <summary>Address of a web service that determines the player's IP address and country.</summary>
     public static string IPApiAddress => GetText("IP_API_Address");
     public static string IPApiKey => GetText("IP_API_Key");
@@ -139,12 +138,12 @@ public static partial class FirebaseRemoteConfigMgr
 
     /// <summary>Comma-separated names of events that are also reported to the attribution service.</summary>
     public static string LimitedEvents => GetText("LimitedEvents");
-    /// <summary>Hours after the installation in which ad revenue is reported to the attribution service.</summary>
+    /// <summary>Hours after the installation in which the event "client_ad_revenue" is sent to the attribution service.</summary>
     public static float ClientAdRevenueTimeframe => GetFloat("appsflyer_client_ad_revenue_timeframe", 24);
     /// <summary>Ad revenue of a player in US dollars that is reported once, when it is reached.</summary>
     public static float ClientAdRevenueThreshold => GetFloat("appsflyer_client_ad_revenue_threshold", 50);
 
-    /// <summary>Levels that are reported when a player wins them.</summary>
+    /// <summary>Numbers of won levels at which an event is reported; empty for the built-in ones.</summary>
     public static int[] GetMileStoneLevels => ParseLevelDependentEvent(GetText("LevelDependentEvents"));
 
     /// <summary>Parses a list such as "[10, 20, 30]" and skips invalid levels.</summary>

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Asks the player for consent to analytics where the law requires it. Callbacks receive an error message, or null on success.</summary>
+/// <summary>Asks the player for consent to analytics if that is required. Callbacks receive an error message, or null on success.</summary>
 public interface IConsent
 {
     ConsentStatus Status { get; }

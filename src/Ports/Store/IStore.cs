@@ -4,7 +4,7 @@ namespace Trillium.Ports;
 public interface IStore
 {
     /// <summary>Why the store is closed; null while it is open.</summary>
-    StoreClosure? Closed { get; }
+    StoreClosure? Closure { get; }
     /// <summary>What the player should know before a purchase; null for nothing.</summary>
     string? Terms => null;
     /// <summary>Returns the price as text.</summary>

@@ -10,5 +10,5 @@ public interface IStorePage
     /// <summary>Asks the player to rate the game in the store. Calls back with whether that was possible.</summary>
     void RequestReview(Action<bool> callback);
     /// <summary>Opens the page. Returns false if that is not possible.</summary>
-    bool OpenSettings();
+    bool OpenPage();
 }

@@ -11,10 +11,10 @@ public sealed class LocalStore(Func<int> dailyLimit) : IStore
     readonly DailyAllowance allowance = new("CartThings", "CartDay", dailyLimit);
     bool isBusy;
 
-    public StoreClosure? Closed => !TimeServerManager.I.Initialized ? new("SOON", "The gardener is checking the calendar.")
+    public StoreClosure? Closure => !TimeServerManager.I.Initialized ? new("SOON", "The gardener is checking the calendar.")
         : dailyLimit() == 0 ? new("CLOSED", "There are no gifts these days.")
         : allowance.Left > 0 ? null
-        // Add a second: the countdown ends with the last second of the day, and the store opens after it.
+        // Add a second: the countdown ends one second before the day does.
         : new("TOMORROW", $"Your next gift comes in {Day.FormatCountdown(allowance.UntilNextDay)}.",
             allowance.UntilNextDay + TimeSpan.FromSeconds(1));
 
@@ -34,7 +34,7 @@ public sealed class LocalStore(Func<int> dailyLimit) : IStore
 
     public void Buy(string product, Action<Purchase> callback)
     {
-        if (isBusy || Closed is not null)
+        if (isBusy || Closure is not null)
         {
             Callback.Post(callback, Purchase.Failed);
             return;

@@ -14,7 +14,7 @@ public sealed class WebStorePage(Version version) : IStorePage
         Callback.Post(callback, IsAvailable && Version.TryParse(FirebaseRemoteConfigMgr.LatestVersion, out var latest) && latest > version);
 
     /// <summary>Opens the page, where the player can rate the game.</summary>
-    public void RequestReview(Action<bool> callback) => Callback.Post(callback, OpenSettings());
+    public void RequestReview(Action<bool> callback) => Callback.Post(callback, OpenPage());
 
-    public bool OpenSettings() => IsAvailable && Game.Current.Find<IBrowser>()?.Open(FirebaseRemoteConfigMgr.StorePage) == true;
+    public bool OpenPage() => IsAvailable && Game.Current.Find<IBrowser>()?.Open(FirebaseRemoteConfigMgr.StorePage) == true;
 }

@@ -41,7 +41,8 @@ public sealed class TimeServerManager
     /// <summary>False if testers want to use the device's clock.</summary>
     public bool UsesServerTime { get; set; } = true;
 
-    /// <summary>Whether a server has confirmed the time. Check this before doing anything that cannot be undone if the date is wrong.</summary>
+    /// <summary>Whether a server has confirmed the time, or a tester has changed it. Check this before doing anything that cannot be undone if the
+    /// date is wrong.</summary>
     public bool IsTrusted => serverTime is not null || TestOffset != default;
 
     /// <summary>Whether the time is known: a server has confirmed it, or none can be reached and the device's clock has to do.</summary>

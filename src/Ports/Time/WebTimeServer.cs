@@ -4,7 +4,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Reads the current time from the response headers of a public website. Any site will do, because all send their date.</summary>
+/// <summary>Reads the current time from the response headers of a public website.</summary>
 public sealed class WebTimeServer(string address) : ITimeServer
 {
     static readonly HttpClient client = new(new HttpClientHandler
@@ -25,8 +25,8 @@ public sealed class WebTimeServer(string address) : ITimeServer
         });
     }
 
-    /// <summary>Whether the certificate is valid except for its dates. With a wrong device clock, which this server is there to correct, all
-    /// certificates seem to have expired.</summary>
+    /// <summary>Whether the certificate is valid, apart from its dates: with a wrong device clock, which this server is there to correct, a valid
+    /// certificate can seem to have expired.</summary>
     internal static bool IsGenuine(SslPolicyErrors errors, X509Chain? chain) => errors == SslPolicyErrors.None
         || (errors == SslPolicyErrors.RemoteCertificateChainErrors && chain is { ChainStatus.Length: > 0 }
             && Array.TrueForAll(chain.ChainStatus, fault => fault.Status == X509ChainStatusFlags.NotTimeValid));

@@ -26,7 +26,7 @@ public static class AutoLogin
         while (true)
         {
             yield return Wait.RealSeconds(retryDelay);
-            // Without a connection no sign-in is tried, so the delay does not grow: the player is signed in soon after it is restored.
+            // Do not try while the connection is lost, and keep the delay short, so that the player is signed in soon after it is restored.
             var shouldSignIn = NeedsSignIn && !FirebaseManager.IsOffline;
             retryDelay = shouldSignIn ? Math.Min(retryDelay * 2, MaxRetryDelay) : MinRetryDelay;
             if (shouldSignIn) SignIn();

@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Social;
 
-/// <summary>Signs the player in, either as a guest, who needs only this device, or through an identity provider. Only one sign-in runs at a time;
-/// signing out cancels it.</summary>
+/// <summary>Signs the player in and out. Only one sign-in runs at a time; signing out cancels it.</summary>
 public sealed class LoginManager
 {
     static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(30);
@@ -24,7 +23,7 @@ public sealed class LoginManager
     /// <summary>Whether the last attempt to sign in has failed. <see cref="AutoLogin"/> then tries again.</summary>
     public static bool HasFailed => I.hasFailed;
 
-    /// <summary>The identity providers. Signing in with any other one fails.</summary>
+    /// <summary>The available identity providers.</summary>
     public Dictionary<SignInType, IIdentityProvider> Providers { get; } = [];
 
     static IAccounts Accounts => Game.Current.Get<ICloud>().Accounts;
@@ -100,8 +99,8 @@ public sealed class LoginManager
         Log.Info("User signed out successfully.");
     }
 
-    /// <summary>Call this with the error of each answer from the cloud; null for none. Signs out if the account was deleted, after which
-    /// <see cref="AutoLogin"/> signs in again.</summary>
+    /// <summary>Call this with the error of an answer from the cloud; null for none. Signs out if the account was deleted or no longer knows this
+    /// device. <see cref="AutoLogin"/> then signs in again.</summary>
     internal static void OnCloudError(string? error)
     {
         if (error == CloudClient.AccountGone && IsLoggedIn) I.SignOut();
@@ -124,7 +123,7 @@ public sealed class LoginManager
             yield return Wait.For(CompleteSignIn(SignInType.Guest, new(onAnswer => Accounts.SignIn(token, onAnswer))));
             yield break;
         }
-        // The cloud does not let this device into the requested account, and a retry would fail, too. Use the device's own account next time.
+        // The cloud has refused the requested account. Use the device's own account next time.
         if (guestId.Length > 0 && tokenRequest.Error != CloudClient.Unreachable) LastLoginInfo.Saved = null;
         Fail($"SignInWithGuest: get accesstoken failed. {tokenRequest.Error}");
     }

@@ -2,7 +2,7 @@ namespace Trillium.Social;
 
 public static class SignInConst
 {
-    /// <summary>For each type of sign-in, the name of the field in a user's document that contains the user's id there.</summary>
+    /// <summary>The fields of a user's document that contain the user's ids, by type of sign-in.</summary>
     public static IReadOnlyDictionary<SignInType, string> SignInUserKeys { get; } = new Dictionary<SignInType, string>
     {
         [SignInType.Anonymous] = "anonymousUserId",
@@ -14,7 +14,7 @@ public static class SignInConst
         [SignInType.OpenPass] = "openpassUserId",
     };
 
-    /// <summary>Ids by which the cloud knows the identity providers. Other types of sign-in need no provider.</summary>
+    /// <summary>The cloud's ids of the identity providers, by type of sign-in.</summary>
     public static IReadOnlyDictionary<SignInType, string> SignInProviderKeys { get; } = new Dictionary<SignInType, string>
     {
         [SignInType.Facebook] = "facebook.com",

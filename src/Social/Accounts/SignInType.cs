@@ -11,6 +11,6 @@ public enum SignInType
     GameCenter,
     /// <summary>With a code from another device of the player.</summary>
     Device,
-    /// <summary>With an identity provider whose users always get the same account id.</summary>
+    /// <summary>With an identity provider. The id of the account is derived from the user's id there.</summary>
     OpenPass,
 }

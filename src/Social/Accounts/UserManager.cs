@@ -9,13 +9,14 @@ public sealed class UserManager
 {
     public static UserManager I => Game.Current.Get(() => new UserManager());
 
-    /// <summary>The fields of the player's document, as last read or changed on this device. Null until they are read, and for new players.</summary>
+    /// <summary>The fields of the player's document, as last read or changed on this device. Null if they are unknown or there is no document
+    /// yet.</summary>
     public Fields? CurrentUser { get; private set; }
 
     public bool HaveAnyProviders => SignInConst.SignInProviderKeys.Keys.Any(type => CurrentUser?.Find(SignInConst.SignInUserKeys[type]) is not null);
     public bool HaveGuild => CurrentUser?.GetString("guild") is { Length: > 0 };
 
-    /// <summary>Whether the account was never used: it has no name, no team and no identity provider.</summary>
+    /// <summary>Whether the account has no name, no team and no identity provider.</summary>
     public bool IsEmptyAccount => !HaveAnyProviders && !HaveGuild && CurrentUser?.ContainsKey("displayName") != true;
 
     /// <summary>Whether the cloud deletes the account if it stays unused.</summary>
@@ -86,8 +87,8 @@ public sealed class UserManager
         FirestoreManager.I.QueryData(query, answer => callback(answer.Convert(found => found.FirstOrDefault())));
     }
 
-    /// <summary>Checks whether an identity already has an account. If so, the player can read the progress saved there for some minutes, before
-    /// deciding to switch to it.</summary>
+    /// <summary>Checks whether an identity already has an account. If so, the player may read that account's progress for some minutes, to decide
+    /// whether to switch to it.</summary>
     public void CheckUserProvider(SignInType type, Identity identity, Action<Answer<bool>> callback)
     {
         if (!SignInConst.SignInProviderKeys.TryGetValue(type, out var provider))

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Events for all answers that <see cref="LeaderboardManager"/> receives. Handlers get the fields of the request and its answer. Unless
+/// <summary>Events for the answers that <see cref="LeaderboardManager"/> receives. Handlers get the fields of the request and its answer. Unless
 /// stated otherwise, the request contains the "leaderboardId".</summary>
 public sealed class LeaderboardListener
 {

@@ -17,8 +17,8 @@ public sealed class LeaderboardManager
         listener => listener.OnGetInfo, callback);
 
     /// <summary>Sends a value of the player, or of their team, to a leaderboard. The callback receives whether that has succeeded.</summary>
-    /// <param name="customFields">Fields that others see with the value, such as "displayName". If the leaderboard adds up values, a "reportId" makes
-    /// sure that a value counts once even if it is sent again.</param>
+    /// <param name="customFields">Further fields of the request, such as "displayName". If the leaderboard adds up values, a "reportId" makes sure
+    /// that a value counts once even if it is sent again.</param>
     /// <param name="filterValue">Country of the entry, by which others can filter. If empty, the player's own.</param>
     public void PushToLeaderboard(string leaderboardId, int value, Fields? customFields = null, string filterValue = "",
         Action<bool>? callback = null)
@@ -71,7 +71,7 @@ public sealed class LeaderboardManager
         listener => listener.OnLoadHistory, callback);
 
     /// <summary>Gets the best entries of a closed season.</summary>
-    /// <param name="limit">Maximum number of entries; 0 for all that were kept.</param>
+    /// <param name="limit">Maximum number of entries; 0 for the cloud's own limit.</param>
     public void LoadHistoryRanks(string leaderboardHistoryId, int limit = 0, Action<Answer<IReadOnlyList<LeaderboardRank>>>? callback = null) =>
         SendAndNotify(
             new() { ["leaderboardHistoryId"] = leaderboardHistoryId, ["limit"] = (long)limit },
@@ -96,16 +96,16 @@ public sealed class LeaderboardManager
     }
 
     void Call<T>(string function, Fields request, Func<Fields, T> read,
-        Func<LeaderboardListener, Action<Fields, Answer<T>>?> listeners, Action<Answer<T>>? callback) =>
+        Func<LeaderboardListener, Action<Fields, Answer<T>>?> getEvent, Action<Answer<T>>? callback) =>
         SendAndNotify(
             request, onAnswer => CloudFunctionManager.I.Call(function, request, result => onAnswer(result.Convert(read)), Caching),
-            listeners, callback);
+            getEvent, callback);
 
     /// <summary>Sends a request. When the answer arrives, raises the event of <see cref="LeaderboardListener"/>, then calls back.</summary>
     static void SendAndNotify<T>(Fields request, Action<Action<Answer<T>>> send,
-        Func<LeaderboardListener, Action<Fields, Answer<T>>?> listeners, Action<Answer<T>>? callback) => send(answer =>
+        Func<LeaderboardListener, Action<Fields, Answer<T>>?> getEvent, Action<Answer<T>>? callback) => send(answer =>
     {
-        SafeCall.Raise("A listener to rankings", listeners(LeaderboardListener.I), handler => handler(request, answer));
+        SafeCall.Raise("A listener to rankings", getEvent(LeaderboardListener.I), handler => handler(request, answer));
         callback?.Invoke(answer);
     });
 }

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>Page of the test screen for all leaderboards, including closed seasons.</summary>
+/// <summary>Page of the test screen for leaderboards and their closed seasons.</summary>
 sealed class SocialLeaderboardDemo : DemoPage
 {
     const int MaxAroundRanks = 10;
@@ -20,7 +20,7 @@ sealed class SocialLeaderboardDemo : DemoPage
         ("PUSH", Push),
         ("BEST", () => GetRanks("all")),
         ("COUNTRY", () => GetRanks(UserManager.I.CurrentUser?.GetString("country") ?? "all")),
-        ("RANK", () => LeaderboardManager.I.GetRank(Board, Owner, callback: answer => Show(answer, rank => [new($"Place {rank + 1}")]))),
+        ("RANK", () => LeaderboardManager.I.GetRank(Board, OwnerId, callback: answer => Show(answer, rank => [new($"Place {rank + 1}")]))),
         ("RULES", () => LeaderboardManager.I.GetInfo(Board, answer => Show(answer, info =>
         [
             new(info.Name), new($"{info.Aggregation}, {info.Sorting}, best {info.TopItemsLimit}"),
@@ -32,8 +32,8 @@ sealed class SocialLeaderboardDemo : DemoPage
 
     string Board => boards[boardSelector.SelectedIndex];
 
-    /// <summary>Id whose rank is requested: that of the team in the leaderboard of teams; otherwise empty for the player.</summary>
-    string Owner => Board == Leaderboards.Teams ? UserManager.I.CurrentUser?.GetString("guild") ?? "" : "";
+    /// <summary>Id of the team for the leaderboard of teams. Empty for the others, which means the player.</summary>
+    string OwnerId => Board == Leaderboards.Teams ? UserManager.I.CurrentUser?.GetString("guild") ?? "" : "";
 
     protected override void OnEnable() => GetRanks("all");
 
@@ -45,8 +45,8 @@ sealed class SocialLeaderboardDemo : DemoPage
         LeaderboardManager.I.PushToLeaderboard(Board, score, fields, callback: success => Lines = [new(success ? $"Pushed {score}" : "That failed")]);
     }
 
-    void GetRanks(string filter) => LeaderboardManager.I.GetTopRanks(Board, filter, best =>
-        LeaderboardManager.I.GetAroundRanks(Board, MaxAroundRanks, Owner, filter != "all", near => Show(best, _ =>
+    void GetRanks(string countryOrAll) => LeaderboardManager.I.GetTopRanks(Board, countryOrAll, best =>
+        LeaderboardManager.I.GetAroundRanks(Board, MaxAroundRanks, OwnerId, countryOrAll != "all", near => Show(best, _ =>
         {
             var (top, around) = DemoExtension.MergeRanks(best.Value!, near.Value ?? []);
             return around.Count == 0 ? CreateLines(top) : [.. CreateLines(top), new($"TOP {top.Count}"), .. CreateLines(around)];

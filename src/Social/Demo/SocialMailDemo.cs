@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>Page of the test screen for the player's mailbox. Receiving a mail here deletes it without granting its gifts.</summary>
+/// <summary>Page of the test screen for the player's mailbox. Its button "RECEIVE" deletes a mail without granting the gifts.</summary>
 sealed class SocialMailDemo : DemoPage
 {
     const int MaxMails = 10;

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Events for all answers that <see cref="GuildManager"/> receives.</summary>
+/// <summary>Events for the answers that <see cref="GuildManager"/> receives.</summary>
 public sealed class GuildListener
 {
     public static GuildListener I => Game.Current.Get(() => new GuildListener());

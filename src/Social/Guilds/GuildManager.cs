@@ -3,8 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Finds, joins, leads and leaves teams. Each answer raises an event of <see cref="GuildListener"/>, then calls back. Answers are cached for
-/// a minute, or until this player changes something.</summary>
+/// <summary>Finds, joins, leads and leaves teams. Each answer raises an event of <see cref="GuildListener"/>, then calls back. Most answers are
+/// cached for a minute, or until this player changes something.</summary>
 public sealed class GuildManager
 {
     public static GuildManager I => Game.Current.Get(() => new GuildManager());
@@ -34,7 +34,7 @@ public sealed class GuildManager
     public void LoadInfo(Action<Answer<GuildInfo>>? callback = null) => SendAndNotify(
         onAnswer => RunWithGuildId(guildId => Read(guildId, guild =>
         {
-            // If the player was removed from the team, read their document again, which still names it.
+            // If the player was removed from the team, read their document again: this device's copy still contains the team.
             if (guild.Succeeded && !guild.Value.Members.Any(member => member.Uid == LoginManager.CurrentUser?.Id))
                 UserManager.I.LoadUser(_ => onAnswer(Answer<GuildInfo>.Failed(ErrorMessage.UserNoGuild)));
             else onAnswer(guild);
@@ -52,7 +52,7 @@ public sealed class GuildManager
             member => member, ErrorMessage.LoadGuildMembersFailed, onAnswer),
         listener => listener.OnLoadMembers, callback);
 
-    /// <summary>Gets the players' applications to join the player's team.</summary>
+    /// <summary>Gets the applications of others to join the player's team.</summary>
     public void LoadApplications(Action<Answer<IReadOnlyList<GuildApplication>>>? callback = null) => SendAndNotify(
         onAnswer => RunWithGuildId(guildId => Caching.Find(new Query(Collection.GuildApplication).Where("guildId", Comparison.Equal, guildId),
             GuildApplication.Read, ErrorMessage.LoadGuildApplicationFailed, onAnswer), onAnswer),
@@ -76,8 +76,8 @@ public sealed class GuildManager
     public void SendApplication(string guildId, Action<Answer<Fields>>? callback = null) => Change(
         CloudFunction.SendGuildApplication, new() { ["guildId"] = guildId }, listener => listener.OnSendApplication, callback);
 
-    public void ReplyApplication(string memberId, bool isAccept, Action<Answer<Fields>>? callback = null) => Change(
-        CloudFunction.ReplyGuildApplication, new() { ["memberId"] = memberId, ["isAccept"] = isAccept },
+    public void ReplyApplication(string applicantId, bool isAccept, Action<Answer<Fields>>? callback = null) => Change(
+        CloudFunction.ReplyGuildApplication, new() { ["memberId"] = applicantId, ["isAccept"] = isAccept },
         listener => isAccept ? listener.OnAcceptApplication : listener.OnDenyApplication, callback);
 
     public void SendInvitation(string uid, Action<Answer<Fields>>? callback = null) => Change(
@@ -122,7 +122,7 @@ public sealed class GuildManager
 
     /// <summary>Calls a cloud function that changes a team. The answer comes after the player's document was read again, because that contains the id
     /// of their team.</summary>
-    void Change(string function, Fields arguments, Func<GuildListener, Action<Answer<Fields>>?> listeners, Action<Answer<Fields>>? callback) =>
+    void Change(string function, Fields arguments, Func<GuildListener, Action<Answer<Fields>>?> getEvent, Action<Answer<Fields>>? callback) =>
         SendAndNotify(
             onAnswer => CloudFunctionManager.I.Call(function, arguments, answer =>
             {
@@ -133,12 +133,12 @@ public sealed class GuildManager
                 }
                 else onAnswer(answer);
             }),
-            listeners, callback);
+            getEvent, callback);
 
-    static void SendAndNotify<T>(Action<Action<Answer<T>>> send, Func<GuildListener, Action<Answer<T>>?> listeners, Action<Answer<T>>? callback) =>
+    static void SendAndNotify<T>(Action<Action<Answer<T>>> send, Func<GuildListener, Action<Answer<T>>?> getEvent, Action<Answer<T>>? callback) =>
         send(answer =>
         {
-            SafeCall.Raise("A listener to teams", listeners(GuildListener.I), handler => handler(answer));
+            SafeCall.Raise("A listener to teams", getEvent(GuildListener.I), handler => handler(answer));
             callback?.Invoke(answer);
         });
 }

@@ -2,7 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>A member of a team. Name, level and help are the values that the member's game has sent last.</summary>
+/// <summary>A member of a team, with their last known name and level.</summary>
 /// <param name="Help">How often the member has helped others.</param>
 public sealed record MemberInfo(string Uid, string Role, DateTimeOffset JoinedAt, string Name, int Level, int Help)
 {

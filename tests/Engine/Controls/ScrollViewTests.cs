@@ -32,7 +32,7 @@ public sealed class ScrollViewTests
     Control GetRow(int number) => (Control)rows.Children[number];
 
     [Fact]
-    public void Visible_rows_receive_clicks_and_dragging_does_not_click()
+    public void Only_visible_rows_receive_clicks_and_dragging_does_not_click()
     {
         input.Tap(GetRow(2));
         input.Drag(new(540, 1100), new(540, 800));
@@ -82,7 +82,7 @@ public sealed class ScrollViewTests
     }
 
     [Fact]
-    public void Adding_rows_keeps_the_scroll_position_and_the_new_end_is_reachable_at_once()
+    public void Adding_rows_does_not_move_the_visible_ones_and_the_new_end_is_reachable_at_once()
     {
         list.ScrollPosition = 0;
         var previousArea = GetRow(19).CanvasArea;

@@ -108,7 +108,7 @@ public sealed class PictureTests : IDisposable
     [InlineData(100, 150, 10, 10, 90, 140)]
     // Too small for the corners: they shrink together.
     [InlineData(60, 10, 2.5f, 2.5f, 57.5f, 7.5f)]
-    public void Corners_keep_their_size_while_there_is_room(float width, float height, float left, float top, float right, float bottom)
+    public void Corners_of_a_stretched_picture_keep_their_proportions(float width, float height, float left, float top, float right, float bottom)
     {
         Write("block", $"<svg {SvgNamespace} viewBox=\"0 0 100 50\"><!-- Stretch between x 20 and 80, and between y 20 and 30. --></svg>");
         var area = new Rect(7, 9, width, height);

@@ -143,10 +143,10 @@ public sealed class NodeLifecycleTests
     public void Nodes_added_in_OnStart_are_laid_out_before_their_own_OnStart()
     {
         var positionInOnStart = 0f;
-        var last = new Box { Size = new(100, 10) };
-        last.Add(new CallbackNode(() => positionInOnStart = last.CanvasPosition.X));
+        var lastBox = new Box { Size = new(100, 10) };
+        lastBox.Add(new CallbackNode(() => positionInOnStart = lastBox.CanvasPosition.X));
         var canvas = game.Root.Add(new Canvas());
-        canvas.Add(new CallbackNode(() => canvas.Add(new Row { Children = [new Box { Size = new(100, 10) }, last] })));
+        canvas.Add(new CallbackNode(() => canvas.Add(new Row { Children = [new Box { Size = new(100, 10) }, lastBox] })));
         game.Step(0.1);
         Assert.Equal(590, positionInOnStart);
     }

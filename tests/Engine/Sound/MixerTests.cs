@@ -152,7 +152,7 @@ public sealed class MixerTests
     static SoundClip CreateHum(double seconds) => new("hum", Mixer.Rate, 1,
         [.. Enumerable.Range(0, (int)(seconds * Mixer.Rate)).Select(i => (short)(16000 * Math.Sin(2 * Math.PI * 200 * i / Mixer.Rate)))]);
 
-    /// <summary>Mixes sound of this length, in blocks of uneven size as an audio device requests them, and returns the left channel.</summary>
+    /// <summary>Mixes sound of this length in blocks, as an audio device requests it, and returns the left channel.</summary>
     float[] MixLeft(double seconds)
     {
         var stereo = new float[(int)(seconds * Mixer.Rate) * 2];

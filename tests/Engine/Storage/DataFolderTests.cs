@@ -19,7 +19,7 @@ public sealed class DataFolderTests : IDisposable
     [Theory]
     [InlineData("\u0938\u0940\u092e\u093e", "\u0938\u094b\u092e\u093e")]
     [InlineData("\U0001F431", "\U0001F436")]
-    public void Names_that_differ_only_in_accents_or_emojis_have_separate_folders(string firstPlayer, string secondPlayer)
+    public void Names_that_differ_only_in_combining_marks_or_emojis_have_separate_folders(string firstPlayer, string secondPlayer)
     {
         string GetFolder(string player) => new DataFolder(folder.Path, player).Path;
         Assert.NotEqual(GetFolder(firstPlayer), GetFolder(secondPlayer));

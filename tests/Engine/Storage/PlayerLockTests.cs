@@ -12,12 +12,12 @@ public sealed class PlayerLockTests : IDisposable
     public void Second_window_only_notifies_the_first_while_that_is_open()
     {
         var data = new DataFolder(folder.Path);
-        using (var first = PlayerLock.TryAcquire(data)!)
+        using (var firstLock = PlayerLock.TryAcquire(data)!)
         {
-            Assert.False(first.TakeActivationRequest());
+            Assert.False(firstLock.TakeActivationRequest());
             Assert.Null(PlayerLock.TryAcquire(data, "help", timeout: 0));
-            Assert.Equal((true, "help"), (first.TakeActivationRequest(), first.ActivationPurpose));
-            Assert.False(first.TakeActivationRequest());
+            Assert.Equal((true, "help"), (firstLock.TakeActivationRequest(), firstLock.ActivationPurpose));
+            Assert.False(firstLock.TakeActivationRequest());
             using var lockOfOtherPlayer = PlayerLock.TryAcquire(new(folder.Path, "friend"));
             Assert.NotNull(lockOfOtherPlayer);
             Assert.Null(PlayerLock.TryAcquire(data, timeout: 0));
@@ -54,14 +54,14 @@ public sealed class PlayerLockTests : IDisposable
     public async Task Purpose_of_a_start_is_never_read_partially()
     {
         var data = new DataFolder(folder.Path);
-        using var first = PlayerLock.TryAcquire(data)!;
+        using var firstLock = PlayerLock.TryAcquire(data)!;
         var otherWindows = Task.Run(() =>
         {
             for (var i = 0; i < 500; i++) PlayerLock.TryAcquire(data, "help", timeout: 0);
         });
         while (!otherWindows.IsCompleted)
         {
-            if (first.TakeActivationRequest()) Assert.Equal("help", first.ActivationPurpose);
+            if (firstLock.TakeActivationRequest()) Assert.Equal("help", firstLock.ActivationPurpose);
         }
         await otherWindows;
     }

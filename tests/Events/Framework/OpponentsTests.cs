@@ -31,5 +31,5 @@ public sealed class OpponentsTests
     [InlineData("NZ", "flags/nz")]
     [InlineData("", "flags/oth")]
     [InlineData("../kit/coin", "flags/oth")]
-    public void Unknown_country_code_shows_the_globe(string code, string flag) => Assert.Equal(flag, new Flag(code).Picture.Name);
+    public void Flag_shows_the_country_or_a_globe_for_an_unknown_code(string code, string flag) => Assert.Equal(flag, new Flag(code).Picture.Name);
 }

@@ -14,7 +14,7 @@ public sealed class ScheduleTests
 
     static DateTime? ParseDate(string text) => text.Length > 0 ? DateTime.Parse(text, CultureInfo.InvariantCulture) : null;
 
-    /// <summary>Returns the phase of the event and the number of the current season, which is -1 before and after the event.</summary>
+    /// <summary>Returns the event's phase and season number, such as "pause 1".</summary>
     static string GetPhase(DefaultEventConfig config, string now)
     {
         var date = ParseDate(now)!.Value;

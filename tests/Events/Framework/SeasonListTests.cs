@@ -27,14 +27,14 @@ public sealed class SeasonListTests
     [InlineData("event", "2024-05-08", "9999-12-31T23:59:59.9999999", true)]
     // The player joined this season while the device's clock was a year ahead.
     [InlineData("event", "2025-05-07", "2025-05-14", true)]
-    public void Season_left_by_the_player_restarts_only_if_it_now_lasts_longer(string key, string start, string end, bool restarts)
+    public void Season_is_not_repeated_unless_it_was_extended_disabled_or_begun_by_a_wrong_clock(string key, string start, string end, bool canBegin)
     {
         var complete = new Season<SampleConfig, SampleProgress>(key, ParseDate(start), 1, CreateConfig(7), new() { IsPaid = true })
         {
             IsLeft = true, LeftFor = ParseDate(end),
         };
         foreach (var left in new[] { complete, complete with { Config = null, Progress = null } })
-            Assert.Equal(restarts ? ParseDate("2024-05-08") : null, CreateList(left).FindNext([CreateConfig(7)], ParseDate("2024-05-10"))?.Start);
+            Assert.Equal(canBegin ? ParseDate("2024-05-08") : null, CreateList(left).FindNext([CreateConfig(7)], ParseDate("2024-05-10"))?.Start);
     }
 
     [Fact]
@@ -72,7 +72,7 @@ public sealed class SeasonListTests
     [Theory]
     [InlineData("2024-05-01", 14, true, "2024-05-10", "2024-05-15")]
     [InlineData("2024-04-17", 14, true, "2024-05-02", "2024-05-15")]
-    // The extended season is over, too.
+    // Nothing changes if the new season is over, disabled or not longer.
     [InlineData("2024-05-01", 14, true, "2024-05-15", null)]
     [InlineData("2024-05-01", 14, false, "2024-05-02", null)]
     [InlineData("2024-05-01", 7, true, "2024-05-02", null)]
@@ -88,7 +88,7 @@ public sealed class SeasonListTests
 
     /// <summary>If the newer season became the current one, the rewards of the older one would never be paid.</summary>
     [Fact]
-    public void Older_of_two_seasons_joined_on_different_devices_ends_first()
+    public void Older_of_two_seasons_joined_on_different_devices_is_the_current_one()
     {
         var seasons = new[] { 7, 0 }.Select(day => CreateList().FindNext([CreateConfig(7)], dayOne.AddDays(day))!).ToArray();
         Assert.Equal(dayOne, CreateList(seasons).Joined!.Start);

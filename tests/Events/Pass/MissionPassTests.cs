@@ -30,8 +30,7 @@ public sealed class MissionPassTests : IDisposable
         folder.Dispose();
     }
 
-    /// <summary>Returns settings with checkpoints after 0, 2, 3 and 4 won levels. Each checkpoint adds zeros to the given amounts, so that a sum of
-    /// coins shows which gifts were paid.</summary>
+    /// <summary>Returns settings with checkpoints after 0, 2, 3 and 4 won levels. Each checkpoint adds more zeros to the given amounts.</summary>
     static string CreateMonth(string freeGift, string passGift) => $$"""
         { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": {{RequiredLevel}},
           "checkpoints": [
@@ -190,7 +189,7 @@ public sealed class MissionPassTests : IDisposable
     }
 
     [Fact]
-    public void Extended_road_with_an_earlier_end_applies_from_the_next_season_on()
+    public void Extended_road_with_an_earlier_end_does_not_change_the_current_season()
     {
         Win(1);
         settings["pass"] = CreateMonth("C,1", "C,10").Replace("\"type\": \"month\", \"value\": 1", "\"type\": \"day\", \"value\": 20")
@@ -267,7 +266,8 @@ public sealed class MissionPassTests : IDisposable
     /// The gift at the start was claimed.</summary>
     [Theory]
     [InlineData("", "", 6, AlreadyClaimed)]
-    // The saved settings require an unknown item, so the current settings apply. The third won level counts only together with the next one.
+    // In the first of these files, the settings require an unknown item. So the current settings apply, and the third won level counts only together
+    // with the next one. The other files are damaged.
     [InlineData("L,2", "C,2,acorn", 4, AlreadyClaimed)]
     [InlineData("rawData", "roughData", 0, ReadyToClaim)]
     [InlineData("hollin", "other", 0, ReadyToClaim)]
@@ -346,7 +346,7 @@ public sealed class MissionPassTests : IDisposable
                     Restart();
                     break;
                 case 4:
-                    // A crash may lose the last action, but never only a part of it.
+                    // A crash may lose the latest actions, but never only a part of one.
                     Start();
                     pass.RecordOpening();
                     wins = pass.Progress.Steps / MissionPassGameEvent.StepsPerWin;

@@ -27,7 +27,7 @@ public sealed class PassPlanTests : IDisposable
     [Theory]
     [InlineData(0, 1, 0, 5)]
     [InlineData(4, 1, 4, 5)]
-    // Both missions of this checkpoint have to be completed. The next one requires nothing.
+    // After five steps, both missions of the second checkpoint are complete. The third checkpoint requires nothing.
     [InlineData(5, 3, 0, 4)]
     [InlineData(8, 3, 3, 4)]
     [InlineData(9, 4, 0, 0)]

@@ -171,7 +171,7 @@ public sealed class RaceTests
     [InlineData(new[] { 0.2f, 0.4f, 0.4f }, 6, 12, 11)]
     [InlineData(new[] { 0.1f, 0.1f, 0.1f }, 3, 3, 23)]
     [InlineData(new[] { 1f, 1f, 1f }, 29, 0, 0)]
-    public void Opponents_are_distributed_among_all_kinds(float[] shares, params int[] counts)
+    public void Opponents_are_distributed_by_the_share_of_each_kind(float[] shares, params int[] counts)
     {
         var kinds = new GroupBotForConfig { BotConfigs = [.. shares.Select(share => Bot(1, share))] }.AssignKinds(29).ToList();
         Assert.Equal(counts, Enumerable.Range(0, 3).Select(kind => kinds.Count(each => each == kind)));
@@ -211,8 +211,8 @@ public sealed class RaceTests
     [InlineData(0, 15, 20, 20, -1, 0, 0.8f)]
     [InlineData(0, 16, 20, 20, -2, 0, 0.8f)]
     [InlineData(-3, 16, 20, 20, -4, 0, 0.8f)]
-    public void Difficulty_of_the_next_race_depends_on_the_last_place(int difficulty, int place, int runners, int score, int next, int leastScore = 0,
+    public void Next_difficulty_depends_on_place_and_score(int difficulty, int place, int runnerCount, int score, int expected, int leastScore = 0,
         float? farBehind = null) =>
-        Assert.Equal(next,
-            (defaultConfig.DDASetting! with { LeastScore = leastScore, FarBehind = farBehind }).GetNextDifficulty(difficulty, place, runners, score));
+        Assert.Equal(expected,
+            (defaultConfig.DDASetting! with { LeastScore = leastScore, FarBehind = farBehind }).GetNextDifficulty(difficulty, place, runnerCount, score));
 }

@@ -5,11 +5,11 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Plays whole races, including their screens.</summary>
+/// <summary>Tests races against simulated opponents, from the invitation to the reward.</summary>
 public sealed class TournamentTests : IDisposable
 {
     const int FirstPrize = 700;
-    /// <summary>More than any opponent can reach: they play seven levels, for at most four stars each.</summary>
+    /// <summary>More than any opponent can reach: at most four points in each of at most seven levels.</summary>
     const int UnreachableScore = 29;
     const string RewardsStart = """ "RewardsContent": { "rewardPacks": [ """;
 
@@ -148,7 +148,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void Hunt_counts_only_guests_found_in_won_levels()
+    public void Hunt_counts_only_items_found_in_won_levels()
     {
         settings["race"] = CreateWeek(streak: "1, 3").Trim()[..^1]
             + """, "Type": "ElementHunt", "CollectibleObjectsID": [2, 1], "SpawnChancePerLevel": { "min": 2, "max": 4 } }""";

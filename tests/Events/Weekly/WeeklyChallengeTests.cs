@@ -71,7 +71,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
-    public void Level_without_ladybirds_adds_none()
+    public void Level_without_ladybirds_adds_none_and_offline_levels_have_none()
     {
         Play(3);
         session.Win();
@@ -141,7 +141,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     [InlineData("9, 3, 6", 1, 1, 3, "")]
     [InlineData("1, 1, 6", 2, 0, 6, "2 C")]
     [InlineData("4", 1, 0, 0, "")]
-    public void Changed_check_points_apply_at_once_and_keep_found_and_paid_ladybirds(
+    public void Changed_check_points_apply_at_once_and_keep_the_progress(
         string missions, int index, int current, int target, string owedRewards)
     {
         Play(5);
@@ -195,7 +195,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
-    public void New_week_closes_its_popups_and_updates_the_button()
+    public void New_week_closes_open_popups_and_updates_the_button()
     {
         var button = StateManager.I.CurrentState!.Add(week.Button.Icon());
         Play(5);
@@ -228,7 +228,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
-    public void Weeks_alternate_between_the_configured_guests()
+    public void Weeks_alternate_between_the_configured_animals()
     {
         settings["week"] = CreateWeek("""{ "mission": 4, "reward": 10, "type": "C" }""", "2, 1");
         var looks = new List<(string, string)>();
@@ -263,7 +263,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
-    public void No_guests_appear_below_the_required_level()
+    public void No_animals_appear_below_the_required_level()
     {
         session.Level = week.LevelRequired - 1;
         Assert.False(week.Guests.AreInNextLevel);

@@ -48,13 +48,13 @@ public sealed class AdFlowTests
 
     [Theory]
     [MemberData(nameof(InterstitialScenarios))]
-    public void Interstitial_reports_its_result_once_and_pays_coins_only_if_it_was_shown(string scenario, Action<AdFlowTests> prepare, bool isShown)
+    public void Interstitial_reports_its_result_once_and_pays_coins_only_after_its_end(string scenario, Action<AdFlowTests> prepare, bool hasEnded)
     {
         prepare(this);
         ShowInterstitial();
         input.Wait(12);
-        Assert.True(results is [var result] && result == isShown, $"{string.Join(' ', results)}: {scenario}");
-        Assert.Equal(isShown ? 1010 : 1000, GameData.GetGem());
+        Assert.True(results is [var result] && result == hasEnded, $"{string.Join(' ', results)}: {scenario}");
+        Assert.Equal(hasEnded ? 1010 : 1000, GameData.GetGem());
         Assert.False(Sounds.I.Mixer.Paused);
     }
 

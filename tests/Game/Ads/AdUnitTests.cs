@@ -5,17 +5,17 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests the order and the times at which the game asks ad units for ads.</summary>
+/// <summary>Tests which ad units the game asks for ads, and when.</summary>
 public sealed class AdUnitTests
 {
-    /// <summary>Part of the setting: two ad units in the order in which they load, before the main one. The game ignores the unknown and the repeated
-    /// name.</summary>
+    /// <summary>Part of the setting MultipleAdUnits. It lists two ad units, which are asked before the main one. The unknown and the repeated name
+    /// are ignored.</summary>
     const string AdUnitsJson =
         """ "default": { "inter_enabled": true, "inter_priority": ["Interstitial_03", "Nobody", "Interstitial_01", "Interstitial_03"] } """;
 
     readonly Game game = new();
 
-    /// <summary>Runs the game for this many seconds. Returns the interstitial units that were asked for an ad, each with the seconds since the first
+    /// <summary>Returns which interstitial units are asked for an ad within this many seconds, each with the seconds since the first
     /// request.</summary>
     string RecordLoads(string settings, Dictionary<string, double?> revenues, float seconds = 32)
     {
@@ -40,7 +40,7 @@ public sealed class AdUnitTests
     [InlineData("waterfall", 0, "0 interstitial-3")]
     [InlineData("waterfall", 2, "0 interstitial-3, 2 interstitial-1, 4 interstitial, 6 interstitial-3")]
     [InlineData(" Parallel ", 0, "0 interstitial-3, 0 interstitial-1, 0 interstitial")]
-    public void Ad_units_that_do_not_respond_are_loaded_by_the_configured_strategy_and_timeout(string strategy, int timeOut, string expected) =>
+    public void Strategy_and_timeout_determine_when_further_ad_units_are_asked_if_none_responds(string strategy, int timeOut, string expected) =>
         Assert.Equal(expected, RecordLoads($$"""{ {{AdUnitsJson}}, "strategy": "{{strategy}}", "time_out": {{timeOut}} }""", [], seconds: 7));
 
     [Fact]

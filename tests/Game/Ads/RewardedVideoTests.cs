@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 
 public sealed class RewardedVideoTests
 {
-    const float TimeUntilResult = 8;
+    const float MaxTimeUntilResult = 8;
 
     readonly Game game = new();
     readonly InputSimulator input;
@@ -56,7 +56,7 @@ public sealed class RewardedVideoTests
             StateManager.I.CurrentState!.Destroy();
             input.Wait(Film.Length);
             Assert.Empty(results);
-            input.Wait(TimeUntilResult - Film.Length);
+            input.Wait(MaxTimeUntilResult - Film.Length);
             Assert.Equal([true], results);
             Assert.Equal(["Displayed", "RevenuePaid", "RewardReceived", "Hidden"], events[..4]);
             results.Clear();
@@ -98,7 +98,7 @@ public sealed class RewardedVideoTests
     {
         showVideo(this);
         Assert.Empty(results);
-        input.Wait(TimeUntilResult);
+        input.Wait(MaxTimeUntilResult);
         Assert.True(results is [false], $"{results.Count} answers when {scenario}");
     }
 
@@ -123,14 +123,14 @@ public sealed class RewardedVideoTests
         ShowVideo();
         var hasResumed = false;
         game.Paused += isPaused => hasResumed = !isPaused;
-        Assert.True(input.WaitUntil(() => hasResumed, TimeUntilResult));
+        Assert.True(input.WaitUntil(() => hasResumed, MaxTimeUntilResult));
         Assert.Empty(results);
         game.Close();
         Assert.Equal([true], results);
     }
 
     [Fact]
-    public void Second_video_is_rejected_while_one_plays_but_the_callback_can_show_it()
+    public void Second_video_is_rejected_while_one_plays_but_its_callback_can_show_the_next()
     {
         LoadVideo();
         AdsManager.I.ShowRewardVideo(wasWatched =>
@@ -139,9 +139,9 @@ public sealed class RewardedVideoTests
             ShowVideo();
         }, "first");
         ShowVideo();
-        input.Wait(TimeUntilResult);
+        input.Wait(MaxTimeUntilResult);
         Assert.Equal([false, true], results);
-        input.Wait(TimeUntilResult);
+        input.Wait(MaxTimeUntilResult);
         Assert.Equal([false, true, true], results);
         Assert.Equal(2, events.Count(adEvent => adEvent == "Displayed"));
     }
@@ -155,10 +155,10 @@ public sealed class RewardedVideoTests
         input.Wait(0.1f);
         input.Tap(button);
         input.Tap(button);
-        input.Wait(TimeUntilResult);
+        input.Wait(MaxTimeUntilResult);
         Assert.Equal([true], results);
         input.Tap(button);
-        input.Wait(TimeUntilResult);
+        input.Wait(MaxTimeUntilResult);
         Assert.Equal([true, true], results);
     }
 }

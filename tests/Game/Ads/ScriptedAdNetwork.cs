@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A simulated ad network. It raises the events that a test has chosen, and records which ads were loaded and shown.</summary>
+/// <summary>A simulated ad network. It raises the events that a test has chosen, and records which ads it was asked to load and to show.</summary>
 sealed class ScriptedAdNetwork : IAdNetwork
 {
     readonly HashSet<string> readyUnits = [];

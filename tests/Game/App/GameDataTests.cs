@@ -32,11 +32,11 @@ public sealed class GameDataTests
     [InlineData(7, 600, 7, true)]
     [InlineData(2, -600, 2, false)]
     [InlineData(-9, 31, 1, false)]
-    public void Hearts_refill_one_by_one_up_to_five(int hearts, int minutes, int expected, bool isFull)
+    public void Hearts_refill_one_by_one_up_to_five(int hearts, int waitedMinutes, int expectedHearts, bool isFull)
     {
         new Stored<int>("heart", 5, StorageScope.Account).Value = hearts;
-        GameData.LastGetHeartDate = clock.Date.AddMinutes(-minutes);
-        Assert.Equal(expected, GameData.GetHeart());
+        GameData.LastGetHeartDate = clock.Date.AddMinutes(-waitedMinutes);
+        Assert.Equal(expectedHearts, GameData.GetHeart());
         Assert.Equal(isFull, GameData.TimeToNextHeart() == "FULL");
     }
 
@@ -57,7 +57,7 @@ public sealed class GameDataTests
     }
 
     [Fact]
-    public void Number_of_hearts_spent_in_a_day_is_tracked_once_at_each_threshold()
+    public void Number_of_hearts_spent_in_a_day_is_tracked_when_it_reaches_a_threshold()
     {
         GameData.IncreaseHeart(20);
         foreach (var amount in new[] { 2, 4, 1 }) GameData.IncreaseHeart(-amount);
@@ -128,7 +128,7 @@ public sealed class GameDataTests
     }
 
     [Fact]
-    public void Wiping_the_progress_keeps_the_players_settings()
+    public void Deleting_the_device_data_resets_the_progress_but_keeps_the_settings()
     {
         GameData.SetLevel(40);
         Stock.Coins.Set(5);

@@ -15,9 +15,9 @@ public sealed class GameManagerTests : IDisposable
 
     sealed class RecordingAds : IAds
     {
-        public bool IsRemoved;
+        public bool AreAdsRemoved;
         public readonly List<string> ShownAds = [];
-        public bool MayInterrupt => !IsRemoved && InterstitialTimer.I.HasMinTimePassed;
+        public bool MayInterrupt => !AreAdsRemoved && InterstitialTimer.I.HasMinTimePassed;
         public void ShowInterstitial(Action<bool> callback, string reason) => ShownAds.Add(reason);
         public void ShowBannerOnEnter() { }
     }
@@ -47,15 +47,15 @@ public sealed class GameManagerTests : IDisposable
     [InlineData("Game", 8, 31, false, 0)]
     [InlineData("Game", 9, 29, false, 0)]
     [InlineData("Game", 9, 31, true, 0)]
-    public void Returning_to_a_level_shows_an_ad_if_level_and_interval_allow_it(string screen, int level, float seconds, bool isRemoved, int expected)
+    public void Returning_to_a_level_shows_an_ad_only_if_one_is_due(string screen, int level, float seconds, bool areAdsRemoved, int expectedAdCount)
     {
         StateManager.I.ShowFirst(screen, callsOnEnter: true);
         GameData.SetLevel(level);
-        ads.IsRemoved = isRemoved;
+        ads.AreAdsRemoved = areAdsRemoved;
         input.Wait(seconds);
         LeaveAndReturn();
-        Assert.Equal(expected, ads.ShownAds.Count);
-        Assert.Equal(expected, new Stored<int>("session", 0, StorageScope.Device).Value);
+        Assert.Equal(expectedAdCount, ads.ShownAds.Count);
+        Assert.Equal(expectedAdCount, new Stored<int>("session", 0, StorageScope.Device).Value);
     }
 
     [Fact]
@@ -82,7 +82,7 @@ public sealed class GameManagerTests : IDisposable
         static (bool, bool) GetSwitches() => (!Sounds.I.Mixer.Effects.Muted, Sounds.I.Music.IsOn);
     }
 
-    public static TheoryData<string, Action> PagesOpenedByTheGame => new()
+    public static TheoryData<string, Action> PagesAndAdsOpenedByTheGame => new()
     {
         { "a page that the game opened", () => GameEventLog.MayShowAdOnReturn = false },
         { "a video", () => AdsManager.I.ShowRewardVideo(_ => { }, "test") },
@@ -90,7 +90,7 @@ public sealed class GameManagerTests : IDisposable
     };
 
     [Theory]
-    [MemberData(nameof(PagesOpenedByTheGame))]
+    [MemberData(nameof(PagesAndAdsOpenedByTheGame))]
     public void Returning_from_a_page_or_an_ad_opened_by_the_game_shows_no_ad(string scenario, Action open)
     {
         game.Register<IAdNetwork>(new ScriptedAdNetwork { Revenues = { ["rewarded"] = 0.02 } });

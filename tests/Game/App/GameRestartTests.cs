@@ -14,7 +14,7 @@ public sealed class GameRestartTests : IDisposable
     [Theory]
     [InlineData(false, "Level 2", 1000)]
     [InlineData(true, "Level 90", 42)]
-    public void Home_screen_shows_the_stored_progress_after_a_wipe_or_with_another_account(bool isOtherAccount, string level, int coins)
+    public void Home_screen_shows_the_stored_progress_after_a_wipe_or_with_another_account(bool isOtherAccount, string buttonText, int coins)
     {
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
         game.Register(new GameRestart(BuildNextGame));
@@ -31,7 +31,7 @@ public sealed class GameRestartTests : IDisposable
         var next = game.Successor!;
         Assert.Equal((next, coins), (Game.Current, Stock.Coins.Count));
         Assert.True(new InputSimulator(next).WaitUntil(() => next.Find<RestartTransition>() is null, 10));
-        Assert.Contains(next.Root.FindAll<PushButton>(), button => button.IsActive && button.Text == level);
+        Assert.Contains(next.Root.FindAll<PushButton>(), button => button.IsActive && button.Text == buttonText);
         Assert.False(StateManager.I.IsInputBlocked);
         Assert.True(Storage.I.Save());
 

@@ -27,7 +27,7 @@ public sealed class MusicManagerTests
     }
 
     [Fact]
-    public void Each_place_has_its_music_and_an_event_changes_the_arrangement()
+    public void Music_depends_on_the_place_and_an_event_changes_its_arrangement()
     {
         MusicManager.PlayMusicAtGame();
         Assert.Equal("MusicBG2", WaitForCurrentPiece());
@@ -48,7 +48,7 @@ public sealed class MusicManagerTests
     {
         clock.Date = new(2026, 12, 24);
         MusicManager.PlayMusicAtHome();
-        // At Christmas the home screen has a piece of its own, which is played without another arrangement.
+        // At Christmas the home screen has music written for the season, which needs no seasonal arrangement.
         Assert.Equal("MusicBGXmas", WaitForCurrentPiece());
         MusicManager.PlayMusicAtGame();
         Assert.Equal("MusicBG2 winter", WaitForCurrentPiece());
@@ -59,7 +59,7 @@ public sealed class MusicManagerTests
         Assert.Equal("WindingRoad newyear", WaitForCurrentPiece());
     }
 
-    /// <summary>A live event with an arrangement of its own for all music, until it is over.</summary>
+    /// <summary>A live event that changes the arrangement of the music until it is over.</summary>
     sealed class Race : Feature
     {
         public bool IsOver;

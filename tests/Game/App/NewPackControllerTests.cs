@@ -52,7 +52,7 @@ public sealed class NewPackControllerTests
     }
 
     [Fact]
-    public void Level_loads_with_an_invalid_number_of_packs()
+    public void Level_loads_even_if_the_stored_number_of_unlocked_packs_is_invalid()
     {
         using var fresh = new FreshGame();
         GameData.SetLevel(23);
@@ -68,9 +68,9 @@ public sealed class NewPackControllerTests
     [InlineData(12, 10)]
     [InlineData(30, 10)]
     [InlineData(31, 12)]
-    public void Later_packs_take_more_levels(int packs, int levels)
+    public void Later_packs_take_more_levels_to_unlock(int unlockedPackCount, int expectedLevelCount)
     {
-        NewPackController.SetTotalPackUnlocked(packs);
-        Assert.Equal(levels, NewPackController.LevelsToUnlockNewObject());
+        NewPackController.SetTotalPackUnlocked(unlockedPackCount);
+        Assert.Equal(expectedLevelCount, NewPackController.LevelsToUnlockNewObject());
     }
 }

@@ -5,7 +5,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests on which days the game has a seasonal theme, and which tiles belong to it.</summary>
+/// <summary>Tests on which days the game has a seasonal theme, and the tiles of the themes.</summary>
 public sealed class SpecialThemeTests
 {
     static SpecialThemeData? GetThemeAtStart(string day, string setting = "")
@@ -24,7 +24,7 @@ public sealed class SpecialThemeTests
     [InlineData("2027-01-07", null)]
     [InlineData("2027-03-20", "garden-easter")]
     [InlineData("2027-04-26", null)]
-    public void Each_theme_is_shown_on_its_days_of_every_year(string day, string? expectedGarden)
+    public void Seasonal_theme_is_shown_only_on_its_days(string day, string? expectedGarden)
     {
         Assert.Equal(expectedGarden, GetThemeAtStart(day)?.Home.Name);
     }

@@ -5,11 +5,11 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests the thumbnails of the background scenes, which the game shows in its first frame.</summary>
+/// <summary>Tests the thumbnails of the background scenes, which are shown until the drawings themselves are ready.</summary>
 public sealed class ThumbnailTests
 {
-    /// <summary>The colours are compared at the points of this grid. The tolerance is the largest mean difference of a colour channel, which ranges
-    /// from 0 to 255.</summary>
+    /// <summary>The colours are compared at the points of this grid. On average, their values from 0 to 255 must differ by less than the
+    /// tolerance.</summary>
     const int Columns = 9, Rows = 16, Tolerance = 12;
 
     public static TheoryData<string> PlaceNames =>

@@ -39,15 +39,15 @@ public sealed class BoosterTests
     [InlineData("S", 0.5f)]
     [InlineData("M", 0)]
     [InlineData("E", 0)]
-    public void Booster_is_used_up_when_its_icon_arrives(string code, float arrivalTime)
+    public void Booster_is_used_up_when_it_takes_effect(string code, float effectDelay)
     {
         var type = BoosterType.AllBoosters.First(booster => booster.Code == code);
         testLevel.Tap("a");
         testLevel.Input.Wait(1);
         Tap(type);
-        if (arrivalTime > 0)
+        if (effectDelay > 0)
         {
-            testLevel.Input.Wait(arrivalTime - 0.05f);
+            testLevel.Input.Wait(effectDelay - 0.05f);
             Assert.Equal((3, "2"), (type.Stock.Count, GetNumber(type)));
         }
         testLevel.Input.Wait(0.1f);
@@ -101,7 +101,7 @@ public sealed class BoosterTests
         testLevel.Input.Wait(1);
         testLevel.Input.Tap(buyButton);
         testLevel.Input.Tap(buyButton);
-        // The number on the booster's button changes only after the popup has closed, so that the player sees the change.
+        // The number on the booster's button changes only once the popup closes, so that the player sees the change.
         Assert.True(testLevel.Input.WaitUntil(() => !StateManager.I.IsPopUpShowing));
         Assert.Equal("0", GetNumber(BoosterType.Hint));
         testLevel.Input.Wait(0.5f);

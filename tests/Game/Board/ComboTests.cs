@@ -25,7 +25,7 @@ public sealed class ComboTests
     [InlineData(5, 5.4f, 6.1f)]
     [InlineData(9, 3.4f, 4.1f)]
     [InlineData(30, 3.4f, 4.1f)]
-    public void Each_match_leaves_less_time_for_the_next(int matchCount, float shortWait, float longWait)
+    public void Time_for_the_next_match_shrinks_with_the_combo_down_to_a_minimum(int matchCount, float shortWait, float longWait)
     {
         AddMatches(matchCount);
         input.Wait(shortWait);
@@ -89,13 +89,13 @@ public sealed class ComboTests
     [InlineData(20, 400, 770, 0)]
     [InlineData(20, 500, 218, 0)]
     [InlineData(20, 272, 770, 468)]
-    public void Combo_text_fits_between_the_animal_the_tiles_beside_the_dock_and_the_screen_edge(int combo, float x, float animalX, float tilesWidth)
+    public void Combo_text_fits_between_the_animal_the_tiles_beside_the_dock_and_the_screen_edge(int combo, float x, float animalX, float tilesRight)
     {
         var text = game.Root.Add(new Canvas()).Add(new FloatingComboText(combo));
-        text.ShowBeside(new(x, 1300), delay: 0, animalX, tilesWidth);
+        text.ShowBeside(new(x, 1300), delay: 0, animalX, tilesRight);
         input.Wait(0.3f);
         var halfWidth = (text.Layout.Size.X + text.Style.StrokeWidth) / 2 * text.Scale.X;
-        Assert.InRange(text.CanvasPosition.X, tilesWidth + halfWidth, Canvas.DesignSize.X - halfWidth);
+        Assert.InRange(text.CanvasPosition.X, tilesRight + halfWidth, Canvas.DesignSize.X - halfWidth);
         Assert.True(MathF.Abs(text.CanvasPosition.X - animalX) > halfWidth + 60);
     }
 

@@ -8,7 +8,7 @@ using Trillium.Screens;
 
 namespace Trillium.Tests;
 
-/// <summary>Plays levels through <see cref="Gameplay"/>, from the start to the saved result.</summary>
+/// <summary>Starts and ends levels through <see cref="Gameplay"/>.</summary>
 public sealed class GameplayTests
 {
     readonly Game game = new();
@@ -106,7 +106,7 @@ public sealed class GameplayTests
     }
 
     [Fact]
-    public void Level_started_twice_is_created_once_and_a_restart_counts_as_a_loss()
+    public void Level_started_twice_is_created_once_and_a_restart_after_a_tap_counts_as_a_loss()
     {
         gameplay.PlayGame("play_home", 1.5f);
         input.Wait(0.5f);
@@ -176,7 +176,7 @@ public sealed class GameplayTests
     }
 
     [Fact]
-    public void Leaving_while_the_last_tiles_move_is_no_win()
+    public void Win_is_not_announced_if_the_player_leaves_while_the_last_tiles_move()
     {
         StateManager.I.Transition = game.Persistent.Add(new PetalTransition { Layer = Layers.Transition });
         StartLevel();
@@ -246,13 +246,13 @@ public sealed class GameplayTests
     [InlineData(7, 1, 3)]
     [InlineData(8, 1, 4)]
     [InlineData(9, 1, 5)]
-    public void Streaks_change_the_number_of_kinds_by_the_rule_of_the_level(int level, int inARow, int change)
+    public void Streaks_change_the_number_of_kinds_by_the_rule_of_the_level(int level, int countInARow, int change)
     {
         var rules = Streak.Parse("""
             {"level": {"5": {"streak": [2, 1]}, "from3": {"streak": [1, 3]}, "from8": {"streak": [1, 4], "9": {"streak": [1, 5]}},
                 "x": {}, "6": {"streak": [1]}, "4": {"streak": [2.5, "1"]}}}
             """);
-        Assert.Equal(change, rules.ChangeFor(level, inARow));
-        Assert.Equal(0, Streak.Parse("no table").ChangeFor(level, inARow));
+        Assert.Equal(change, rules.ChangeFor(level, countInARow));
+        Assert.Equal(0, Streak.Parse("no table").ChangeFor(level, countInARow));
     }
 }

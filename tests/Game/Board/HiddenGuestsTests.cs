@@ -15,7 +15,7 @@ public sealed class HiddenGuestsTests
     }
 
     [Fact]
-    public void Guest_is_found_only_while_leaves_cover_it_and_each_taken_tile_removes_a_leaf()
+    public void Uncovered_guest_loses_a_leaf_with_each_taken_tile_and_is_found_only_before_the_last_one_is_gone()
     {
         var level = new TestLevel("b . . . . .", "a a a b c c");
         var fakeGuests = new FakeGuests();

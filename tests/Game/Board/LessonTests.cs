@@ -69,7 +69,7 @@ public sealed class LessonTests : IDisposable
 
         Gameplay.I.PlayGame("play_home", 0);
         Assert.True(fresh.Input.WaitUntil(() => IsLessonRunning));
-        // Interrupt the lesson, in level 3 only after its first tap.
+        // Interrupt the lesson. On level 3, do so after its first step, a tap on a tile.
         fresh.Input.Wait(1);
         if (level == 3) fresh.Input.Tap(fresh.Game.Root.Find<PointingHand>()!);
         Gameplay.I.RestartGame("", "");

@@ -17,7 +17,7 @@ public sealed class LevelControllerTests
     public void Tile_is_free_when_nothing_lies_on_it(string free, params string[] layers) => Assert.Equal(free, new TestLevel(layers).FreeTiles);
 
     [Fact]
-    public void Covered_tiles_are_darker_until_they_are_uncovered_or_taken()
+    public void Covered_tile_is_darker_until_it_is_taken()
     {
         var level = new TestLevel("b . .", "a a a");
         var covered = level.Level.Board.Tiles.Single(tile => !tile.IsUncovered);

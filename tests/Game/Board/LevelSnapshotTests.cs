@@ -19,30 +19,30 @@ public sealed class LevelSnapshotTests : IDisposable
     public void Dispose() => fresh.Dispose();
 
     /// <summary>Restarts the game. Continues an unfinished level or shows the home screen, as the splash screen does.</summary>
-    /// <param name="delay">Seconds to wait after the level has loaded.</param>
-    void Restart(float delay = 1)
+    /// <param name="secondsInLevel">Seconds to wait after the level has loaded.</param>
+    void Restart(float secondsInLevel = 1)
     {
         fresh.Game.Pause(true);
         fresh.Restart();
         StateManager.I.ShowFirst(GameData.StartsInLevel ? "Game" : "Home", callsOnEnter: true);
-        if (GameData.StartsInLevel) EnterLevel(delay);
+        if (GameData.StartsInLevel) EnterLevel(secondsInLevel);
     }
 
-    void EnterLevel(float delay)
+    void EnterLevel(float secondsInLevel)
     {
         Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }, timeout: 5));
-        fresh.Input.Wait(delay);
+        fresh.Input.Wait(secondsInLevel);
     }
 
     /// <summary>Starts a level. Skips the lessons on boosters and guests.</summary>
-    void StartLevelWithoutLessons(int levelNumber)
+    void StartLevel(int levelNumber)
     {
         GameData.SetLevel(levelNumber - 1);
         TutorialController.IsGuestLessonCompleted.Value = true;
         foreach (var booster in BoosterType.AllBoosters) new Stored<bool>(booster.LessonKey, false, StorageScope.Device).Value = true;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
-        EnterLevel(delay: 1);
+        EnterLevel(secondsInLevel: 1);
     }
 
     static string DescribeLevel()
@@ -68,7 +68,7 @@ public sealed class LevelSnapshotTests : IDisposable
     [InlineData(262)]
     public void Unfinished_level_is_restored_exactly(int level)
     {
-        StartLevelWithoutLessons(level);
+        StartLevel(level);
         for (var step = 0; Level.IsUndecided && step < 60; step++)
         {
             if (step % 9 == 8) Level.Boosters.UsePowerUp(BoosterType.AllBoosters[step / 9 % 4]);
@@ -89,7 +89,7 @@ public sealed class LevelSnapshotTests : IDisposable
     {
         FirebaseRemoteConfigMgr.Fetch();
         Assert.True(fresh.Input.WaitUntil(() => Features.I.Get<WeeklyChallengeGameEvent>().Config is not null, timeout: 5));
-        StartLevelWithoutLessons(33);
+        StartLevel(33);
         Level.SubmitElements([.. Level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3)]);
         fresh.Input.Wait(2);
         fresh.Network.IsReachable = false;
@@ -101,11 +101,11 @@ public sealed class LevelSnapshotTests : IDisposable
     }
 
     [Fact]
-    public void Effect_of_a_booster_used_before_the_first_tile_is_restored()
+    public void Effect_of_a_booster_used_before_the_first_tap_is_restored()
     {
         foreach (var booster in (BoosterType[])[BoosterType.Shuffle, BoosterType.ExtraBox])
         {
-            StartLevelWithoutLessons(12);
+            StartLevel(12);
             Level.Boosters.UsePowerUp(booster);
             fresh.Input.Wait(2.5f);
             var expected = DescribeLevel();
@@ -116,7 +116,7 @@ public sealed class LevelSnapshotTests : IDisposable
         }
     }
 
-    /// <summary>Takes tiles that do not match until the dock is full.</summary>
+    /// <summary>Fills the dock with tiles that match each other as little as possible.</summary>
     void FillDock()
     {
         while (Level.SubmitIsAllowed)
@@ -130,7 +130,7 @@ public sealed class LevelSnapshotTests : IDisposable
     [Fact]
     public void Full_dock_and_a_paid_continuation_are_restored()
     {
-        StartLevelWithoutLessons(40);
+        StartLevel(40);
         FillDock();
         var loseStreak = CustomLevel.LoseStreak;
         Restart();
@@ -153,7 +153,7 @@ public sealed class LevelSnapshotTests : IDisposable
     /// <summary>Starts a level and plays it until three tiles are left.</summary>
     void PlayUntilLastTriple(int level)
     {
-        StartLevelWithoutLessons(level);
+        StartLevel(level);
         while (Level.Board.Tiles.Count > 3)
         {
             Level.Boosters.UsePowerUp(BoosterType.Hint);
@@ -178,7 +178,7 @@ public sealed class LevelSnapshotTests : IDisposable
     {
         PlayUntilLastTriple(4);
         Level.Boosters.UsePowerUp(BoosterType.Hint);
-        Restart(delay: 0);
+        Restart(secondsInLevel: 0);
         Restart();
         Assert.Equal(("Home", 4), (StateManager.I.CurrentStateName, GameData.GetCurrentLevel()));
     }
@@ -186,7 +186,7 @@ public sealed class LevelSnapshotTests : IDisposable
     [Fact]
     public void Level_with_an_invalid_saved_state_starts_from_the_beginning()
     {
-        StartLevelWithoutLessons(12);
+        StartLevel(12);
         Level.Tap(Level.FreeTiles.First());
         var valid = LevelSnapshot.Load()!;
         foreach (var invalid in (LevelSnapshot[])[valid with { Board = [], Dock = [] }, valid with { Board = [], Dock = [], Beside = valid.Board }])

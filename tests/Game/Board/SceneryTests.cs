@@ -7,15 +7,15 @@ public sealed class SceneryTests : IDisposable
 {
     readonly string originalFolder = Content.Folder;
 
-    // Each missing part is logged only once per path. With another path to the same folder it is logged here, even if another test has loaded the
-    // drawing.
+    // A missing part is logged only when its picture is first loaded. With another path to the same folder, the pictures are loaded again here, even
+    // if another test has used them.
     public SceneryTests() => Content.Folder = Path.Combine(originalFolder, ".");
 
     public void Dispose() => Content.Folder = originalFolder;
 
     /// <summary>Players would see a pink cross instead of a layer, an animal's expression or a light that is missing from a drawing.</summary>
     [Fact]
-    public void Drawings_contain_all_parts_of_every_place()
+    public void Drawings_contain_all_parts_of_every_place_except_for_seasonal_ones()
     {
         List<string> warnings = [];
         using var logSubscription = Log.Capture(warnings.Add, LogLevel.Warning);

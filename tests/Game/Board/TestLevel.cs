@@ -5,8 +5,8 @@ using Trillium.Levels;
 namespace Trillium.Tests;
 
 /// <summary>A small level described by text. Each layer is a string, the topmost first, with its rows from top to bottom, separated by "/". A cell is
-/// "." if empty, or one letter for each tile in it, followed by the sign of its obstacle: "?" unknown, "#" crate, "*" ice, "&gt;" a chain to the
-/// right, "^" a chain upwards.</summary>
+/// "." if empty, or one letter for each tile in it, followed by the sign of its obstacle: "?" hidden picture, "#" crate, "*" ice, "&gt;" a chain to
+/// the right, "^" a chain upwards.</summary>
 sealed class TestLevel
 {
     const string Kinds = "abcdefghi";

@@ -9,7 +9,7 @@ public sealed class TileDealerTests
     static readonly TileData[] kinds = [.. Enumerable.Range(0, 12).Select(i => new TileData(i, $"{i}", $"{i}", 0))];
 
     [Fact]
-    public void Every_kind_comes_in_triples_and_every_cell_is_used_once()
+    public void Every_kind_comes_in_triples_and_no_cell_is_used_twice()
     {
         for (var seed = 0; seed < 200; seed++)
         {
@@ -36,7 +36,7 @@ public sealed class TileDealerTests
         Assert.All(layers.Chunk(3), triple => Assert.InRange(triple.Max() - triple[0], 0, 2));
     }
 
-    /// <summary>Levels are rotated after their difficulty was measured, so the rotation must not change how they play.</summary>
+    /// <summary>Rotation varies the look of levels, and must not change how they play.</summary>
     [Fact]
     public void Rotated_level_plays_like_the_original()
     {

@@ -11,7 +11,7 @@ public sealed class AchievementTests
     readonly Game game = new();
     readonly FakeGamesService service = new();
 
-    /// <summary>Records what is reported to the platform. Rejects the sign-in until <see cref="AcceptsSignIn"/> is set.</summary>
+    /// <summary>Records scores and completed streaks. Rejects the sign-in until <see cref="AcceptsSignIn"/> is set.</summary>
     sealed class FakeGamesService : IGamesService
     {
         public List<string> Reports { get; } = [];
@@ -38,7 +38,7 @@ public sealed class AchievementTests
     [InlineData("wwwlwwww", "")]
     [InlineData("wwwhww", "streak-5")]
     [InlineData("wwwwwwwwwwwwwww", "streak-5, streak-15")]
-    public void Only_a_lost_level_ends_a_win_streak(string results, string expected)
+    public void Lost_level_ends_a_win_streak_but_leaving_one_does_not(string results, string expected)
     {
         service.AcceptsSignIn = true;
         game.Register<IGamesService>(service);
@@ -59,7 +59,7 @@ public sealed class AchievementTests
     }
 
     [Fact]
-    public void Streak_is_reported_once_the_sign_in_succeeds()
+    public void Streak_reached_while_signed_out_is_reported_after_the_next_win()
     {
         game.Register<IGamesService>(service);
         game.Persistent.Add(new StateManager());
@@ -73,10 +73,10 @@ public sealed class AchievementTests
     }
 
     [Fact]
-    public void Local_achievements_count_each_win_and_stay_reached()
+    public void Achievements_count_each_win_and_stay_reached_after_a_lost_level()
     {
-        var local = new LocalGamesService();
-        game.Register<IGamesService>(local);
+        var localService = new LocalGamesService();
+        game.Register<IGamesService>(localService);
         game.Persistent.Add(new StateManager());
         EndLevels(new(), "wwwwwwwlwwww");
         Assert.Equal((true, 11, true, false), (Achievement.ForWins[0].IsReached, Achievement.ForWins[1].Progress,

@@ -15,9 +15,9 @@ public sealed class BuiltInLevelsTests
         Assert.Null(database.DefaultLevel.FindError(levels.Count));
         Assert.All(levels, level =>
         {
-            var tiles = level.GetAmountOfFilledCells();
-            Assert.True(tiles > 0 && tiles % 3 == 0);
-            Assert.InRange(database.AvailableForLevel(level, 0).Length, 3, tiles / 3);
+            var tileCount = level.GetAmountOfFilledCells();
+            Assert.True(tileCount > 0 && tileCount % 3 == 0);
+            Assert.InRange(database.AvailableForLevel(level, 0).Length, 3, tileCount / 3);
         });
     }
 

@@ -80,7 +80,7 @@ public sealed class LevelDatabaseTests : IDisposable
         var kindsOfRequestedPack = CreateDatabase().AvailableForLevel(SmallLevels.CreateRow(12, kindCount: 4, packID: ["two"]), 0);
         Assert.All(kindsOfRequestedPack, kind => Assert.Equal(2, kind.CollectionID));
 
-        // A level that requests single kinds does not unlock the pack it requests. The kinds that the player has unlocked are used, too.
+        // If a level requests both single kinds and a pack, the pack stays locked. Kinds of it that the player has unlocked are used as well.
         var database = CreateDatabase();
         database.Packs = () => new(Unlocked: 1, UnlockedOfNext: 1, IsPriority: false);
         var kinds = database.AvailableForLevel(SmallLevels.CreateRow(90, kindCount: 99, objectID: ["pack2-0"], packID: ["two"]), 0);
@@ -109,7 +109,7 @@ public sealed class LevelDatabaseTests : IDisposable
     [InlineData(9, "brook")]
     [InlineData(24, "night")]
     [InlineData(500, "night")]
-    public void Background_depends_on_the_level_number_that_is_shown(int currentLevel, string picture)
+    public void Background_depends_on_the_level_number_counted_from_1(int currentLevel, string picture)
     {
         var database = new LevelDatabase(folder.Path) { BackgroundData = [new("meadow", 1), new("brook", 10), new("night", 25)] };
         database.CurrentLevel = () => currentLevel;

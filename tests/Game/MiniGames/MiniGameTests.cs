@@ -118,7 +118,7 @@ public sealed class MiniGameTests : IDisposable
     [Theory]
     [InlineData(true, 2 * Prize)]
     [InlineData(false, Prize - ContinuePrice)]
-    public void Only_a_completed_video_continues_the_game_and_doubles_the_prize(bool isWatched, int gain)
+    public void Video_continues_the_game_and_doubles_the_prize_only_if_it_is_completed(bool isWatched, int gain)
     {
         fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => isWatched;
         FirebaseRemoteConfigMgr.Fetch();
@@ -143,7 +143,7 @@ public sealed class MiniGameTests : IDisposable
     [Theory]
     [InlineData(false, ContinuePrice)]
     [InlineData(true, 0)]
-    public void Price_to_continue_is_refunded_if_the_chance_was_not_used(bool isUsed, int refund)
+    public void Price_to_continue_is_refunded_only_if_the_additional_chance_was_not_used(bool isUsed, int refund)
     {
         MiniGameButton.Open();
         fresh.Input.Wait(1);
@@ -217,11 +217,11 @@ public sealed class MiniGameTests : IDisposable
         Tap("CLAIM");
     }
 
-    /// <summary>The player leaves while the butterfly is still flying out of its chest.</summary>
+    /// <summary>The player leaves or restarts while the butterfly is still flying out of its chest.</summary>
     [Theory]
     [InlineData("HOME")]
     [InlineData("RESTART")]
-    public void Prize_is_paid_even_if_the_player_leaves_right_after_finding_the_butterfly(string button)
+    public void Prize_is_paid_even_if_the_player_leaves_or_restarts_right_after_finding_the_butterfly(string button)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|0" });
         MiniGameButton.Open();

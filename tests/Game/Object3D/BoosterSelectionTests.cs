@@ -35,7 +35,7 @@ public sealed class BoosterSelectionTests : IDisposable
         Assert.False(BoosterSelection.I.TryUse(TimedBooster.ExtraTime));
         Assert.Equal((1, 2), (TimedBooster.Thunder.Stock.Count, TimedBooster.ExtraTime.Stock.Count));
 
-        // The selection is remembered until the player has no booster of this kind left.
+        // The selection is remembered. Once no booster of this kind is left, it has no effect.
         OpenSelection();
         TapPlay();
         Assert.True(BoosterSelection.I.TryUse(TimedBooster.Thunder));

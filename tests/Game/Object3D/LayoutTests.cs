@@ -49,7 +49,7 @@ public sealed class LayoutTests
     [Theory]
     [InlineData("pyramid1", "4", "", "", 30)]
     [InlineData("pyramid1", "8", "", "", 204)]
-    // Two pieces remain without a third: only one of them lies near the middle, where surplus pieces are omitted.
+    // The two pieces are no triple. They are kept, because only one lies near the middle, where surplus pieces are omitted.
     [InlineData("pyramid2", "1", "2", "", 2)]
     [InlineData("pyramid2", "6", "", "", 147)]
     [InlineData("rectangle", "2", "3", "4", 24)]
@@ -57,7 +57,7 @@ public sealed class LayoutTests
     [InlineData("star", "", "", "", 24)]
     [InlineData("star", "two", "", "", 24)]
     [InlineData("star", "-2", "", "", 24)]
-    public void Missing_or_invalid_size_is_replaced_by_its_default(string type, string layer, string row, string column, int count)
+    public void Layout_has_the_requested_size_or_a_default_one(string type, string layer, string row, string column, int count)
     {
         var layout = new Dictionary<string, string> { ["type"] = type, ["layer"] = layer, ["row"] = row, ["column"] = column };
         var cells = MahjongMapCreator.GetMaps(layout);

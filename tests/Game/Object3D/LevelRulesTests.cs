@@ -56,7 +56,7 @@ public sealed class LevelRulesTests : IDisposable
     [InlineData("""{ "level": { "even": { "count": 8 }, "count": 5, "time": 50 } }""", 12, 5, 50)]
     [InlineData("""{ "level": { "even": { "count": 0, "time": 70 }, "count": 5, "time": 50 } }""", 12, 48, 70)]
     [InlineData("""{ "level": { "count": ["many"] } }""", 6, 48, 600)]
-    public void Rules_define_the_number_of_pieces_and_the_time_of_a_level(string rules, int level, int count, int time)
+    public void Rules_define_the_number_of_triples_and_the_time_of_a_level(string rules, int level, int count, int time)
     {
         File.WriteAllText(folder.GetPath("levels/DefaultLevelData.json"), rules);
         Assert.Equal((count, time), (LevelManager.GetObjectCountByLevel(level - 1), LevelManager.GetTimeByLevel(level - 1)));
@@ -99,7 +99,7 @@ public sealed class LevelRulesTests : IDisposable
         var counts = Enumerable.Range(0, 40).Where(level => level % 10 != 9).Select(LevelManager.GetObjectCountByLevel).ToArray();
         Assert.Equal(counts.Order(), counts);
         Assert.Equal((6, 8, 48), (counts[0], counts[1], counts[^1]));
-        // Players always have at least three seconds for each piece.
+        // Players have at least three seconds for each piece.
         Assert.All(Enumerable.Range(0, 40), level =>
             Assert.InRange(LevelManager.GetTimeByLevel(level) / LevelManager.GetObjectCountByLevel(level) / 3, 3, 10000));
     }

@@ -17,7 +17,7 @@ public sealed class TableProgressTests : IDisposable
         Assert.Equal((0, 20), (TableProgress.Level, TableProgress.StartIndex));
         TableProgress.OnClear(12.5f);
         TableProgress.OnClear(0);
-        // The two games had 6 and 8 triples. Three quarters of these numbers are added to the index of the first piece.
+        // The two games had 6 and 8 triples. Three quarters of these numbers are added to the index of the first picture.
         Assert.Equal((2, 20 + 4 + 6), (TableProgress.Level, TableProgress.StartIndex));
     }
 
@@ -60,7 +60,7 @@ public sealed class TableProgressTests : IDisposable
         }
     }
 
-    /// <summary>A new day should differ from the last one in more than the number of pieces.</summary>
+    /// <summary>A new day should differ from the previous one in more than the number of pieces.</summary>
     [Fact]
     public void Consecutive_days_of_a_feast_differ_in_layouts_or_obstacles()
     {

@@ -26,10 +26,10 @@ public sealed class TableTests
     [InlineData(null)]
     [InlineData(ExtraObjectType.HiddenObject)]
     [InlineData(ExtraObjectType.LinkedObject)]
-    public void Taking_all_triples_wins_the_level(ExtraObjectType? extra)
+    public void Taking_all_triples_wins_the_level(ExtraObjectType? obstacle)
     {
-        var level = CreateLevel(new() { Triples = 3, ObstacleShares = extra is { } kind ? [new(kind, 40)] : [] });
-        Assert.Equal(extra is null ? 0 : extra == ExtraObjectType.LinkedObject ? 1 : 3, level.Pieces.Sum(piece => piece.ExtraObjects.Count));
+        var level = CreateLevel(new() { Triples = 3, ObstacleShares = obstacle is { } kind ? [new(kind, 40)] : [] });
+        Assert.Equal(obstacle is null ? 0 : obstacle == ExtraObjectType.LinkedObject ? 1 : 3, level.Pieces.Sum(piece => piece.ExtraObjects.Count));
         while (level.Pieces.Count > 0)
         {
             Assert.True(level.Tap(level.Pieces.First(piece => !piece.IsCovered)));
@@ -66,15 +66,15 @@ public sealed class TableTests
         var level = CreateLevel(new() { Triples = 8, ObstacleShares = [new(ExtraObjectType.LinkedObject, 40)] });
         var piece = level.Pieces.First(piece => piece is { IsCovered: false, Link: not null });
         var other = piece.Link!.GetOther(piece);
-        var wasTaken = takenBy == "player";
-        if (wasTaken) Assert.True(level.Tap(piece));
+        var isOtherTaken = takenBy == "player";
+        if (isOtherTaken) Assert.True(level.Tap(piece));
         else if (takenBy == "magnet") piece.OnUseForThunder();
         else piece.Despawn();
         input.Wait(4);
-        Assert.Equal(!wasTaken, level.Pieces.Contains(other));
-        Assert.Equal(wasTaken, level.Holder.Pieces.Any(docked => docked.Tile == other));
+        Assert.Equal(!isOtherTaken, level.Pieces.Contains(other));
+        Assert.Equal(isOtherTaken, level.Holder.Pieces.Any(docked => docked.Tile == other));
         Assert.True(other is { IsActive: true, Link: null, Scale: > 0.5f });
-        Assert.Equal(!wasTaken, other.HasWeight);
+        Assert.Equal(!isOtherTaken, other.HasWeight);
         Assert.Equal(3, level.Table.Children.OfType<LinkedObject>().Count());
     }
 
@@ -98,7 +98,7 @@ public sealed class TableTests
         level.Tap(level.Pieces.First(piece => !piece.IsCovered));
         input.Wait(1);
         level.FetchTriple();
-        // Pieces pulled by the magnet cannot be taken again.
+        // While the magnet pulls pieces, none can be taken.
         Assert.DoesNotContain(level.Pieces.ToList(), level.Tap);
         input.Wait(3);
         Assert.Equal((21, 0), (level.Pieces.Count, level.Holder.Pieces.Count));
@@ -145,7 +145,7 @@ public sealed class TableTests
     [InlineData("pyramid", 6)]
     [InlineData("rectangle", 3)]
     [InlineData("pyramid2", 5)]
-    public void Enlarged_pieces_lie_still_and_each_free_one_can_be_tapped(string type, int layers)
+    public void Enlarged_pieces_lie_flat_and_each_free_one_can_be_tapped(string type, int layers)
     {
         var layout = new Dictionary<string, string> { ["type"] = type, ["layer"] = $"{layers}", ["row"] = "6", ["column"] = "6" };
         var level = CreateLevel(new() { Layout = layout });
@@ -161,7 +161,7 @@ public sealed class TableTests
     [InlineData("rectangle", 1, 0.861775f)]
     [InlineData("pyramid", 6, 1.149033f)]
     [InlineData("pyramid", 4, 1.25f)]
-    public void Layout_fills_the_tray(string type, int layers, float expectedRatio)
+    public void Layout_is_scaled_to_fit_into_the_tray(string type, int layers, float expectedRatio)
     {
         var cells = MahjongMapCreator.GetMaps(new Dictionary<string, string> { ["type"] = type, ["layer"] = $"{layers}" });
         var (positions, ratio) = MahjongMapSpawnObjectManager.GetRealPositionMaps(cells);

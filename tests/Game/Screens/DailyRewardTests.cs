@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 
 public sealed class DailyRewardTests : IDisposable
 {
-    /// <summary>The reward of the second day in the calendar, on which all tests run.</summary>
+    /// <summary>Number of coins in the reward of the second day, on which all tests start.</summary>
     const int TodaysCoins = 50;
 
     readonly FreshGame fresh = new();
@@ -22,7 +22,7 @@ public sealed class DailyRewardTests : IDisposable
         StateManager.I.ShowFirst("Home", callsOnEnter: false);
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Input.Wait();
-        // Claim the reward of the first day, because only from the second day on can a video double the reward.
+        // Claim the reward of the first day. The tests need the second day, because its reward can be doubled for a video.
         ClaimCycle.TryClaim(Claim.Normal, Ports.TimeServerManager.I.UtcNow.AddDays(-1));
         calendar = StateManager.I.LoadPopup(DailyRewardFeature.PopUp)!;
         fresh.Input.Wait(1);
@@ -34,9 +34,9 @@ public sealed class DailyRewardTests : IDisposable
     public void Cancelled_video_pays_nothing_and_the_reward_can_still_be_claimed()
     {
         videos.AreCompleted = false;
-        Tap("Claim x2");
+        TapTwice("Claim x2");
         Assert.Equal((1000, true), (Stock.Coins.Count, FindButton("Claim")!.Interactable));
-        Tap("Claim");
+        TapTwice("Claim");
         Assert.Equal(1000 + TodaysCoins, Stock.Coins.Count);
     }
 
@@ -46,11 +46,11 @@ public sealed class DailyRewardTests : IDisposable
         fresh.Input.Press(Key.Back);
         fresh.Input.Wait(1);
         Assert.Equal((true, "Claim"), (calendar.IsAlive, GetButtonText()));
-        Tap("Claim x2");
+        TapTwice("Claim x2");
         // A second reward can be claimed with a video, but the home button already counts down to the next day.
         Assert.Equal("14:00:00", GetButtonText());
         Assert.Equal((1000 + 2 * TodaysCoins, false), (Stock.Coins.Count, FindButton("Claim") is not null));
-        Tap("Get more");
+        TapTwice("Get more");
         Assert.Equal((1000 + 3 * TodaysCoins, false), (Stock.Coins.Count, FindButton("Get more") is not null));
         fresh.Input.Wait(1);
         Assert.False(calendar.IsAlive);
@@ -63,12 +63,12 @@ public sealed class DailyRewardTests : IDisposable
     public void Video_that_ends_after_midnight_counts_for_the_day_on_which_it_started()
     {
         videos.DurationHours = 14.1;
-        Tap("Claim x2");
+        TapTwice("Claim x2");
         Assert.Equal((1000 + 2 * TodaysCoins, 3), (Stock.Coins.Count, ClaimCycle.GetToday(Ports.TimeServerManager.I.UtcNow).Day));
     }
 
     [Fact]
-    public void Reward_claimed_with_a_clock_days_ahead_can_be_claimed_again_tomorrow()
+    public void Claim_made_with_a_clock_days_ahead_does_not_block_the_next_days_reward()
     {
         var today = Ports.TimeServerManager.I.UtcNow;
         ClaimCycle.TryClaim(Claim.Normal, today.AddDays(5));
@@ -77,7 +77,7 @@ public sealed class DailyRewardTests : IDisposable
     }
 
     [Fact]
-    public void Reward_claimed_with_a_wrong_clock_can_be_claimed_tomorrow_without_a_restart()
+    public void Claim_made_with_a_wrong_clock_counts_for_today_once_the_clock_is_correct()
     {
         var time = TimeServerManager.I;
         time.TestOffset = TimeSpan.FromDays(10);
@@ -90,9 +90,9 @@ public sealed class DailyRewardTests : IDisposable
     }
 
     [Fact]
-    public void Button_left_from_yesterday_shows_no_video_without_a_reward()
+    public void Video_button_pressed_after_midnight_offers_the_new_reward_instead_of_a_video()
     {
-        Tap("Claim");
+        TapTwice("Claim");
         var button = FindButton("Get more")!;
         fresh.Clock.Advance(TimeSpan.FromHours(14.1));
         fresh.Input.Tap(button);
@@ -101,7 +101,7 @@ public sealed class DailyRewardTests : IDisposable
     }
 
     /// <summary>Taps a button of the calendar twice. The second tap must have no effect.</summary>
-    void Tap(string text)
+    void TapTwice(string text)
     {
         var button = FindButton(text)!;
         fresh.Input.Tap(button);

@@ -7,7 +7,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Plays a game mode that exists only in the tests. It must have the same second chances, chests and ads as ordinary levels.</summary>
+/// <summary>Plays game modes that exist only in the tests. By default they have the same second chances, chests and ads as ordinary levels.</summary>
 public sealed class GameModeTests : IDisposable
 {
     const int Level = 14;
@@ -37,11 +37,11 @@ public sealed class GameModeTests : IDisposable
         Tap("900");
         Assert.Equal((4100, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
 
-        // Mark all new features as announced. Otherwise the game would return to the home screen instead of starting the next level.
+        // Mark all new features as announced. Otherwise the popup after the win would lead home instead of to the next level.
         while (HomePopupSequence.I.AnnounceNext()) { }
-        var (flowers, piggyBank) = (GameData.GetLevelChestRewardNext(), PiggyBankController.GetPiggybankProgress());
+        var (chestFlowers, piggyBankCoins) = (GameData.GetLevelChestRewardNext(), PiggyBankController.GetPiggybankProgress());
         EndLevel("HEADS");
-        Assert.Equal((flowers + 1, piggyBank + PiggyBankController.CoinsPerLevel),
+        Assert.Equal((chestFlowers + 1, piggyBankCoins + PiggyBankController.CoinsPerLevel),
             (GameData.GetLevelChestRewardNext(), PiggyBankController.GetPiggybankProgress()));
         // This game mode earns no stars, so the popup that multiplies stars is skipped.
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.ShowingPopups is [StateClear { IsInteractive: true }]));
@@ -62,11 +62,11 @@ public sealed class GameModeTests : IDisposable
     }
 
     [Fact]
-    public void Win_in_another_game_mode_does_not_change_the_level_number()
+    public void Win_in_another_game_mode_changes_neither_the_level_nor_the_progress_towards_new_tiles()
     {
-        var tileProgress = NewPackController.GetLevelProgressUnlockPack();
+        var newTilesProgress = NewPackController.GetLevelProgressUnlockPack();
         EndLevel("HEADS");
-        Assert.Equal((Level, tileProgress), (GameData.GetCurrentLevel(), NewPackController.GetLevelProgressUnlockPack()));
+        Assert.Equal((Level, newTilesProgress), (GameData.GetCurrentLevel(), NewPackController.GetLevelProgressUnlockPack()));
     }
 
     [Fact]

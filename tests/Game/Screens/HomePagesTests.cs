@@ -61,7 +61,7 @@ public sealed class HomePagesTests : IDisposable
     }
 
     [Fact]
-    public void Swiping_past_the_last_page_springs_back()
+    public void Swipe_beyond_the_first_page_springs_back()
     {
         StateHome.I.Pages.Choose(TabType.Shop);
         fresh.Input.Wait(1);

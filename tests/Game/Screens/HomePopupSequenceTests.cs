@@ -52,7 +52,7 @@ public sealed class HomePopupSequenceTests : IDisposable
     }
 
     [Fact]
-    public void Earned_rewards_but_no_offers_are_shown_before_the_player_leaves_home()
+    public void Earned_rewards_but_no_offers_open_before_a_level_starts()
     {
         game!.Scope.Run(HomePopupSequence.I.Play(5));
         dueSteps.AddRange([HomeStepKind.SpecialOffer, HomeStepKind.FullChest, HomeStepKind.Rating]);
@@ -119,7 +119,7 @@ public sealed class HomePopupSequenceTests : IDisposable
         Assert.False(HomePopupSequence.I.AnnounceNext());
         GameData.SetLevel(11);
         Assert.True(HomePopupSequence.I.AnnounceNext());
-        // Nothing new is left to announce after the next level. The player leaves home before the announced feature was shown.
+        // There is no other feature to announce. The player then leaves the home screen before it has shown the announced one.
         Assert.False(HomePopupSequence.I.AnnounceNext());
         dueSteps.AddRange([HomeStepKind.FullChest, HomeStepKind.MissionPass]);
         Assert.Equal("FullChest", Visit(maxPopups: 1));
@@ -151,7 +151,7 @@ public sealed class HomePopupSequenceTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_opens_before_the_first_level()
+    public void Full_chest_does_not_open_before_the_first_level_is_won()
     {
         dueSteps.Add(HomeStepKind.FullChest);
         GameData.SetLevel(0);

@@ -43,7 +43,7 @@ public sealed class LadybirdWeekTests : IDisposable
     }
 
     [Fact]
-    public void Restarted_level_contains_its_ladybirds_again()
+    public void Ladybirds_of_a_restarted_level_can_be_found_again_and_count_once()
     {
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
@@ -57,7 +57,7 @@ public sealed class LadybirdWeekTests : IDisposable
     }
 
     [Fact]
-    public void Found_ladybirds_fill_the_home_button_before_the_reward_is_shown()
+    public void Home_button_counts_found_ladybirds_before_the_reward_is_shown()
     {
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);

@@ -38,7 +38,7 @@ public sealed class LevelEndTests
     [InlineData(LevelOutcome.Won, 1, 30)]
     [InlineData(LevelOutcome.Lost, 0, 0)]
     [InlineData(LevelOutcome.Left, 0, 0)]
-    public void Won_level_adds_a_flower_and_its_stars_to_the_chests(LevelOutcome outcome, int flowers, int stars)
+    public void Only_a_won_level_adds_a_flower_and_its_stars_to_the_chests(LevelOutcome outcome, int flowers, int stars)
     {
         foreach (var chest in new HomeChest[] { new LevelChest(), new StarChest() }) chest.OnLevelEnd(new(14, outcome, Stars: 30));
         Assert.Equal((flowers, stars), (GameData.GetLevelChestRewardNext(), GameData.GetStarChestProgress()));
@@ -61,16 +61,16 @@ public sealed class LevelEndTests
     [InlineData("", 900, 1350, 1800)]
     [InlineData("901", 901, 1351, 1801)]
     [InlineData("-5", 900, 1350, 1800)]
-    public void Price_to_continue_rises_with_each_continuation_of_a_level(string configured, params int[] prices)
+    public void Price_to_continue_rises_with_each_continuation_of_a_level(string configuredPrice, params int[] prices)
     {
-        game.Register<IRemoteConfiguration>(new Settings { ["CoinToContinue"] = configured });
+        game.Register<IRemoteConfiguration>(new Settings { ["CoinToContinue"] = configuredPrice });
         Assert.Equal(prices, Enumerable.Range(0, 3).Select(SecondChance.GetPrice));
     }
 
     [Fact]
     public void Chest_is_paid_once_and_emptied_at_the_same_time()
     {
-        var boosterChests = 0;
+        var boosterChestCount = 0;
         for (var i = 0; i < 200; i++)
         {
             GameData.SetLevel(20);
@@ -83,10 +83,10 @@ public sealed class LevelEndTests
             Assert.Equal(0, GameData.GetStarChestProgress());
             var isBooster = content.Kind != Rewards.I.Coins;
             Assert.Equal((isBooster ? 0 : 2 * content.Quantity, isBooster ? 2 : 0), (GameData.GetGem() - coins, CountBoosters() - boosterCount));
-            if (isBooster) boosterChests++;
+            if (isBooster) boosterChestCount++;
             else Assert.InRange(content.Quantity, 50, 99);
         }
-        Assert.InRange(boosterChests, 70, 130);
+        Assert.InRange(boosterChestCount, 70, 130);
 
         static int CountBoosters() => BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
     }

@@ -43,15 +43,15 @@ public sealed class LiveEventTests : IDisposable
         fresh.Input.Wait(4);
     }
 
-    void Tap(string button)
+    void Tap(string buttonName)
     {
         var screen = (GameState?)StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
-        fresh.Input.Tap(screen.FindAll<Control>().First(control => control is { IsActive: true } && control.Name == button));
+        fresh.Input.Tap(screen.FindAll<Control>().First(control => control is { IsActive: true } && control.Name == buttonName));
         fresh.Input.Wait(2);
     }
 
     [Fact]
-    public void Season_can_be_joined_won_and_paid_in_the_whole_game()
+    public void Season_can_be_joined_and_won_and_its_rewards_are_paid_when_claimed()
     {
         List<Transaction> transactions = [];
         Transactions.I.Recorded += transactions.Add;

@@ -42,7 +42,7 @@ public sealed class NavigationTests : IDisposable
     [InlineData("RESTART", true, 0, "level_start, level_end, Pause_Restart, level_start, level_end")]
     [InlineData("RESTART", false, 3, "level_start, level_end, Pause_Restart")]
     [InlineData("HOME", true, 3, "level_start, level_end, level_end")]
-    public void Result_of_a_level_is_tracked_and_a_restart_ends_the_win_streak(string buttonText, bool isPlayed, int streak, string expectedEvents)
+    public void Restart_after_a_move_ends_the_win_streak_and_is_tracked(string buttonText, bool isPlayed, int expectedStreak, string expectedEvents)
     {
         List<string> events = [];
         fresh.Game.Register<IAnalytics>(new RecordingAnalytics(events));
@@ -58,7 +58,7 @@ public sealed class NavigationTests : IDisposable
         fresh.Input.Wait(1);
         fresh.Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == buttonText));
         fresh.Input.Wait(2);
-        Assert.Equal(streak, storedStreak.Value);
+        Assert.Equal(expectedStreak, storedStreak.Value);
         Assert.Equal(expectedEvents, string.Join(", ",
             events.Select(line => line.Split(' ')[0]).Where(name => name.Contains("level_") || name.Contains("Restart"))));
     }
@@ -107,7 +107,7 @@ public sealed class NavigationTests : IDisposable
     [Theory]
     [InlineData(0, 5)]
     [InlineData(4, 15)]
-    public void All_buttons_of_the_home_screen_can_be_tapped(int addedPerSide, int minCount)
+    public void All_side_buttons_of_the_home_screen_can_be_tapped(int addedPerSide, int minCount)
     {
         for (var i = 0; i < 2 * addedPerSide; i++) Features.I.Add(new FeatureWithButton(isRight: i % 2 == 0));
         GameData.SetLevel(40);

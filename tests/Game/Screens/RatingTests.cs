@@ -32,7 +32,7 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
     /// <summary>Whether the store page and the mail program can be opened.</summary>
     bool CanOpen { get; set; } = true;
 
-    static string OpenPopup => StateManager.I.ShowingPopups.LastOrDefault()?.Name ?? "";
+    static string TopPopupName => StateManager.I.ShowingPopups.LastOrDefault()?.Name ?? "";
 
     public void Dispose() => fresh.Dispose();
 
@@ -44,7 +44,7 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         callback(CanOpen);
     }
 
-    bool IStorePage.OpenSettings() => CanOpen;
+    bool IStorePage.OpenPage() => CanOpen;
 
     bool IBrowser.Open(string address)
     {
@@ -52,8 +52,8 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         return CanOpen;
     }
 
-    /// <summary>Restarts the sequence of popups and visits the home screen twice, because the first visit never asks for a rating. Returns the open
-    /// popup.</summary>
+    /// <summary>Restarts the sequence of popups and visits the home screen twice, because the first visit never asks for a rating. Returns the name
+    /// of the open popup.</summary>
     string VisitHomeTwice()
     {
         fresh.Game.Register(new HomePopupSequence());
@@ -62,7 +62,7 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
             StateHome.I.OnEnter(isAnimated: false);
             fresh.Input.Wait(2);
         }
-        return OpenPopup;
+        return TopPopupName;
     }
 
     void Tap(string name)
@@ -85,12 +85,12 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal("Rating", VisitHomeTwice());
         Tap("RATE");
-        Assert.Equal(("", 0), (OpenPopup, reviewCount));
+        Assert.Equal(("", 0), (TopPopupName, reviewCount));
         CanOpen = true;
         clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal("Rating", VisitHomeTwice());
         Tap("RATE");
-        Assert.Equal(("", 1), (OpenPopup, reviewCount));
+        Assert.Equal(("", 1), (TopPopupName, reviewCount));
         clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal("", VisitHomeTwice());
     }
@@ -122,7 +122,7 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         Assert.False(RatingController.IsRated());
         CanOpen = true;
         Tap("SEND");
-        Assert.Equal(("", 0, true), (OpenPopup, reviewCount, RatingController.IsRated()));
+        Assert.Equal(("", 0, true), (TopPopupName, reviewCount, RatingController.IsRated()));
         Assert.StartsWith(
             "mailto:help@example.org%3Fcc%3Dx?subject=Trillium%20-%20Feedback&body=%7B0%7D%20100%25%20%C3%BC%20%26%20more%0A", mailLink);
         Assert.Contains($"User%20ID%3A%20{LoginManager.CurrentUser!.Id}%0A", mailLink);
@@ -135,6 +135,6 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         VisitHomeTwice();
         Tap("5 stars");
         Tap("SEND");
-        Assert.Equal(("", 1, ""), (OpenPopup, reviewCount, mailLink));
+        Assert.Equal(("", 1, ""), (TopPopupName, reviewCount, mailLink));
     }
 }

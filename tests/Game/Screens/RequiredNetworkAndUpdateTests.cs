@@ -6,7 +6,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Runs the whole game with settings that require a network connection or an update.</summary>
+/// <summary>Tests the settings that can require a network connection or an update.</summary>
 public sealed class RequiredNetworkAndUpdateTests : IDisposable
 {
     readonly FreshGame fresh = new();
@@ -19,12 +19,12 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
         public void CheckForUpdate(Action<bool> callback) => Game.Current.Post(() => callback(true));
         public void RequestReview(Action<bool> callback) => Game.Current.Post(() => callback(false));
         public bool HasBrowser { get; set; } = true;
-        public bool OpenSettings() => ++OpenCount > 0 && HasBrowser;
+        public bool OpenPage() => ++OpenCount > 0 && HasBrowser;
     }
 
     public void Dispose() => fresh.Dispose();
 
-    static string OpenPopups => string.Join(' ', StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
+    static string OpenPopupNames => string.Join(' ', StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
 
     void StartWithSetting(string setting, string value)
     {
@@ -36,36 +36,36 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
         fresh.Input.Wait(3);
     }
 
-    void Tap(string button) =>
-        fresh.Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.IsActive && each.Text == button));
+    void Tap(string buttonText) =>
+        fresh.Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.IsActive && each.Text == buttonText));
 
     [Fact]
     public void Level_is_blocked_offline_if_a_network_is_required()
     {
         StartWithSetting("ForceInternetToPlay", "true");
-        Assert.Equal("", OpenPopups);
+        Assert.Equal("", OpenPopupNames);
         Gameplay.I.PlayGame("test", 0);
         StateManager.I.LoadState("Game");
         fresh.Network.IsReachable = false;
         fresh.Input.Wait(2.5f);
-        Assert.Equal("StateForceInternet", OpenPopups);
+        Assert.Equal("StateForceInternet", OpenPopupNames);
         fresh.Input.Press(Key.Back);
         Tap("RECONNECT");
         fresh.Input.Wait(5);
-        Assert.Equal("StateForceInternet", OpenPopups);
+        Assert.Equal("StateForceInternet", OpenPopupNames);
         fresh.Network.IsReachable = true;
         Tap("RECONNECT");
         fresh.Input.Wait(5);
-        Assert.Equal("", OpenPopups);
+        Assert.Equal("", OpenPopupNames);
     }
 
     [Fact]
-    public void Game_can_be_played_offline_by_default()
+    public void Game_can_be_played_offline_if_no_network_is_required()
     {
         fresh.Network.IsReachable = false;
         StartWithSetting("ForceInternetToPlay", "false");
         fresh.Input.Wait(5);
-        Assert.Equal("", OpenPopups);
+        Assert.Equal("", OpenPopupNames);
     }
 
     [Theory]
@@ -76,13 +76,13 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
     public void Update_is_offered_once_or_required(int forceUpdate, bool isOffered, bool canPostpone)
     {
         StartWithSetting("ForceUpdate", $"{forceUpdate}");
-        Assert.Equal(isOffered ? "StateForceUpdate" : "", OpenPopups);
+        Assert.Equal(isOffered ? "StateForceUpdate" : "", OpenPopupNames);
         if (!isOffered) return;
         Tap("UPDATE");
         Assert.Equal(1, storePage.OpenCount);
         fresh.Input.Press(Key.Back);
         fresh.Input.Wait(1);
-        Assert.Equal("StateForceUpdate", OpenPopups);
+        Assert.Equal("StateForceUpdate", OpenPopupNames);
         Assert.Equal(canPostpone, StateManager.I.ShowingPopups[^1].FindAll<PushButton>().Any(button => button is { IsActive: true, Text: "LATER" }));
         Assert.Empty(Overlay.I.FindAll<Toast>());
         storePage.HasBrowser = false;
@@ -95,6 +95,6 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
         fresh.Input.Wait(1);
         StateManager.I.LoadState("Home");
         fresh.Input.Wait(3);
-        Assert.Equal("", OpenPopups);
+        Assert.Equal("", OpenPopupNames);
     }
 }

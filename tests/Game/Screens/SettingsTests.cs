@@ -21,7 +21,7 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
 
     void IStorePage.CheckForUpdate(Action<bool> callback) { }
     void IStorePage.RequestReview(Action<bool> callback) { }
-    bool IStorePage.OpenSettings() => true;
+    bool IStorePage.OpenPage() => true;
     void IHaptics.Play(int strength) { }
     bool IBrowser.Open(string address) => false;
 

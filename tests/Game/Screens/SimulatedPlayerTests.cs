@@ -19,13 +19,13 @@ public sealed class SimulatedPlayerTests
         // The first seven packs take four levels each, the next five take six. The last two of the sixty levels count towards the next pack.
         Assert.Equal((12, 2), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));
         string[] popups = ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "OpenChest"];
-        // A lucky player may have lost no level yet, so its popup is missing. Continue until every popup has appeared.
+        // If the player has not lost a level yet, the popup for that is missing. Play on until it has appeared.
         for (var level = 65; level <= 120 && popups.Except(player.PopUpCounts.Keys).Any(); level += 5) player.PlayTo(level);
         Assert.Empty(popups.Except(player.PopUpCounts.Keys));
     }
 
     [Fact]
-    public void First_gift_of_the_mission_pass_survives_a_crash_right_after_it_is_shown()
+    public void First_gift_of_the_mission_pass_is_still_available_after_a_crash()
     {
         using var player = new SimulatedPlayer();
         for (var visit = 0; visit < 2; visit++)

@@ -16,31 +16,31 @@ public sealed class StarRaceTests : IDisposable
     [Theory]
     [InlineData(3, 0.2, 0.4)]
     [InlineData(12, 0.45, 0.55)]
-    public void Opponents_adapt_to_players_with_few_and_with_many_levels_a_day(int levelsADay, double minShare, double maxShare)
+    public void Players_with_few_or_many_wins_a_day_are_rewarded_in_the_intended_share_of_races(int winsADay, double minShare, double maxShare)
     {
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Input.Wait();
         var config = GameEventConfig.FetchEvents<TournamentEventConfig>("tournamentV2", EventsJson.Default).First(race => race.Enable);
-        var paidCount = Enumerable.Range(0, PlayerCount).Sum(seed => CountPaidRaces(config, levelsADay, new(seed)));
+        var paidCount = Enumerable.Range(0, PlayerCount).Sum(seed => CountPaidRaces(config, winsADay, new(seed)));
         Assert.InRange(paidCount / (double)(WeekCount * PlayerCount), minShare, maxShare);
     }
 
     /// <summary>Simulates a new player who wins two of three levels. Returns the number of races in which this player gets a reward.</summary>
-    static int CountPaidRaces(TournamentEventConfig config, int levelsADay, Random random)
+    static int CountPaidRaces(TournamentEventConfig config, int winsADay, Random random)
     {
         var (paidCount, difficulty) = (0, 0);
         for (var season = 1; season <= WeekCount; season++)
         {
             var end = config.GetSeasonEndDate(season)!.Value;
             // Players are invited to a race after some levels of the week, and to their first race only when their level unlocks it.
-            var days = 7 - (season > 1 ? random.Next(1, 13) : config.LevelUnlock) / (double)levelsADay;
+            var days = 7 - (season > 1 ? random.Next(1, 13) : config.LevelUnlock) / (double)winsADay;
             var progress = new RaceProgress
             {
                 JoinedAt = end.AddDays(-days), ScoredAt = end, Hours = 24 * days, Difficulty = difficulty,
                 Opponents = Race.CreateOpponents(config, season, 24 * days,
                     [.. Enumerable.Range(1, config.RunnerCount - 1).Select(i => new GameEventUser($"{i}", "NZ"))], random),
             };
-            for (var wins = (int)(levelsADay * days); wins > 0; wins--)
+            for (var wins = (int)(winsADay * days); wins > 0; wins--)
             {
                 while (random.Next(3) == 0) progress = progress.WithLoss();
                 progress = progress.WithWin(config.GetPoints(progress.WinStreak), end);

@@ -10,7 +10,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests the rewards for videos. Players must watch a video to its end, and the number of rewards per day is limited.</summary>
+/// <summary>Tests the rewards for videos. Players must watch a video to its end. Coins and second chances for videos are limited per day.</summary>
 public sealed class VideoRewardTests : IDisposable
 {
     readonly FreshGame fresh = new();
@@ -20,7 +20,7 @@ public sealed class VideoRewardTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    /// <summary>Taps the video button more often than the daily limit allows. The first video is cancelled and does not count.</summary>
+    /// <summary>Watches as many videos as the popup allows. The first one is cancelled and does not count.</summary>
     [Theory]
     [InlineData("StateFreeCoins")]
     [InlineData("TimeUp")]
@@ -85,13 +85,13 @@ public sealed class VideoRewardTests : IDisposable
     [InlineData("0", "")]
     [InlineData("1", "FREE TODAY")]
     [InlineData("2", "FREE")]
-    public void Setting_limits_the_second_chances_given_for_videos(string limit, string offer)
+    public void Daily_limit_decides_whether_and_how_a_free_second_chance_is_offered(string limit, string buttonText)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["OptionLimitContinueVideo"] = limit });
         WaitForVideos();
         var video = StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<FreeChanceButton>()!;
         fresh.Input.Wait(1);
-        Assert.Equal(offer, video.IsActive ? video.Text : "");
+        Assert.Equal(buttonText, video.IsActive ? video.Text : "");
     }
 
     void WaitForVideos()

@@ -24,7 +24,7 @@ public sealed class CollectionTests : IDisposable
         fresh.Restart();
     }
 
-    static void AddAllPieces(CollectionItemData theme) => ThemeManager.I.AddPieces(theme, CollectionItemData.PieceCount);
+    static void AddAllPieces(CollectionItemData picture) => ThemeManager.I.AddPieces(picture, CollectionItemData.PieceCount);
 
     [Fact]
     public void Two_chests_a_day_finish_the_first_picture_in_about_twelve_days()
@@ -42,8 +42,8 @@ public sealed class CollectionTests : IDisposable
                 fresh.Clock.Advance(TimeSpan.FromDays(1));
             }
             // Only pieces of the first picture were found. The next picture is unlocked, although the player's level is too low for it.
-            Assert.Equal(CollectionItemData.PieceCount, Items.Sum(theme => theme.TotalCollectedPieces));
-            Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(theme => theme.Status));
+            Assert.Equal(CollectionItemData.PieceCount, Items.Sum(picture => picture.TotalCollectedPieces));
+            Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(picture => picture.Status));
         }
         Assert.InRange(days / 20f, 9, 17);
     }
@@ -54,7 +54,7 @@ public sealed class CollectionTests : IDisposable
         GameData.SetLevel(20);
         AddAllPieces(Items[1]);
         Restart();
-        Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(theme => theme.Status));
+        Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(picture => picture.Status));
     }
 
     sealed class FixedRandom : Random
@@ -63,8 +63,8 @@ public sealed class CollectionTests : IDisposable
         public override int Next(int maxValue) => Math.Min(NextValue, maxValue - 1);
     }
 
-    /// <param name="owned">Number of pieces found on earlier days. Only one picture is unlocked.</param>
-    /// <param name="today">Number of pieces found today.</param>
+    /// <param name="earlierPieces">Number of pieces found on earlier days. Only one picture is unlocked.</param>
+    /// <param name="piecesToday">Number of pieces found today.</param>
     [Theory]
     [InlineData(0, 0, 70)]
     [InlineData(0, 1, 10)]
@@ -76,18 +76,18 @@ public sealed class CollectionTests : IDisposable
     [InlineData(7, 0, 30)]
     [InlineData(7, 1, 2)]
     [InlineData(6, 2, 1)]
-    public void Pieces_are_rarer_after_others_on_the_same_day_and_towards_the_end_of_a_picture(int owned, int today, int percent)
+    public void Pieces_are_rarer_after_others_on_the_same_day_and_towards_the_end_of_a_picture(int earlierPieces, int piecesToday, int chance)
     {
         var random = new FixedRandom();
         fresh.Game.Random = random;
         GameData.SetLevel(Items[1].LevelUnlock - 2);
         Assert.Null(ThemeManager.I.Draw());
         GameData.SetLevel(Items[1].LevelUnlock - 1);
-        ThemeManager.I.AddPieces(Items[1], owned);
-        for (var i = 0; i < today; i++) Assert.NotNull(ThemeManager.I.Draw());
-        random.NextValue = percent;
+        ThemeManager.I.AddPieces(Items[1], earlierPieces);
+        for (var i = 0; i < piecesToday; i++) Assert.NotNull(ThemeManager.I.Draw());
+        random.NextValue = chance;
         Assert.Null(ThemeManager.I.Draw());
-        random.NextValue = percent - 1;
+        random.NextValue = chance - 1;
         Assert.NotNull(ThemeManager.I.Draw());
     }
 
@@ -128,7 +128,7 @@ public sealed class CollectionTests : IDisposable
 
         // Restart before the animation has placed the piece in its picture.
         Restart();
-        Assert.Equal(1, Items.Sum(theme => theme.TotalCollectedPieces));
+        Assert.Equal(1, Items.Sum(picture => picture.TotalCollectedPieces));
         Assert.Equal(0, GameData.GetLevelChestRewardNext());
     }
 
@@ -152,7 +152,7 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void Complete_picture_can_be_claimed_and_selected_on_its_page()
+    public void Complete_picture_can_be_claimed_and_selected_on_the_collection_page()
     {
         GameData.SetLevel(20);
         AddAllPieces(Items[1]);
@@ -220,12 +220,12 @@ public sealed class CollectionTests : IDisposable
         new Stored<string>("CollectionTheme", "", StorageScope.Pieces).Value = stored;
         new Stored<int>("ThemeSelected", 0, StorageScope.Account).Value = 77;
         Restart();
-        Assert.Equal(pieces, Items.Sum(theme => theme.TotalCollectedPieces));
+        Assert.Equal(pieces, Items.Sum(picture => picture.TotalCollectedPieces));
         Assert.Equal("garden", Places.I.Home.Name);
     }
 
     [Fact]
-    public void Damaged_daily_count_does_not_prevent_drawing_another_piece()
+    public void Damaged_daily_count_causes_no_exception_when_a_chest_is_opened()
     {
         GameData.SetLevel(20);
         ThemeManager.I.Draw();

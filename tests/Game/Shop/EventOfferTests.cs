@@ -29,7 +29,7 @@ public sealed class EventOfferTests
     [InlineData("07/02/2027", "winter")]
     [InlineData("06/30/2027,easter")]
     [InlineData("soon,easter")]
-    public void Setting_overrides_the_offer_of_the_season(string setting, string? kind = null)
+    public void Valid_setting_defines_an_offer_outside_the_seasons(string setting, string? kind = null)
     {
         using var fresh = StartGame("2027-07-01", setting);
         Assert.Equal(kind, EventOffer.Current?.Kind.Name);

@@ -27,19 +27,19 @@ public sealed class PurchaseTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Products))]
-    public void Each_product_gives_its_displayed_content_once_and_closes_the_store_for_the_day(string name)
+    public void Each_product_gives_its_content_once_and_closes_the_store_for_the_day(string name)
     {
         var button = AddButton(name);
         var (expected, product) = (DescribeInventoryAfter(button), name == "RemoveAdsOffer" ? "RemoveAds" : name);
         fresh.Input.Tap(button);
         fresh.Input.Tap(button);
         fresh.Input.Wait(3);
-        // All other buttons say that the store opens again tomorrow. The piggy bank has to be filled first.
+        // The button now says that the store opens again tomorrow. That of the piggy bank does not, because the bank has to be filled first.
         Assert.Equal((expected, name == "Piggy Bank" ? LocalStore.BuyText : "TOMORROW", Look.Disabled),
             (DescribeInventory(), button.Text, button.Colors));
-        // The beginner pack can be bought only once. After a special offer was bought, the next one follows later.
-        var isOffer = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";
-        Assert.Equal((name == "Beginner", isOffer),
+        // The game remembers that the beginner pack was bought. Each of these three packs starts the next period of special offers.
+        var startsOfferPeriod = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";
+        Assert.Equal((name == "Beginner", startsOfferPeriod),
             (SpecialOfferController.DidBuyBeginner, SpecialOfferController.TimeToNextSpecialOffer > TimeSpan.Zero));
         fresh.Input.Tap(button);
         fresh.Input.Wait(1);
@@ -49,7 +49,7 @@ public sealed class PurchaseTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Products))]
-    public void Failed_or_cancelled_purchase_gives_nothing(string name)
+    public void Failed_or_cancelled_purchase_gives_nothing_and_can_be_repeated(string name)
     {
         var inventoryBefore = DescribeInventory();
         foreach (var result in new[] { Purchase.Failed, Purchase.Cancelled })
@@ -94,7 +94,7 @@ public sealed class PurchaseTests : IDisposable
             Restart();
             var isPaid = !PurchasedSpendHistory.IsEmpty;
             outcomes.Add(isPaid);
-            Assert.Equal((isPaid ? inventoryAfter : inventoryBefore, isPaid), (DescribeInventory(), fresh.Game.Get<IStore>().Closed is not null));
+            Assert.Equal((isPaid ? inventoryAfter : inventoryBefore, isPaid), (DescribeInventory(), fresh.Game.Get<IStore>().Closure is not null));
             if (isPaid) break;
         }
         Assert.Equal(2, outcomes.Count);
@@ -131,7 +131,7 @@ public sealed class PurchaseTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    /// <summary>Describes everything that a purchase can change: coins, boosters, the piggy bank, and whether there are ads.</summary>
+    /// <summary>Describes the coins, the boosters and the piggy bank, and whether there are ads.</summary>
     static string DescribeInventory() => Describe([], PiggyBankController.GetPiggybankProgress(), GameData.IsRemovedAds());
 
     /// <summary>Describes the inventory that is expected after the purchase.</summary>

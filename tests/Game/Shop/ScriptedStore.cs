@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 /// <summary>A simulated store. Each purchase has the given result after this many seconds.</summary>
 sealed class ScriptedStore(Purchase result, float seconds = 0) : IStore
 {
-    public StoreClosure? Closed => null;
+    public StoreClosure? Closure => null;
     public string Price(string product) => "FREE";
     public string GetProductId(string product) => product;
     public void Buy(string product, Action<Purchase> callback) => Game.Current.Scope.AfterReal(seconds, () => callback(result));

@@ -25,7 +25,7 @@ public sealed class ShopTests : IDisposable
     [InlineData("ad noAds bought beginner", "Legend, coins, Pack 2")]
     [InlineData("all ad", "RemoveAdsOffer, Legend, coins, Giant, coins, Mega, Pack 1, Super, Pack 2, Master, Pack 3, Pack 4, Pack 5, Pack 6")]
     [InlineData("all noAds bought beginner", "Legend, Giant, coins, Mega, coins, Super, Pack 1, Master, Pack 2, Pack 3, Pack 4, Pack 5, Pack 6")]
-    public void Shop_shows_only_cards_that_the_player_can_use(string traits, string expectedCards)
+    public void Cards_in_the_shop_depend_on_shown_ads_and_purchases(string traits, string expectedCards)
     {
         if (traits.Contains("ad")) firstAdShown.Value = "TriggerInter";
         if (traits.Contains("noAds")) GameData.SetRemoveAds();

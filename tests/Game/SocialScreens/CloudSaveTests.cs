@@ -72,9 +72,9 @@ public sealed class CloudSaveTests : IDisposable
     static int GetWonFeastGames(TestDevice device) =>
         device.Do(() => SpecialWeekManager.GetUserData(SpecialWeekManager.I.MasterData!).CurrentProgressLevel);
 
-    static void WinFeastGames(TestDevice device, int games) => device.Do(() =>
+    static void WinFeastGames(TestDevice device, int gameCount) => device.Do(() =>
     {
-        for (var i = 0; i < games; i++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
+        for (var i = 0; i < gameCount; i++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
     });
 
     void SyncBoth()
@@ -178,8 +178,8 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal(coins + 50, GetCoins(laptop));
     }
 
-    /// <summary>The phone has read the laptop's first change, but merges it only when it closes. Just before that, the laptop saves a second
-    /// change.</summary>
+    /// <summary>The phone has read the laptop's first change, but merges it only when it closes. Before the phone can save the result, the laptop
+    /// saves a second change.</summary>
     [Fact]
     public void Closing_the_game_on_two_devices_at_once_saves_the_progress_of_both()
     {
@@ -208,14 +208,14 @@ public sealed class CloudSaveTests : IDisposable
     [Theory]
     [InlineData(true, "Claim")]
     [InlineData(false, "FREE")]
-    public void Gift_offered_on_two_devices_at_once_is_paid_once(bool isDaily, string button)
+    public void Gift_offered_on_two_devices_at_once_is_paid_once(bool isDaily, string buttonText)
     {
         TestDevice[] devices = [phone, laptop];
         SyncBoth();
         var coins = GetCoins(phone);
         foreach (var device in devices) device.Do(() => StateManager.I.Open(CreateGiftPopUp(isDaily)), seconds: 2);
         // The popup is still open on the second device when the gift is claimed on the first.
-        foreach (var device in devices) device.Press(button, seconds: 1);
+        foreach (var device in devices) device.Press(buttonText, seconds: 1);
         Assert.Equal(coins + 50, GetCoins(phone));
         foreach (var device in devices) device.Do(StateManager.I.ExitPopUpAll, seconds: 1);
         SyncBoth();
@@ -266,14 +266,14 @@ public sealed class CloudSaveTests : IDisposable
     [Fact]
     public void Garden_is_recoverable_once_another_device_has_it()
     {
-        using var third = new TestDevice(host, 90);
-        var code = third.CreateCode();
-        Assert.False(third.Do(() => CloudSave.IsRecoverable));
+        using var tablet = new TestDevice(host, 90);
+        var code = tablet.CreateCode();
+        Assert.False(tablet.Do(() => CloudSave.IsRecoverable));
         phone.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
         phone.ConfirmPopups(code);
         phone.VisitHome();
-        third.Do(() => UserManager.I.LoadUser(), seconds: 1);
-        Assert.True(third.Do(() => CloudSave.IsRecoverable));
+        tablet.Do(() => UserManager.I.LoadUser(), seconds: 1);
+        Assert.True(tablet.Do(() => CloudSave.IsRecoverable));
     }
 
     [Fact]
@@ -332,7 +332,7 @@ public sealed class CloudSaveTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Team_gift_claimed_while_the_connection_fails_is_paid_once(bool isExecuted)
+    public void Team_gift_claimed_while_the_connection_fails_is_paid_once(bool isClaimExecuted)
     {
         using var teammate = new TestDevice(host, 30);
         teammate.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Mia", ["country"] = "CH" }), seconds: 1);
@@ -340,7 +340,7 @@ public sealed class CloudSaveTests : IDisposable
         SyncBoth();
         var (team, coins) = (phone.Do(() => SocialAccountData.GuildId), GetCoins(phone));
         teammate.Do(() => GuildManager.I.GetInfo(team, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
-        // The phone loses its connection while it claims the first gift. Then the other device claims both gifts.
+        // The teammate sends two gifts. Later the phone loses its connection while it claims the first one, and the laptop claims both.
         foreach (var gift in new[] { TeamGift.Coins, TeamGift.Hearts })
         {
             phone.Do(() => TeamChat.I.RequestGift(gift), seconds: 1);
@@ -349,7 +349,7 @@ public sealed class CloudSaveTests : IDisposable
         }
 
         foreach (var device in new[] { phone, laptop }) device.Do(() => { }, seconds: 1);
-        (phone.Cloud.RequestsBeforeFailure, phone.Cloud.LosesAnswer) = (0, isExecuted);
+        (phone.Cloud.RequestsBeforeFailure, phone.Cloud.LosesAnswer) = (0, isClaimExecuted);
         foreach (var device in new[] { phone, laptop })
             device.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), seconds: 3);
         laptop.VisitHome();
@@ -359,7 +359,7 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void Team_founded_on_two_devices_at_once_is_created_and_paid_once()
+    public void Team_founded_on_two_devices_at_once_is_paid_once()
     {
         phone.Do(() => Stock.Coins.Set(3000));
         SyncBoth();
@@ -472,8 +472,7 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, laptop }) Assert.Equal((40, coins + 270), (device.Level, GetCoins(device)));
     }
 
-    /// <summary>The deleted garden must not replace that of the first account, and the initial coins of a new player must not be added to
-    /// it.</summary>
+    /// <summary>The first account must get neither the deleted garden nor the initial coins of a new player.</summary>
     [Fact]
     public void Deleting_a_second_account_returns_to_the_first_with_its_garden()
     {
@@ -497,15 +496,15 @@ public sealed class CloudSaveTests : IDisposable
     public void Less_advanced_garden_chosen_for_an_account_replaces_it_on_all_devices()
     {
         SyncBoth();
-        using var third = new TestDevice(host, 7);
-        third.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
-        third.ConfirmPopups(phone.CreateCode(), () => third.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
-        third.Do(() => StateManager.I.ShowingPopups.Last().FindAll<Cell>().First().Click());
-        third.ConfirmPopups("");
-        third.VisitHome();
-        third.VisitHome();
+        using var tablet = new TestDevice(host, 7);
+        tablet.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
+        tablet.ConfirmPopups(phone.CreateCode(), () => tablet.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
+        tablet.Do(() => StateManager.I.ShowingPopups.Last().FindAll<Cell>().First().Click());
+        tablet.ConfirmPopups("");
+        tablet.VisitHome();
+        tablet.VisitHome();
         SyncBoth();
-        foreach (var device in new[] { phone, laptop, third }) Assert.Equal((phone.Account, 7), (device.Account, device.Level));
+        foreach (var device in new[] { phone, laptop, tablet }) Assert.Equal((phone.Account, 7), (device.Account, device.Level));
     }
 
     [Fact]
@@ -528,8 +527,7 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal("another", phone.Do(() => new Stored<string>("cloudEntered", "", StorageScope.Device).Value));
     }
 
-    /// <summary>The previous version of the game stored only the ids of the copies that it shared with the cloud, not the copies
-    /// themselves.</summary>
+    /// <summary>The previous version of the game stored only hashes of the last copy that it shared with the cloud, not the values.</summary>
     [Fact]
     public void Coins_spent_on_another_device_do_not_return_after_an_update()
     {

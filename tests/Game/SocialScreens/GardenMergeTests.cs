@@ -31,7 +31,7 @@ public sealed class GardenMergeTests
     [InlineData(Other, "4", "9", "6", "9")]
     [InlineData(Pieces, "1,0,8", "3,0,8", "5,4,8", "7,4,8")]
     [InlineData(Pieces, "1", "3", "5,4", "7,4")]
-    // Other values that look like pieces are not combined bit by bit.
+    // Other values that look like pieces are not combined bit by bit. Records are merged field by field.
     [InlineData(Other, "1,0,8", "3,0,8", "5,4,8", "3,0,8")]
     [InlineData(Other, """{"Order":"1,2"}""", """{"Order":"2,1"}""", """{"Order":"1,1"}""", """{"Order":"2,1"}""")]
     [InlineData(Other, """{"Won":4}""", """{"Won":5,"HasPass":false}""", """{"Won":4,"HasPass":true}""", """{"Won":5,"HasPass":true}""")]

@@ -52,7 +52,7 @@ public sealed class LostAnswerTests : IDisposable
         return stars;
     }
 
-    /// <summary>While the earlier version waited for an answer, it stored the stars and the fee in other values.</summary>
+    /// <summary>Sets the stored values that an earlier version left behind if it was closed while it waited for an answer.</summary>
     [Fact]
     public void Stars_and_team_fee_of_an_earlier_version_are_not_lost()
     {

@@ -63,7 +63,7 @@ public sealed class SignInFlowTests : IDisposable
     }
 
     [Fact]
-    public void Code_field_keeps_the_keyboard_focus_after_a_wrong_code()
+    public void Code_field_gets_the_keyboard_focus_back_after_a_wrong_code()
     {
         newDevice.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpTypeCode()); }, seconds: 1);
         newDevice.Do(() =>
@@ -131,7 +131,7 @@ public sealed class SignInFlowTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Interrupted_change_of_the_account_leaves_one_account_with_its_own_garden(bool isClosed)
+    public void Interrupted_change_of_the_account_leaves_one_account_with_its_own_garden(bool isGameRestarted)
     {
         var otherAccount = oldDevice.Account;
         var (failureCount, changeCount) = (0, 0);
@@ -143,8 +143,8 @@ public sealed class SignInFlowTests : IDisposable
             device.Cloud.OnFailure = () => hasFailed = true;
             device.Cloud.RequestsBeforeFailure = step;
             device.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
-            device.ConfirmPopups(oldDevice.CreateCode(), () => isClosed && hasFailed);
-            if (isClosed) device.Restart();
+            device.ConfirmPopups(oldDevice.CreateCode(), () => isGameRestarted && hasFailed);
+            if (isGameRestarted) device.Restart();
             device.VisitHome();
             device.VisitHome();
             var hasChanged = device.Account == otherAccount;

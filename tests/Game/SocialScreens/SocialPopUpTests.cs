@@ -29,10 +29,10 @@ public sealed class SocialPopUpTests
     [Fact]
     public void Question_is_answered_once_and_the_back_key_means_no()
     {
-        var first = Ask("first");
+        var firstQuestion = Ask("first");
         input.Wait(1);
-        first.ClickYes();
-        first.OnKeyBack();
+        firstQuestion.ClickYes();
+        firstQuestion.OnKeyBack();
         input.Wait(1);
         Ask("second").OnKeyBack();
         input.Wait(1);
@@ -65,6 +65,6 @@ public sealed class SocialPopUpTests
     [InlineData("00:00:45", "45s")]
     [InlineData("00:00:03", "a few seconds ago")]
     [InlineData("-00:01:00", "a few seconds ago")]
-    public void Elapsed_time_is_shown_in_its_two_largest_units(string span, string text) =>
+    public void Elapsed_time_is_shown_in_at_most_two_units(string span, string text) =>
         Assert.Equal(text, GetTimer.ConvertTimerFromNow(game.Time.GetUtcNow() - TimeSpan.Parse(span)));
 }

@@ -11,7 +11,7 @@ namespace Trillium.Tests;
 public sealed class StarBoardTests
 {
     [Fact]
-    public void Stars_count_once_and_for_their_own_month_even_if_the_connection_fails()
+    public void Stars_count_once_and_not_for_the_next_month_even_if_the_connection_fails()
     {
         using var fresh = new FreshGame();
         var clock = fresh.Clock;

@@ -6,8 +6,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tests;
 
-/// <summary>Anna founds, changes or leaves a team, or joins Bob's. Her connection fails at the first request, then at the second, and so
-/// on.</summary>
+/// <summary>Tests changes to a team while the connection fails: Anna founds, edits or leaves a team, joins Bob's, or removes him from hers.</summary>
 public sealed class TeamChangeTests : IDisposable
 {
     const int Coins = 3000, Level = 33;

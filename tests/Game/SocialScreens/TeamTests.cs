@@ -112,7 +112,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void Team_card_still_shows_the_rank_after_the_team_was_updated()
+    public void Team_card_still_shows_the_rank_after_the_team_was_reloaded()
     {
         var anna = AddPlayer("Anna");
         FoundTeam(anna);
@@ -283,10 +283,10 @@ public sealed class TeamTests : IDisposable
     [Theory]
     [InlineData(true, 520, 0)]
     [InlineData(false, 500, 1)]
-    public void Gift_claimed_while_the_connection_fails_is_paid_later_or_can_be_claimed_again(bool isExecuted, int coins, int giftCount)
+    public void Gift_claimed_while_the_connection_fails_is_paid_later_or_can_be_claimed_again(bool isClaimExecuted, int coins, int giftCount)
     {
         var anna = AddPlayerWithGift();
-        (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, isExecuted);
+        (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, isClaimExecuted);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
         Assert.Equal(500, anna.Get(() => Stock.Coins.Count));
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
@@ -334,7 +334,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void Required_level_of_a_team_cannot_exceed_the_level_of_its_founder()
+    public void Required_level_of_a_team_is_limited_to_its_range_and_to_the_founders_level()
     {
         var anna = AddPlayer("Anna");
         foreach (var (ownLevel, typedLevel, expectedLevel) in new[] { (30, "45", "30"), (30, "10", "21"), (30, "x", "21"), (60, "55", "50") })

@@ -118,7 +118,8 @@ sealed class TestDevice : IDisposable
     public void Press(string text, float seconds) =>
         Do(() => StateManager.I.ShowingPopups.Last().FindAll<PushButton>().First(button => button.Text == text).Click(), seconds);
 
-    /// <summary>Confirms all popups, until none is left or the condition is met.</summary>
+    /// <summary>Confirms each popup that opens, for some seconds or until the condition is met. Types the code into popups that ask for
+    /// one.</summary>
     public void ConfirmPopups(string code, Func<bool>? isDone = null)
     {
         for (var i = 0; i < 60 && isDone?.Invoke() != true; i++)

@@ -7,7 +7,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests feasts, which are seasonal events, that the game downloads as a ZIP file. The file can be invalid.</summary>
+/// <summary>Tests feasts, which are seasonal events, that the game downloads as a ZIP file. It must reject invalid files.</summary>
 public sealed class SpecialWeekBundleTests : IDisposable
 {
     const string Map = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1080 1920"><rect width="1080" height="1920" fill="#8FD0A0"/></svg>""";
@@ -40,7 +40,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
         return path;
     }
 
-    /// <summary>Downloads the file as at the start of the game. Returns the feast that is then played, or null.</summary>
+    /// <summary>Downloads the file as at the start of the game. Returns the feast that takes place then; null if there is none.</summary>
     SpecialWeekMasterData? Download(string path)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings
@@ -63,12 +63,12 @@ public sealed class SpecialWeekBundleTests : IDisposable
     public void Downloaded_feast_has_its_own_map_and_remains_if_the_file_is_deleted_or_damaged()
     {
         var path = CreateZip(("week.json", ReadExample("week.json")), ("map.svg", ReadExample("map.svg")));
-        for (var start = 0; start < 3; start++)
+        for (var downloadIndex = 0; downloadIndex < 3; downloadIndex++)
         {
             var week = Download(path)!;
             Assert.Equal(("midsummer", "Midsummer", "holiday/bank-easter"), (week.Type.OriginName, week.Type.DisplayName, week.Type.Art.Foreground));
             Assert.Equal(new(1080, 1920), Picture.Find(week.Type.Art.Map).Size);
-            if (start == 0) File.WriteAllText(path, "spoilt");
+            if (downloadIndex == 0) File.WriteAllText(path, "spoilt");
             else File.Delete(path);
         }
     }
@@ -92,8 +92,8 @@ public sealed class SpecialWeekBundleTests : IDisposable
     [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "easter", "tiles": ["../seasons"] }""")]
     [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "easter", "tiles": ["31-meadow"] }""")]
     [InlineData("nonsense")]
-    public void Bundle_with_an_invalid_description_is_rejected(string week) =>
-        Assert.Null(Download(CreateZip(("week.json", week), ("map.svg", Map))));
+    public void Bundle_with_an_invalid_description_is_rejected(string description) =>
+        Assert.Null(Download(CreateZip(("week.json", description), ("map.svg", Map))));
 
     [Fact]
     public void Oversized_or_damaged_bundle_is_rejected()

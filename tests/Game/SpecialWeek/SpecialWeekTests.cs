@@ -37,7 +37,7 @@ public sealed class SpecialWeekTests : IDisposable
     [InlineData("2026-12-28", "newyear")]
     [InlineData("2027-01-06", "newyear")]
     [InlineData("2027-01-07", null)]
-    public void Feasts_have_the_right_dates_in_every_year(string day, string? feast) =>
+    public void Calendar_finds_the_feast_of_a_day(string day, string? feast) =>
         Assert.Equal(feast, FeastCalendar.Find(DateTime.Parse(day))?.Type.OriginName);
 
     [Fact]
@@ -97,10 +97,10 @@ public sealed class SpecialWeekTests : IDisposable
     [InlineData("""{ "special_week": "autumn", "start_date": "12/18/2025" }""", "xmas", 10, 5)]
     [InlineData("""{ "special_week": "autum", "start_date": "12/18/2026" }""", "xmas", 10, 5)]
     [InlineData("nonsense", "xmas", 10, 5)]
-    public void Valid_setting_overrides_the_calendar_as_long_as_its_feast_lasts(string setting, string? feast, int days, int level)
+    public void Valid_setting_overrides_the_calendar_as_long_as_its_feast_lasts(string setting, string? feast, int days, int requiredLevel)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["SpecialWeek"] = setting });
-        Assert.Equal((feast, days, level),
+        Assert.Equal((feast, days, requiredLevel),
             (Manager.MasterData?.Type.OriginName, Manager.MasterData?.Days ?? 0, Manager.MasterData?.RequiredLevel ?? 0));
     }
 
@@ -200,7 +200,7 @@ public sealed class SpecialWeekTests : IDisposable
     }
 
     [Fact]
-    public void Map_opens_by_itself_once_a_day()
+    public void Map_opens_by_itself_once_a_day_and_after_a_chest_was_won()
     {
         var feature = new SpecialWeekFeature();
         Assert.True(TryOpenMap());
@@ -214,9 +214,9 @@ public sealed class SpecialWeekTests : IDisposable
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Assert.True(SpecialWeekGameModeController.I.TryEnter());
         Gameplay.I.PlayGame("test", 0, SpecialWeekGameModeController.I);
-        WinGames(games: 2);
+        WinGames(gameCount: 2);
         Assert.False(TryOpenMap());
-        WinGames(games: 1);
+        WinGames(gameCount: 1);
         Assert.True(TryOpenMap());
         Assert.False(TryOpenMap());
 
@@ -246,12 +246,12 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal(hearts, GameData.GetHeart());
     }
 
-    void WinOnTable(int wonGameCount)
+    void WinOnTable(int previousWinCount)
     {
         var mode = SpecialWeekGameModeController.I;
         Assert.True(fresh.Input.WaitUntil(() => Gameplay.I.Mode == mode && mode is { IsBusy: false, Level.IsUndecided: true }));
         Gameplay.I.OnWinLevel();
-        Assert.Equal(wonGameCount + 1, Progress.CurrentProgressLevel);
+        Assert.Equal(previousWinCount + 1, Progress.CurrentProgressLevel);
         // Mark all new features as announced. Otherwise the win would lead to the home screen instead of to the next game.
         while (HomePopupSequence.I.AnnounceNext()) { }
         HomePopupSequence.I.HasAnnouncement = false;
@@ -263,9 +263,9 @@ public sealed class SpecialWeekTests : IDisposable
         fresh.Input.Wait(2);
     }
 
-    void WinGames(int games)
+    void WinGames(int gameCount)
     {
-        for (; games > 0; games--) Manager.OnClear(Feast);
+        for (; gameCount > 0; gameCount--) Manager.OnClear(Feast);
     }
 
     void Tap(string text)

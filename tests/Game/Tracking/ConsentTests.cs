@@ -83,7 +83,7 @@ public sealed class ConsentTests
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsPopUpShowing));
     }
 
-    /// <summary>The order in which ads, consent and settings start must not matter.</summary>
+    /// <summary>Ads start although the player has not answered the consent form.</summary>
     [Fact]
     public void Ads_and_banner_are_ready_after_the_start_of_the_game()
     {

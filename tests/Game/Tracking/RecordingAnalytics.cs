@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Records each event as one line with its parameters.</summary>
+/// <summary>Records each event with its parameters, each property and each crash key as one line.</summary>
 sealed class RecordingAnalytics(List<string> lines) : IAnalytics
 {
     public void Log(string name, params (string Key, object? Value)[] parameters) => lines.Add(Format(name, parameters));

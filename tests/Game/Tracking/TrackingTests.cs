@@ -68,7 +68,7 @@ public sealed class TrackingTests
     }
 
     [Fact]
-    public void Attribution_receives_revenue_only_on_the_first_day_and_its_threshold_once()
+    public void Ad_revenue_is_sent_to_attribution_only_on_the_first_day_and_its_threshold_is_reported_once()
     {
         foreach (var revenue in new[] { 49.9, 0.1, 30 }) TrackAdRevenue(revenue);
         Assert.Equal(["*CustomClientRevenueThresholdReached"], GetEvents("*Custom"));
@@ -125,7 +125,7 @@ public sealed class TrackingTests
     [InlineData(11, false, 10, "*COMPLETE_LEVEL_10")]
     [InlineData(1000, true, 1000, "*COMPLETE_LEVEL_1000")]
     [InlineData(10, false, null, "")]
-    public void Won_levels_are_reported_as_milestones_once_the_user_journey_has_counted_them(int level, bool isAccepted, int? count, string expected)
+    public void User_journey_decides_which_wins_and_milestones_are_reported(int level, bool isAccepted, int? count, string expected)
     {
         TrackingManager.I.OnUserCompletedLevel(level);
         Assert.Empty(events);
@@ -135,7 +135,7 @@ public sealed class TrackingTests
     }
 
     [Fact]
-    public void Failing_analytics_affect_neither_a_purchase_nor_a_win()
+    public void Exceptions_of_the_analytics_service_are_logged_and_not_thrown()
     {
         List<string> errors = [];
         using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
@@ -164,7 +164,7 @@ public sealed class TrackingTests
     }
 
     [Fact]
-    public void Public_IP_address_is_not_requested_without_consent()
+    public void Public_IP_address_is_not_requested_after_consent_was_refused()
     {
         game.Register<IWebClient>(new FakeWeb("""{ "query": "203.0.113.7" }"""));
         game.Register<IRemoteConfiguration>(new UniformSettings("https://example.org"));
@@ -174,7 +174,7 @@ public sealed class TrackingTests
     }
 
     [Fact]
-    public void Install_campaign_is_stored_only_if_an_attribution_key_is_configured()
+    public void Install_campaign_is_stored_after_the_attribution_service_has_started()
     {
         var attribution = (FakeAttribution)game.Get<IAttribution>();
         attribution.ReportCampaign("none");

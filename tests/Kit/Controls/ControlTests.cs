@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests how controls react to the mouse and to touches.</summary>
+/// <summary>Tests buttons, drop-down lists, tooltips and other controls.</summary>
 public sealed class ControlTests
 {
     readonly Game game = new();

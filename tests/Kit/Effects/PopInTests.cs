@@ -7,7 +7,7 @@ namespace Trillium.Tests;
 public sealed class PopInTests
 {
     [Fact]
-    public void Repeated_appear_animation_still_ends_at_the_full_size()
+    public void Repeated_appear_animation_ends_at_the_original_size()
     {
         var game = new Game();
         var input = new InputSimulator(game);

@@ -26,10 +26,10 @@ public sealed class ListViewTests
         protected override void Show(Item item) => (Label.Text, Size) = (item.Text, new(400, item.Height));
     }
 
-    static Item[] MakeEven(int from, int count) => [.. Enumerable.Range(from, count).Select(number => new Item(number, 100))];
+    static Item[] MakeItems(int from, int count) => [.. Enumerable.Range(from, count).Select(number => new Item(number, 100))];
 
     /// <summary>Creates items with different heights.</summary>
-    static Item[] MakeUneven(int from, int count) => [.. Enumerable.Range(from, count).Select(number => new Item(number, 40 + number * 7919 % 260))];
+    static Item[] MakeVaried(int from, int count) => [.. Enumerable.Range(from, count).Select(number => new Item(number, 40 + number * 7919 % 260))];
 
     ListView<Item> Show(ListView<Item> list)
     {
@@ -61,7 +61,7 @@ public sealed class ListViewTests
     [Fact]
     public void Ten_thousand_items_need_only_as_many_rows_as_are_visible()
     {
-        var list = Show(new(CreateRow) { Items = MakeEven(0, 10_000) });
+        var list = Show(new(CreateRow) { Items = MakeItems(0, 10_000) });
         for (var twentieth = 20; twentieth >= 0; twentieth--)
         {
             list.ScrollPosition = twentieth / 20f;
@@ -75,7 +75,7 @@ public sealed class ListViewTests
     [Fact]
     public void Rows_follow_the_finger_whatever_heights_scroll_into_view()
     {
-        var list = Show(new(CreateRow) { Items = MakeUneven(0, 200) });
+        var list = Show(new(CreateRow) { Items = MakeVaried(0, 200) });
         list.Center(100);
         input.Wait();
         input.Send(new(540, 900), FingerPhase.Began);
@@ -102,7 +102,7 @@ public sealed class ListViewTests
     [InlineData(199, 0.4f)]
     public void Row_not_yet_shown_is_centred_as_far_as_the_ends_of_the_list_allow(int number, float seconds)
     {
-        var list = Show(new(CreateRow) { Items = MakeUneven(0, 200) });
+        var list = Show(new(CreateRow) { Items = MakeVaried(0, 200) });
         list.Center(80);
         list.Center(number, seconds);
         input.Wait(seconds + 0.05f);
@@ -117,11 +117,11 @@ public sealed class ListViewTests
     [InlineData(true)]
     public void Visible_rows_stay_in_place_when_other_items_are_added_or_removed(bool startsAtEnd)
     {
-        var list = Show(new(CreateRow) { Items = MakeUneven(100, 50), StartsAtEnd = startsAtEnd });
+        var list = Show(new(CreateRow) { Items = MakeVaried(100, 50), StartsAtEnd = startsAtEnd });
         list.Center(25);
         input.Wait();
         var tops = GetRowTops(list);
-        foreach (var items in new[] { MakeUneven(50, 100), MakeUneven(50, 500), MakeUneven(110, 40), [.. MakeUneven(0, 70), .. MakeUneven(110, 40)] })
+        foreach (var items in new[] { MakeVaried(50, 100), MakeVaried(50, 500), MakeVaried(110, 40), [.. MakeVaried(0, 70), .. MakeVaried(110, 40)] })
         {
             list.Items = items;
             input.Wait(0.5f);
@@ -136,7 +136,7 @@ public sealed class ListViewTests
         // Even the first messages, which do not fill the list, are shown at its lower edge.
         for (var count = 1; count < 20; count++)
         {
-            list.Items = MakeUneven(Math.Max(0, count - 10), Math.Min(count, 10));
+            list.Items = MakeVaried(Math.Max(0, count - 10), Math.Min(count, 10));
             if (count > 1) Assert.True(GetRowTops(list).GetValueOrDefault(count - 1, Bottom) >= Bottom - 0.1f);
             input.Wait(0.5f);
             Assert.Equal(Bottom, list.FindRow(list.Items.Count - 1)!.CanvasArea.Bottom, 0.1f);
@@ -146,12 +146,12 @@ public sealed class ListViewTests
     [Fact]
     public void Ranking_keeps_its_scroll_position_when_the_order_changes()
     {
-        var list = Show(new(CreateRow) { Items = MakeEven(0, 100), IsRanking = true });
+        var list = Show(new(CreateRow) { Items = MakeItems(0, 100), IsRanking = true });
         list.Center(50);
-        list.Items = [.. MakeEven(0, 100).Reverse()];
+        list.Items = [.. MakeItems(0, 100).Reverse()];
         input.Wait();
         Assert.Equal(850, GetRowTops(list)[49], 0.1f);
-        list.Items = MakeEven(0, 3);
+        list.Items = MakeItems(0, 3);
         input.Wait(1);
         Assert.Equal([0, 1, 2], GetRowTops(list).Keys.Order());
     }
@@ -159,7 +159,7 @@ public sealed class ListViewTests
     [Fact]
     public void Pinned_row_is_shown_at_the_nearest_edge_and_a_tap_scrolls_to_its_position()
     {
-        var list = Show(new(CreateRow) { Items = MakeEven(0, 100), IsPinned = item => item.Number == 40, PinnedTopMargin = 20 });
+        var list = Show(new(CreateRow) { Items = MakeItems(0, 100), IsPinned = item => item.Number == 40, PinnedTopMargin = 20 });
         var pinnedRow = list.Find<PinnedRow<Item>>()!;
         var row = pinnedRow.Find<ItemRow>()!;
         Assert.Equal((40, Bottom - 50), (row.Item.Number, row.CanvasArea.Center.Y));
@@ -171,7 +171,7 @@ public sealed class ListViewTests
         input.Wait(0.7f);
         Assert.False(pinnedRow.IsActive);
         Assert.Equal(850, GetRowTops(list)[40], 0.1f);
-        list.Items = MakeEven(0, 30);
+        list.Items = MakeItems(0, 30);
         list.ScrollPosition = 1;
         input.Wait(0.3f);
         Assert.False(pinnedRow.IsActive);
@@ -183,7 +183,7 @@ public sealed class ListViewTests
     [InlineData(42, 41)]
     public void Pinned_row_moves_to_its_new_position_and_stays_visible(int from, int to)
     {
-        var others = MakeEven(0, 99);
+        var others = MakeItems(0, 99);
         var pinnedItem = new Item(1000, 100);
         Item[] InsertAt(int index) => [.. others[..index], pinnedItem, .. others[index..]];
         var list = Show(new(CreateRow) { Items = InsertAt(from), IsRanking = true, IsPinned = item => item == pinnedItem });
@@ -225,10 +225,10 @@ public sealed class ListViewTests
         input.Wait(0.1f);
         Assert.Equal(0, requestCount);
         // If the items do not fill the list, it requests more without a drag.
-        list.Items = MakeEven(0, 3);
+        list.Items = MakeItems(0, 3);
         input.Wait(0.1f);
         Assert.Equal(1, requestCount);
-        list.Items = MakeEven(0, 10);
+        list.Items = MakeItems(0, 10);
         input.Wait(0.1f);
         Assert.Equal(1, requestCount);
         for (var i = 0; i < 3; i++) Drag();
@@ -251,7 +251,7 @@ public sealed class ListViewTests
         var message = new Label("Nobody here");
         var list = Show(new(CreateRow) { EmptyContent = message });
         Assert.True(message.IsActive);
-        list.Items = MakeEven(0, 1);
+        list.Items = MakeItems(0, 1);
         input.Wait();
         Assert.False(message.IsActive);
         list.Items = [];
@@ -271,7 +271,7 @@ public sealed class ListViewTests
     [Fact]
     public void Reused_row_does_not_continue_its_animation()
     {
-        var list = Show(new(CreateRow) { Items = MakeEven(0, 100) });
+        var list = Show(new(CreateRow) { Items = MakeItems(0, 100) });
         var row = list.FindRow(2)!;
         row.Appear(seconds: 5);
         list.ScrollPosition = 0;

@@ -48,12 +48,12 @@ public sealed class SoundsTests
     [Fact]
     public void Second_sound_that_ducks_the_music_stops_the_first()
     {
-        var first = sounds.Play("fanfare")!;
+        var firstVoice = sounds.Play("fanfare")!;
         input.Wait(0.5f);
-        var second = sounds.Play("fanfare")!;
+        var secondVoice = sounds.Play("fanfare")!;
         input.Wait(0.5f);
 
-        Assert.Equal((false, true), (first.IsPlaying, second.IsPlaying));
+        Assert.Equal((false, true), (firstVoice.IsPlaying, secondVoice.IsPlaying));
     }
 
     [Fact]

@@ -145,7 +145,7 @@ public sealed class SignInTests : SocialTest
     }
 
     [Fact]
-    public void Linked_provider_opens_the_account()
+    public void Linked_account_does_not_expire_and_is_found_by_the_provider_user_id()
     {
         var ada = new Identity("ada", "", "ada");
         LoginManager.I.Providers[SignInType.Facebook] = new FakeIdentityProvider(ada);
@@ -185,6 +185,6 @@ public sealed class SignInTests : SocialTest
     sealed class FakeIdentityProvider(Identity identity) : IIdentityProvider
     {
         public void SignIn(Action<Identity?> answer) => Game.Current.Post(() => answer(identity));
-        public void SignOut(Action signedOut) => signedOut();
+        public void SignOut(Action onSignedOut) => onSignedOut();
     }
 }

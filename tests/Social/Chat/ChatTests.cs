@@ -46,10 +46,10 @@ public sealed class ChatTests : SocialTest
     {
         ChatManager.I.Listen("roses");
         SendMessages("one", "two", "three");
-        ChatMessage? second = null;
-        ChatListener.I.OnGetPublicMessages += (_, messages) => second = messages[1];
+        ChatMessage? secondMessage = null;
+        ChatListener.I.OnGetPublicMessages += (_, messages) => secondMessage = messages[1];
         SendMessages("four");
-        ChatManager.I.UpdatePublicMessage(second! with { Message = "TWO" });
+        ChatManager.I.UpdatePublicMessage(secondMessage! with { Message = "TWO" });
         Input.Wait();
         Assert.Equal("roses: one TWO three four", received[^1]);
     }

@@ -14,7 +14,7 @@ public sealed class GuildTests : SocialTest
     };
 
     [Fact]
-    public void Own_team_is_cached_for_a_minute_or_until_changed()
+    public void Own_team_is_cached_until_the_player_changes_it()
     {
         CreateTeam("1", "Roses");
         SignIn("anna", new() { ["firebaseUserId"] = "anna", ["displayName"] = "Anna", ["guild"] = "1" });

@@ -56,8 +56,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
         foreach (var path in paths) reusableGames.Push(path.Game);
     }
 
-    /// <summary>Adds the best next taps of a path to <see cref="bestSteps"/>, except those that lose the game. Skips a tile if an earlier one of its
-    /// kind uncovers at least as many.</summary>
+    /// <summary>Adds the best next taps of a path to <see cref="bestSteps"/>, except those that lose the game.</summary>
     void FindSteps(int pathIndex)
     {
         var path = paths[pathIndex];
@@ -100,7 +99,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
         return new(game, [.. path.Taps, step.Tile], step.TilesHash, step.Value);
     }
 
-    /// <summary>Returns the number of unmatched tiles in the dock after a tap, and the change in the number of pairs.</summary>
+    /// <summary>Estimates the number of tiles in the dock after a tap, and the change in the number of pairs.</summary>
     static (int Unmatched, int PairChange) PredictDock(SimulatedGame game, int tile)
     {
         var (unmatchedChange, pairChange) = PredictDockChange(game, tile);

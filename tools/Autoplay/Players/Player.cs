@@ -4,20 +4,20 @@ namespace Trillium.Tools;
 /// be seen.</summary>
 abstract class Player(SimulatedGame game)
 {
-    /// <summary>Maximum number of free tiles that hasty and casual players notice at a glance.</summary>
+    /// <summary>Maximum number of random tiles that hasty and casual players notice.</summary>
     const int MaxNoticedTiles = 12;
 
     readonly List<int> noticedTiles = [];
 
     public static Player Hasty(SimulatedGame game, Random random) => new HastyPlayer(game, random);
 
-    /// <summary>A casual player who opens hidden tiles as soon as possible.</summary>
+    /// <summary>A casual player who likes to open hidden tiles.</summary>
     public static Player Eager(SimulatedGame game, Random random) => new CasualPlayer(game, random, hiddenTileValue: 20);
 
     /// <summary>A casual player who treats a hidden tile like any other.</summary>
     public static Player Indifferent(SimulatedGame game, Random random) => new CasualPlayer(game, random, hiddenTileValue: 0);
 
-    /// <summary>A casual player who opens hidden tiles last, out of caution.</summary>
+    /// <summary>A casual player who avoids hidden tiles.</summary>
     public static Player Wary(SimulatedGame game, Random random) => new CasualPlayer(game, random, hiddenTileValue: -1000);
 
     public static Player Sensible(SimulatedGame game, Random _) => new SensiblePlayer(game);

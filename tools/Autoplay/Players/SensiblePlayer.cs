@@ -1,7 +1,7 @@
 namespace Trillium.Tools;
 
-/// <summary>Plays carefully: notices all free tiles, prefers triples that can be completed, and otherwise takes the tile that uncovers the
-/// most.</summary>
+/// <summary>Plays carefully: notices all free tiles. Prefers triples that can be completed, then hidden tiles and those that uncover many
+/// others.</summary>
 class SensiblePlayer(SimulatedGame game) : Player(game)
 {
     /// <summary>Number of noticed tiles of each kind.</summary>

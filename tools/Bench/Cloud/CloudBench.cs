@@ -25,7 +25,7 @@ static class CloudBench
     static IEnumerable<Metric> MeasureSharedFile()
     {
         using var folder = new TemporaryFolder();
-        // Create the device ID in advance, so that all processes use the same one, like several windows of one player.
+        // Create the device ID in advance, so that all processes use the same one and sign in to the same account.
         _ = new DataFolder(folder.Path).DeviceId;
         var writers = Enumerable.Range(0, ProcessCount)
             .Select(_ => Task.Run(() => BenchProcess.Run("cloud-writer", folder.Path, $"{ChangesPerProcess}"))).ToList();

@@ -30,7 +30,7 @@ static class MusicBench
         foreach (var score in SoundLibrary.Scores)
         {
             Score[] arrangements = [score, .. Arrangements.All.Select(score.Arrange)];
-            var (pattern, count) = arrangements.Select(FindMostFrequentPattern).MaxBy(form => form.Times);
+            var (pattern, count) = arrangements.Select(FindMostFrequentPattern).MaxBy(each => each.Times);
             yield return new($"{score.AllNames[0]}: most frequent pattern in 10 minutes", $"{count:0} times ({pattern})", "at most 40", count <= 40);
             var longestTuneSeconds = arrangements.Max(FindLongestTune);
             yield return new("  its longest tune without a rest", $"{longestTuneSeconds:0} s", "at most 120", longestTuneSeconds <= 120);

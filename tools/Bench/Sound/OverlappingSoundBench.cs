@@ -48,6 +48,6 @@ static class OverlappingSoundBench
         GameData.SetLevel(LongestChain);
         Gameplay.I.PlayGame("bench", 0);
         fresh.Input.Wait(5);
-        return Loudness.Of(fresh.Listen(sounds(), secondsAfter: 2)).LoudestMoment;
+        return Loudness.Of(fresh.RecordSound(sounds(), secondsAfter: 2)).LoudestMoment;
     }
 }

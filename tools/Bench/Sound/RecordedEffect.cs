@@ -4,8 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>A sound effect as the game has played it. Recorded in all situations of the gallery, which lists the game's screens, and for a tap on a
-/// covered tile.</summary>
+/// <summary>A sound effect as the game has played it: in a situation of the gallery, which lists the game's screens, or after a tap on a covered
+/// tile.</summary>
 /// <param name="Sound">The first of the effect's names.</param>
 /// <param name="Loudness">Loudness of its loudest moment, in decibels.</param>
 /// <param name="Peak">Its highest sample; 1 is the maximum without distortion.</param>
@@ -26,11 +26,11 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
         return
         [
             .. gallery.Pictures.Concat(gallery.Strips).Where(entry => !silentPrefixes.Any(entry.Key.StartsWith))
-                .SelectMany(entry => Listen(entry.Key, entry.Value)).Distinct(),
+                .SelectMany(entry => Record(entry.Key, entry.Value)).Distinct(),
         ];
     }
 
-    static List<RecordedEffect> Listen(string situation, Gallery.Entry entry)
+    static List<RecordedEffect> Record(string situation, Gallery.Entry entry)
     {
         using var logSubscription = Log.Capture(fault => throw new InvalidOperationException($"{situation}: {fault}"), LogLevel.Error);
         using var fresh = new FreshGame(entry);

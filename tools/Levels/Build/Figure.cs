@@ -1,7 +1,7 @@
 namespace Trillium.Tools;
 
 /// <summary>A drawing from which levels are built: the tiles on the ground, the layers above it, and tiles that show a detail, such as an eye, and
-/// must stay uncovered.</summary>
+/// usually stay uncovered.</summary>
 /// <param name="Packs">Tile packs that match the figure.</param>
 sealed record Figure(string Name, string Family, string[] Packs, Spot[][] Layers, Spot[] Details)
 {

@@ -3,15 +3,15 @@ namespace Trillium.Tools;
 /// <summary>Offset of a layer from the one below.</summary>
 enum LayerOffset
 {
-    /// <summary>Half a tile sideways and half a tile up.</summary>
+    /// <summary>Half a tile sideways, and half a tile up or down.</summary>
     Diagonal,
     /// <summary>None: tiles lie exactly on top of each other.</summary>
     Straight,
     /// <summary>Half a tile sideways.</summary>
     Aside,
-    /// <summary>Half a tile up.</summary>
+    /// <summary>Half a tile up or down.</summary>
     Up,
-    /// <summary>Half a tile sideways or up, different for each tile.</summary>
+    /// <summary>Half a tile sideways, up or down, different for each tile.</summary>
     Either,
     /// <summary>The tiles bridge gaps between those below.</summary>
     Across,

@@ -17,15 +17,14 @@ sealed class LevelDraft
 
     public bool IsCovered(int layer, Spot spot) => Layers.Skip(layer + 1).Any(upper => upper.Keys.Any(spot.Overlaps));
 
-    /// <summary>Whether the tile is completely covered.</summary>
-    bool IsHidden(int layer, Spot spot)
+    bool IsFullyCovered(int layer, Spot spot)
     {
         var covered = Layers.Skip(layer + 1).SelectMany(upper => upper.Keys).Where(spot.Overlaps).SelectMany(upper => upper.Quarters).ToHashSet();
         return spot.Quarters.All(covered.Contains);
     }
 
-    /// <summary>Removes the fewest tiles that make the total divisible by three. Prefers hidden tiles, then uncovered ones, in mirrored pairs, so
-    /// that the board keeps its shape.</summary>
+    /// <summary>Removes tiles until their number is divisible by three. Prefers completely covered tiles and mirrored pairs, so that the board keeps
+    /// its shape.</summary>
     public void RemoveSurplus(FigureShape shape)
     {
         while (AmountOfTiles % 3 is > 0 and var surplus)
@@ -33,11 +32,11 @@ sealed class LevelDraft
             var groups =
                 from layer in Enumerable.Range(0, Layers.Count).Reverse()
                 from spot in Layers[layer].Keys
-                let isHidden = IsHidden(layer, spot)
-                where Layers[layer][spot].Effect == TileEffectType.None && (isHidden || !IsCovered(layer, spot))
+                let isFullyCovered = IsFullyCovered(layer, spot)
+                where Layers[layer][spot].Effect == TileEffectType.None && (isFullyCovered || !IsCovered(layer, spot))
                 let mirrored = shape.Mirrored(spot)
                 let isPair = mirrored != spot && Layers[layer].GetValueOrDefault(mirrored) == Layers[layer][spot]
-                orderby isPair == (surplus == 2) descending, isHidden descending, layer descending,
+                orderby isPair == (surplus == 2) descending, isFullyCovered descending, layer descending,
                     spot.Y descending, shape.GetAxisDistance(spot) descending, spot.X
                 select (Layer: layer, Spots: isPair ? [spot, mirrored] : (Spot[])[spot]);
             var (fromLayer, spots) = groups.First();

@@ -5,8 +5,8 @@ namespace Trillium.Tools;
 /// <summary>Adds obstacles to a draft, symmetrically if the figure is symmetric.</summary>
 sealed class Obstacles(LevelDraft draft, FigureShape shape)
 {
-    /// <summary>Maximum number of tiles under a hidden tile. Cautious players open hidden tiles last, and cannot reach the tiles below until
-    /// then.</summary>
+    /// <summary>Maximum number of tiles under a hidden tile that is not covered itself. Cautious players open hidden tiles last, and cannot reach the
+    /// tiles below until then.</summary>
     const int MaxUnderHidden = 5;
 
     /// <summary>The second tiles of chains. They have no obstacle of their own, and must not get one.</summary>
@@ -37,9 +37,9 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     public void Add(TileEffectType effect, int amount) => Add(effect, amount, FindCandidates());
 
     /// <summary>Hides up to this number of uncovered tiles, beginning with those that cover the fewest.</summary>
-    public void Hide(int amount) => Add(TileEffectType.Unknown, amount, [.. FindCandidates().Where(CoversFewTiles).OrderBy(CountTilesBelow)]);
+    public void Hide(int amount) => Add(TileEffectType.Unknown, amount, [.. FindCandidates().Where(CanBeHidden).OrderBy(CountTilesBelow)]);
 
-    /// <summary>Hides about this number of tiles that lie under others.</summary>
+    /// <summary>Hides up to this number of tiles that lie under others.</summary>
     public void HideBuried(int amount) => Add(TileEffectType.Unknown, amount, FindBuried());
 
     /// <summary>Chains about this number of adjacent pairs, horizontally or vertically.</summary>
@@ -105,7 +105,7 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
            select (layer, spot),
     ];
 
-    bool CoversFewTiles((int Layer, Spot Spot) tile) => !draft.IsCovered(tile.Layer, tile.Spot) && CountTilesBelow(tile) <= MaxUnderHidden;
+    bool CanBeHidden((int Layer, Spot Spot) tile) => !draft.IsCovered(tile.Layer, tile.Spot) && CountTilesBelow(tile) <= MaxUnderHidden;
 
     int CountTilesBelow((int Layer, Spot Spot) tile) => draft.Layers.Take(tile.Layer).Sum(lower => lower.Keys.Count(tile.Spot.Overlaps));
 

@@ -1,6 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>Defines one layer of a relief: with the given offset, tiles lie at all positions that are supported by the layer below and match all
+/// <summary>Defines one layer of a relief: tiles lie with the given offset at positions that are supported by the layer below and match all
 /// filters.</summary>
 sealed record ReliefLayer(LayerOffset Offset, params Func<FigureShape, Spot, bool>[] Filters)
 {

@@ -70,15 +70,15 @@ static class CurveRules
         foreach (var (index, winRate) in curve.Wary.WinRates.Index())
             if (winRate < MinWinRate) yield return $"level {index + 1}: too hard for wary players, who need {1 / winRate:0.0} games";
 
-        foreach (var (index, tiles) in curve.Tiles.Index().Skip(LastSmallLevel))
-            if (tiles < MinTiles) yield return $"level {index + 1}: only {tiles} tiles";
+        foreach (var (index, tileCount) in curve.Tiles.Index().Skip(LastSmallLevel))
+            if (tileCount < MinTiles) yield return $"level {index + 1}: only {tileCount} tiles";
         var averageSizes = curve.Tiles.Chunk(100).Select(hundred => hundred.Average()).ToList();
         for (var i = 1; i < averageSizes.Count; i++)
             if (i < DifficultyCurve.LastIncrease / 100 ? averageSizes[i] <= averageSizes[i - 1]
                 : averageSizes[i] < 0.9 * averageSizes[DifficultyCurve.LastIncrease / 100 - 1])
                 yield return $"levels from {i * 100 + 1}: boards become smaller";
         foreach (var (index, hundred) in curve.UncoveredTiles.Chunk(100).Index())
-            if (hundred.Count(open => open >= PlainBoardTiles) is > MaxPlainBoards and var plainBoards)
+            if (hundred.Count(uncoveredCount => uncoveredCount >= PlainBoardTiles) is > MaxPlainBoards and var plainBoards)
                 yield return $"levels from {index * 100 + 1}: {plainBoards} boards look like a plain white area";
 
         if (curve.Eager.CloseLossShare is < MinCloseLossShare and var closeShare) yield return $"only {closeShare:0%} of the losses are close ones";

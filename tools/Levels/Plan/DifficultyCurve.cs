@@ -12,8 +12,8 @@ static class DifficultyCurve
     /// hard.</summary>
     static readonly double[] rhythm = [0.7, 0.4, 0.1, 0.5, -1.0, 0.7, 0.4, 0.1, 0.5, -1.6];
 
-    /// <summary>Returns the range in which the win rate of most players should be. Of each ten levels, the tenth is the hardest, and the fifth the
-    /// second hardest.</summary>
+    /// <summary>Returns the range in which the win rate of eager players should be. After level 30, the tenth of each ten levels is the hardest, and
+    /// the fifth the second hardest.</summary>
     public static (double Min, double Max) GetWinRates(int level)
     {
         var target =

@@ -15,7 +15,7 @@ sealed class JudgedLevel(int level, BoardLayout layout)
 
     public PlayedLevel Sensible { get; } = Play(level, layout, 0, Player.Sensible, SimulatedCurve.Games);
 
-    /// <summary>Results of a player who plans ahead, and so loses only because of bad luck.</summary>
+    /// <summary>Results of a player who plans ahead, and so loses mostly because of bad luck.</summary>
     public PlayedLevel Clever { get; } = Play(level, layout, 0, Player.Clever, SimulatedCurve.CleverGames);
 
     static PlayedLevel Play(int level, BoardLayout layout, int kindChange, Func<SimulatedGame, Random, Player> createPlayer, int gameCount) =>

@@ -9,7 +9,7 @@ static class PlanRules
     /// <summary>Maximum amount of an obstacle in the level that introduces it.</summary>
     const int MaxAmountInLesson = 4;
 
-    /// <summary>Number of levels within which no figure may resemble another one, because players would take it for the same.</summary>
+    /// <summary>Number of previous levels whose figures a new one must not resemble, because players would take it for the same.</summary>
     public const int MinSimilarDistance = 5;
 
     /// <summary>Minimum number of levels before a figure is repeated.</summary>

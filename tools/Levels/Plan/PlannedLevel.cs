@@ -3,8 +3,8 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>One line of the plan, such as "23 Butterfly raised 2 10 kinds crates 4 buried 6 themed": the figure, the relief and its number of layers,
-/// the number of kinds, and the obstacles. Figures made by hand have no relief.</summary>
+/// <summary>One line of the plan: the figure, the relief with its number of layers, the number of tile kinds, and the obstacles. Levels made by hand
+/// have no relief.</summary>
 sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int KindCount, params (TileEffectType Effect, int Amount)[] Obstacles)
 {
     const string AsDrawn = "as drawn", BuriedSign = "buried", BuriedChainsSign = "bound", ThemedSign = "themed", TurnedSign = "turned";

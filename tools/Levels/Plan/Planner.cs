@@ -2,16 +2,16 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Chooses the figure, relief and obstacles of each level. Each ten levels contain new figures, levels with tiles that match their figure,
-/// one level dominated by a single obstacle, and later three with two kinds. Adjacent levels never share a family or a relief.</summary>
+/// <summary>Chooses the figure, relief (pattern of layers) and obstacles of each level. Adjacent levels have different reliefs, and figures of
+/// different families.</summary>
 sealed class Planner(IReadOnlyList<Figure> figures)
 {
     /// <summary>Levels that introduce an obstacle. It appears alone and in small numbers at first.</summary>
     static readonly (int Level, TileEffectType Effect)[] lessons =
         [(12, TileEffectType.Unknown), (23, TileEffectType.Crate), (34, TileEffectType.Ice), (46, TileEffectType.Link), (62, TileEffectType.Stack)];
 
-    /// <summary>Positions within each ten levels, from 1 to 10: with a new figure early and late in the game, with tiles that match the figure, and
-    /// with two kinds of obstacles.</summary>
+    /// <summary>Positions within each ten levels, from 1 to 10: for new figures in the first part of the game, for new figures later, for tiles that
+    /// match the figure, and for two kinds of obstacles.</summary>
     static readonly int[] newFigures = [1, 4, 7], newFiguresLater = [1], themed = [3, 8], paired = [2, 7, 9];
     /// <summary>Position within each ten levels of a level with a large amount of a single obstacle.</summary>
     const int DominatedPosition = 5;
@@ -57,11 +57,11 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         var position = GetPosition(levelNumber);
         var obstacles = ChooseObstacles(levelNumber, position);
         var isThemed = themed.Contains(position);
-        var recent = plan.TakeLast(PlanRules.MinRepeatDistance).Select(level => level.Figure).ToHashSet();
+        var recentFigures = plan.TakeLast(PlanRules.MinRepeatDistance).Select(level => level.Figure).ToHashSet();
         var reliefs = Reliefs.GetIntroduced(levelNumber).ToList();
         var designs =
             from figure in figures
-            where figure.Family != plan[^1].Figure.Family && !recent.Contains(figure)
+            where figure.Family != plan[^1].Figure.Family && !recentFigures.Contains(figure)
             // The first of each ten levels has a new figure.
             where position > 1 || !plan.Exists(level => level.Figure == figure)
             where Suits(figure, obstacles) && (!isThemed || figure.Packs.Length > 0)
@@ -86,7 +86,8 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         return designs.FirstOrDefault();
     }
 
-    /// <summary>Patterns that look different when rotated are rotated every second time, unless an obstacle depends on adjacent tiles.</summary>
+    /// <summary>Whether to rotate the figure. Patterns that look different then are rotated at every second use, if their width and the obstacles
+    /// allow it.</summary>
     bool IsRotated(Figure figure, (TileEffectType Effect, int)[] obstacles) =>
         figure.CanBeRotated && shapes[figure].Right - shapes[figure].Left <= MaxRotatedWidth && !outlines.AreSimilar(figure, figure, isRotated: true)
         && plan.Count(level => level.Figure == figure) % 2 == 1

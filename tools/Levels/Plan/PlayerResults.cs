@@ -37,7 +37,7 @@ sealed class PlayerResults
 
     public string Name { get; }
 
-    /// <summary>Win rate of each level. The game makes a level easier after losses in a row, and harder after wins.</summary>
+    /// <summary>Win rate of each level. It considers that the game makes levels easier after losses in a row, and harder after wins.</summary>
     public List<double> WinRates { get; } = [];
 
     /// <summary>Share of the lost games in which at most a fifth of the tiles was left.</summary>

@@ -39,13 +39,13 @@ sealed class SimulatedCurve
     /// <summary>Number of tiles in each level that are uncovered at the beginning.</summary>
     public List<int> UncoveredTiles { get; }
 
-    /// <summary>Casual players who open hidden tiles as soon as possible. The levels are made for them.</summary>
+    /// <summary>Casual players who like to open hidden tiles. The levels are made for them.</summary>
     public PlayerResults Eager { get; }
 
     /// <summary>Casual players who treat hidden tiles like any others.</summary>
     public PlayerResults Indifferent { get; }
 
-    /// <summary>Casual players who open hidden tiles last.</summary>
+    /// <summary>Casual players who avoid hidden tiles.</summary>
     public PlayerResults Wary { get; }
 
     /// <summary>Results of hasty, sensible and clever players. A sample contains only some levels.</summary>

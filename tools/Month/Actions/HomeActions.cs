@@ -21,8 +21,8 @@ static class HomeActions
         new("DailyReward", ClaimDailyReward),
     ];
 
-    /// <summary>Checks the displayed coins, and then opens a tab, an event or the next level. Usually waits first, because popups may open
-    /// automatically.</summary>
+    /// <summary>Acts on the open tab. On the home tab, checks the displayed coins, then usually waits for a popup. If none appears, opens another
+    /// tab, an event or the next level.</summary>
     static void ActAtHome(SimulatedPlayer player, GameState screen)
     {
         if (StateHome.I.Pages.Current == TabType.Home && StateHome.I.Coins.Number.Value != player.Ledger.GetExpected(Stock.Coins.Name))

@@ -46,7 +46,7 @@ static class LevelActions
             else
             {
                 input.Tap(free.MaxBy(tile => 3 * docked.Count(tile.IsSameType) + free.Count(tile.IsSameType) + 2 * player.Random.NextSingle()
-                    + (player.CollectsLadybirds && tile.IsWCTile ? 3 : 0))!);
+                    + (player.PrefersLadybirds && tile.IsWCTile ? 3 : 0))!);
             }
         }
         else if (GameController.I.Level is { IsPlaying: false }) input.Tap(Canvas.DesignSize / 2);

@@ -6,7 +6,7 @@ using Trillium.Shop;
 
 namespace Trillium.Tools;
 
-/// <summary>Actions of the simulated player in the shop, and on the popups that sell boosters in a level.</summary>
+/// <summary>Actions of the simulated player in the shop, and on popups with offers.</summary>
 static class ShopActions
 {
     public static readonly ScreenAction[] All =
@@ -57,7 +57,7 @@ static class ShopActions
         player.Tap(button);
     }
 
-    /// <summary>Takes the next gift of the season's offer.</summary>
+    /// <summary>Takes the next gift of the season's offer, or leaves.</summary>
     static void TakeGift(SimulatedPlayer player, GameState screen)
     {
         var button = screen.FindAll<PushButton>().FirstOrDefault(button =>

@@ -104,7 +104,7 @@ sealed unsafe class QuadBatch : IDisposable
     /// <summary>Draws the frame, or only its changes if the last frame is still in the buffer. Returns whether it has changed.</summary>
     public bool End(bool isLastFramePreserved)
     {
-        HashQuads();
+        PlaceAndHashQuads();
         var areas = changes.Find();
         if (isLastFramePreserved && !needsFullRedraw) Draw(areas);
         else Draw(window);
@@ -133,7 +133,7 @@ sealed unsafe class QuadBatch : IDisposable
     int GetEnd(int runIndex) => runIndex + 1 < runs.Count ? runs[runIndex + 1].Start : quadCount;
 
     /// <summary>Determines the final position of each quad, and adds its hash to the cells that it can touch.</summary>
-    void HashQuads()
+    void PlaceAndHashQuads()
     {
         var touchesPrevious = false;
         for (var i = 0; i < runs.Count; i++)

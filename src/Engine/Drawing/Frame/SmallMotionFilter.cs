@@ -11,8 +11,8 @@ sealed class SmallMotionFilter(int maxQuads)
     /// <summary>A quad is at rest after this many frames at one position. Fewer would not be enough, because slow animations move only every few
     /// frames.</summary>
     const int RestingFrames = 12;
-    /// <summary>Maximum number of quads to skip when looking for a quad in the last frame. Skipped ones have been removed since then.</summary>
-    const int MaxSkipped = 4;
+    /// <summary>Maximum number of quads of the last frame to compare with each quad. Those before the match have been removed since then.</summary>
+    const int MaxCompared = 4;
 
     FilteredQuad[] quads = new FilteredQuad[maxQuads], previousQuads = new FilteredQuad[maxQuads];
     int quadCount, previousQuadCount, nextPreviousIndex;
@@ -38,7 +38,7 @@ sealed class SmallMotionFilter(int maxQuads)
     {
         var requested = new Corners(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
         var (frameCount, drawn) = (0, requested);
-        for (var i = nextPreviousIndex; i < Math.Min(previousQuadCount, nextPreviousIndex + MaxSkipped); i++)
+        for (var i = nextPreviousIndex; i < Math.Min(previousQuadCount, nextPreviousIndex + MaxCompared); i++)
         {
             ref readonly var previous = ref previousQuads[i];
             if (previous.Hash != hash) continue;

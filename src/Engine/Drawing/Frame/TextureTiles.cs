@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Divides a texture that changes while it is visible into tiles, and counts the changes of each. Only the changed tiles are then drawn
-/// again.</summary>
+/// <summary>Divides a texture that changes while it is visible into tiles, and counts the changes of each, so that only changed tiles need to be
+/// drawn again.</summary>
 sealed class TextureTiles
 {
     const int Columns = 36, Rows = 64;

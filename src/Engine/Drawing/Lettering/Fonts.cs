@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Trillium.Engine;
 
-/// <summary>The game's fonts, and the system's fonts for characters that these lack.</summary>
+/// <summary>The game's fonts, and the system's fonts as a fallback for other characters.</summary>
 static class Fonts
 {
     const float SoftCornerRadius = 0.1f;
@@ -12,7 +12,7 @@ static class Fonts
         new(() => Open("Bold")),
         new(() => Open("ExtraBold", SoftCornerRadius)),
     ];
-    /// <summary>Suitable fonts of Windows: bold and sans-serif, which their file names do not say.</summary>
+    /// <summary>Suitable fonts of Windows, whose file names do not say that they are sans-serif.</summary>
     static readonly string[] windowsFonts = ["segoeuib", "msyhbd", "malgunbd", "leelauib", "nirmalab", "nirmala"];
 
     /// <summary>The system's fonts, the most suitable first. There can be hundreds: each is opened only if those before it lack a

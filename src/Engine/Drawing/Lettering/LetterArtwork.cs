@@ -2,8 +2,8 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>A white letter, which is tinted when it is drawn. Has a stroke if the stroke width is not 0. Lengths are relative to the font
-/// size.</summary>
+/// <summary>A letter. White, so that it can be tinted, unless its font is coloured. Has a stroke if the stroke width is not 0. Lengths are relative
+/// to the font size.</summary>
 sealed class LetterArtwork(FontFace face, ushort glyph, float strokeWidth, int quarterPixels) : Artwork
 {
     readonly LetterArtwork?[] shiftedLetters = new LetterArtwork?[4];

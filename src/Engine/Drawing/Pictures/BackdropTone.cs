@@ -2,11 +2,11 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>The colours of a picture used as a backdrop: dark, but saturated.</summary>
+/// <summary>The colours given to a picture that is used as a backdrop.</summary>
 /// <param name="Saturation">Multiplies the saturation of the picture.</param>
 /// <param name="Top">Multiplied with the top of the picture. The gradient continues with the next three colours.</param>
 /// <param name="Light">A round light in the upper part.</param>
-/// <param name="Ground">Covers most of the bottom.</param>
+/// <param name="Ground">Covers the bottom almost completely.</param>
 public sealed record BackdropTone(float Saturation, Color Top, Color Middle, Color LowerMiddle, Color Bottom, Color Light, Color Ground)
 {
     /// <summary>Creates a filter that changes the saturation.</summary>

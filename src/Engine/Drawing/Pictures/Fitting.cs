@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Maps a picture to an area of another size, without distorting its corners (nine-slice scaling).</summary>
+/// <summary>Maps a picture to an area of another size, by nine-slice scaling if its file defines a <see cref="Stretch"/>.</summary>
 readonly record struct Fitting(Axis X, Axis Y)
 {
     public const int MaxSlices = 9;
@@ -19,8 +19,7 @@ readonly record struct Fitting(Axis X, Axis Y)
         if ((middleX == 0 && middleY == 0) || MathF.Abs(scaleToFill.X - scaleToFill.Y) < scaleToFill.X * Tolerance)
             return new(new(scaleToFill.X), new(scaleToFill.Y));
 
-        // The corners keep their own size, unless one axis cannot be stretched or there is too little space. They are then scaled by one factor on
-        // both axes.
+        // The corners keep their own size, unless one axis cannot be stretched or there is too little space.
         var scale = middleX == 0 ? scaleToFill.X : middleY == 0 ? scaleToFill.Y : 1;
         if (middleX > 0) scale = MathF.Min(scale, areaSize.X / (pictureSize.X - middleX));
         if (middleY > 0) scale = MathF.Min(scale, areaSize.Y / (pictureSize.Y - middleY));

@@ -52,7 +52,7 @@ sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size, ThumbnailArt
         picture.Paint(canvas);
     }
 
-    /// <summary>Returns the average colour, at full brightness.</summary>
+    /// <summary>Returns the average colour, but paler and at full brightness.</summary>
     static SKColor GetMainColor(ReadOnlySpan<byte> pixels)
     {
         var sum = Vector3.One;

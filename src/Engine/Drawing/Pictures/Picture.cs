@@ -26,8 +26,7 @@ public sealed class Picture
     /// <summary>A small copy from the WebP file beside the drawing. Shown until the drawing is ready.</summary>
     public Picture Thumbnail => field ??= Artwork is PictureArtwork original ? new(Name, Size, default, new ThumbnailArtwork(original)) : this;
 
-    /// <summary>The background beside the canvas, made from the colours of the picture. If that is only a part of a file, from those of the whole
-    /// file.</summary>
+    /// <summary>The background beside the canvas, made from the colours of the picture.</summary>
     internal Picture LetterboxBackground => field ??= Artwork switch
     {
         PictureArtwork drawing => new(Name, Size, default, new LetterboxArtwork(drawing, Size)),

@@ -5,14 +5,14 @@ namespace Trillium.Engine;
 /// <summary>A small copy of a drawing, loaded from a WebP file in a few milliseconds and enlarged to the drawing's size.</summary>
 sealed class ThumbnailArtwork(PictureArtwork original) : Artwork
 {
-    /// <summary>Maximum width and height. Smoothing more pixels would delay the first frame.</summary>
-    const float MaxPixels = 480;
+    /// <summary>Maximum width and height, in pixels. Smoothing a larger picture would delay the first frame.</summary>
+    const float MaxSide = 480;
 
     public PictureArtwork Original => original;
 
     public override Raster Draw(float scale)
     {
-        scale = MathF.Min(scale, MaxPixels / MathF.Max(original.Size.X, original.Size.Y));
+        scale = MathF.Min(scale, MaxSide / MathF.Max(original.Size.X, original.Size.Y));
         // The outermost pixels of a raster are transparent: keep them outside the picture.
         return new(new Rect(default, original.Size).Inflate(2 / scale), scale, Paint);
     }

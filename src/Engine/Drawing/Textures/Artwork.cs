@@ -6,6 +6,6 @@ abstract class Artwork
     /// <summary>Its entry in the cache. Needed in every frame, where a dictionary lookup would be too slow.</summary>
     public ArtworkTextures? Textures { get; set; }
 
-    /// <summary>Rasterizes it with this many pixels per unit. Called on worker threads.</summary>
+    /// <summary>Rasterizes it with this many pixels per unit, usually on a worker thread.</summary>
     public abstract Raster Draw(float scale);
 }

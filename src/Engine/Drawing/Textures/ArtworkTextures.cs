@@ -18,19 +18,19 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
     /// is shown without an animation. A transient artwork gets no others.</summary>
     public CachedTexture? Choose(float scale, float restingScale, int frame, bool isTransient)
     {
-        CachedTexture? best = null, exact = null, reusable = null, large = null;
+        CachedTexture? best = null, exact = null, reusable = null, largeEnough = null;
         // An artwork that always changes its size slightly gets no texture for its exact scale: it needs one close to its resting scale.
         var minScale = restingScale * (isTransient ? 0.7f : 0.95f);
         foreach (var texture in CollectionsMarshal.AsSpan(textures))
         {
             if (texture.IsFor(scale)) exact = texture;
             else if (texture is { IsRequested: false, Atlas: null } && texture.LastUsedFrame < frame - 1) reusable = texture;
-            if (texture.IsRequested && texture.Scale > minScale && (large is null || texture.Scale < large.Scale)) large = texture;
+            if (texture.IsRequested && texture.Scale > minScale && (largeEnough is null || texture.Scale < largeEnough.Scale)) largeEnough = texture;
             if (texture.Atlas is not null && (best is null || IsBetter(texture.Scale, best.Scale, scale))) best = texture;
         }
         // The artwork will need this texture again at rest. Keep it from being evicted while another one is shown.
-        large?.MarkUsed(frame);
-        if (large is null && Request(restingScale) is var requested && requested.IsFor(scale)) exact = requested;
+        largeEnough?.MarkUsed(frame);
+        if (largeEnough is null && Request(restingScale) is var requested && requested.IsFor(scale)) exact = requested;
         if (isTransient)
         {
             best?.MarkUsed(frame);

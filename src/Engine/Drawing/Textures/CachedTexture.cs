@@ -39,7 +39,7 @@ sealed class CachedTexture(Artwork artwork)
         Move(atlas, slot);
     }
 
-    /// <summary>Call it when its pixels have been copied to another area or atlas.</summary>
+    /// <summary>Sets the area of an atlas that contains its pixels.</summary>
     public void Move(TextureAtlas atlas, AtlasSlot slot)
     {
         (Atlas, Slot) = (atlas, slot);

@@ -43,7 +43,6 @@ sealed class TextureCache : IDisposable
     /// <summary>Whether unused textures are kept for much longer.</summary>
     public bool KeepsUnused { get; set { (field, isCleanedUp) = (value, false); } }
 
-    /// <summary>Whether the first texture is ready.</summary>
     public bool HasTextures => atlases.Count > 0;
 
     /// <summary>The side of an atlas: at least the height of the canvas, which is enough for about half of what is visible. The memory of a new atlas
@@ -93,8 +92,8 @@ sealed class TextureCache : IDisposable
         workers.Request(texture, isLowPriority);
     }
 
-    /// <summary>Call it once per frame. Uploads finished textures, as far as the frame's time allows, and evicts unused ones. Returns whether visible
-    /// textures may have been overwritten.</summary>
+    /// <summary>Call it once per frame. Uploads finished textures, a limited number of pixels at a time, and evicts unused ones. Returns whether
+    /// visible textures may have been overwritten.</summary>
     /// <param name="scale">Pixels for each unit of the canvas.</param>
     public bool Step(float scale)
     {
@@ -195,8 +194,7 @@ sealed class TextureCache : IDisposable
         preloaded.Keys.SelectMany(artwork => GetTextures(artwork).All)
             .Where(texture => texture.Atlas == atlas && texture.LastUsedFrame > frame - MaxUnusedFrames).OrderBy(texture => texture.Slot.Height);
 
-    /// <summary>Moves the textures of the emptiest atlas to gaps on the others, if there is enough space, and deletes it, so that no texture is
-    /// evicted while there are gaps.</summary>
+    /// <summary>Saves memory: moves the textures of the emptiest atlas to gaps on the others, if there is enough space, and deletes it.</summary>
     bool MergeAtlases()
     {
         FreeUnused();
@@ -205,11 +203,11 @@ sealed class TextureCache : IDisposable
         long GetUsedBytes(TextureAtlas atlas) =>
             texturesByAtlas[atlas].Sum(texture => (long)texture.Slot.Width * texture.Slot.Height * TextureAtlas.BytesPerPixel);
         var shared = atlases.Where(atlas => atlas.Packer is not null).OrderBy(GetUsedBytes).ToList();
-        // Gaps are never filled completely: use only 70 % of them.
+        // Gaps cannot be filled completely: count on only 70 % of them.
         if (shared.Count < 2 || GetUsedBytes(shared[0]) > 0.7f * shared.Skip(1).Sum(atlas => atlas.Bytes - GetUsedBytes(atlas))) return false;
         var emptiest = shared[0];
         var remaining = MoveTextures(emptiest, texturesByAtlas[emptiest].OrderByDescending(texture => texture.Slot.Height), shared.Skip(1).Reverse());
-        // Textures that do not fit are deleted, unless they are visible.
+        // Textures that do not fit are deleted with the atlas. Keep it if one of them is visible.
         if (remaining.Exists(texture => texture.LastUsedFrame >= frame - 1)) return false;
         DeleteAtlas(emptiest);
         return true;
@@ -293,7 +291,7 @@ sealed class TextureCache : IDisposable
             foreach (var texture in each.All.ToList())
             {
                 if (texture == lastUsedTexture || texture.Atlas?.Packer is null || texture.LastUsedFrame > frame - MaxUnusedFrames) continue;
-                // Textures for a previous window size are deleted together, and may be about to be replaced.
+                // Textures for a previous window size are deleted together, once the new ones are ready.
                 if (atlases.IndexOf(texture.Atlas) < outdatedAtlasCount) continue;
                 FreeArea(texture.Atlas, texture.Slot);
                 each.Remove(texture);

@@ -13,7 +13,7 @@ sealed class Routines
 
     public void Step(bool isFrameEnd)
     {
-        // Routines started during this loop have already run their first step. They continue in the next frame.
+        // Leave out routines that start during this loop: they have already run up to their first wait.
         var count = running.Count;
         for (var i = 0; i < count; i++)
             if (running[i].IsRunning && running[i].IsDue(isFrameEnd)) running[i].Step();

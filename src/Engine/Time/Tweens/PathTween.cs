@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Moves a visual at constant speed along a smooth curve through points of the canvas.</summary>
+/// <summary>Moves a visual along a smooth curve through points of the canvas. Before easing, its speed is constant.</summary>
 sealed class PathTween : Tween
 {
     const int StepsBetweenPoints = 10;

@@ -27,7 +27,7 @@ public abstract class Tween(float length)
     public Node? Target { get; protected internal set; }
     public bool IsActive { get => field && Owner is not { IsOver: true }; private set; } = true;
     public bool IsPaused { get; private set; }
-    /// <summary>The completed fraction of the current round, before easing.</summary>
+    /// <summary>The position between the start (0) and the end (1) of the change, before easing.</summary>
     public float Progress { get; private set; }
     internal bool IsInRealTime { get; private set; }
     /// <summary>Whether it is changing something now and will end. False for delayed calls.</summary>

@@ -72,7 +72,7 @@ sealed class GameEventClaimAllReward : PopUp
         });
     }
 
-    /// <summary>The back key acts like a tap: it opens the box, then claims the rewards.</summary>
+    /// <summary>The back key opens the box, then claims the rewards.</summary>
     public override void OnKeyBack()
     {
         if (!isOpened) Unbox();

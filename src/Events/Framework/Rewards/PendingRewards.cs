@@ -3,8 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Reward boxes that the player has earned in live events and not claimed yet. They open one after the other on each visit to the home
-/// screen.</summary>
+/// <summary>Reward boxes that the player has earned in live events and not claimed yet. The home screen opens them one after the other.</summary>
 public static class PendingRewards
 {
     /// <summary>Boxes that belong to no season, such as all those stored by earlier versions of the game.</summary>

@@ -49,7 +49,7 @@ public record DefaultEventConfig
 
     /// <summary>Whether a season has ended. False before its start, even if the player is already in it because of a wrong clock.</summary>
     public bool IsSeasonOver(int season, DateTime now) =>
-        IsEndEvent(now) || GetSeason(now) is var current && (current > season || current == season && !IsInSeason(now));
+        IsEndEvent(now) || GetSeason(now) is var currentSeason && (currentSeason > season || currentSeason == season && !IsInSeason(now));
 
     /// <summary>Returns the first moment of a season; null if there is no such season.</summary>
     public DateTime? GetSeasonStartDate(int season)
@@ -62,8 +62,7 @@ public record DefaultEventConfig
         return start >= EndDate ? null : start;
     }
 
-    /// <summary>Returns the first moment after a season; null if there is no such season. A season counted in months ends one second before
-    /// midnight.</summary>
+    /// <summary>Returns the end of a season; null if there is no such season. A season counted in months ends one second before midnight.</summary>
     public DateTime? GetSeasonEndDate(int season)
     {
         if (GetSeasonStartDate(season) is not { } start) return null;

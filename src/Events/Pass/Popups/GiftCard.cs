@@ -69,15 +69,15 @@ sealed class GiftCard : Control
     /// <summary>Shows the icon for the gift's state. Returns the width to reserve for it; null if there is no icon.</summary>
     float? ShowStateIcon()
     {
-        (string Picture, float Size, float ReservedWidth)? shown = state switch
+        (string Picture, float Size, float ReservedWidth)? icon = state switch
         {
             RewardState.AlreadyClaimed => ("icons/check", 88, 94),
             RewardState.Locked => ("icons/mission-pass", 84, 76),
             RewardState.Ahead when needsPass => ("icons/lock", 66, 66),
             _ => null,
         };
-        stateIcon.Active = shown is not null;
-        if (shown is not ({ } picture, var size, var reservedWidth)) return null;
+        stateIcon.Active = icon is not null;
+        if (icon is not ({ } picture, var size, var reservedWidth)) return null;
         stateIcon.Picture = Picture.Find(picture);
         stateIcon.Size = new(size, size);
         // The check mark is placed beside the claimed rewards, other icons in the corner.

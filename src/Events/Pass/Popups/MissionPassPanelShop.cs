@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Sells the pass, which unlocks a second gift at each checkpoint. Shows the total of these gifts.</summary>
+/// <summary>Sells the pass, which unlocks further gifts at the checkpoints. Shows the total of these gifts.</summary>
 public sealed class MissionPassPanelShop : PopUp
 {
     const int MaxRewardsPerRow = 4;

@@ -11,7 +11,7 @@ public sealed class MissionPassPopup : TallPopup
     /// <summary>Key under which the date is stored on which the pass was last offered.</summary>
     public const string OfferDateKey = "AutoShowPopupBuyMissionPass";
 
-    const float StartDelay = 0.5f, MaxStepTime = 0.6f, MaxWalkTime = 3;
+    const float StartDelay = 0.5f, MaxTimePerCheckPoint = 0.6f, MaxWalkTime = 3;
 
     readonly MissionPassGameEvent pass;
     readonly ListView<int> list;
@@ -156,7 +156,7 @@ public sealed class MissionPassPopup : TallPopup
     {
         if (shownSteps == pass.Progress.Steps) yield break;
         playerPin.HideProgress();
-        var seconds = MathF.Min(MaxStepTime, MaxWalkTime / MathF.Max(1, GetPinPosition(pass.State.Position) - PlayerPosition));
+        var seconds = MathF.Min(MaxTimePerCheckPoint, MaxWalkTime / MathF.Max(1, GetPinPosition(pass.State.Position) - PlayerPosition));
         while (shownSteps < pass.Progress.Steps)
         {
             var from = ShownState.Position;

@@ -36,9 +36,9 @@ class RoadRow : ListRow<int>
     /// <param name="position">Index of a checkpoint, or a fraction between two of them.</param>
     public static Vector2 GetPoint(float position)
     {
-        var distance = position + 1.5f;
-        var row = (int)MathF.Floor(distance);
-        return new(Middle + GetSide(row - 1) * Swing * MathF.Sin(MathF.PI * (distance - row)), distance * RowHeight);
+        var distanceInRows = position + 1.5f;
+        var row = (int)MathF.Floor(distanceInRows);
+        return new(Middle + GetSide(row - 1) * Swing * MathF.Sin(MathF.PI * (distanceInRows - row)), distanceInRows * RowHeight);
     }
 
     protected override void Show(int index)
@@ -51,7 +51,7 @@ class RoadRow : ListRow<int>
     /// <summary>Updates the part that the player has walked.</summary>
     public void UpdateWalked() => walked.Progress = Popup.PlayerPosition + 0.5f - Item;
 
-    /// <summary>Updates what is beside the road, such as gifts, and animates the changes.</summary>
+    /// <summary>Updates what the row shows besides the road, such as gifts.</summary>
     public virtual void Refresh() { }
 
     protected Picture GetRoadPicture(int row) => Picture.Find(Popup.GetPictureName(GetSide(row) > 0 ? "road-right" : "road-left"));

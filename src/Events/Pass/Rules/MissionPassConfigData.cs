@@ -1,7 +1,7 @@
 namespace Trillium.Events;
 
 /// <summary>Names, texts and bonus bank of the pass in the settings, with defaults for missing values. Placeholders in texts: {0} name of the pass,
-/// {1} name of the bank, X1 number of checkpoints after the start, X2 coins that the bank pays, X3 steps that fill it.</summary>
+/// {1} name of the bank, X1 number of checkpoints after the start, X2 amount that the bank pays, X3 steps that fill it.</summary>
 public sealed class MissionPassConfigData
 {
     public string RewardPassName { get => field ?? "Mission Pass"; init; }

@@ -1,6 +1,6 @@
 namespace Trillium.Events;
 
-/// <summary>A task between two checkpoints: to win steps or to collect stars.</summary>
+/// <summary>A task between two checkpoints: to win a number of steps or of stars.</summary>
 /// <param name="Item">Item to collect; empty if the steps of won levels count.</param>
 public readonly record struct PassMission(int Count, string Item = "")
 {

@@ -28,20 +28,20 @@ public sealed record PassState(PassPlan Plan, MissionPassUserProgress Progress)
     /// <summary>The current mission; null at the end of the road.</summary>
     public PassMission? Mission => Plan.Missions.Where(each => each.End > Progress.Steps).Select(each => (PassMission?)each.Mission).FirstOrDefault();
 
-    /// <summary>Returns the progress after a won level. At the end of the road further steps go into the bank until it is full.</summary>
+    /// <summary>Returns the progress after a won level. At the end of the road, further steps fill the bank if the player owns the pass.</summary>
     /// <param name="stars">Stars won in the level. Those that no current mission requires are lost.</param>
     public MissionPassUserProgress Advance(int steps, int stars = 0)
     {
-        var (position, remainingSteps) = (Progress.Steps, steps + Progress.WaitingSteps);
+        var (walkedSteps, remainingSteps) = (Progress.Steps, steps + Progress.WaitingSteps);
         foreach (var (mission, end) in Plan.Missions)
         {
-            var gained = Math.Min(Math.Max(0, end - position), mission.RequiresStars ? stars : remainingSteps);
-            position += gained;
+            var gained = Math.Min(Math.Max(0, end - walkedSteps), mission.RequiresStars ? stars : remainingSteps);
+            walkedSteps += gained;
             if (mission.RequiresStars) stars -= gained;
             else remainingSteps -= gained;
-            if (position < end) return Progress with { Steps = position, WaitingSteps = remainingSteps };
+            if (walkedSteps < end) return Progress with { Steps = walkedSteps, WaitingSteps = remainingSteps };
         }
         var bankSteps = IsActivePass ? Math.Min(remainingSteps, Plan.Bank.RequiredSteps - Progress.BonusBankLevel) : 0;
-        return Progress with { Steps = position, WaitingSteps = 0, BankSteps = Progress.BankSteps + bankSteps };
+        return Progress with { Steps = walkedSteps, WaitingSteps = 0, BankSteps = Progress.BankSteps + bankSteps };
     }
 }

@@ -20,7 +20,7 @@ sealed class RaceIcon : Box
         [
             IconAnimator.AddTo(HomeIcons.Tournament()),
             place = new("", style) { Anchor = Anchor.Center, Y = 26 },
-            // Invisible text that loads the letters of all ordinal numbers in advance.
+            // Invisible text that loads the letters of all ordinal suffixes in advance.
             new Label("1st 2nd 3rd 4th", style) { Alpha = 0 },
         ];
     }

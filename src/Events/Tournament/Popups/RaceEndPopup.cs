@@ -5,7 +5,7 @@ using Trillium.Kit;
 namespace Trillium.Events;
 
 /// <summary>Shows the podium after a race: the player stands on it if they are among the first three, or cheers in front of it. "CONTINUE" opens the
-/// player's reward.</summary>
+/// player's reward, if there is one.</summary>
 public sealed class RaceEndPopup : TallPopup
 {
     const float RiseTime = 0.3f, HopTime = 0.4f;

@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Shows the current standings of the race, with the player's own row always visible, and how many points the next won level
-/// brings.</summary>
+/// <summary>Shows the current standings of the race, with the player's own row always visible, and how much the next won level counts.</summary>
 public sealed class RacePopup : TallPopup
 {
     const float SlideTime = 0.4f, SlideInterval = 0.06f;

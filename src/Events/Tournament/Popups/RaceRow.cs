@@ -46,8 +46,8 @@ sealed class RaceRow : PaperRow<Standing>
         (name.Text, points.Text) = (standing.Name, $"{standing.Score}");
     }
 
-    /// <summary>Called for each place that the row passes while it climbs.</summary>
-    protected override void OnPositionChanged(int index) => ShowPlace(index + 1);
+    /// <summary>Shows the row's new place while the player's row climbs past others.</summary>
+    protected override void OnPositionChanged(int currentIndex) => ShowPlace(currentIndex + 1);
 
     void ShowPlace(int placeNumber)
     {

@@ -33,7 +33,7 @@ sealed class StreakPlants : Row
         });
     }
 
-    static string GetPlant(int step, int steps) => plants[step * (plants.Length - 1) / Math.Max(1, steps - 1)];
+    static string GetPlant(int step, int stepCount) => plants[step * (plants.Length - 1) / Math.Max(1, stepCount - 1)];
 
     CellKind GetKind(int step) => step == currentStep ? CellKind.Highlighted : step < currentStep ? CellKind.Done : CellKind.Default;
 
@@ -43,7 +43,7 @@ sealed class StreakPlants : Row
         readonly Skin background;
         readonly Label label;
 
-        public Step(string plant, int value)
+        public Step(string plant, int points)
         {
             Size = new(184, 206);
             Children =
@@ -54,7 +54,7 @@ sealed class StreakPlants : Row
                     Children =
                     [
                         Plant = new($"race/streak-{plant}") { Anchor = Anchor.Center, Pivot = new(0.5f, 0.92f), Y = 36, Size = new(128, 128) },
-                        label = new($"x{value}") { Anchor = Anchor.Bottom, Y = -42 },
+                        label = new($"x{points}") { Anchor = Anchor.Bottom, Y = -42 },
                     ],
                 },
             ];

@@ -17,7 +17,7 @@ public sealed record DDASetting
     /// <summary>Amounts by which each difficulty level raises the opponents' win rate and their levels per hour.</summary>
     public float WinRateAdjustStep { get; init; }
     public float MatchRateAdjustStep { get; init; }
-    /// <summary>The difficulty level never exceeds this number, or goes below minus this number.</summary>
+    /// <summary>The difficulty level stays between minus this number and this number.</summary>
     public int LimitLevel { get; init; }
     /// <summary>Minimum score for adjusting the difficulty. A lower one says nothing about the player's skill.</summary>
     public int LeastScore { get => field > 0 ? field : DefaultLeastScore; init; }

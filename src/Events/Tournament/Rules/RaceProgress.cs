@@ -5,11 +5,10 @@ namespace Trillium.Events;
 /// <summary>The player's progress in a race, with their opponents.</summary>
 public sealed record RaceProgress
 {
-    /// <summary>How often per day the standings open automatically, and how many points the player must win in between.</summary>
+    /// <summary>How often per day the standings open automatically at most, and how many points the player must win in between.</summary>
     const int MaxShowsPerDay = 2, MinScoreBetweenShows = 5;
 
-    /// <summary>Null until the player joins. Like all times of the race it is UTC, so that opponents continue evenly when the player changes the time
-    /// zone.</summary>
+    /// <summary>Null until the player joins. In UTC, so that opponents continue evenly when the player changes the time zone.</summary>
     public DateTime? JoinedAt { get; init; }
     /// <summary>Hours that were left when the player joined.</summary>
     public double Hours { get; init; }
@@ -22,7 +21,7 @@ public sealed record RaceProgress
     public int Score { get; init; }
     /// <summary>Time of the last change of <see cref="Score"/>.</summary>
     public DateTime ScoredAt { get; init; }
-    /// <summary>Number of levels won since the last lost one.</summary>
+    /// <summary>Number of levels won in a row during the race.</summary>
     public int WinStreak { get; init; }
 
     /// <summary>End of the race; the standings no longer change. Null while it is running.</summary>

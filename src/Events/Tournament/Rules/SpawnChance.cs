@@ -1,4 +1,4 @@
 namespace Trillium.Events;
 
-/// <summary>Minimum and maximum number (not a probability) of items hidden in a level of a hunt.</summary>
+/// <summary>Not a probability: the maximum number of items in a level of a hunt is drawn at random between these two numbers.</summary>
 public readonly record struct SpawnChance(int Min, int Max);

@@ -17,7 +17,7 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     /// <summary>Number of participants, including the player. At most 100 take part.</summary>
     public int MaxUsersAllow { get; init; }
 
-    /// <summary>Highest score that opponents reach if <see cref="GroupsBot"/> is empty.</summary>
+    /// <summary>Average final score of the best opponents if <see cref="GroupsBot"/> is empty.</summary>
     public int MaximumPoint { get; init; }
 
     /// <summary>"Tournament" or empty for a race in which won levels count, "ElementHunt" for a hunt, in which items found in the tiles
@@ -27,7 +27,7 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     /// <summary>Items that the seasons of a hunt look for in turn, as numbers from 1.</summary>
     public int[] CollectibleObjectsID { get => field ?? []; init; }
 
-    /// <summary>Number of items hidden in a level of a hunt.</summary>
+    /// <summary>Limits the number of items hidden in a level of a hunt.</summary>
     public SpawnChance SpawnChancePerLevel { get; init; }
 
     /// <summary>Not a streak, but the points for a won level: one number each for 0, 1, 2... wins in a row before it.</summary>

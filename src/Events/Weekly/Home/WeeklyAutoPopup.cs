@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Opens a popup of the weekly challenge automatically on the home screen: an explanation on the first visit of a day, or the offer once a
+/// <summary>Opens a popup of the weekly challenge automatically on the home screen: an invitation to play or the offer, each at most once a
 /// day.</summary>
 sealed class WeeklyAutoPopup(WeeklyChallengeGameEvent week)
 {

@@ -10,20 +10,20 @@ sealed class CheckPointRow : ListRow<int>
 {
     const float RowHeight = 128, ActiveRowHeight = 292;
     /// <summary>Horizontal distance of a checkpoint's number from the middle of the row.</summary>
-    const float NumberOffset = 40;
-    /// <summary>Distance from the twig to the middle of a leaf.</summary>
+    const float NumberDistance = 40;
+    /// <summary>Horizontal distance of a leaf's middle from that of the row.</summary>
     const float LeafMiddle = 196, ActiveLeafMiddle = 214;
 
     static readonly TextStyle futureAmountStyle = Look.OutlinedText with { Size = 46, StrokeWidth = 11 };
 
     readonly WeeklyChallengeEventConfig config;
     readonly RoadPosition position;
-    readonly Image twig, leaf, icon, checkMark, ground, restingLadybird;
-    readonly Label amount, count;
+    readonly Image twig, leaf, icon, checkMark, ground, restingAnimal;
+    readonly Label amount, progressLabel;
     readonly Row prize, counter;
     readonly LadybirdWalk walk;
-    /// <summary>Numbers of this checkpoint and of the previous one, which is drawn again here because the ladybird's path covers its own
-    /// row.</summary>
+    /// <summary>Numbers of this checkpoint and of the previous one. The latter is a copy, because the animal's path covers the original in the row
+    /// below.</summary>
     readonly CheckPointNumber number, previousNumber;
 
     public CheckPointRow(WeeklyChallengeEventConfig config, RoadPosition position, WeekLook look)
@@ -45,17 +45,17 @@ sealed class CheckPointRow : ListRow<int>
                 Children =
                 [
                     new Image(look.Head) { Size = new(100, 100) },
-                    count = new("", Look.Title(Look.Honey, 92)) { AutoSize = true },
+                    progressLabel = new("", Look.Title(Look.Honey, 92)) { AutoSize = true },
                 ],
             },
-            ground = new("weekly/ground") { X = NumberOffset + 24, Size = new(300, 120) },
-            restingLadybird = new(look.Walking) { Y = -160, Rotation = -8 },
+            ground = new("weekly/ground") { X = NumberDistance + 24, Size = new(300, 120) },
+            restingAnimal = new(look.Walking) { Y = -160, Rotation = -8 },
             number = new() { Y = 2 },
             previousNumber = new() { Y = ActiveRowHeight + 2 },
         ];
     }
 
-    /// <summary>Animates the ladybird's walk to the current progress, in front of the other rows.</summary>
+    /// <summary>Animates the animal's walk to the current progress, in front of the other rows.</summary>
     public void Walk()
     {
         BringToFront();
@@ -77,18 +77,18 @@ sealed class CheckPointRow : ListRow<int>
         if (isActive)
         {
             walk.Show(position);
-            count.Text = $"{position.Current}/{position.Target}";
+            progressLabel.Text = $"{position.Current}/{position.Target}";
         }
 
         leaf.Picture = Picture.Find($"weekly/leaf-{state}");
-        (leaf.X, leaf.Scale, leaf.Size) = (side * (NumberOffset + 1), new(side, 1), isActive ? new(357, 197) : new(327, 181));
+        (leaf.X, leaf.Scale, leaf.Size) = (side * (NumberDistance + 1), new(side, 1), isActive ? new(357, 197) : new(327, 181));
         number.Show(index, position.Index);
         previousNumber.Show(index - 1, position.Index);
-        (number.X, previousNumber.X, previousNumber.Active) = (side * NumberOffset, -side * NumberOffset, isActive && index > 0);
+        (number.X, previousNumber.X, previousNumber.Active) = (side * NumberDistance, -side * NumberDistance, isActive && index > 0);
 
         var isLast = index == config.Checkpoints.Length - 1;
-        restingLadybird.Active = isLast && position.IsComplete;
-        restingLadybird.X = side * 205;
+        restingAnimal.Active = isLast && position.IsComplete;
+        restingAnimal.X = side * 205;
         icon.Picture = Picture.Find(isLast && reward.Kind == Rewards.I.Coins ? "kit/chest-closed" : reward.Kind.Picture);
         (icon.Size, icon.Alpha) = (new Vector2(isActive ? 120 : 100), isDone ? 0.42f : 1);
         (amount.Text, amount.Style) = (reward.Amount, isActive ? Look.Title(Look.Honey, 62) : futureAmountStyle);

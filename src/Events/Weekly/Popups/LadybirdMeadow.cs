@@ -4,11 +4,12 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Stands in for a level when the weekly challenge is tested: tapping a ladybird finds it, and finding all of them wins the level.</summary>
+/// <summary>Replaces a level when the weekly challenge is tested: a tap on an animal, such as a ladybird, finds it. Finding all of them wins the
+/// level.</summary>
 public sealed class LadybirdMeadow : PopUp
 {
-    const int LadybirdCount = 5;
-    const float LadybirdSize = 170, EndDelay = 1.5f;
+    const int AnimalCount = 5;
+    const float AnimalSize = 170, EndDelay = 1.5f;
 
     readonly WeeklyChallengeGameEvent week;
     readonly Box meadow;
@@ -45,27 +46,27 @@ public sealed class LadybirdMeadow : PopUp
     void Spawn()
     {
         meadow.DestroyChildren();
-        week.Guests.OnEnterGame(remainingCount = LadybirdCount);
-        for (var i = 0; i < LadybirdCount; i++)
+        week.Guests.OnEnterGame(remainingCount = AnimalCount);
+        for (var i = 0; i < AnimalCount; i++)
         {
-            var ladybird = new Control("ladybird")
+            var animal = new Control("ladybird")
             {
-                Position = new(Game.Random.Next(-400, 400), 900 + i * 125 + Game.Random.Next(-30, 30)), Size = new(LadybirdSize, LadybirdSize),
+                Position = new(Game.Random.Next(-400, 400), 900 + i * 125 + Game.Random.Next(-30, 30)), Size = new(AnimalSize, AnimalSize),
                 Rotation = Game.Random.Next(-60, 60), Children = [new Icon(week.Look.Walking), new Wobble()],
             };
-            ladybird.Clicked += () => Find(ladybird);
-            meadow.Add(ladybird).Appear();
+            animal.Clicked += () => Find(animal);
+            meadow.Add(animal).Appear();
         }
     }
 
-    void Find(Control ladybird)
+    void Find(Control animal)
     {
-        if (!ladybird.Interactable) return;
-        ladybird.Interactable = false;
+        if (!animal.Interactable) return;
+        animal.Interactable = false;
         Sounds.I.Play("Decide");
         week.Guests.OnMatch();
-        ladybird.FadeTo(0, 0.4f);
-        ladybird.MoveBy(new Vector2(0, -500), 0.5f).With(Ease.InQuad).Then(() => ladybird.Destroy());
+        animal.FadeTo(0, 0.4f);
+        animal.MoveBy(new Vector2(0, -500), 0.5f).With(Ease.InQuad).Then(() => animal.Destroy());
         if (--remainingCount == 0) Scope.AfterReal(EndDelay, () => End(LevelOutcome.Won));
     }
 

@@ -3,13 +3,14 @@ using Trillium.Engine;
 
 namespace Trillium.Events;
 
-/// <summary>The ladybird on the twig that leads to the current checkpoint. Red beads mark the part already walked, white ones the rest.</summary>
+/// <summary>The week's animal, such as a ladybird, on the twig that leads to the current checkpoint. Red beads mark the part already walked, white
+/// ones the rest.</summary>
 sealed class LadybirdWalk : Box
 {
     const float SecondsPerStep = 0.25f, MaxWalkTime = 1.6f;
     const int MaxBeads = 10;
 
-    /// <summary>Part of the curve on which the ladybird walks, as fractions of its length. Elsewhere it would cover the numbers at both
+    /// <summary>Part of the curve on which the animal walks, as fractions of its length. Elsewhere the animal would cover the numbers at both
     /// ends.</summary>
     const float CurveStart = 0.14f, CurveEnd = 0.8f;
 
@@ -18,7 +19,7 @@ sealed class LadybirdWalk : Box
 
     readonly Gauge walked;
     readonly Box beads;
-    readonly Image ladybird;
+    readonly Image animal;
     RoadPosition position;
 
     /// <param name="walker">Picture of the animal that walks, usually a ladybird.</param>
@@ -30,7 +31,7 @@ sealed class LadybirdWalk : Box
             new Image("weekly/way") { Anchor = Anchor.Fill, Size = default },
             walked = new("weekly/way-done", Reveal.FromBottom) { Anchor = Anchor.Fill, Size = default },
             beads = new() { Anchor = Anchor.Fill },
-            ladybird = new(walker) { Anchor = Anchor.TopLeft, Pivot = new(132 / 270f, 218 / 230f) },
+            animal = new(walker) { Anchor = Anchor.TopLeft, Pivot = new(132 / 270f, 218 / 230f) },
         ];
     }
 
@@ -47,7 +48,7 @@ sealed class LadybirdWalk : Box
         MoveTo(position.Fraction);
     }
 
-    /// <summary>Animates the ladybird's walk from the previous checkpoint to the current progress.</summary>
+    /// <summary>Animates the animal's walk from the previous checkpoint to the current progress.</summary>
     public void Walk()
     {
         MoveTo(0);
@@ -57,9 +58,9 @@ sealed class LadybirdWalk : Box
     void MoveTo(float fraction)
     {
         var (point, direction) = (GetPoint(fraction), GetPoint(fraction + 0.05f) - GetPoint(fraction - 0.05f));
-        ladybird.Position = point;
-        // Rock the ladybird a little with each step.
-        ladybird.Rotation = MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI + 3 * MathF.Sin(fraction * position.Target * MathF.Tau);
+        animal.Position = point;
+        // Rock the animal a little with each step.
+        animal.Rotation = MathF.Atan2(direction.Y, direction.X) * 180 / MathF.PI + 3 * MathF.Sin(fraction * position.Target * MathF.Tau);
         walked.Progress = 1 - point.Y / Height;
     }
 

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Shows the progress in the weekly challenge: a twig with all checkpoints, and the ladybird on it.</summary>
+/// <summary>Shows the progress in the weekly challenge: a twig with all checkpoints, and the week's animal on it.</summary>
 public sealed class MainPopup : PopUp
 {
     readonly WeeklyChallengeGameEvent week;

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Announces once a day that ladybirds hide in the tiles, and explains how to find them.</summary>
+/// <summary>Tells the player that animals, such as ladybirds, hide in the tiles.</summary>
 public sealed class NotificationPopup : PopUp
 {
     readonly WeeklyChallengeGameEvent week;

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Sells one hour in which every ladybird counts twice, together with some coins and a booster.</summary>
+/// <summary>Sells one hour in which found animals count twice, together with some coins and a booster.</summary>
 public sealed class OfferPopup : PopUp
 {
     static readonly RewardData[] content = [new("DCOt", 60), new("C", 100), new("M", 1)];
@@ -51,9 +51,9 @@ public sealed class OfferPopup : PopUp
         week.CloseWithSeason(this);
     }
 
-    void OnObtained(IReadOnlyList<Reward> pack)
+    void OnObtained(IReadOnlyList<Reward> rewards)
     {
         Close();
-        Rewards.Show([.. pack]);
+        Rewards.Show([.. rewards]);
     }
 }

@@ -11,7 +11,7 @@ public sealed class AudioAds : Feature
 {
     readonly Game game = Game.Current;
     bool hasStartedLevel;
-    /// <summary>The setting, read when the first level starts; null before. Later changes apply when the game is restarted.</summary>
+    /// <summary>Whether the settings enabled audio ads when the first level started; null before that.</summary>
     bool? isEnabled;
     Routine? adRoutine;
 

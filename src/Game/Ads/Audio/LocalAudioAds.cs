@@ -13,7 +13,7 @@ public sealed class LocalAudioAds : IAudioAds
 
     public bool IsPlaying => bird is { IsAlive: true };
 
-    public void Show(string location, Action<bool> onPlayed)
+    public void Show(string location, Action<bool> onStarted)
     {
         var settings = AudioAdSettings.Current;
         var isDue = settings.IsEnabled && !IsPlaying && GameData.GetCurrentLevel() + 1 >= settings.StartLevel
@@ -23,7 +23,7 @@ public sealed class LocalAudioAds : IAudioAds
             lastPlayedAt = game.Clock.Game;
             bird = game.Persistent.Add(new Songbird());
         }
-        game.Post(() => onPlayed(isDue));
+        game.Post(() => onStarted(isDue));
     }
 
     public void Remove() => bird?.FlyAway();

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Plays an audio ad: a bird lands on the combo bar, sings and flies away. A tap makes it leave early.</summary>
+/// <summary>Plays an audio ad: a bird lands at the top of the screen, sings and flies away. A tap makes it leave early.</summary>
 sealed class Songbird : Canvas
 {
     const float FlightTime = 0.9f, BeatTime = 0.45f;

@@ -4,7 +4,8 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Measures the time since the last full-screen ad or the start of the game, and counts the levels won since the last ad.</summary>
+/// <summary>Measures the time since the last full-screen ad or rewarded video, or since the start of the game. Also counts the levels won since the
+/// last ad.</summary>
 public sealed class InterstitialTimer : Node
 {
     static readonly Stored<int> winsSinceAd = new("WinsSinceInter", 0, StorageScope.Device);

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>A film in which the wind brings a seed, which is watered. When the sun comes out, it has grown into a flower.</summary>
+/// <summary>A film in which the wind brings a seed, which is watered and grows into a flower.</summary>
 sealed class SeedFilm : Film
 {
     const float WateringAt = 1.45f, SproutingAt = 1.9f, GrownAt = 3, SunriseAt = 2.8f;

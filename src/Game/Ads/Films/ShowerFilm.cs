@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ads;
 
-/// <summary>A film in which it rains on a pond while a frog waits under a leaf. Then a rainbow appears, and ducks swim past.</summary>
+/// <summary>A film in which it rains on a pond while a frog waits under a leaf. Then a rainbow appears, and ducks arrive.</summary>
 sealed class ShowerFilm : Film
 {
     const float RainEndsAt = 2;

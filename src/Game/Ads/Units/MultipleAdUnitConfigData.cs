@@ -12,8 +12,8 @@ sealed record MultipleAdUnitConfigData
     public AdUnitConfig Rewarded { get; init; } = AdUnitConfig.Off;
     /// <summary>In gigabytes. Devices with less memory only use the main ad units.</summary>
     public int MinRam { get; init; }
-    /// <summary>Seconds after which the next ad unit is asked, although the current one is still loading. Below 1, it waits for the current
-    /// one.</summary>
+    /// <summary>Seconds after which the next ad unit is asked, although the current one is still loading. Below 1, it is not asked before the current
+    /// one has failed.</summary>
     public int TimeOut { get; init; }
     public AdStrategy Strategy { get; init; } = AdStrategy.Waterfall;
 

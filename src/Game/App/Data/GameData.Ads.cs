@@ -6,7 +6,7 @@ public static partial class GameData
 {
     static readonly Stored<bool> areAdsRemoved = new("removeAd", false, StorageScope.Account);
     static readonly Stored<float> unreportedAdRevenue = new("AdRevenueReminder", 0, StorageScope.Device);
-    static readonly Stored<float> cumulativeRevenue = new("CumulativeRevenue", 0, StorageScope.Device);
+    static readonly Stored<float> reportedAdRevenue = new("CumulativeRevenue", 0, StorageScope.Device);
     static readonly Stored<bool> isRevenueThresholdReached = new("CustomClientRevenueThresholdReached", false, StorageScope.Device);
 
     /// <summary>Returns whether the player has bought the removal of ads.</summary>
@@ -16,10 +16,10 @@ public static partial class GameData
     /// <summary>Part of the ad revenue that was too small to report. The next report includes it.</summary>
     public static decimal UnreportedAdRevenue { get => ToDecimal(unreportedAdRevenue); set => unreportedAdRevenue.Value = (float)value; }
 
-    /// <summary>Total ad revenue, counted until the threshold for an analytics event is reached.</summary>
-    public static decimal CumulativeRevenue { get => ToDecimal(cumulativeRevenue); set => cumulativeRevenue.Value = (float)value; }
+    /// <summary>Ad revenue reported to the attribution service, counted until it reaches the threshold for an analytics event.</summary>
+    public static decimal CumulativeRevenue { get => ToDecimal(reportedAdRevenue); set => reportedAdRevenue.Value = (float)value; }
 
-    /// <summary>Whether the total ad revenue has reached the threshold, so that the analytics event is sent only once.</summary>
+    /// <summary>Whether the reported ad revenue has reached the threshold, so that the analytics event is sent only once.</summary>
     public static bool CustomClientRevenueThresholdReached { get => isRevenueThresholdReached.Value; set => isRevenueThresholdReached.Value = value; }
 
     static decimal ToDecimal(Stored<float> stored) => stored.Value is var amount && MathF.Abs(amount) < 1e9f ? (decimal)amount : 0;

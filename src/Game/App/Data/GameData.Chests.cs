@@ -10,7 +10,7 @@ public static partial class GameData
     static readonly Stored<int> starChestStars = new("StarChestProgress", 0, StorageScope.Count);
     static readonly Stored<int> starChestClaimCount = new("ClaimStarChestTime", 0, StorageScope.Account);
 
-    /// <summary>Levels won since the last level chest was claimed. Can exceed the number that fills a chest: the rest counts for the next
+    /// <summary>Number of levels won towards the current level chest. Can exceed the number that fills it: the rest counts for the next
     /// one.</summary>
     public static int LevelChestWins => levelChestWins.Value;
 
@@ -30,8 +30,7 @@ public static partial class GameData
         if (claimCount is 2 or 4 or 6 or 8 or 10) ITracking.I?.TrackEvent($"ua_claim_level_chest_{claimCount}");
     }
 
-    /// <summary>Stars won since the last star chest was claimed. Can exceed the number that fills a chest: the rest counts for the next
-    /// one.</summary>
+    /// <summary>Number of stars won towards the current star chest. Can exceed the number that fills it: the rest counts for the next one.</summary>
     public static int StarChestStars => starChestStars.Value;
 
     /// <summary>Returns the number of stars won towards the current star chest, at most as many as fill it.</summary>

@@ -44,7 +44,7 @@ public static partial class GameData
     /// <summary>Stores the level in progress. An empty text deletes it.</summary>
     public static void SaveGame(string serializedLevel) => levelInProgress.Value = serializedLevel;
 
-    /// <summary>Returns the index of the picture in the collection whose place the player has chosen as background.</summary>
+    /// <summary>Returns the index of the selected picture in the collection. Its place is used as background.</summary>
     public static int GetThemeSelected() => selectedTheme.Value;
     public static void SetThemeSelected(int index) => selectedTheme.Value = index;
 
@@ -57,7 +57,7 @@ public static partial class GameData
         GameRestart.Start();
     }
 
-    /// <summary>Replaces the progress on this device by that of an account, and restarts the game.</summary>
+    /// <summary>Replaces the progress on this device by these values, and restarts the game.</summary>
     public static void ReplaceProgress(IReadOnlyDictionary<string, string> values)
     {
         Storage.I.LoadAccount(values);

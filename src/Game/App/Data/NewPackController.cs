@@ -14,7 +14,7 @@ public static class NewPackController
     static readonly Stored<int> unlockedPackCount = new("collection_total", 0, StorageScope.Account);
     static readonly Stored<int> unlockedTilesOfNextPack = new("collection_unlock_object", 0, StorageScope.Account);
     static readonly Stored<int> levelsSinceUnlock = new("collection_level_to_unlock", 0, StorageScope.Account);
-    static readonly Stored<int> levelAtLastUnlock = new("NearestLevelUnlockPack", 0, StorageScope.Account);
+    static readonly Stored<int> levelAtLastCompletePack = new("NearestLevelUnlockPack", 0, StorageScope.Account);
     /// <summary>Number of tiles of the next pack that were unlocked before the last unlock.</summary>
     static readonly Stored<int> previousTilesOfNextPack = new("TileUnlockedPre", 0, StorageScope.Account);
     static readonly Stored<int> levelsForNewTiles = new("LevelsOfNewTiles", 0, StorageScope.Account);
@@ -65,7 +65,7 @@ public static class NewPackController
         }
         unlockedPackCount.Value = GetTotalPackUnlocked() + 1;
         unlockedTilesOfNextPack.Value = 0;
-        levelAtLastUnlock.Value = GameData.GetCurrentLevel();
+        levelAtLastCompletePack.Value = GameData.GetCurrentLevel();
     }
 
     /// <summary>Number of tiles that were unlocked last.</summary>
@@ -79,8 +79,8 @@ public static class NewPackController
         return [.. tiles > 0 ? pictures.Take(tiles) : pictures];
     }
 
-    /// <summary>Whether levels prefer the tiles of the newest pack, because it was unlocked recently.</summary>
-    public static bool IsPriority() => GameData.GetCurrentLevel() - levelAtLastUnlock.Value < 13;
+    /// <summary>Whether levels prefer the tiles of the newest pack: for some levels after a pack was completely unlocked.</summary>
+    public static bool IsPriority() => GameData.GetCurrentLevel() - levelAtLastCompletePack.Value < 13;
 
     sealed class RunState
     {

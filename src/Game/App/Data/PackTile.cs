@@ -1,4 +1,4 @@
 namespace Trillium.App;
 
-/// <summary>The picture name of a tile kind, and the number of its pack; 0 for tiles that are never locked.</summary>
+/// <summary>A kind of tile: the number of its pack, or 0 if it is never locked, and the name of its picture.</summary>
 public readonly record struct PackTile(int CollectionID, string Icon);

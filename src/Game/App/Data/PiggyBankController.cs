@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Collects coins for each won level. Once there are enough, the player can buy all of them together.</summary>
+/// <summary>Collects coins for won levels. Once there are enough, the player can buy all of them together.</summary>
 public static class PiggyBankController
 {
     static readonly Stored<int> coinCount = new("PiggyBankProgress", 0, StorageScope.Count);

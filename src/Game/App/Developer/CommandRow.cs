@@ -39,7 +39,7 @@ sealed class CommandRow : Box
         ];
     }
 
-    /// <summary>Text field below the row, whose text the commands use; null for none.</summary>
+    /// <summary>Text field at the lower edge of the row, whose text the commands use; null for none.</summary>
     public InputField? Field
     {
         init

@@ -17,7 +17,7 @@ public sealed class ForceInternetChecker : Node
         yield return Wait.Until(() => FirebaseRemoteConfigMgr.IsFinish);
         while (FirebaseRemoteConfigMgr.ForceInternetToPlay)
         {
-            // Do not open the popup during a transition, which might close it instead of another one.
+            // Wait while input is blocked, so as not to interrupt a transition.
             yield return Wait.Until(() => !TimeServerManager.CheckInternetConnection() && !StateManager.I.IsInputBlocked);
             StateManager.I.LoadPopup(PopUpName);
             yield return Wait.Seconds(CheckInterval);

@@ -28,7 +28,7 @@ public sealed class StateForceInternet : PopUp
         animal.React(AnimalMood.Lost);
     }
 
-    /// <summary>The player cannot close this popup.</summary>
+    /// <summary>Ignores the back key, because the game needs a network.</summary>
     public override void OnKeyBack() { }
 
     void Reconnect()

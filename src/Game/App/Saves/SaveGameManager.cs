@@ -16,10 +16,10 @@ public sealed class SaveGameManager(DataFolder folder)
     public static SaveGameManager I => Game.Current.Get(() => new SaveGameManager(Game.Current.Get<DataFolder>()));
 
     /// <summary>Adds a block. If the others were already loaded, it is loaded at once.</summary>
-    public void RegisterMandatoryData(string name, ISaveData data)
+    public void RegisterMandatoryData(string name, ISaveData block)
     {
-        blocks[name] = data;
-        if (isLoaded) Load(name, data);
+        blocks[name] = block;
+        if (isLoaded) Load(name, block);
     }
 
     /// <summary>Loads all blocks. Before this, <see cref="Save"/> does nothing.</summary>
@@ -27,36 +27,36 @@ public sealed class SaveGameManager(DataFolder folder)
     {
         ImportLegacyFile();
         isLoaded = true;
-        foreach (var (name, data) in blocks) Load(name, data);
+        foreach (var (name, block) in blocks) Load(name, block);
     }
 
     /// <summary>Saves changed blocks. Returns whether everything was written to the disk.</summary>
     public bool Save()
     {
         if (!isLoaded) return false;
-        foreach (var (name, data) in blocks)
+        foreach (var (name, block) in blocks)
         {
-            if (!data.DataChanged) continue;
-            GetStoredText(name).Value = data.GetData();
-            data.DataChanged = false;
+            if (!block.DataChanged) continue;
+            GetStoredText(name).Value = block.GetData();
+            block.DataChanged = false;
         }
         return Storage.I.Save();
     }
 
     static Stored<string> GetStoredText(string name) => new($"save/{name}", "", StorageScope.Device);
 
-    static void Load(string name, ISaveData data)
+    static void Load(string name, ISaveData block)
     {
         var text = GetStoredText(name).Value;
         try
         {
-            data.SetData(text);
+            block.SetData(text);
         }
         catch (Exception error)
         {
             Log.Error($"Cannot read the save block \"{name}\", its text is now stored as \"{name}~\": {error.Message}");
             GetStoredText(name + "~").Value = text;
-            data.SetData("");
+            block.SetData("");
         }
     }
 

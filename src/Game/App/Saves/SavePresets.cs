@@ -35,7 +35,7 @@ public static class SavePresets
         if (GetPresetPath(name) is { } path && File.Exists(path)) File.Delete(path);
     }
 
-    /// <summary>Returns the path of a copy, or null for a name that could lead out of the folder.</summary>
+    /// <summary>Returns the path of a copy. Null for an invalid name, which could lead out of the folder.</summary>
     public static string? GetPresetPath(string name) => IsValidName(name) ? Path.Combine(Directory, Prefix + name) : null;
 
     /// <summary>Parses a copy. Returns null if it is invalid or contains a null value.</summary>

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>Plays the music of the current place.</summary>
+/// <summary>Plays the background music of screens and levels.</summary>
 public static class MusicManager
 {
     const float Volume = 0.5f;
@@ -18,7 +18,7 @@ public static class MusicManager
         PlayMusicAt((Game.Current.Find<Gameplay>()?.Mode.Place ?? Places.I.FindForLevel(level)).GetMusic(level));
     }
 
-    /// <summary>Plays a piece of music until the place changes. <paramref name="customArrangement"/> overrides those of events and seasons.</summary>
+    /// <summary>Plays a piece of music. <paramref name="customArrangement"/> overrides those of events and seasons.</summary>
     public static void PlayMusicAt(string piece, Arrangement? customArrangement = null)
     {
         (State.Piece, State.CustomArrangement) = (piece, customArrangement);
@@ -28,7 +28,7 @@ public static class MusicManager
         Sounds.I.Music.Play(arrangement?.GetName(piece) ?? piece, Volume);
     }
 
-    /// <summary>Plays the music of the current place again, after other music has interrupted it.</summary>
+    /// <summary>Plays the current piece again, with the arrangement that applies now.</summary>
     public static void RefreshCurrentMusic()
     {
         if (State.Piece is { } piece) PlayMusicAt(piece, State.CustomArrangement);

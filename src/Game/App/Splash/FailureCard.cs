@@ -3,16 +3,16 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>Shows an error, and the file that contains more information.</summary>
+/// <summary>Shows an error, and the path of the log or of the damaged file.</summary>
 sealed class FailureCard : Card
 {
-    FailureCard(string text, string file, PushButton button)
+    FailureCard(string text, string filePath, PushButton button)
     {
         (button.Y, Y, Size) = (412, 960, new(820, 584));
         Children =
         [
             new Label(text, Look.Text with { LineHeight = 1.4f }) { Y = 130 },
-            new Label(BreakPath(file), Look.Text with { Size = 32 }) { Y = 236, Width = 720, ShrinksToFit = true, IsPlainText = true },
+            new Label(BreakPath(filePath), Look.Text with { Size = 32 }) { Y = 236, Width = 720, ShrinksToFit = true, IsPlainText = true },
             button,
         ];
     }
@@ -30,6 +30,6 @@ sealed class FailureCard : Card
         new("Something went wrong.<br>The log has the details:", Log.File?.Path ?? "", new("TRY AGAIN", Look.Honey) { OnClick = onRetry });
 
     /// <summary>Creates the card for progress that cannot be read. The player starts again, or gets back what the cloud has stored.</summary>
-    public static FailureCard ForLostProgress(string file, Action onContinue) =>
-        new("Your progress cannot be read.<br>The damaged file is kept here:", file, new("START OVER", Look.Honey) { OnClick = onContinue });
+    public static FailureCard ForLostProgress(string filePath, Action onContinue) =>
+        new("Your progress cannot be read.<br>The damaged file is kept here:", filePath, new("START OVER", Look.Honey) { OnClick = onContinue });
 }

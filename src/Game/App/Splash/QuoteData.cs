@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>Chooses the quote on the splash screen. Each start uses the next topic; after the last topic, the next quote of each.</summary>
+/// <summary>Chooses the quote on the splash screen: at each start, one from the next topic.</summary>
 public sealed class QuoteData(string text)
 {
     static readonly Stored<int> nextTopicIndex = new("TopicQuoteKey", 0, StorageScope.Device);

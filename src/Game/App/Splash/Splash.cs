@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>The splash screen. Loads the game, and fades out when the first screen is ready.</summary>
+/// <summary>The splash screen. Loads the game, and closes when the first screen is ready.</summary>
 public sealed class Splash : Canvas
 {
     const float MaxWaitForSettings = 4;
@@ -37,13 +37,14 @@ public sealed class Splash : Canvas
         ];
     }
 
-    /// <summary>Returns whether loading still has to wait for the player's consent. Called in each frame while the game loads.</summary>
+    /// <summary>Returns whether the first screen has to wait for the player's answer to the consent form. Called repeatedly while the game
+    /// loads.</summary>
     public Func<bool> MustWaitForConsent { get; init; } = () => false;
 
     /// <summary>Starts a level, if the game begins in one.</summary>
     public Action PlayFirstLevel { get; init; } = () => { };
 
-    /// <summary>Called when the first screen is visible.</summary>
+    /// <summary>Called when the first screen opens.</summary>
     public Action OnFirstScreenShown { get; init; } = () => { };
 
     /// <summary>Shows a thumbnail of the background scene in the first frame, and replaces it when the scene itself is loaded. Scene and logo have

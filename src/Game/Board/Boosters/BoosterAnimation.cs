@@ -36,7 +36,7 @@ public sealed class BoosterAnimation : DemoAnimation
         .Move("four", (0, 0, 0), (0.4f, 0, 0), (1.2f, -520, -240), (2, -520, -240), (2.8f, 0, 0))
         .Scale("sign", (0.3f, 1), (0.7f, 1.1f), (1.2f, 1), (1.9f, 1), (2.3f, 1.1f), (2.8f, 1));
 
-    // A tile drops into an added slot.
+    // A tile drops into the last slot, which stands for the added one.
     static readonly AnimationClip extraSlot = new AnimationClip("show", 2.6f)
         .Scale("sign", (0, 1), (0.3f, 1.08f), (0.6f, 1), (2.6f, 1))
         .Move("new", (0, 0, -330), (0.7f, 0, -330), (1.15f, 0, 0, Ease.InQuad), (2.6f, 0, 0))

@@ -27,7 +27,7 @@ public sealed class FlyingBooster : Image
         Position = buttonIcon.CanvasPosition;
     }
 
-    /// <summary>Flies in an arc to a point on the canvas, and grows on the way.</summary>
+    /// <summary>Flies in an arc to a point on the canvas, and changes its size on the way.</summary>
     public Tween Fly(Vector2 to, float seconds, float zoom, float zoomAtEnd)
     {
         const float arcHeight = 250;
@@ -52,12 +52,12 @@ public sealed class FlyingBooster : Image
     public IEnumerator<Wait> UseMagnet(Func<bool> tryUse)
     {
         tryUse();
-        const float polesUpAngle = 142, trembleAngle = 7, rise = 80, turning = 0.25f;
+        const float polesUpAngle = 142, trembleAngle = 7, rise = 80, seconds = 0.25f;
         Pool.I.Take(attraction, Parent!).Follow(this, new(0, -110));
         BringToFront();
         yield return this.Sequence()
-            .Append(this.MoveBy(new(0, -rise), turning).With(Ease.OutBack)).Join(this.ScaleTo(1.7f, turning)).Join(this.TurnTo(polesUpAngle, turning))
+            .Append(this.MoveBy(new(0, -rise), seconds).With(Ease.OutBack)).Join(this.ScaleTo(1.7f, seconds)).Join(this.TurnTo(polesUpAngle, seconds))
             .Append(this.TurnTo(polesUpAngle - trembleAngle, 0.06f)).Append(this.TurnTo(polesUpAngle + trembleAngle, 0.12f).Times(4).PingPong())
-            .Append(this.TurnTo(0, turning)).Join(this.MoveBy(new(0, rise), turning)).Join(this.ScaleTo(1, turning));
+            .Append(this.TurnTo(0, seconds)).Join(this.MoveBy(new(0, rise), seconds)).Join(this.ScaleTo(1, seconds));
     }
 }

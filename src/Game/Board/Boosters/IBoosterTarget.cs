@@ -11,19 +11,19 @@ public interface IBoosterTarget
     /// <summary>Whether the player can still influence how the level ends.</summary>
     bool IsUndecided { get; }
 
-    /// <summary>Whether tiles or pieces are being moved, so that no booster can be used.</summary>
+    /// <summary>Whether no booster can be used at the moment, for example because another one is moving tiles.</summary>
     bool IsBusy { get; }
 
-    /// <summary>Registers a callback for every change after which <see cref="CanUsePU"/> may return something else.</summary>
+    /// <summary>Registers a callback for changes after which <see cref="CanUsePU"/> may return something else.</summary>
     void SubscribeToChanges(Action onChanged);
 
     /// <summary>Whether the booster would have an effect now.</summary>
     bool CanUsePU(BoosterType booster);
 
-    /// <summary>Uses a booster. Returns false if it has no effect.</summary>
+    /// <summary>Uses a booster. Returns false if that is not possible now.</summary>
     bool UsePowerUp(BoosterType booster);
 
     /// <summary>Flies the booster's icon to where it acts.</summary>
-    /// <param name="tryUse">Uses the booster. Call it when the icon arrives. Returns false if the booster no longer has an effect.</param>
+    /// <param name="tryUse">Uses the booster, usually when the icon arrives. Returns false if that is no longer possible.</param>
     IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> tryUse);
 }

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Applies boosters in one level. The caller subtracts them from the player's stock.</summary>
+/// <summary>Applies boosters in one level. Does not subtract them from the player's stock.</summary>
 public sealed class PUController(LevelController level) : IBoosterTarget
 {
     const float SoundDelay = 0.2f;

@@ -22,7 +22,7 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
     /// <summary>Once the dock is full, a shuffle cannot save the level.</summary>
     public override bool CanUsePU => Candidates.Count > 1 && !Level.Dock.IsFilled;
 
-    /// <summary>The tiles to shuffle. Tiles with a guest of the weekly challenge or with an obstacle keep their kind; stacks are shuffled.</summary>
+    /// <summary>The tiles to shuffle. Tiles with a guest or an obstacle keep their kind, except for stacks.</summary>
     List<TileBehavior> Candidates => [.. Level.Board.Tiles.Where(tile => tile is { IsShuffleAllowed: true, IsWCTile: false })];
 
     public override void Activate()

@@ -14,8 +14,7 @@ public sealed class PUUIBehavior : Control
     readonly Label levelLabel;
     readonly NumberLabel countLabel;
     readonly Image countBadge, plusBadge, freeBadge;
-    /// <summary>Current brightness of the button and opacity of its icon. Every tap in a level redraws the button, but only changes are
-    /// animated.</summary>
+    /// <summary>Current brightness of the button and opacity of its icon. The button is redrawn often, but only changes are animated.</summary>
     (Color Light, float IconAlpha) currentLook = (Color.White, 1);
 
     public PUUIBehavior(BoosterType booster, string icon) : base(booster.Title)

@@ -96,7 +96,8 @@ public sealed class PUUIController : Box
 
     void StartUse(PUUIBehavior button) => level!.Level.Run(Use(button, level));
 
-    /// <summary>Flies the icon and uses the booster. If the player leaves the level before, nothing is subtracted from the stock.</summary>
+    /// <summary>Flies the icon and uses the booster. If the player leaves the level before the booster acts, nothing is subtracted from the
+    /// stock.</summary>
     IEnumerator<Wait> Use(PUUIBehavior button, IBoosterTarget level)
     {
         var icon = FindParent<Canvas>()!.Add(new FlyingBooster(button.Booster, button.Icon));

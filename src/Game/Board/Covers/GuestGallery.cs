@@ -12,12 +12,12 @@ static class GuestGallery
         gallery.Add("guests-dealt", () => Play(24, tapCount: 0));
         gallery.Add("guests-leaves", () => Play(128, tapCount: 2));
         gallery.Add("guests-last-leaf", () => Play(268, tapCount: 3));
-        gallery.Add("guests-found", () => Find(seconds: 0.75f));
-        gallery.Add("guests-counted", () => Find(seconds: 1.5f));
-        gallery.AddStrip("guest-found", 1.5f, () => Find(seconds: 0));
+        gallery.Add("guests-found", () => FindGuest(seconds: 0.75f));
+        gallery.Add("guests-counted", () => FindGuest(seconds: 1.5f));
+        gallery.AddStrip("guest-found", 1.5f, () => FindGuest(seconds: 0));
         gallery.AddStrip("guest-leaves", 0.9f, () => Play(24, tapCount: 1, seconds: 0));
         gallery.AddStrip("guest-leaving", 0.9f, () => Play(24, tapCount: 4, seconds: 0));
-        gallery.Add("guests-hunted", () => Find(seconds: 0.75f, new("mushroom", "kit/mushroom")));
+        gallery.Add("guests-hunted", () => FindGuest(seconds: 0.75f, new("mushroom", "kit/mushroom")));
         gallery.Add("lesson-guests", () => ShowLesson(24));
         gallery.Add("lesson-guests-right", () => ShowLesson(19));
     }
@@ -44,7 +44,7 @@ static class GuestGallery
         }
     }
 
-    static IEnumerator<Wait> Find(float seconds, TileGuest? guest = null)
+    static IEnumerator<Wait> FindGuest(float seconds, TileGuest? guest = null)
     {
         yield return Wait.For(Play(24, tapCount: 1, seconds: 1, guest: guest));
         var level = GameController.I.Level!;

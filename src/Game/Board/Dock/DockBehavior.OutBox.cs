@@ -30,7 +30,7 @@ public sealed partial class DockBehavior
         outBox[index] = tile;
         tile.IsBesideDock = true;
         tile.IsSubmitted = false;
-        tile.SubmitMove(GetOutBoxPosition(index), SlotSize, isFlying: false, onTouch: () => { }, onLanded: () => { });
+        tile.SubmitMove(GetOutBoxPosition(index), SlotSize, isAlreadyFlying: false, onTouch: () => { }, onLanded: () => { });
         return true;
     }
 

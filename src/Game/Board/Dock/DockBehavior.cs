@@ -23,7 +23,7 @@ public sealed partial class DockBehavior : Visual
     /// <summary>Raised when a tile was assigned a slot. The tile is still flying there.</summary>
     public event Action<TileBehavior>? ElementAdded;
 
-    /// <summary>Raised when the last free slot was assigned.</summary>
+    /// <summary>Raised when tiles without a match fill the dock.</summary>
     public event Action? Filled;
 
     public IReadOnlyList<SlotCase<TileBehavior>> Tiles => model.Tiles;
@@ -34,7 +34,7 @@ public sealed partial class DockBehavior : Visual
     /// <summary>Whether tiles without a match fill the dock.</summary>
     public bool IsFilled => model.IsFilled;
 
-    /// <summary>Number of complete triples that are still in the dock.</summary>
+    /// <summary>Number of complete triples that have not begun to leave the dock.</summary>
     public int PendingMatchCount => (Tiles.Count(docked => docked.State != DockedState.Leaving) - model.FindUnmatched().Count) / 3;
 
     /// <summary>Whether there is no tile in the dock or beside it.</summary>
@@ -99,12 +99,12 @@ public sealed partial class DockBehavior : Visual
 
     void MoveToSlot(SlotCase<TileBehavior> docked, int slot)
     {
-        var isFlying = docked.Slot >= 0;
+        var isAlreadyFlying = docked.Slot >= 0;
         docked.Slot = slot;
         if (docked.State == DockedState.Leaving) return;
         if (docked.State == DockedState.Flying)
         {
-            docked.Tile.SubmitMove(GetSlotPosition(slot), SlotSize, isFlying,
+            docked.Tile.SubmitMove(GetSlotPosition(slot), SlotSize, isAlreadyFlying,
                 onTouch: () => slots.ElementAtOrDefault(slot)?.OnTileLanded(), onLanded: () => OnTileLanded(docked));
             return;
         }

@@ -3,7 +3,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>An obstacle that locks a tile until a tile beside it is taken.</summary>
+/// <summary>An obstacle that locks a tile. Once the tile is uncovered, the crate opens when a tile beside it is taken.</summary>
 public sealed class CrateTileEffect : TileEffect
 {
     static readonly Template<Particles> splinters = new("Crate", () => new Particles(
@@ -37,7 +37,7 @@ public sealed class CrateTileEffect : TileEffect
 
     protected override void OnCreated()
     {
-        // A crate without a neighbouring tile could never be opened.
+        // Without a neighbouring tile, the player could not open the crate.
         if (!Level.IsRestored && Level.Board.GetNeighbourTiles(Tile.ElementPosition).Count == 0) Tile.DisableEffect();
     }
 

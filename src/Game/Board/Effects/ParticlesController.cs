@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Plays particle effects over a level. Each effect is defined beside the code that plays it.</summary>
+/// <summary>Plays particle effects at points on the canvas.</summary>
 public sealed class ParticlesController() : Visual("Particles")
 {
     public Particles PlayParticle(Template<Particles> kind, Vector2 position, float delay = 0, int order = DrawOrder.Sparks)

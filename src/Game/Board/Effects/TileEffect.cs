@@ -13,7 +13,7 @@ public abstract class TileEffect : Visual
 
     public abstract TileEffectType EffectType { get; }
 
-    /// <summary>Whether the tile may be taken now.</summary>
+    /// <summary>Whether the obstacle allows the player to take the tile now.</summary>
     public virtual bool IsClickAllowed => true;
 
     /// <summary>Whether a shuffle may change the tile's kind.</summary>
@@ -49,7 +49,7 @@ public abstract class TileEffect : Visual
 
     public virtual void OnTileSubmitted() { }
 
-    /// <summary>Called when any tile is taken. That tile still counts as on the board.</summary>
+    /// <summary>Called before any tile moves to the dock, whether from the board or from beside the dock.</summary>
     public virtual void OnAnyTileSubmitted(TileBehavior submitted) { }
 
     /// <summary>Removes the obstacle. Called when the player could not take any tile on the board otherwise.</summary>

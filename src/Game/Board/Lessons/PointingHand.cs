@@ -6,7 +6,7 @@ namespace Trillium.Board;
 /// <summary>The hand that shows the player where to tap. Its position and pivot are the tip of its finger.</summary>
 public sealed class PointingHand : Box
 {
-    /// <summary>Rotation in degrees: from below for the board, from above for the boosters.</summary>
+    /// <summary>Rotation in degrees: the hand comes from below or from above.</summary>
     public const float FromBelow = 150, FromAbove = 50;
 
     const float MoveTime = 0.41f, PressTime = 0.2f, PauseTime = 0.5f, LiftHeight = 34, MaxTargetSize = 200;

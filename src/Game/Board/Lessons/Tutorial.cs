@@ -6,11 +6,11 @@ namespace Trillium.Board;
 /// <summary>A lesson during a level, written as a coroutine of steps.</summary>
 public abstract class Tutorial
 {
-    /// <summary>Distance between the text panel and the top row of tiles; and the smallest Y coordinate of the panel's bottom edge, so that it stays
-    /// below the combo bar.</summary>
+    /// <summary>Distance from the bottom edge of the text panel to the centres of the top row of tiles; and the smallest Y coordinate of that edge,
+    /// so that the panel stays below the combo bar.</summary>
     const float BoardDistance = 114, MinBottom = 400;
 
-    /// <summary>Height of the text panel, and half the height of a tile.</summary>
+    /// <summary>Approximate height of the text panel, and of half a tile.</summary>
     const float PanelHeight = 190, HalfTileHeight = 60;
 
     /// <summary>Distance by which the hand extends below the tile that it points at.</summary>
@@ -68,7 +68,7 @@ public abstract class Tutorial
         static bool Hides(float bottom, TileBehavior tile) => tile.Y < bottom + HalfTileHeight && tile.Y > bottom - PanelHeight - HalfTileHeight;
     }
 
-    /// <summary>Asks the player to use a booster, which is free during the lesson, and waits until it was used.</summary>
+    /// <summary>Asks the player to use a booster, which is free during the lesson. Waits until it was used or no longer has an effect.</summary>
     protected IEnumerator<Wait> AskForBooster(string text, BoosterType booster)
     {
         var bar = Page.Boosters;

@@ -26,7 +26,7 @@ public sealed class TutorialController : Node
     internal static readonly Stored<bool> IsGuestLessonCompleted = new("QL_ShowGuests", false, StorageScope.Account);
     internal static readonly Stored<bool> IsHiddenLessonCompleted = new("QL_ShowHidden", false, StorageScope.Account);
 
-    /// <summary>Started by the first guest and by the first tile with a hidden picture, on any level.</summary>
+    /// <summary>Started by the first guest and by the first tile with a hidden picture.</summary>
     static readonly Entry guestLesson = new(0, IsGuestLessonCompleted, () => new GuestLesson());
     static readonly Entry hiddenLesson = new(0, IsHiddenLessonCompleted, () => new HiddenLesson());
 
@@ -74,8 +74,7 @@ public sealed class TutorialController : Node
         }
     }
 
-    /// <summary>Sets whether a lesson is running. Meanwhile everything except for the subject of the lesson is dimmed, and the pause button is
-    /// hidden.</summary>
+    /// <summary>Sets whether a lesson is running. Meanwhile the background and the dock are dimmed, and the pause button is hidden.</summary>
     void SetLessonRunning(LevelController level, bool isRunning)
     {
         IsLessonRunning = isRunning;

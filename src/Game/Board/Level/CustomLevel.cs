@@ -13,7 +13,7 @@ public static class CustomLevel
     public static int LoseStreak => lossesInARow.Value;
     public static int WinStreak => winsInARow.Value;
 
-    /// <summary>Number of tile kinds added to the next level; negative if it gets easier.</summary>
+    /// <summary>Number of tile kinds added to the player's current level; negative to make it easier.</summary>
     public static int StreakTileCount
     {
         get

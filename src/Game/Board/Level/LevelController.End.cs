@@ -10,8 +10,8 @@ public sealed partial class LevelController
 {
     const int RevivedTileCount = 3;
 
-    /// <summary>Seconds after which the tile taken last has landed in the dock.</summary>
-    const float LandingTime = 0.25f;
+    /// <summary>Seconds after which a full dock turns red. The last tile flies there meanwhile.</summary>
+    const float ShowLossDelay = 0.25f;
 
     /// <summary>Raised when the last tile was taken and all tiles in the dock match, so that the level can no longer be lost.</summary>
     public event Action? WinDecided;
@@ -23,7 +23,8 @@ public sealed partial class LevelController
     /// <summary>Whether the level can still be won or lost.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Whether the dock is full and <see cref="Lost"/> will be raised in a moment. No tile can be taken meanwhile.</summary>
+    /// <summary>Whether the dock is full, so that the level is lost in a moment unless a booster saves it. Meanwhile the player cannot take
+    /// tiles.</summary>
     public bool IsLevelFailed { get; private set; }
 
     /// <summary>Whether the player can still influence how the level ends: the dock is not full, and not all tiles were taken.</summary>
@@ -32,12 +33,12 @@ public sealed partial class LevelController
     /// <summary>Whether all tiles are in the dock and match.</summary>
     bool IsWinDecided => IsPlaying && Board.Tiles.Count == 0 && Dock.IsOutBoxClear && Dock.GetInBoxTiles().Count == 0;
 
-    /// <summary>Pitch of the sound for the next match, in steps above the first match of a combo.</summary>
+    /// <summary>Pitch of the sound for a match, in steps above the first match of a combo.</summary>
     public int MatchStep { get; set; }
 
-    /// <summary>Continues a lost level after removing three tiles from the dock.</summary>
-    /// <param name="onLanded">Called when the tiles have landed, or at once with false if there were none.</param>
-    public void Revive(bool putsBesideDock, Action<bool> onLanded)
+    /// <summary>Continues a lost level and removes three tiles from the dock.</summary>
+    /// <param name="onReturned">Called with whether there were tiles to remove, after those that return to their cells have landed.</param>
+    public void Revive(bool putsBesideDock, Action<bool> onReturned)
     {
         IsPlaying = true;
         IsBusy = !putsBesideDock;
@@ -45,7 +46,7 @@ public sealed partial class LevelController
         ReturnTiles(RevivedTileCount, isRevive: true, putsBesideDock, hasTiles =>
         {
             IsBusy = false;
-            onLanded(hasTiles);
+            onReturned(hasTiles);
         });
     }
 
@@ -56,7 +57,7 @@ public sealed partial class LevelController
         Taps.Disable();
     }
 
-    /// <summary>Ends the level and its animations, and removes all tiles, those on top first.</summary>
+    /// <summary>Ends the level, stops its animations and lets all tiles vanish.</summary>
     public void Clear()
     {
         Stop();
@@ -91,14 +92,14 @@ public sealed partial class LevelController
     {
         if (!IsPlaying || IsLevelFailed) return;
         IsLevelFailed = true;
-        Scope.After(LandingTime, () =>
+        Scope.After(ShowLossDelay, () =>
         {
             if (IsPlaying && Dock.IsFilled) Dock.ShowLoss();
         });
         Scope.AfterReal(0.5f, () =>
         {
             IsLevelFailed = false;
-            // An undo at the last moment saves the level.
+            // A booster that was already on its way can save the level.
             if (!Dock.IsFilled) Dock.HideLoss();
             if (!IsPlaying || !Dock.IsFilled) return;
             IsPlaying = false;

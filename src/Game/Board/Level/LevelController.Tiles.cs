@@ -23,24 +23,24 @@ public sealed partial class LevelController
             Burst = 6, Lifetime = (0.3f, 0.6f), Distance = (50, 80), Speed = (60, 160), Size = (18, 36), EndScale = 0,
         }));
 
-    /// <summary>Raised before a tile leaves the board, by a tap or a booster.</summary>
+    /// <summary>Raised before a tile moves to the dock, because of a tap or a booster.</summary>
     public event Action<TileBehavior>? TileTaken;
 
     /// <summary>Raised when a tile has returned to its cell, or was put beside the dock.</summary>
     public event Action? TileReturned;
 
-    /// <summary>Raised when a tile was taken or returned, or a booster has acted.</summary>
+    /// <summary>Raised when the state to save has changed. A move that decides the win raises <see cref="WinDecided"/> instead.</summary>
     public event Action? Changed;
 
     /// <summary>Whether a tile can be taken now: the level has not ended, and the dock is not full.</summary>
     public bool SubmitIsAllowed => IsPlaying && !IsLevelFailed && !Dock.IsFilled;
 
-    /// <summary>The tiles that the player can take now, including those beside the dock.</summary>
+    /// <summary>The tiles that nothing blocks, including those beside the dock.</summary>
     public IEnumerable<TileBehavior> FreeTiles => Board.Tiles.Concat(Dock.GetOutBoxTiles()).Where(tile => tile.CanSelect);
 
     public void OnChanged() => Changed?.Invoke();
 
-    /// <summary>Takes a tile that was tapped, or shows that it is blocked. Returns whether the tile can be taken.</summary>
+    /// <summary>Takes a tile that was tapped, or shows that it is blocked. Returns whether the tile was taken.</summary>
     public bool Tap(TileBehavior tile)
     {
         VibrateManager.Haptic(IHaptics.Light);
@@ -76,14 +76,14 @@ public sealed partial class LevelController
         else OnChanged();
     }
 
-    /// <summary>Returns up to this many tiles from the dock to their cells, or beside the dock if requested and if there is space. Calls back when
-    /// the last has landed, or at once with false if there are none.</summary>
-    public void ReturnTiles(int count, bool isRevive, bool putsBesideDock, Action<bool> onLanded)
+    /// <summary>Returns up to this many tiles from the dock to their cells, or beside the dock if requested and if there is space. Calls back with
+    /// whether there were any, after those that return to their cells have landed.</summary>
+    public void ReturnTiles(int count, bool isRevive, bool putsBesideDock, Action<bool> onReturned)
     {
         var tiles = Dock.RemoveObjects(count);
         if (tiles.Count == 0)
         {
-            onLanded(false);
+            onReturned(false);
             return;
         }
         var flyingCount = tiles.Count;
@@ -116,7 +116,7 @@ public sealed partial class LevelController
 
         void Land()
         {
-            if (--flyingCount == 0) onLanded(true);
+            if (--flyingCount == 0) onReturned(true);
         }
     }
 
@@ -127,7 +127,7 @@ public sealed partial class LevelController
         tile.MoveTo(Scaler.GetPosition(position), 0.2f);
     }
 
-    /// <summary>Updates which tiles are free. If none is, opens the obstacles on uncovered tiles.</summary>
+    /// <summary>Updates which tiles are free. If the player can take none, opens the obstacles on uncovered tiles.</summary>
     public void UpdateStates()
     {
         Board.UpdateStates();

@@ -4,7 +4,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>The level being played. Its animations and coroutines belong to it, so that none of them continues after its end.</summary>
+/// <summary>The level being played. Its animations and coroutines belong to it, so that they end when it is removed.</summary>
 public sealed partial class LevelController : Canvas
 {
     readonly LevelData layout;
@@ -42,7 +42,7 @@ public sealed partial class LevelController : Canvas
     public RaycastController Taps { get; }
     public PUController Boosters { get; }
 
-    /// <summary>Whether tiles are still appearing, or a booster is moving them. Nothing else may move tiles meanwhile.</summary>
+    /// <summary>Whether tiles are still appearing, or a booster is moving some. Meanwhile no other booster can be used.</summary>
     public bool IsBusy { get; set; } = true;
 
     /// <summary>Whether the level was restored from a saved one.</summary>

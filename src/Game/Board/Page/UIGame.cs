@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The controls of a level: its number, the pause button, the combo bar and the boosters.</summary>
+/// <summary>The controls of a level, such as the pause button, the combo bar and the boosters.</summary>
 public sealed class UIGame : Canvas
 {
     /// <summary>Smallest combo that is announced. Shorter ones are too frequent.</summary>
@@ -15,7 +15,7 @@ public sealed class UIGame : Canvas
     FloatingComboText? comboText;
     float animalX;
 
-    public UIGame(Action onExit) : base("Level page")
+    public UIGame(Action onPauseClicked) : base("Level page")
     {
         (Layer, AppearsWhole) = (Layers.BoardControls, true);
         Visible = false;
@@ -24,7 +24,7 @@ public sealed class UIGame : Canvas
             levelLabel = new("", Look.Title(Look.Leaf, 66)) { Y = 72, AutoSize = true },
             pauseButton = new Control("Pause")
             {
-                Position = new(457, 84), Size = new(106, 116), OnClick = onExit,
+                Position = new(457, 84), Size = new(106, 116), OnClick = onPauseClicked,
                 Children = [new SoftShadow(), new Icon("level/button-pause"), new PressEffect()],
             },
             Combo = new() { Position = new(-10, 160) },

@@ -3,12 +3,13 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Lets the tiles of a level fly in layer by layer, the lowest layer first. Each layer comes from another side.</summary>
+/// <summary>Lets the tiles of a level fly in layer by layer, the lowest layer first. Each layer comes from another side than the previous
+/// one.</summary>
 public sealed class LayerFlight : Tween
 {
     const float LayerTime = 0.5f, MaxInterval = 0.35f, MaxTime = 1.6f;
 
-    /// <summary>Offsets that move any tile off the screen.</summary>
+    /// <summary>Offsets of the points from which the tiles of a layer fly in.</summary>
     static readonly Vector2[] startOffsets = [new(1100, 0), new(0, -1400), new(-1100, 0), new(0, 1750)];
 
     readonly IReadOnlyList<TileBehavior> tiles;
@@ -34,9 +35,9 @@ public sealed class LayerFlight : Tween
         Apply(0, 0);
     }
 
-    protected override void Apply(float eased, float share)
+    protected override void Apply(float eased, float progress)
     {
-        var elapsed = (float)(share * Length);
+        var elapsed = (float)(progress * Length);
         for (var i = 0; i < tiles.Count; i++)
         {
             var remaining = 1 - Ease.OutCubic.At(Math.Clamp((elapsed - GetStartTime(tiles[i])) / LayerTime, 0, 1));

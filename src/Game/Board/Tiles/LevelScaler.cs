@@ -8,18 +8,18 @@ namespace Trillium.Board;
 /// <summary>Fits a level onto the canvas: calculates where the board and the dock are, and how large their tiles are.</summary>
 public sealed class LevelScaler
 {
-    /// <summary>Canvas units per world unit. Animations on the board are specified in world units.</summary>
+    /// <summary>Canvas units per world unit. Some distances on the board are specified in world units.</summary>
     public const float WorldUnit = 96;
 
     const float MaxTileSize = 1.5f * WorldUnit;
 
-    /// <summary>In tile widths: the distance between two rows, and the upward offset of a layer from the one below it, which is larger in levels with
-    /// towers of tiles.</summary>
+    /// <summary>In tile widths: the distance between two rows, normal and wider; and the upward offset of a layer from the one below it, normal and
+    /// in levels with towers of tiles.</summary>
     const float RowStep = 146 / 140f, WiderRowStep = RowStep + 0.03f, LayerRise = 11 / 140f, TowerRise = 0.2f;
 
     const float StackStepX = 0.15f, StackStepY = 0.2f;
 
-    /// <summary>Free space below the boosters if there is no ad banner.</summary>
+    /// <summary>Maximum height of an ad banner for which the controls need not move up.</summary>
     const float BottomMargin = 50;
 
     /// <summary>Width of all slots of the dock together, whatever their number.</summary>
@@ -98,9 +98,9 @@ public sealed class LevelScaler
     /// <summary>Returns the position in tile widths. Y points down, as on the canvas.</summary>
     Vector2 GetPositionInTiles(ElementPosition position)
     {
-        var ground = layout.GetGridPosition(position);
+        var gridPosition = layout.GetGridPosition(position);
         var offset = position.StackTileData.StackPositionOffset * new Vector2(StackStepX, -StackStepY);
         var height = (layout.AmountOfLayers - 1 - position.LayerId) * (layout.AutoMoveUp ? TowerRise : LayerRise);
-        return new Vector2(ground.X, -ground.Y * rowStep - height) + offset;
+        return new Vector2(gridPosition.X, -gridPosition.Y * rowStep - height) + offset;
     }
 }

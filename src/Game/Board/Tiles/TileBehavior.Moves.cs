@@ -4,12 +4,13 @@ using static Trillium.Board.LevelScaler;
 
 namespace Trillium.Board;
 
-/// <summary>This part of a tile moves it. A new move cancels the previous one, whose callbacks are then not called.</summary>
+/// <summary>This part of a tile moves it. A new animation cancels the previous one, whose callbacks are then not called.</summary>
 public sealed partial class TileBehavior
 {
     const float SecondsPerWorldUnit = 0.06f;
 
-    /// <summary>When a tile lands, it moves this far below its slot, then this far above it.</summary>
+    /// <summary>When a tile lands, it moves this far below its slot, then this far above it. The way up and the way back take this many seconds
+    /// each.</summary>
     const float DipDistance = 0.15f * WorldUnit, HopDistance = 0.1f * WorldUnit, HopSeconds = 0.075f;
 
     static readonly Template<Particles> trail = new("TileTrail", () => new Particles(
@@ -37,14 +38,15 @@ public sealed partial class TileBehavior
         }
     }
 
-    /// <summary>Flies to a slot of the dock: in an arc from the board, or straight if it is already flying to another slot.</summary>
+    /// <summary>Flies in an arc to a place in the dock or beside it. A tile that is already flying changes its direction and flies
+    /// straight.</summary>
     /// <param name="onTouch">Called when the tile touches the slot.</param>
     /// <param name="onLanded">Called when the flight is over, before a final bounce.</param>
-    public void SubmitMove(Vector2 to, float width, bool isFlying, Action onTouch, Action onLanded)
+    public void SubmitMove(Vector2 to, float width, bool isAlreadyFlying, Action onTouch, Action onLanded)
     {
         if (IsHeld)
         {
-            waitingFlight = () => SubmitMove(to, width, isFlying: false, onTouch, onLanded);
+            waitingFlight = () => SubmitMove(to, width, isAlreadyFlying: false, onTouch, onLanded);
             return;
         }
         var level = FindParent<LevelController>()!;
@@ -57,7 +59,7 @@ public sealed partial class TileBehavior
         var seconds = distance / WorldUnit * SecondsPerWorldUnit;
         var zoom = width / FullSize.X;
         var flight = this.Sequence();
-        if (isFlying)
+        if (isAlreadyFlying)
         {
             // Start at full speed, because the tile is already moving.
             seconds = Math.Clamp(seconds, 0.1f, 0.3f);

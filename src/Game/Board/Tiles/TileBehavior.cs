@@ -12,12 +12,12 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>The size of a tile before it is scaled to the level.</summary>
     public static readonly Vector2 FullSize = new(200, 216);
 
-    /// <summary>Tint of everything that is not the subject of the current lesson.</summary>
+    /// <summary>Tint of tiles and controls that are not the subject of the current lesson.</summary>
     public static Color DimmedTint => (Places.I.DimmerTint ?? DimmerTint.Leaf).Top;
 
     static readonly Color rejectedTint = "#8FA39A";
 
-    /// <summary>Tints of a covered tile: its white body turns blue, while its picture keeps its colours.</summary>
+    /// <summary>Tints of a covered tile: of its white body, and of the whole tile with its picture.</summary>
     static readonly Color coveredBodyTint = "#CBDAFF", coveredLight = "#EEF3FD";
 
     readonly Image shadow;
@@ -60,7 +60,7 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>The guest hidden on the tile, with the leaves that hide it. Null if there never was one.</summary>
     public TileWC? HiddenGuest { get; private set; }
 
-    /// <summary>Whether a guest of the weekly challenge (WC) still hides on the tile.</summary>
+    /// <summary>Whether a guest, such as a ladybird of the weekly challenge (WC), still hides on the tile.</summary>
     public bool IsWCTile => HiddenGuest is { LeafCount: > 0 };
 
     /// <summary>Whether a revive has put the tile beside the dock.</summary>
@@ -79,8 +79,8 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>Whether the magnet may move the tile.</summary>
     public bool IsHintAllowed => !IsSubmitted && Effect is null or StackTileEffect;
 
-    /// <summary>Drawing order on the board. Higher layers are drawn later. Within a layer, so are lower rows, and within a stack, higher
-    /// tiles.</summary>
+    /// <summary>Drawing order on the board: from the lowest layer to the highest, within a layer from the top row down, and within a stack from the
+    /// bottom up.</summary>
     public int OrderOnBoard => -100 * (ElementPosition.LayerId + 1) - 2 * ElementPosition.Y + ElementPosition.StackTileData.StackIndex;
 
     public void ApplyTileIcon()
@@ -128,7 +128,7 @@ public sealed partial class TileBehavior : Box, IMatched
         previous?.OnDisabled();
     }
 
-    /// <summary>Hides a guest of the weekly challenge (WC) under leaves on the tile.</summary>
+    /// <summary>Hides a guest under leaves on the tile.</summary>
     public void InitWCState(TileGuest guest) => HiddenGuest = Face.Add(new TileWC(Face, guest) { IsAwake = IsUncovered });
 
     /// <summary>Sets whether the tile is uncovered, and darkens it if it is not.</summary>
@@ -158,7 +158,7 @@ public sealed partial class TileBehavior : Box, IMatched
         shadow.LightTo(isBlocked ? DimmedTint : Color.White, 0.25f);
     }
 
-    /// <summary>Shows why the tile cannot be taken, after the player has tapped it.</summary>
+    /// <summary>Shows that the tile cannot be taken, after the player has tapped it.</summary>
     public void OnObjectLocked()
     {
         if (IsSubmitted) return;

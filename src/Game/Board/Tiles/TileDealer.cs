@@ -2,8 +2,8 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Distributes tile kinds over the cells of a level. The three tiles of a triple are on neighbouring layers, the first of them as high as
-/// possible, so that each triple can be started early.</summary>
+/// <summary>Distributes tile kinds over the cells of a level, triple by triple from the top layer down. The tiles of a triple are on the same layer
+/// or on nearby ones, so that players can soon complete it.</summary>
 public static class TileDealer
 {
     /// <summary>Number of layers over which a triple can be spread, counted down from the layer of its first tile. Higher layers are
@@ -54,7 +54,7 @@ public static class TileDealer
         return chosen;
     }
 
-    /// <summary>Returns the index of a random cell, at most two layers below the given one. Cells in higher layers are chosen more often.</summary>
+    /// <summary>Returns the index of a random cell. The closer its layer is to the given one, the more often it is chosen.</summary>
     static int ChooseCell(int topLayerId, List<(ElementPosition Position, CellData Cell)> cells, Random random)
     {
         var remainingWeight = random.NextDouble() * cells.Sum(Weight);

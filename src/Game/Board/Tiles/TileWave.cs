@@ -52,9 +52,9 @@ public sealed class TileWave : Tween
         return new(tiles, delays, secondsEach, width, ShrinkAndGrow);
     }
 
-    protected override void Apply(float eased, float share)
+    protected override void Apply(float eased, float progress)
     {
-        var elapsed = (float)(share * Length);
+        var elapsed = (float)(progress * Length);
         for (var i = 0; i < tiles.Count; i++)
             if (tiles[i].IsOnBoard) tiles[i].SetScale(width * getScale(Math.Clamp((elapsed - delays[i]) / secondsEach, 0, 1)));
     }

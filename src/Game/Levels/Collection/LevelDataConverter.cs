@@ -93,7 +93,7 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         ReplaceUnreadable(isReadable);
     }
 
-    /// <summary>Replaces each level that is too large by the level before it, so that all others stay playable.</summary>
+    /// <summary>Replaces levels that are too large by others, so that the rest of the collection can be used.</summary>
     void ReplaceUnreadable(bool[] isReadable)
     {
         if (Array.TrueForAll(levelTable, level => isReadable[level])) return;

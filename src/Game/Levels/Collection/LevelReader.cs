@@ -17,7 +17,7 @@ sealed class LevelReader(byte[] bytes, int position = 0)
 
     readonly BinaryReader reader = new(new MemoryStream(bytes) { Position = position });
 
-    /// <summary>Returns the level that <see cref="LevelWriter.Pack"/> has compressed.</summary>
+    /// <summary>Returns the first level of a collection that <see cref="LevelWriter.Pack"/> has compressed.</summary>
     public static LevelData Unpack(byte[] packed)
     {
         using var gzip = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress);
@@ -29,7 +29,7 @@ sealed class LevelReader(byte[] bytes, int position = 0)
 
     public int Position => (int)reader.BaseStream.Position;
 
-    /// <summary>Reads the number of stored levels, of playable levels, which refer to them, and of names.</summary>
+    /// <summary>Reads the numbers of stored levels, playable levels and names. Each playable level refers to a stored one.</summary>
     public (int Levels, int Playable, int Names) ReadHeader()
     {
         int[] counts = [reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()];
@@ -79,12 +79,12 @@ sealed class LevelReader(byte[] bytes, int position = 0)
 
     CellData ReadCell()
     {
-        var (first, second) = (reader.ReadByte(), reader.ReadByte());
+        var (firstByte, secondByte) = (reader.ReadByte(), reader.ReadByte());
         return new(
-            IsFilled: (first & 1) != 0,
-            Effect: (TileEffectType)(first >> 1 & 0x0F),
-            EffectDirection: (Direction)(first >> 5),
-            StackCount: second & 0x3F,
+            IsFilled: (firstByte & 1) != 0,
+            Effect: (TileEffectType)(firstByte >> 1 & 0x0F),
+            EffectDirection: (Direction)(firstByte >> 5),
+            StackCount: secondByte & 0x3F,
             Offset: new Vector2(reader.ReadInt16(), reader.ReadInt16()) * 0.01f);
     }
 

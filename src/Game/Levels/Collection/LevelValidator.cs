@@ -15,7 +15,7 @@ static class LevelValidator
     /// obstacles.</summary>
     static readonly int[] lessonLevels = [2, 3, 5, 7, 9];
 
-    /// <summary>Returns a description of each rule that a level violates. Levels are counted from 1.</summary>
+    /// <summary>Returns descriptions of the rules that a level violates. Levels are counted from 1.</summary>
     public static IEnumerable<string> FindViolations(LevelData level, int levelNumber)
     {
         if (level.GetAmountOfFilledCells() is var amount && amount is 0 or > MaxTiles)
@@ -37,8 +37,8 @@ static class LevelValidator
             if (FindMisplacedObstacle(tile, board) is { } obstacle) yield return $"{obstacle} at {tile.Position}";
     }
 
-    /// <summary>Returns how many tile kinds a level may use. Levels are counted from 1. Up to level 65, players have unlocked at least as many; later
-    /// levels need fewer.</summary>
+    /// <summary>Returns how many tile kinds a level may use. Levels are counted from 1. Up to level 65, players have unlocked at least as
+    /// many.</summary>
     public static int GetMaxKinds(int levelNumber) => 12 + (levelNumber - 1) / 5 * 4;
 
     static string? FindMisplacedObstacle(BoardLayout.Tile tile, BoardLayout board) => tile.Effect switch

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Levels;
 
-/// <summary>A cell of a layer. Filled cells have a tile when the level begins.</summary>
+/// <summary>A cell of a layer: whether it contains a tile, the obstacle on the tile, and by how much the tile is shifted, in cells.</summary>
 public readonly record struct CellData(
     bool IsFilled,
     TileEffectType Effect = TileEffectType.None,

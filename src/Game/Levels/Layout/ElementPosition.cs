@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Levels;
 
-/// <summary>A position on the board: column, row (0 at the bottom of the screen) and layer (0 at the top). Equality ignores the layer.</summary>
+/// <summary>A position on the board: column, row (0 at the bottom of the screen) and layer (0 at the top). Equality compares only column and
+/// row.</summary>
 public readonly record struct ElementPosition(
     int X,
     int Y,

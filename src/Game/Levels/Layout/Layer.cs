@@ -5,7 +5,7 @@ public sealed record Layer(LayerRow[] Rows)
 {
     public int AmountOfRows => Rows.Length;
 
-    /// <summary>Cells in a row; every row of a layer has the same number.</summary>
+    /// <summary>Number of cells in a row.</summary>
     public int AmountOfColumns => Rows.Length == 0 ? 0 : Rows[0].AmountOfCells;
 
     public LayerRow this[int y] => Rows[y];

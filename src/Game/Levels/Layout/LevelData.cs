@@ -15,13 +15,13 @@ public sealed class LevelData
 
     public int BottomLayerHeight { get; init; } = 10;
 
-    /// <summary>Number of tile kinds in the level.</summary>
+    /// <summary>Usual number of tile kinds in the level. It can change after several wins or losses in a row.</summary>
     public int ElementsPerLevel { get; init; } = 8;
 
-    /// <summary>Names of tile kinds the level must use.</summary>
+    /// <summary>Names of tile kinds that the level should use, even if they are locked.</summary>
     public string[] ObjectID { get; init; } = [];
 
-    /// <summary>Names of packs whose kinds the level must use.</summary>
+    /// <summary>Names of packs whose kinds the level should use.</summary>
     public string[] PackID { get; init; } = [];
 
     public int AmountOfLayers => Layers.Length;
@@ -32,7 +32,8 @@ public sealed class LevelData
     /// <summary>Returns the number of tiles, including those in stacks.</summary>
     public int GetAmountOfFilledCells() => Layers.Sum(layer => layer.GetAmountOfFilledCells());
 
-    /// <summary>Returns the position and cell of each tile. The top layer comes first, and the bottom tile of each stack.</summary>
+    /// <summary>Returns the position and cell of each tile, starting with the top layer. The tiles of a stack follow each other from bottom to
+    /// top.</summary>
     public IEnumerable<(ElementPosition Position, CellData Cell)> GetTilePositions() =>
         from layer in Enumerable.Range(0, AmountOfLayers)
         from y in Enumerable.Range(0, Layers[layer].AmountOfRows)
@@ -42,7 +43,7 @@ public sealed class LevelData
         from stackIndex in Enumerable.Range(0, cell.AmountOfTiles)
         select (new ElementPosition(x, y, layer, new(stackIndex, new Vector2(stackStep.X, stackStep.Y) * stackIndex), cell.Offset), cell);
 
-    /// <summary>Returns the position on the bottom layer's grid. A tile covers all lower ones that are less than a cell away on both axes.</summary>
+    /// <summary>Returns the position on the bottom layer's grid, so that positions on different layers can be compared.</summary>
     public Vector2 GetGridPosition(ElementPosition position)
     {
         var gridPosition = new Vector2(position.X, position.Y) + position.Offset;

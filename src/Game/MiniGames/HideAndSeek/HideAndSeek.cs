@@ -57,7 +57,7 @@ public sealed class HideAndSeek : MiniGame
     public HidingChest? HidingPlace { get; private set; }
 
     /// <summary>Whether the butterfly has hidden and the chests have been swapped, so that the player has to guess.</summary>
-    bool IsHidden { get; set; }
+    bool IsButterflyHidden { get; set; }
 
     /// <summary>Whether the player can guess now.</summary>
     public bool IsGuessing { get; private set; }
@@ -96,7 +96,7 @@ public sealed class HideAndSeek : MiniGame
 
     public override void Load()
     {
-        (guessesLeft, IsGuessing, IsHidden, HidingPlace) = (MaxGuesses, false, false, null);
+        (guessesLeft, IsGuessing, IsButterflyHidden, HidingPlace) = (MaxGuesses, false, false, null);
         rabbit.Picture = Picture.Find("mini/rabbit-rest");
         thoughtBubble.FadeTo(0, 0.2f);
         CreateChests();
@@ -240,14 +240,14 @@ public sealed class HideAndSeek : MiniGame
 
     void BeginGuessing()
     {
-        (IsGuessing, IsHidden) = (true, true);
+        (IsGuessing, IsButterflyHidden) = (true, true);
         ShowInstruction();
     }
 
     /// <summary>Shows the current instruction and the number of guesses left.</summary>
     void ShowInstruction()
     {
-        instruction.Text = IsHidden ? "Which chest hides the butterfly?" : "Watch the butterfly!";
+        instruction.Text = IsButterflyHidden ? "Which chest hides the butterfly?" : "Watch the butterfly!";
         guessesRow.DestroyChildren();
         for (var i = 0; i < MaxGuesses; i++)
             guessesRow.Add(new Image(i < guessesLeft ? "mini/try-leaf" : "mini/try-leaf-lost") { Size = new(122, 133) });

@@ -25,7 +25,7 @@ public sealed class HidingChest : Control
             chest = new Chest { Y = GroundY },
             new Image(SeasonArt.FindPicture("mini/moss-tuft")) { Y = GroundY, Size = new(518, 43) },
         ];
-        // Hide the treasure in the picture: these chests are empty.
+        // Hide the treasure in the picture, because these chests contain none.
         foreach (var treasure in chest.FindAll<Skin>().Where(part => part.Name is "treasure" or "spill")) treasure.Active = false;
     }
 

@@ -15,7 +15,7 @@ public abstract class MiniGame : Box
     /// <summary>The screen that hosts the game.</summary>
     public IMiniGame Delegate { get; internal set; } = null!;
 
-    /// <summary>The player's level in this mini game, from 1. It increases after each visit, whether the player has won or lost.</summary>
+    /// <summary>The player's level in this mini game, from 1. It increases after a visit, even if the player has lost.</summary>
     public int Level { get; internal set; } = 1;
 
     public bool IsPaused { get; private set; }
@@ -25,7 +25,7 @@ public abstract class MiniGame : Box
 
     public MiniGameSounds Sounds { get; } = new();
 
-    /// <summary>Titles after a win, after a loss that the player can undo by continuing, and after the final loss.</summary>
+    /// <summary>Title after a win.</summary>
     public virtual string WonTitle => "You Win!";
     /// <summary>Title after a loss that the player can undo by continuing.</summary>
     public virtual string ContinueTitle => "Continue?";
@@ -51,14 +51,14 @@ public abstract class MiniGame : Box
     /// <summary>Continues a lost game, after the player has paid or watched a video.</summary>
     public abstract void ReviveGame();
 
-    /// <summary>Restarts the game at any moment.</summary>
+    /// <summary>Restarts the game, whether it is running, paused or lost.</summary>
     public virtual void RestartGame()
     {
         IsPaused = IsWon = false;
         Load();
     }
 
-    /// <summary>Called when the player does not continue a lost game. The game may show the solution.</summary>
+    /// <summary>Called when the player declines to continue a lost game. The game may show the solution.</summary>
     public virtual void GiveUp() { }
 
     protected override void OnDestroy() => Sounds.StopAll();

@@ -29,10 +29,10 @@ public sealed class MiniGameWinPanel : MiniGamePanel
     }
 
     /// <summary>Shows the doubled prize.</summary>
-    public Tween ShowDoubled(int prize)
+    public Tween ShowDoubled(int doubledPrize)
     {
         buttons.Active = false;
-        prizeLabel.Text = $"+{prize}";
+        prizeLabel.Text = $"+{doubledPrize}";
         Sounds.I.Play("Game Bonus_2_Points");
         Sparkles.EmitMany(prizeLabel);
         return prizeLabel.Punch(0.5f, 0.5f);

@@ -2,8 +2,7 @@ using System.Globalization;
 
 namespace Trillium.Object3D;
 
-/// <summary>Layouts of pieces in the shape of figures, such as a star. Each row is written as "Z: X, X", from the top. "2..4" means 2, 3 and
-/// 4.</summary>
+/// <summary>Layouts of pieces in the shape of figures, such as a star. Each row is written as "Z: X, X". "2..4" means 2, 3 and 4.</summary>
 static class FigureLayouts
 {
     static readonly Dictionary<string, (float X, float Z)[]> all = Parse("""

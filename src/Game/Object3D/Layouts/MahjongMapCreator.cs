@@ -17,7 +17,8 @@ public static class MahjongMapCreator
     };
 
     /// <summary>Returns the positions in the order in which they are filled, the bottom layer first.</summary>
-    /// <param name="metaData">"type" is the layout's name; "layer", "row" and "column" are its size. Invalid values are replaced by defaults.</param>
+    /// <param name="metaData">"type" is the layout's name; "layer", "row" and "column" are its size. Missing or invalid values lead to a default size
+    /// or layout.</param>
     public static List<MahjongTileLogic> GetMaps(IReadOnlyDictionary<string, string> metaData)
     {
         var type = metaData.GetValueOrDefault("type", "");
@@ -40,7 +41,7 @@ public static class MahjongMapCreator
         }
     }
 
-    /// <summary>Returns the size of the named layout whose number of triples comes closest to the given one, as a parameter for
+    /// <summary>Chooses the size of a layout so that its number of triples comes closest to the given one. Returns the parameter for
     /// <see cref="GetMaps"/>.</summary>
     public static Dictionary<string, string> FindLayout(string name, int tripleCount)
     {

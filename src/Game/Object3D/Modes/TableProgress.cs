@@ -4,8 +4,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Object3D;
 
-/// <summary>The player's progress in the 3D games on the table. It is separate from that in ordinary levels, so that the first games are small
-/// whenever a player discovers the table. Games count from 0.</summary>
+/// <summary>Progress in the 3D games that developers can start. It is separate from the progress in levels and feasts. Games count from 0.</summary>
 public static class TableProgress
 {
     static readonly Stored<int> level = new("tableLevel", 0, StorageScope.Account);
@@ -18,11 +17,11 @@ public static class TableProgress
 
     public static int Level { get => level.Value; set => level.Value = Math.Max(0, value); }
 
-    /// <summary>Index of the first picture on the pieces of the next game. It increases with each win, so that there is always something
-    /// new.</summary>
+    /// <summary>Index of the first picture that the next game uses besides the newest ones. It increases with each win, so that the pictures
+    /// change.</summary>
     public static int StartIndex => startIndex.Value;
 
-    /// <summary>Returns the next game, which has the size that the level rules define. Its pieces form a heap and a layout by turns.</summary>
+    /// <summary>Returns the setup of the next game, as the level rules define it. Heaps and layouts alternate.</summary>
     public static TableSetup CreateNextSetup()
     {
         var (triples, seconds) = (LevelManager.GetObjectCountByLevel(Level), LevelManager.GetTimeByLevel(Level));

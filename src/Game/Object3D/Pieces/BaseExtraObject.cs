@@ -28,14 +28,14 @@ public abstract class BaseExtraObject : Solid
     public virtual void InitWithOwner(DragableObject owner) => Owner = owner;
 
     /// <summary>Called when the piece with this obstacle is placed on the table.</summary>
-    public virtual void InitStep2(Vector3 position, Quaternion rotation, Vector3? pileHead, bool isProactive) { }
+    public virtual void InitStep2(Vector3 position, Quaternion rotation, Vector3? heapUpDirection, bool callFromOwner) { }
 
     /// <param name="callFromOwner">True if the obstacle's own piece calls, false if the piece linked to it does.</param>
-    public virtual void OnSelected(bool callFromOwner, bool isProactive) { }
+    public virtual void OnSelected(bool callFromOwner, bool isCallerTouched) { }
 
-    public virtual void OnDeselected(bool callFromOwner, bool isProactive) { }
+    public virtual void OnDeselected(bool callFromOwner, bool isCallerTouched) { }
 
-    /// <summary>Runs before the piece flies to the holder, which waits until the steps have ended.</summary>
+    /// <summary>Runs before the piece flies to the holder. The flight begins when these steps have ended.</summary>
     public virtual IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint) => noSteps.GetEnumerator();
 
     /// <summary>Runs when the piece has reached the holder.</summary>

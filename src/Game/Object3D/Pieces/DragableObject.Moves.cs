@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>This part of a piece moves it: into the holder, back onto the heap, and when boosters act.</summary>
+/// <summary>This part of a piece moves it: into the holder, back onto the table, and when boosters act.</summary>
 public sealed partial class DragableObject
 {
     int turnUpCount;
@@ -12,7 +12,7 @@ public sealed partial class DragableObject
     public bool ReadyForDropToHolder { get; private set; }
 
     /// <summary>Moves the piece to a slot of the holder.</summary>
-    /// <returns>A tween that ends when the piece arrives; null if the piece is being removed.</returns>
+    /// <returns>A tween that ends after the piece has arrived; null if the piece is being removed.</returns>
     public Tween? OnDropToTarget(Vector3 target, float scale, float duration)
     {
         if (IsPrepareToDespawn) return null;
@@ -53,7 +53,7 @@ public sealed partial class DragableObject
         }
     }
 
-    /// <summary>Lets the piece jump from the holder back onto the heap.</summary>
+    /// <summary>Lets the piece jump from the holder back onto the table.</summary>
     public void OnContinue()
     {
         this.KillTweens();

@@ -4,8 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>A piece on the 3D table. It lies in the heap, can be lifted, flies to the holder and disappears with two others of its kind. It may have
-/// obstacles, see <see cref="BaseExtraObject"/>.</summary>
+/// <summary>A piece on the 3D table. It can be lifted, flies to the holder and disappears with two others of its kind. It may have obstacles, see
+/// <see cref="BaseExtraObject"/>.</summary>
 public sealed partial class DragableObject : Solid, IMatched
 {
     public static readonly Vector3 FullSize = new(1.05f, 0.34f, 1.25f);
@@ -30,7 +30,7 @@ public sealed partial class DragableObject : Solid, IMatched
     /// <summary>Whether the piece is being removed.</summary>
     public bool IsPrepareToDespawn { get; private set; }
 
-    /// <summary>Obstacles that belong to this piece, without a link that belongs to another piece.</summary>
+    /// <summary>Obstacles that belong to this piece. A link belongs to one of its two pieces.</summary>
     public IReadOnlyList<BaseExtraObject> ExtraObjects => extraObjects;
 
     /// <summary>The link that moves this piece together with another one; null for none.</summary>
@@ -46,21 +46,21 @@ public sealed partial class DragableObject : Solid, IMatched
     public void FixedThisPositionOnInitStep2() => isPlacedByObstacle = true;
 
     /// <summary>Places the piece on the table.</summary>
-    /// <param name="pileHead">Up direction, for a piece that falls into the heap; null to place it at its position.</param>
-    public void InitStep2(Vector3 position, Quaternion rotation, Vector3? pileHead, float ratio)
+    /// <param name="heapUpDirection">Up direction for a piece that falls into a heap; null for a piece in a layout.</param>
+    public void InitStep2(Vector3 position, Quaternion rotation, Vector3? heapUpDirection, float ratio)
     {
         TempRatio = ratio;
         Size = FullSize * ratio;
         Active = true;
-        foreach (var extra in extraObjects.ToArray()) extra.InitStep2(position, rotation, pileHead, isProactive: true);
-        foreach (var extra in dependentExtraObjects.ToArray()) extra.InitStep2(position, rotation, pileHead, isProactive: false);
+        foreach (var extra in extraObjects.ToArray()) extra.InitStep2(position, rotation, heapUpDirection, callFromOwner: true);
+        foreach (var extra in dependentExtraObjects.ToArray()) extra.InitStep2(position, rotation, heapUpDirection, callFromOwner: false);
         if (isPlacedByObstacle)
         {
             isPlacedByObstacle = false;
             return;
         }
         (Position, Rotation) = (position, rotation);
-        if (pileHead is { } up) Drop(this, up);
+        if (heapUpDirection is { } up) Drop(this, up);
         else HasWeight = true;
     }
 
@@ -84,32 +84,32 @@ public sealed partial class DragableObject : Solid, IMatched
         solid.Scope.After(RightingSeconds, () => solid.UprightTorque = 0);
     }
 
-    /// <summary>Called when the player touches the piece or the one linked to it.</summary>
-    /// <param name="isProactive">True for the touched piece, false for the one linked to it.</param>
-    public void OnSelected(bool isProactive)
+    /// <summary>Called when the player lifts the piece or the one linked to it.</summary>
+    /// <param name="isTouched">True for the touched piece, false for the one linked to it.</param>
+    public void OnSelected(bool isTouched)
     {
-        foreach (var extra in extraObjects) extra.OnSelected(true, isProactive);
-        foreach (var extra in dependentExtraObjects) extra.OnSelected(false, isProactive);
+        foreach (var extra in extraObjects) extra.OnSelected(true, isTouched);
+        foreach (var extra in dependentExtraObjects) extra.OnSelected(false, isTouched);
         // If the piece is linked, the link turns both pieces together.
         if (Link is null) this.TurnTo(Rotations.ToHorizontal(Rotation), 0.2f);
     }
 
     /// <summary>Called when the player releases the piece or the one linked to it.</summary>
-    public void OnDeselected(bool isProactive)
+    public void OnDeselected(bool isTouched)
     {
-        foreach (var extra in extraObjects) extra.OnDeselected(true, isProactive);
-        foreach (var extra in dependentExtraObjects) extra.OnDeselected(false, isProactive);
+        foreach (var extra in extraObjects) extra.OnDeselected(true, isTouched);
+        foreach (var extra in dependentExtraObjects) extra.OnDeselected(false, isTouched);
     }
 
     /// <summary>Removes the piece with its obstacles. A piece that was linked to it becomes free.</summary>
-    public void Despawn(float afterDuration = 0)
+    public void Despawn(float delay = 0)
     {
         IsPrepareToDespawn = true;
         HasWeight = false;
         OnUseForThunder();
         foreach (var extra in extraObjects.ToArray()) extra.Despawn();
         extraObjects.Clear();
-        Destroy(afterDuration);
+        Destroy(delay);
     }
 
     /// <summary>Adds an obstacle to the piece.</summary>

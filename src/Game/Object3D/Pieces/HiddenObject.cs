@@ -28,7 +28,7 @@ public sealed class HiddenObject : BaseExtraObject
         owner.Add(this);
     }
 
-    public override void InitStep2(Vector3 position, Quaternion rotation, Vector3? pileHead, bool isProactive) =>
+    public override void InitStep2(Vector3 position, Quaternion rotation, Vector3? heapUpDirection, bool callFromOwner) =>
         (Size, Face) = (Owner.Size * new Vector3(1.01f, 1.16f, 1.1f), Table.CoverFaceIndex);
 
     public override IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint)

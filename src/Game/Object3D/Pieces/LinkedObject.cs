@@ -40,11 +40,11 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
 
     /// <summary>Called once for each of the two pieces. The call for the owner places the pair; in a layout, the other call centres it between both
     /// positions.</summary>
-    public override void InitStep2(Vector3 position, Quaternion rotation, Vector3? pileHead, bool isProactive)
+    public override void InitStep2(Vector3 position, Quaternion rotation, Vector3? heapUpDirection, bool callFromOwner)
     {
-        if (!isProactive)
+        if (!callFromOwner)
         {
-            if (pileHead is null) Position = (Position + position) / 2;
+            if (heapUpDirection is null) Position = (Position + position) / 2;
             return;
         }
         var ratio = Owner.TempRatio;
@@ -53,25 +53,25 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         Active = true;
         (buckle.Size, buckle.Position, buckle.Face) = (buckleSize * ratio, new(0, Size.Y / 2, 0), Table.BuckleFaceIndex);
         SyncPositionAndRotation();
-        if (pileHead is { } up) DragableObject.Drop(this, up);
+        if (heapUpDirection is { } up) DragableObject.Drop(this, up);
         else HasWeight = true;
     }
 
-    public override void OnSelected(bool callFromOwner, bool isProactive)
+    public override void OnSelected(bool callFromOwner, bool isCallerTouched)
     {
         SyncPositionAndRotation();
-        if (!isProactive) return;
-        (callFromOwner ? dependent : Owner).OnSelected(isProactive: false);
+        if (!isCallerTouched) return;
+        (callFromOwner ? dependent : Owner).OnSelected(isTouched: false);
         this.TurnTo(Rotations.FacingPlayer, 0.5f);
     }
 
-    public override void OnDeselected(bool callFromOwner, bool isProactive)
+    public override void OnDeselected(bool callFromOwner, bool isCallerTouched)
     {
         SyncPositionAndRotation();
-        if (isProactive) (callFromOwner ? dependent : Owner).OnDeselected(isProactive: false);
+        if (isCallerTouched) (callFromOwner ? dependent : Owner).OnDeselected(isTouched: false);
     }
 
-    /// <summary>Separates the pair on the way to the holder. If a booster takes only one piece, the other falls back onto the heap.</summary>
+    /// <summary>Separates the pair. If a booster takes one of the pieces, the other falls back onto the table.</summary>
     public override IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint)
     {
         if (wasUnlocked) yield break;

@@ -26,7 +26,7 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
     bool TryReadValue(string name, JsonElement value)
     {
         if (name != "extraObjectPercent") return false;
-        // If the value is a list of lists, levels use its elements in turn. Anything else applies to all levels.
+        // If the value is a list of lists, the levels of this rule use its elements in turn. Otherwise, the whole value applies to each of them.
         var isListOfLists = value.ValueKind == JsonValueKind.Array && value.GetArrayLength() > 0
             && value.EnumerateArray().All(group => group.ValueKind == JsonValueKind.Array);
         groups.AddRange(isListOfLists ? value.EnumerateArray().Select(ReadGroup) : [ReadGroup(value)]);

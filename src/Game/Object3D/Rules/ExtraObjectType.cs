@@ -1,6 +1,6 @@
 namespace Trillium.Object3D;
 
-/// <summary>Obstacles on pieces. Saved games and settings contain their names and numbers.</summary>
+/// <summary>Obstacles on pieces. The settings refer to them by name or number.</summary>
 public enum ExtraObjectType
 {
     /// <summary>A bar that ties two pieces together.</summary>

@@ -3,8 +3,8 @@ using Trillium.Ports;
 
 namespace Trillium.Object3D;
 
-/// <summary>Size, time and obstacles of the games on the 3D table, from the remote setting "CustomLevel" or the built-in rules. Levels count from
-/// 0.</summary>
+/// <summary>Size, time and obstacles of the games on the 3D table, except those of feasts. Uses the remote setting "CustomLevel" or the built-in
+/// rules. Levels count from 0.</summary>
 public static class LevelManager
 {
     static RuleSources Sources => Game.Current.Get(() => new RuleSources());
@@ -34,7 +34,7 @@ public static class LevelManager
     /// <summary>Contains the rules from both sources, which are parsed when they are first used.</summary>
     sealed class RuleSources
     {
-        /// <summary>Rules from the remote settings. Null until these have been fetched.</summary>
+        /// <summary>Rules from the remote settings. Null until the fetch of the settings has ended.</summary>
         public LevelRules? Remote =>
             field ??= FirebaseRemoteConfigMgr.IsFinish ? LevelRules.Read(FirebaseRemoteConfigMgr.CustomLevel, "The setting CustomLevel") : null;
 

@@ -2,8 +2,8 @@ using System.Text.Json;
 
 namespace Trillium.Object3D;
 
-/// <summary>Base class of rules that apply to some levels. A rule may contain child rules; the innermost one that matches a level applies. If a rule
-/// has several values, its levels use them in turn.</summary>
+/// <summary>Base class of rules that apply to some levels. A rule may contain child rules: the first of them that matches a level applies instead. If
+/// a rule has several values, its levels use them in turn.</summary>
 abstract class LevelRule<TRule>(string key) where TRule : LevelRule<TRule>
 {
     static readonly char[] separators = [',', '/', '?', ';', ':', '"', '!', '@', '#', '$', '%'];
@@ -21,7 +21,7 @@ abstract class LevelRule<TRule>(string key) where TRule : LevelRule<TRule>
 
     /// <summary>Reads all members of a JSON object in their order: each is a value or a child rule.</summary>
     /// <param name="tryReadValue">Reads a value of this rule. Returns false if the member is no value but a child rule.</param>
-    /// <param name="readChild">Reads a child rule. Returns null if it has no values.</param>
+    /// <param name="readChild">Reads a child rule. Returns null if required values are missing.</param>
     protected void Read(JsonElement data, Func<string, JsonElement, bool> tryReadValue, Func<string, JsonElement, TRule?> readChild)
     {
         if (data.ValueKind != JsonValueKind.Object) return;

@@ -11,7 +11,7 @@ public sealed class BoosterSelection
 
     public static BoosterSelection I => Game.Current.Get(() => new BoosterSelection());
 
-    /// <summary>Selects all boosters that the player has activated. Called when the player starts a game.</summary>
+    /// <summary>Selects all boosters that the player has activated. Called by the PLAY button of <see cref="StateBoosterSelection"/>.</summary>
     public void SelectActive()
     {
         selected.Clear();

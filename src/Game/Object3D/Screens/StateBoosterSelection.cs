@@ -19,7 +19,7 @@ public sealed class StateBoosterSelection : PopUp
         [
             Panel = new Panel(title, Look.Sky)
             {
-                // At this height, the button of the popup that sells a booster does not appear in the place of PLAY.
+                // PLAY must not be where the buy button of the shop popup was: a second click there would start the game.
                 Y = 836, Size = new(960, 1190), OnClose = Close,
                 Children =
                 [

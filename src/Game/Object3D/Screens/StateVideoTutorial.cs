@@ -47,7 +47,7 @@ public sealed class StateVideoTutorial : PopUp
         var mode = Gameplay.I.Mode;
         Game.Scope.AfterReal(ResumeDelay, () =>
         {
-            // If another popup is open by then, the game resumes when that one closes.
+            // If the pause menu is open by then, it resumes the game when it closes.
             if (!StateManager.I.IsPopUpShowing) mode.UnPause();
         });
     }

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Animations for the lessons about the 3D table. On a small table, a hand takes pieces, and three of a kind disappear.</summary>
+/// <summary>Animations for the lessons about the 3D table. On a small table, a hand taps pieces, which fly into the dock.</summary>
 sealed class TableLessonAnimation : DemoAnimation
 {
     const string FlowerPicture = "tiles/00-garden/trillium";
@@ -13,10 +13,10 @@ sealed class TableLessonAnimation : DemoAnimation
     /// <summary>Duration of a piece's flight and of the whole animation, in seconds.</summary>
     const float FlightTime = 0.45f, TotalTime = 5;
 
-    /// <summary>Everything jumps back to its start between these two moments, in seconds, while it is invisible.</summary>
+    /// <summary>Pieces jump back to their start between these two moments, in seconds, while they are invisible.</summary>
     const float ResetStart = TotalTime - 0.5f, ResetEnd = ResetStart + 0.001f;
 
-    /// <summary>Positions of the three matching pieces.</summary>
+    /// <summary>Positions of the pieces that the lessons use.</summary>
     static readonly Vector2 left = new(236, 214), middle = new(420, 168), right = new(596, 236);
 
     /// <summary>Way of the clasp between two linked pieces, from its start to the point between the second and the third slot.</summary>

@@ -34,7 +34,7 @@ public sealed class ClockController : Box
     /// <summary>Raised when the time is over, and again only after time was added.</summary>
     public event Action? TimeUp;
 
-    /// <summary>Raised when a booster freezes the clock, and when it runs again.</summary>
+    /// <summary>Raised when <see cref="IsFreeze"/> may have changed.</summary>
     public event Action? FreezeChanged;
 
     public float RemainTime { get; private set; }
@@ -81,7 +81,7 @@ public sealed class ClockController : Box
         var from = RemainTime;
         // Add the time at once. The number on the clock rises more slowly.
         RemainTime += seconds;
-        Scope.Change(from, RemainTime, 1, now => Show(now)).Then(() => isAddingTime = false);
+        Scope.Change(from, RemainTime, 1, secondsLeft => Show(secondsLeft)).Then(() => isAddingTime = false);
     }
 
     /// <summary>Adds time, shown as a clock that flies in from the middle of the screen.</summary>

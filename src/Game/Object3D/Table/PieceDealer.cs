@@ -6,15 +6,15 @@ namespace Trillium.Object3D;
 /// <summary>Creates and shuffles the pieces of a 3D game, and adds obstacles to them: covers and links.</summary>
 static class PieceDealer
 {
-    /// <summary>Creates three pieces of each kind, beginning again with the first kind if necessary.</summary>
+    /// <summary>Creates triples of pieces, each with the next picture. After the last picture, the first one follows again.</summary>
     public static List<DragableObject> Spawn(int tripleCount, IReadOnlyList<Picture> pictures) =>
         [.. Enumerable.Range(0, 3 * tripleCount).Select(i => new DragableObject(pictures[i / 3 % pictures.Count]))];
 
     /// <summary>Shuffles the pieces of a heap.</summary>
     public static void Shuffle(List<DragableObject> pieces, Random random) => random.Shuffle(CollectionsMarshal.AsSpan(pieces));
 
-    /// <summary>Returns the pieces of a layout in random order, the bottom layer first. The three of each kind are at similar heights, because only
-    /// the upper pieces can be taken.</summary>
+    /// <summary>Returns the pieces of a layout in random order, the bottom layer first. The three pieces of a triple are at similar heights, because
+    /// only the upper pieces can be taken.</summary>
     public static List<DragableObject> Shuffle(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic> map, Random random)
     {
         const int maxShift = 8;
@@ -41,8 +41,8 @@ static class PieceDealer
 
     static void Cover(List<DragableObject> pieces, int count, Random random)
     {
-        // Cover the lowest piece of each triple first: when it is revealed, the other two are visible already. Pieces later in the list lie higher.
-        // Linked pieces are covered last.
+        // Cover the lowest piece of each triple first: when it is revealed, the other two are usually visible already. Pieces later in the list lie
+        // higher. Pieces without a link are preferred.
         var candidates = pieces.GroupBy(piece => piece.Face)
             .SelectMany(kind => kind.Reverse().Select((piece, i) => (Piece: piece, SortKey: 2 - i % 3)))
             .OrderBy(each => each.SortKey).ThenBy(each => each.Piece.Link is not null).ThenBy(_ => random.Next());
@@ -65,8 +65,8 @@ static class PieceDealer
         {
             if (map is null)
             {
-                // Link pieces of the same kind in every second pair, because pairs fill the holder quickly. The owner of a link must be first in the
-                // list, because the pair falls together with its owner.
+                // Link pieces of the same kind in every second pair if possible, because different ones fill the holder quickly. The owner of a link
+                // must come before the other piece in the list, because placing the owner places both.
                 var others = pieces.Skip(ownerIndex + 1).Where(piece => piece.Link is null).ToList();
                 return (count % 2 == 0 ? others.Find(piece => piece.Face == pieces[ownerIndex].Face) : null) ?? others.FirstOrDefault();
             }

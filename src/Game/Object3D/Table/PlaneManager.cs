@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>The picture of the table, which is different during each feast, such as Halloween.</summary>
+/// <summary>The picture of the table. Feasts such as Halloween have their own.</summary>
 public sealed class PlaneManager : Image
 {
     TableTheme theme = TableTheme.Everyday;

@@ -3,8 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>A game mode on the 3D table whose games the level rules define. Each is a little larger than the last, and the pieces show tiles that the
-/// player has unlocked.</summary>
+/// <summary>A game mode for developers: games on the 3D table that the level rules define, with tiles that the player has unlocked.</summary>
 public sealed class PracticeTable : TableController
 {
     const int MaxKinds = 12;
@@ -17,7 +16,7 @@ public sealed class PracticeTable : TableController
     protected override TableSetup CreateNextSetup()
     {
         var unlocked = NewPackController.Tiles.Where(tile => tile.CollectionID <= NewPackController.GetTotalPackUnlocked()).ToArray();
-        // Every game contains the newest tiles.
+        // Begin with the newest tiles, so that each game contains some of them.
         var newest = unlocked.Where(tile => tile.CollectionID == unlocked[^1].CollectionID);
         var others = Enumerable.Range(TableProgress.StartIndex, unlocked.Length).Select(i => unlocked[i % unlocked.Length]);
         return TableProgress.CreateNextSetup() with

@@ -40,7 +40,7 @@ public abstract class TableController : GameModeController
     public override bool CanPause => Level is { IsUndecided: true, IsBusy: false };
     public override bool IsNearlyWon => Level?.Pieces.Count <= FewPieces;
 
-    /// <summary>Whether lessons explain obstacles that the player has not met yet.</summary>
+    /// <summary>Whether lessons are shown that the player has not seen yet.</summary>
     protected virtual bool ShowsTutorials => true;
 
     protected virtual TableTheme Theme => TableTheme.Everyday;
@@ -68,7 +68,7 @@ public abstract class TableController : GameModeController
 
     public override void Enter(Action begin) => StateBoosterSelection.ShowIfUnlocked(Title, begin);
 
-    /// <summary>Renders the picture of the table in advance, while the transition between the screens still hides it.</summary>
+    /// <summary>Renders the picture of the table in advance.</summary>
     public override void Prepare() => Game.Find<Window>()?.Preload([Picture.Find(Theme.Picture)]);
 
     public override void Show() => tableCanvas.Visible = true;
@@ -91,7 +91,7 @@ public abstract class TableController : GameModeController
         Page.Boosters.OnLevelStarted(new TableBoosters(level, Page.Clock, tablePicture));
         level.Loaded += () =>
         {
-            if (ShowsTutorials && VideoTutorial.FindNext(setup.ObstacleShares.Select(extra => extra.Kind)) is { } lesson)
+            if (ShowsTutorials && VideoTutorial.FindNext(setup.ObstacleShares.Select(share => share.Kind)) is { } lesson)
                 level.Run(ShowTutorial(level, lesson));
             else Page.Clock.IsPause = false;
             if (hasMoreTime) Page.Clock.AddTimeWithFlight(TimedBooster.ExtraSeconds);

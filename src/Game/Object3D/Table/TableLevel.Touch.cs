@@ -40,7 +40,7 @@ public sealed partial class TableLevel
         }
     }
 
-    /// <summary>Updates which pieces are covered.</summary>
+    /// <summary>Updates which pieces are covered by others.</summary>
     void UpdateCovered()
     {
         foreach (var piece in pieces) piece.IsCovered = Table.FindCovering(piece) is not null;
@@ -60,7 +60,7 @@ public sealed partial class TableLevel
     /// <summary>Lifts a piece while the player touches it.</summary>
     public void Lift(DragableObject piece)
     {
-        piece.OnSelected(isProactive: true);
+        piece.OnSelected(isTouched: true);
         var solid = piece.MovableSolid;
         solid.HasWeight = false;
         solid.IsLifted = true;
@@ -75,7 +75,7 @@ public sealed partial class TableLevel
     {
         if (heldPiece is not { } piece) return;
         heldPiece = null;
-        piece.OnDeselected(isProactive: true);
+        piece.OnDeselected(isTouched: true);
         var solid = piece.MovableSolid;
         solid.IsLifted = false;
         var isTap = touch.Phase == FingerPhase.Ended && Vector2.Distance(touch.Position, touch.Start) < MaxDragDistance;

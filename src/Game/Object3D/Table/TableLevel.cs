@@ -44,7 +44,7 @@ public sealed partial class TableLevel : Canvas
         Table.Collided += PlayCollisionSound;
     }
 
-    /// <summary>Raised when all pieces are on the table and can be taken.</summary>
+    /// <summary>Raised when the pieces have been dealt and the player can begin.</summary>
     public event Action? Loaded;
     public event Action<DragableObject>? PieceTaken;
     public event Action? PieceReturned;
@@ -62,10 +62,10 @@ public sealed partial class TableLevel : Canvas
     /// <summary>Pieces on the table, without those in the holder.</summary>
     public IReadOnlyList<DragableObject> Pieces => pieces;
 
-    /// <summary>Whether no piece can be taken now, because pieces are being dealt or moved by a booster.</summary>
+    /// <summary>Whether the player has to wait, for example because pieces are being dealt or moved by a booster.</summary>
     public bool IsBusy { get; set; } = true;
 
-    /// <summary>Whether the game has neither been won nor lost.</summary>
+    /// <summary>False once the game has been won, lost or stopped.</summary>
     public bool IsPlaying { get; private set; } = true;
 
     /// <summary>Whether pieces are left to take, so that the player can still influence the result.</summary>
@@ -136,7 +136,7 @@ public sealed partial class TableLevel : Canvas
         if (IsPlaying && pieces.Count == 0 && Holder.FindUnmatched().Count == 0) WinDecided?.Invoke();
     }
 
-    /// <summary>Returns up to this many pieces from the holder to the heap, the last ones first.</summary>
+    /// <summary>Returns up to this many pieces from the holder to the table, the last ones first.</summary>
     public void ReturnPieces(int count)
     {
         foreach (var piece in Holder.RemoveObjects(count))
@@ -147,8 +147,8 @@ public sealed partial class TableLevel : Canvas
         PieceReturned?.Invoke();
     }
 
-    /// <summary>Returns pieces that complete a triple in the holder, else three of a kind; null if there are none. Prefers pieces that are not
-    /// covered.</summary>
+    /// <summary>Returns pieces that complete a triple in the holder, else three of a kind; null if there are none. Prefers pieces on which no others
+    /// lie.</summary>
     public List<DragableObject>? FindTriple()
     {
         var countsInHolder = Holder.FindUnmatched().CountBy(piece => piece.Face).ToDictionary();
@@ -159,7 +159,7 @@ public sealed partial class TableLevel : Canvas
         int CountMissing(int kind) => 3 - countsInHolder.GetValueOrDefault(kind);
     }
 
-    /// <summary>Moves a triple into the holder with the magnet.</summary>
+    /// <summary>Lets the magnet pull the pieces from <see cref="FindTriple"/> into the holder.</summary>
     public void FetchTriple()
     {
         if (FindTriple() is not { } triple) return;

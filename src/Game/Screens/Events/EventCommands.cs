@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Adds commands for the home screen and the live events to the developer panel.</summary>
+/// <summary>Adds commands for the live events and the daily reward to the developer panel.</summary>
 static class EventCommands
 {
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();

@@ -121,7 +121,7 @@ static class RaceGallery
     {
         yield return Wait.For(BeginRace(level: 26, place: 24, days: 3));
         yield return Wait.For(ScreenGallery.EnterLevel());
-        // Add every kind of gain that a level can have, to show whether they fit side by side.
+        // Add the other gains that the summary of a level can show, to see whether they fit side by side.
         Features.I.Get<StarChest>().Gain.Add(12);
         Features.I.Get<WeeklyChallengeGameEvent>().Guests.OnMatch();
         yield return Wait.For(LiveEventSetup.WinLevel());

@@ -7,7 +7,7 @@ enum AutoOpen
     Once,
     /// <summary>Again and again while something is due, for example for each full chest.</summary>
     Repeatedly,
-    /// <summary>Once, if the player has never seen it.</summary>
+    /// <summary>Once, unless <see cref="AutoOpenRule.Shown"/> exists.</summary>
     IfNew,
     /// <summary>Once, and nothing else opens after it.</summary>
     OnceAsLast,

@@ -11,7 +11,7 @@ static class AutoOpenRules
         new(HomeStepKind.Update, AfterAnnouncement: AutoOpen.Once, FirstVisit: AutoOpen.Once),
         new(HomeStepKind.OtherDevice, AutoOpen.Once, AutoOpen.Once, AutoOpen.Once),
 
-        // What the player has earned comes first, on every visit.
+        // What the player has earned comes before events and offers, on every visit.
         new(HomeStepKind.FlyIns, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
         new(HomeStepKind.FullChest, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
         new(HomeStepKind.PendingRewards, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),

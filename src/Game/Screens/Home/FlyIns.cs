@@ -11,7 +11,7 @@ public static class FlyIns
 {
     const int MaxIcons = 8;
     const float GatherTime = 0.45f, IconInterval = 0.075f, FlightTime = 0.6f;
-    const float StartY = 1020, MaxDistance = 300, MaxWidth = 1000;
+    const float StartY = 1020, MaxSpacing = 300, MaxWidth = 1000;
 
     static readonly Template<Image> iconTemplate = new("gain", () => new Image("kit/star") { Anchor = Anchor.TopLeft });
 
@@ -21,7 +21,7 @@ public static class FlyIns
     public static IEnumerator<Wait> Play(IReadOnlyList<(LevelGain Gain, Visual Target, Action OnLanded)> gains)
     {
         List<Routine> flights = [];
-        var spacing = MathF.Min(MaxDistance, MaxWidth / gains.Count);
+        var spacing = MathF.Min(MaxSpacing, MaxWidth / gains.Count);
         foreach (var (i, (gain, target, onLanded)) in gains.Index())
         {
             var start = new Vector2(Canvas.DesignSize.X / 2 + (i - (gains.Count - 1) / 2f) * spacing, StartY);

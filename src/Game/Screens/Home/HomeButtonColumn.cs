@@ -8,7 +8,6 @@ namespace Trillium.Screens;
 /// <summary>The features' buttons at one side of the home screen. Hidden ones leave no gap. A second column contains those that do not fit.</summary>
 public sealed class HomeButtonColumn : LayoutBox
 {
-    /// <summary>With more buttons, the second column would reach the play button.</summary>
     const int ButtonsPerColumn = 5;
     const float MaxRowHeight = 208, ColumnWidth = 172;
 

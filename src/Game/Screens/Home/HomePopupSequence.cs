@@ -19,7 +19,7 @@ public sealed class HomePopupSequence
     public static HomePopupSequence I => Game.Current.Get(() => new HomePopupSequence());
 
     /// <summary>Index of the current visit since the game was started; -1 before the first.</summary>
-    public int Visit { get; private set; } = -1;
+    public int VisitIndex { get; private set; } = -1;
 
     /// <summary>Whether a level has announced a new feature that the home screen has not shown yet.</summary>
     public bool HasAnnouncement
@@ -44,13 +44,13 @@ public sealed class HomePopupSequence
             : HasAnnouncement && rule.AfterAnnouncement == AutoOpen.IfNew ? AutoOpen.IfNew
             : AutoOpen.Never, out _);
 
-    /// <summary>Called when the player enters the home screen. Opens everything that is due.</summary>
+    /// <summary>Called when the player enters the home screen. Opens what is due.</summary>
     /// <param name="homeSteps">Steps of the home screen itself, in addition to those of the features.</param>
     public IEnumerator<Wait> Play(float delay, params HomeStep[] homeSteps)
     {
-        Visit++;
+        VisitIndex++;
         openedInVisit.Clear();
-        Features.I.OnHomeOpened(Visit);
+        Features.I.OnHomeOpened(VisitIndex);
         steps =
         [
             .. homeSteps.Select(step => (step, (Feature?)null)),
@@ -63,9 +63,9 @@ public sealed class HomePopupSequence
             // Events need a network. Without one, keep the announcement for the next visit, and open what is due on a normal visit.
             HasAnnouncement = !TimeServerManager.CheckInternetConnection();
             // On the first visit, continue with the normal steps: the daily reward opens only then.
-            if (!HasAnnouncement && Visit > 0) yield break;
+            if (!HasAnnouncement && VisitIndex > 0) yield break;
         }
-        yield return Wait.For(OpenAll(Visit == 0 ? rule => rule.FirstVisit : rule => rule.LaterVisits));
+        yield return Wait.For(OpenAll(VisitIndex == 0 ? rule => rule.FirstVisit : rule => rule.LaterVisits));
     }
 
     /// <summary>Whether the home page is visible and nothing is open above it.</summary>

@@ -9,7 +9,7 @@ namespace Trillium.Screens;
 /// <summary>The home screen, shown between levels.</summary>
 public sealed class StateHome : GameState
 {
-    /// <summary>Seconds until something can open automatically: on the first visit when the screen is complete, later after the transition.</summary>
+    /// <summary>Seconds until something can open automatically, on the first visit and on later ones.</summary>
     const float FirstVisitDelay = 1, LaterVisitDelay = 0.87f;
 
     readonly MainPage mainPage;
@@ -43,14 +43,14 @@ public sealed class StateHome : GameState
 
     public static StateHome I => StateManager.I.FindStateByName<StateHome>("Home");
 
-    /// <summary>Owns the routines started on the home screen. Cancelled when a level begins.</summary>
+    /// <summary>Owns the routines that open popups during this visit of the home screen. Cancelled when a level begins.</summary>
     public Scope VisitScope { get; private set; } = new("Home");
 
     public CoinCounter Coins => mainPage.Coins;
     public PushButton PlayButton => mainPage.PlayButton;
     public HomePages Pages { get; }
 
-    /// <summary>Updates all pages to the player's current values.</summary>
+    /// <summary>Updates the home page and the badges of all tabs.</summary>
     public void Refresh()
     {
         mainPage.Refresh();
@@ -81,7 +81,7 @@ public sealed class StateHome : GameState
         Refresh();
         base.OnEnter(isAnimated);
         EndVisit();
-        VisitScope.Run(OpenDueSteps(isFirst: HomePopupSequence.I.Visit < 0));
+        VisitScope.Run(OpenDueSteps(isFirst: HomePopupSequence.I.VisitIndex < 0));
     }
 
     /// <summary>Allows unused pictures to be deleted, which frees memory for the level.</summary>
@@ -123,8 +123,7 @@ public sealed class StateHome : GameState
         else Play();
     }
 
-    /// <summary>Opens everything that is due. On the first visit, waits until input is not blocked any more, for example by a question for
-    /// consent.</summary>
+    /// <summary>Opens what is due. On the first visit, waits until input is not blocked any more, for example by a question for consent.</summary>
     IEnumerator<Wait> OpenDueSteps(bool isFirst)
     {
         if (isFirst) yield return Wait.Until(() => !StateManager.I.IsInputBlocked);

@@ -6,7 +6,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
-/// <summary>Price and daily limit for continuing a lost level, for coins or a video. The price rises each time in the same level.</summary>
+/// <summary>Rules for continuing a lost level, for coins or a video. The price rises with each payment in the same level.</summary>
 public static class SecondChance
 {
     const int MinReportedSpending = 300;
@@ -20,8 +20,8 @@ public static class SecondChance
 
     public static int PriceContinue => GetPrice(Gameplay.I.ContinueCount);
 
-    /// <summary>Returns the price for continuing a level that has already been continued this many times.</summary>
-    public static int GetPrice(int continues) => FirebaseRemoteConfigMgr.CoinToContinue + continues * (FirebaseRemoteConfigMgr.CoinToContinue / 2);
+    /// <summary>Returns the price for continuing a level for which the player has already paid coins this many times.</summary>
+    public static int GetPrice(int payments) => FirebaseRemoteConfigMgr.CoinToContinue + payments * (FirebaseRemoteConfigMgr.CoinToContinue / 2);
 
     /// <summary>Takes the price for continuing. Returns false if the player has too few coins.</summary>
     public static bool TryPay()
@@ -54,8 +54,8 @@ public static class SecondChance
     public static void CountFailure()
     {
         if (Gameplay.I.IsMainMode) GameData.FailedOnThisLevel();
-        var failures = ++new Stored<int>("FailCount", 0, StorageScope.Device).Value;
-        if (failures <= 10) TrackingManager.I.TrackEvent("Level_fail_x", ("nFail", failures));
+        var failureCount = ++new Stored<int>("FailCount", 0, StorageScope.Device).Value;
+        if (failureCount <= 10) TrackingManager.I.TrackEvent("Level_fail_x", ("nFail", failureCount));
     }
 
     /// <summary>Adds up the coins spent on continuing. Reports to analytics once that they have reached a minimum.</summary>
@@ -67,9 +67,9 @@ public static class SecondChance
         GameData.SetTrackFacebookSpendCredits();
     }
 
-    static void CountContinue(string location)
+    static void CountContinue(string payment)
     {
-        TrackingManager.I.TrackEvent("Continue", ("location", location));
+        TrackingManager.I.TrackEvent("Continue", ("location", payment));
         Count("ContinueCount", "Continue_", [2, 4, 6, 8, 10]);
     }
 

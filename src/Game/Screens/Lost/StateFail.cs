@@ -5,7 +5,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
-/// <summary>Popup shown when the player has given up a level: try again or go home.</summary>
+/// <summary>Popup shown when a lost level is not continued: try again or go home.</summary>
 public sealed class StateFail : PopUp
 {
     public const string Id = "Fail";

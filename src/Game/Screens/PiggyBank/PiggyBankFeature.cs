@@ -4,13 +4,13 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Collects coins for each won level and sells them together, once there are enough.</summary>
+/// <summary>Collects coins for won levels and sells them together, once there are enough.</summary>
 public sealed class PiggyBankFeature : Feature
 {
     /// <summary>Key of the date on which the player last saw a bank that could be bought.</summary>
     const string LastOfferKey = "AutoShowPiggyBank";
 
-    /// <summary>Whether the bank was already full when the last level ended.</summary>
+    /// <summary>Whether the bank was already full before the last level was won.</summary>
     public bool WasFull { get; private set; }
 
     public override HomeButton Button =>

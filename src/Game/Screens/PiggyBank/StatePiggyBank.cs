@@ -18,7 +18,7 @@ public sealed class StatePiggyBank : PopUp
     readonly PiggyBank piggyBank = new() { Zoom = 1.3f };
     readonly NumberLabel amount;
     readonly ProgressBar bar;
-    readonly Label text;
+    readonly Label hintLabel;
 
     public StatePiggyBank() => Children =
     [
@@ -34,7 +34,7 @@ public sealed class StatePiggyBank : PopUp
                     Children = [new Image("kit/coin") { Size = new(90, 90) }, amount = new(Look.Title(Look.Honey, 84)) { AutoSize = true }],
                 },
                 bar = new() { Y = 410, Size = new(640, 80) },
-                text = new("", Look.Text) { Y = 550, Size = new(680, 150), Wraps = true },
+                hintLabel = new("", Look.Text) { Y = 550, Size = new(680, 150), Wraps = true },
                 new BreakButton { Y = 755, Size = new(530, 194), ShowsTerms = true, OnObtained = ShowCoins },
             ],
         },
@@ -45,7 +45,7 @@ public sealed class StatePiggyBank : PopUp
         PiggyBankFeature.OnSeen();
         amount.Value = PiggyBankController.GetPiggybankProgress();
         bar.Progress = amount.Value / (float)PiggyBankController.Capacity;
-        text.Text = PiggyBankController.IsFull() ? "Piggy Bank is full\nBreak it now for Best Deal!"
+        hintLabel.Text = PiggyBankController.IsFull() ? "Piggy Bank is full\nBreak it now for Best Deal!"
             : PiggyBankController.CanBuy() ? "Break Piggy Bank to collect Golds or save more Golds \nfor Best Deal!"
             : PiggyBankController.OpensAtText;
         Sounds.I.Play("Game Bonus_2_Points");

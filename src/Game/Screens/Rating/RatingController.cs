@@ -19,10 +19,10 @@ public static class RatingController
     public static void Rate()
     {
         GameEventLog.MayShowAdOnReturn = false;
-        OnStoreOpened(Game.Current.Find<IStorePage>()?.OpenSettings() == true);
+        OnStoreOpened(Game.Current.Find<IStorePage>()?.OpenPage() == true);
     }
 
-    /// <summary>Opens the store's review dialog above the game.</summary>
+    /// <summary>Asks the player to rate the game in the store.</summary>
     public static void Review()
     {
         GameEventLog.MayShowAdOnReturn = false;

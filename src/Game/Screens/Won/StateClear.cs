@@ -5,8 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Popup with the summary of a won level: gains, progress, and a button to the next level, or to the home screen if something is waiting
-/// there.</summary>
+/// <summary>Popup with the summary of a won level: gains, progress, and a button to the next level or to the home screen.</summary>
 public sealed class StateClear : PopUp
 {
     public const string Id = "Clear";

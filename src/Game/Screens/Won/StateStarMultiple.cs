@@ -12,8 +12,8 @@ public sealed class StateStarMultiple : PopUp
 
     static readonly Stored<int> tripleClaimCount = new("starVideo3Count", 0, StorageScope.Account);
 
-    readonly NumberLabel stars;
-    readonly Image star, pointer;
+    readonly NumberLabel starsLabel;
+    readonly Image starImage, pointer;
     readonly VideoButton multiplyButton;
     Tween? pointerSwing;
 
@@ -22,10 +22,10 @@ public sealed class StateStarMultiple : PopUp
         new Rays { Y = 500 },
         Panel = new Panel("Your Stars", Look.Honey)
         {
-            Y = 1125, Size = new(900, 1090), Hero = star = new("kit/star-large") { Size = new(440, 440) },
+            Y = 1125, Size = new(900, 1090), Hero = starImage = new("kit/star-large") { Size = new(440, 440) },
             Children =
             [
-                stars = new(Look.Title(Look.Honey, 124)) { Y = 311 },
+                starsLabel = new(Look.Title(Look.Honey, 124)) { Y = 311 },
                 new MultiplierBar { Y = 552 },
                 pointer = new("kit/multiplier-pointer") { Position = new(-StarMultipliers.TurningPoint, 472) },
                 multiplyButton = new("") { Y = 743, IsHiddenUntilReady = true, OnClick = Multiply },
@@ -42,7 +42,7 @@ public sealed class StateStarMultiple : PopUp
     {
         pointerSwing = pointer.MoveXTo(StarMultipliers.TurningPoint, 1).With(Ease.InOutSine).Forever().PingPong();
         Sounds.I.Play("Sound -008", 0.6f);
-        stars.Value = Chest.Gain.FromLastLevel;
+        starsLabel.Value = Chest.Gain.FromLastLevel;
         base.OnEnter(isAnimated);
     }
 
@@ -75,9 +75,9 @@ public sealed class StateStarMultiple : PopUp
     IEnumerator<Wait> ShowExtraStars()
     {
         using var shield = StateManager.I.EnableShield();
-        yield return FlyingIcons.Burst("kit/star", 10, pointer.CanvasPosition, star);
+        yield return FlyingIcons.Burst("kit/star", 10, pointer.CanvasPosition, starImage);
         Sounds.I.Play("Sound -009");
-        stars.CountTo(Chest.Gain.FromLastLevel);
+        starsLabel.CountTo(Chest.Gain.FromLastLevel);
         yield return Wait.RealSeconds(0.9f);
         Continue();
     }

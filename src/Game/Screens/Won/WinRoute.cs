@@ -3,7 +3,7 @@ using Trillium.App;
 namespace Trillium.Screens;
 
 /// <summary>Which screens follow a won level. The star multiplier and the piggy bank appear only from the levels on that unlock them.</summary>
-/// <param name="Delay">Seconds for which the empty board stays visible.</param>
+/// <param name="Delay">Maximum number of seconds for which the empty board stays visible.</param>
 /// <param name="PopUp">The first popup; null to skip stars and piggy bank.</param>
 public readonly record struct WinRoute(float Delay, string? PopUp, bool FillsPiggyBank)
 {

@@ -5,7 +5,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Shop;
 
-/// <summary>Popup that offers a booster of which the player has none left: three for coins, or one for watching a video.</summary>
+/// <summary>Popup that sells three boosters of a kind when the player has none left. Some kinds can also be earned with a video.</summary>
 public sealed class StateShopBooster : PopUp
 {
     readonly IPurchasableBooster booster;
@@ -47,7 +47,7 @@ public sealed class StateShopBooster : PopUp
     /// <summary>Updates the coins, because the player may have got some in the shop.</summary>
     public override void OnAppearAfterDismissHigherState() => Refresh();
 
-    /// <summary>Creates the buttons for the video and for buying.</summary>
+    /// <summary>Creates the button for buying and, if the booster can be earned with a video, one for that.</summary>
     IEnumerable<Box> CreateOptions()
     {
         if (booster is BoosterType { Offer.Placement: { } placement } levelBooster)
@@ -58,7 +58,7 @@ public sealed class StateShopBooster : PopUp
         yield return CreateOption(BoosterOffer.Amount, buy);
     }
 
-    /// <summary>Creates a button with the number of boosters above it.</summary>
+    /// <summary>Places the number of boosters above a button.</summary>
     static Row CreateOption(int amount, PushButton button) => new()
     {
         IsVertical = true, Gap = 2,
@@ -92,7 +92,7 @@ public sealed class StateShopBooster : PopUp
         Close();
     }
 
-    /// <summary>Shows a video. If the player watches it to the end, grants one booster and uses it at once.</summary>
+    /// <summary>Shows a video. If the player watches it to the end, grants one booster and, if it has an effect now, uses it at once.</summary>
     void Watch(BoosterType booster, string placement) => RewardedVideo.Watch(placement, wasWatched =>
     {
         if (!wasWatched) return;

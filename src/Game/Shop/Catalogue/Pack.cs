@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>An item for sale in the shop. To add one, add an entry to <see cref="All"/>.</summary>
+/// <summary>An item for sale in the shop. To add one, add it to <see cref="All"/>, and its entry name to <see cref="PackageLocation"/>.</summary>
 public sealed class Pack
 {
     public static readonly Pack RemoveAds = new("noad", "RemoveAds", coins: 0) { Title = "No Ads", RemovesAds = true };

@@ -12,8 +12,8 @@ public sealed record ProductValueList(ProductValueList.ProductValue?[]? ProductV
 
     public sealed record RewardData(string? RewardName, int Quantity);
 
-    /// <summary>Returns the content of a pack from the most recent settings that define it; empty if none do. Each pack is looked up separately, so
-    /// changing one does not reset the others.</summary>
+    /// <summary>Returns the content of a pack; empty if no settings define it. If the settings in effect lack this pack, those that they override are
+    /// searched.</summary>
     public static Reward[] Find(string pack) =>
         ConfigLoader.ReadAll<ProductValueList>(FirebaseRemoteConfigMgr.InAppPurchaseValues, ShopJson.Default)
             .SelectMany(list => list.ProductValues ?? []).Where(value => value?.ProductId == pack)

@@ -10,7 +10,7 @@ public sealed class CollectionFeature : Feature, IChestTreasure
 {
     public override HomeTab Tab => new(TabType.Collection, () => new CollectionPage());
 
-    /// <summary>Sends a tracking event if the player's new level has unlocked a picture.</summary>
+    /// <summary>Sends a tracking event if the player has reached the level that unlocks a picture.</summary>
     public override void OnLevelEnd(LevelResult result)
     {
         if (result is { IsWon: true, IsSideLevel: false }

@@ -53,9 +53,9 @@ static class CollectionGallery
         items[1].IsCollect = items[2].IsCollect = true;
     }
 
-    static void Collect(IReadOnlyList<CollectionItemData> items, params int[] pieces)
+    static void Collect(IReadOnlyList<CollectionItemData> items, params int[] pieceCounts)
     {
-        for (var i = 0; i < pieces.Length; i++) ThemeManager.I.AddPieces(items[i + 1], pieces[i]);
+        for (var i = 0; i < pieceCounts.Length; i++) ThemeManager.I.AddPieces(items[i + 1], pieceCounts[i]);
     }
 
     static void FindPiece()

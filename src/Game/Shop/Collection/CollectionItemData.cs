@@ -7,7 +7,7 @@ namespace Trillium.Shop;
 /// <summary>A picture in the collection, with the pieces that the player has found. It shows a place that can be chosen as background once
 /// complete.</summary>
 /// <param name="LevelUnlock">Level number from which its pieces can be found, as shown to the player. They can be found earlier if
-/// <see cref="IsNext"/> is true.</param>
+/// <see cref="IsUnlockedEarly"/> is true.</param>
 /// <param name="Reward">Reward for the complete picture.</param>
 public sealed record CollectionItemData(string ThemeTitle, Place Place, int LevelUnlock, Reward Reward)
 {
@@ -20,8 +20,8 @@ public sealed record CollectionItemData(string ThemeTitle, Place Place, int Leve
     /// <summary>Whether the reward for the complete picture was claimed.</summary>
     public bool IsCollect { get; set; }
 
-    /// <summary>Whether all previous pictures are complete, so that its pieces can be found at any level.</summary>
-    public bool IsNext { get; internal set; }
+    /// <summary>Whether its pieces can be found at any level, because all previous pictures are complete.</summary>
+    public bool IsUnlockedEarly { get; internal set; }
 
     public string Picture => $"collection/{Place.Name}";
 
@@ -31,7 +31,7 @@ public sealed record CollectionItemData(string ThemeTitle, Place Place, int Leve
 
     public ThemeStatus Status =>
         IsCollect ? ThemeStatus.Collected
-        : GameData.GetCurrentLevel() + 1 < LevelUnlock && !IsNext ? ThemeStatus.Lock
+        : GameData.GetCurrentLevel() + 1 < LevelUnlock && !IsUnlockedEarly ? ThemeStatus.Lock
         : HasAllPieces ? ThemeStatus.Complete
         : ThemeStatus.Progress;
 

@@ -62,12 +62,12 @@ public sealed class CollectionPage : HomePage
         content.Active = true;
     }
 
-    void Show(CollectionItemData selected, bool isAnimated = false)
+    void Show(CollectionItemData itemOnEasel, bool isAnimated = false)
     {
         backdrop.Picture = Places.I.Home.Blurred;
-        easel!.Show(selected, isAnimated);
+        easel!.Show(itemOnEasel, isAnimated);
         cards.DestroyChildren();
-        foreach (var row in ThemeManager.I.Items.Where(item => item != selected).Chunk(CardsPerRow))
+        foreach (var row in ThemeManager.I.Items.Where(item => item != itemOnEasel).Chunk(CardsPerRow))
             cards.Add(new Row { Gap = 22, Children = [.. row.Select(CreateCard)] });
     }
 

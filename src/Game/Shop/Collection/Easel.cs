@@ -8,7 +8,7 @@ namespace Trillium.Shop;
 /// step.</summary>
 public sealed class Easel : Box
 {
-    const float TurnTime = 0.3f;
+    const float AppearTime = 0.3f;
 
     readonly Box content = new("stand") { Anchor = Anchor.Fill };
 
@@ -45,7 +45,7 @@ public sealed class Easel : Box
                 new Skin("collection/plate") { Anchor = Anchor.Top, Y = 770, Size = new(784, 150), Children = [.. CreatePlate(item)] },
             ],
         });
-        if (isAnimated) picture.Appear(seconds: TurnTime);
+        if (isAnimated) picture.Appear(seconds: AppearTime);
     }
 
     IEnumerable<Box> CreatePlate(CollectionItemData item)

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>A picture with its collected pieces. Missing pieces are covered, and the picture is faintly visible through the covers.</summary>
+/// <summary>A picture in the collection. While the player is collecting its pieces, the missing ones are covered and only faintly visible.</summary>
 public sealed class PuzzlePicture : Box
 {
     const float CoverAlpha = 0.92f, SeamFadeTime = 0.6f;

@@ -9,7 +9,7 @@ namespace Trillium.Shop;
 /// end.</summary>
 public sealed class StateNewPiece : PopUp
 {
-    const float RiseTime = 0.55f, PauseTime = 0.5f, FallTime = 0.35f, LookTime = 0.3f, SinkTime = 0.5f;
+    const float RiseTime = 0.55f, PauseBeforeFall = 0.5f, FallTime = 0.35f, PauseAfterLanding = 0.3f, SinkTime = 0.5f;
     const float LargeZoom = 1.7f;
     /// <summary>Distance by which the picture moves down, from above the chest to the middle of the screen.</summary>
     const float DistanceToMiddle = 350;
@@ -100,7 +100,7 @@ public sealed class StateNewPiece : PopUp
         flyingPiece.TurnTo(-8, RiseTime).With(Ease.OutCubic);
         glow.FadeTo(1, 0.3f).After(RiseTime);
         yield return flyingPiece.FlyAlong(RiseTime, chestPosition, new(400, 1330), pausePosition).With(Ease.OutCubic);
-        yield return Wait.Seconds(PauseTime);
+        yield return Wait.Seconds(PauseBeforeFall);
         flyingPiece.ScaleTo(1, FallTime).With(Ease.InCubic);
         flyingPiece.TurnTo(0, FallTime).With(Ease.InCubic);
         yield return flyingPiece.FlyTo(GetPieceCenter(glow), FallTime).With(Ease.InCubic);
@@ -133,7 +133,7 @@ public sealed class StateNewPiece : PopUp
     /// <summary>Hides the empty chest and moves the picture to the middle.</summary>
     IEnumerator<Wait> CenterPicture()
     {
-        yield return Wait.Seconds(LookTime);
+        yield return Wait.Seconds(PauseAfterLanding);
         chest.FadeTo(0, SinkTime / 2);
         rays.MoveYTo(frame.Y + DistanceToMiddle, SinkTime);
         foreach (var part in new Visual[] { frame, countLabel }) part.MoveYTo(part.Y + DistanceToMiddle, SinkTime).With(Ease.InOutCubic);

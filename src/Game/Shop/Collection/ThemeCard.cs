@@ -4,7 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Card with a small picture in the collection tab. A tap shows the picture large at the top of the tab.</summary>
+/// <summary>Card with a small picture in the collection tab. A tap shows the picture large at the top of the tab, or explains how to unlock
+/// it.</summary>
 public sealed class ThemeCard : Control
 {
     static readonly Vector2 picturePosition = new(158, 136), pictureSize = new(286, 238);

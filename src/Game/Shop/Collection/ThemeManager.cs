@@ -11,7 +11,7 @@ namespace Trillium.Shop;
 /// picture needs no pieces; during a special season it shows that season's place.</summary>
 public sealed class ThemeManager : IPlaceOverride
 {
-    /// <summary>Storage key of the day to which the number of pieces found today belongs.</summary>
+    /// <summary>Storage key of the day on which <see cref="piecesFoundToday"/> was last reset.</summary>
     const string DailyKey = "DailyTheme";
 
     static readonly Stored<string> savedPictures = new("CollectionTheme", "", StorageScope.Pieces);
@@ -31,7 +31,7 @@ public sealed class ThemeManager : IPlaceOverride
         for (var i = 0; i < Items.Count && i < savedTexts.Length; i++)
             if (int.TryParse(savedTexts[i], CultureInfo.InvariantCulture, out var data)) Items[i].SaveData = data;
         Items[0].IsCollect = true;
-        UpdateIsNext();
+        UpdateEarlyUnlocks();
         SelectSeasonPlace();
     }
 
@@ -90,8 +90,7 @@ public sealed class ThemeManager : IPlaceOverride
         return true;
     }
 
-    /// <summary>Draws at random whether a chest contains a piece, and stores it. Returns null for none. Each further piece on a day is less likely,
-    /// and so are the last missing pieces.</summary>
+    /// <summary>Draws at random whether a chest contains a piece, and stores it. Returns null for none.</summary>
     public ThemePiece? Draw()
     {
         var unlockedPictures = Items.Skip(1).Where(item => item.Status != ThemeStatus.Lock).ToArray();
@@ -126,13 +125,13 @@ public sealed class ThemeManager : IPlaceOverride
     void Save()
     {
         savedPictures.Value = string.Join(',', Items.Select(item => item.SaveData));
-        UpdateIsNext();
+        UpdateEarlyUnlocks();
     }
 
     /// <summary>Unlocks the next picture early: players who play few levels complete a picture long before the level of the next one.</summary>
-    void UpdateIsNext()
+    void UpdateEarlyUnlocks()
     {
-        for (var i = 2; i < Items.Count; i++) Items[i].IsNext = Items[i - 1].HasAllPieces && (i == 2 || Items[i - 1].IsNext);
+        for (var i = 2; i < Items.Count; i++) Items[i].IsUnlockedEarly = Items[i - 1].HasAllPieces && (i == 2 || Items[i - 1].IsUnlockedEarly);
     }
 
     /// <summary>Selects the season's place when a season begins, and restores the previous selection after it. Happens only once, so that the player

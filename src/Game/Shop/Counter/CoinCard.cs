@@ -54,16 +54,16 @@ public sealed class CoinCard : ShopCard
     void Take()
     {
         if (button.Colors == Look.Disabled) Sounds.I.Play("ui_decline");
-        else if (isForVideo) VideoCoins.Watch("FreeCoinShop", rewards, Show);
+        else if (isForVideo) VideoCoins.Watch("FreeCoinShop", rewards, ShowRewards);
         else Rewards.Claim(TakeFreeCoins);
     }
 
     void TakeFreeCoins()
     {
-        if (FreeCoins.TryTake()) Show();
+        if (FreeCoins.TryTake()) ShowRewards();
     }
 
-    void Show()
+    void ShowRewards()
     {
         if (IsActive) onObtained(picture, rewards);
         Refresh();

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Large card at the top of the shop with the special offer, or else the best bundle.</summary>
+/// <summary>Large card at the top of the shop with the special offer, or else the first bundle.</summary>
 public sealed class HeroCard : Box
 {
     const float ColumnX = 229;
@@ -12,7 +12,7 @@ public sealed class HeroCard : Box
     {
         Size = new(ShopCard.RowWidth, 472);
         var otherRewards = pack.Content.Where(reward => !ShopCard.IsCoins(reward)).ToArray();
-        // Draw the coins larger if there is nothing else.
+        // Draw the coins larger if the pack contains no other rewards.
         var (y, gap, coinSize, textSize) = otherRewards.Length == 0 ? (160, 14, 96, 88) : (144, 0, 84, 74);
         Box picture;
         Children =

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Card in the shop for a pack with a single reward.</summary>
+/// <summary>Card in the shop for a pack with a single reward, or for "No Ads".</summary>
 public sealed class PackCard : ShopCard
 {
     public PackCard(Pack pack, Action<Box, IReadOnlyList<Reward>> onObtained) : base(pack.Name, SmallWidth)

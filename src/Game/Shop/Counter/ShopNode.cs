@@ -6,7 +6,7 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>Content of the shop: the gardener's cart, and below it everything for sale. Used by the shop's tab and its popup.</summary>
+/// <summary>Content of the shop: the gardener's cart, and below it the offers. Used by the shop's tab and its popup.</summary>
 public sealed class ShopNode : Box
 {
     const float ListTop = 640, RiseTime = 0.3f, CardInterval = 0.05f;
@@ -70,7 +70,7 @@ public sealed class ShopNode : Box
         cards.DestroyChildren();
         var (defaultEntries, allEntries) = PackageLocation.Packs;
         var entries = showsAll ? allEntries : defaultEntries;
-        // Show one large card first: the special offer, or else the best bundle.
+        // Show one large card first: the special offer, or else the first bundle.
         Pack[] packs = [.. entries.Select(Pack.Find).OfType<Pack>().Where(IsAvailable)];
         var hero = Array.Find(packs, pack => pack.IsSpecial) ?? Array.Find(packs, pack => pack.Content.Length > 1);
         if (hero is not null) cards.Add(new HeroCard(hero, OnObtained));
@@ -98,7 +98,7 @@ public sealed class ShopNode : Box
         return pack.Content.Length > 1 ? new BundleCard(pack, OnObtained) : new PackCard(pack, OnObtained);
     }
 
-    /// <summary>Whether a pack is for sale now. The simple "No Ads" pack is hidden while the special offer, which includes it, is shown.</summary>
+    /// <summary>Whether a pack is for sale now. The simple "No Ads" pack is hidden while there is a special offer.</summary>
     static bool IsAvailable(Pack pack) => pack.IsSpecial ? SpecialOfferController.IsOffered && SpecialOfferController.OfferedPack == pack
         : SellsPacks && (!pack.RemovesAds || !(AdsManager.I.IsAdsRemoved() || SpecialOfferController.IsOffered));
 

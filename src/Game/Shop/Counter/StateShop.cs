@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>The shop as a popup, for players who do not have enough coins for something.</summary>
+/// <summary>The shop as a popup, for example when the player does not have enough coins for something.</summary>
 public sealed class StateShop : PopUp
 {
     public const string Id = "Shop";

@@ -6,10 +6,10 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>An offer during a season: a chain of gifts, some free and some from the store. Each gift can be claimed once, and only after the previous
-/// one.</summary>
-/// <param name="Key">Text of the setting that defines the offer. It is part of the key of the stored progress, so that a new season starts from the
-/// beginning.</param>
+/// <summary>An offer for a limited time: a chain of gifts, some free and some from the store. Each gift can be claimed once, and only after the
+/// previous one.</summary>
+/// <param name="Key">Text that defines the offer, see <see cref="Parse"/>. It is part of the key of the stored progress, so that a new offer starts
+/// from the beginning.</param>
 /// <param name="End">When the offer ends, in local time.</param>
 public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 {

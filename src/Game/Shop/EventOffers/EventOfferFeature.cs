@@ -5,8 +5,8 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Adds the season's chain of gifts to the game: a button on the home screen, a row in the shop, and a popup that opens by itself once a
-/// day.</summary>
+/// <summary>Adds the season's chain of gifts to the game: a button on the home screen, a row in the shop, and a popup that opens by itself at most
+/// once a day.</summary>
 public sealed class EventOfferFeature : Feature
 {
     public const string PopUpName = "StateEventOffer";

@@ -12,7 +12,7 @@ public sealed class StateEventOffer : PopUp
 {
     const float Left = 54, Right = 1026, Gap = 40, Bottom = 1756;
     const float MaxCardWidth = 466, MaxCardHeight = 404;
-    const float FoldTime = 0.3f, CloseDelay = 2;
+    const float RearrangeTime = 0.3f, CloseDelay = 2;
 
     readonly EventOffer offer;
     readonly OfferCard[] cards;
@@ -159,7 +159,7 @@ public sealed class StateEventOffer : PopUp
     {
         // Let the rewards fly off from the card's picture: where they were shown, the text of the next card will soon appear.
         Rewards.Show(card.Find<Icon>()!, rewards);
-        ArrangeCards(FoldTime);
+        ArrangeCards(RearrangeTime);
         if (offer.Next < cards.Length) return;
         closeButton.Interactable = false;
         Scope.AfterReal(CloseDelay, Close);

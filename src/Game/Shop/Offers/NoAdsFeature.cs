@@ -4,8 +4,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Shop;
 
-/// <summary>Button on the home screen that sells the removal of ads. It is hidden while the special offer, which also removes them, is
-/// available.</summary>
+/// <summary>Button on the home screen that sells the removal of ads. It is hidden while the special offer includes this.</summary>
 public sealed class NoAdsFeature : Feature
 {
     public const string PopUpName = "StateNoAds";

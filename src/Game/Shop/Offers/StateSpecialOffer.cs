@@ -31,7 +31,7 @@ public sealed class StateSpecialOffer : PopUp
                         Children = [.. pack.Content.Select(reward => new RewardView(reward) { Size = new(size, size) })],
                     },
                     new Label(pack.RemovesAds ? "No more ads, for good" : "Just once, for a good start", Look.Text with { Size = 46 }) { Y = 1016 },
-                    new PackButton(pack, isInShop: false) { Y = 1162, Size = new(560, 186), ShowsTerms = true, OnObtained = Show },
+                    new PackButton(pack, isInShop: false) { Y = 1162, Size = new(560, 186), ShowsTerms = true, OnObtained = CloseAndShowRewards },
                 ],
             },
             coins = new() { Position = new(-365, 78) },
@@ -47,7 +47,7 @@ public sealed class StateSpecialOffer : PopUp
         base.OnEnter(isAnimated);
     }
 
-    void Show(IReadOnlyList<Reward> rewards)
+    void CloseAndShowRewards(IReadOnlyList<Reward> rewards)
     {
         Close();
         if (rewards.Count > 0) Rewards.Show([.. rewards]);

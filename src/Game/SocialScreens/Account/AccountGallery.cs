@@ -22,8 +22,8 @@ static class AccountGallery
         gallery.Add("account-delete", () => Open(() => new SocialPopUpDeleteAccount()));
         gallery.Add("account-delete-really", () => Open(() => new SocialPopUpDeleteAccount(), popUp =>
         {
-            var word = popUp.FindAll<InputField>().Single();
-            word.BeginEdit();
+            var wordField = popUp.FindAll<InputField>().Single();
+            wordField.BeginEdit();
             Game.Current.Focus!.HandleKeys(new FrameInput { TypedText = "confirm" });
             popUp.FindAll<PushButton>().First().Click();
         }));
@@ -41,7 +41,7 @@ static class AccountGallery
     {
         LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         App.GameData.SetLevel(23);
-        yield return Wait.For(isNamed ? SocialGallery.SignInWithTeam() : SocialGallery.SignIn(neighbours: 0));
+        yield return Wait.For(isNamed ? SocialGallery.SignInWithTeam() : SocialGallery.SignIn(neighbourCount: 0));
         yield return Wait.For(Screens.ScreenGallery.GoHome());
         var popUp = createPopUp() is { } built ? SocialPopUpManager.ShowPopUp(built) : null;
         yield return Wait.Seconds(1.5f);

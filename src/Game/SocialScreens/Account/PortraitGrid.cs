@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows all available portraits, and the chosen one in a golden frame.</summary>
+/// <summary>Shows a portrait of each animal, and the chosen one in a golden frame.</summary>
 sealed class PortraitGrid : Box
 {
     const int Columns = 6;

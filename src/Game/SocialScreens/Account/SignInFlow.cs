@@ -7,8 +7,8 @@ using ProvenIdentity = Trillium.Ports.Identity;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Signs in with an identity provider. Links a new identity to the current account. A known one switches to its account, and the player
-/// chooses which garden (the saved progress) to keep. After a failure, the previous account stays signed in.</summary>
+/// <summary>Signs in with an identity provider. A new identity is usually linked to the current account. A known one switches to its own account.
+/// After a failure, the player continues with the previous account.</summary>
 public sealed class SignInFlow
 {
     const string ErrorText = "That did not work. Nothing has changed.";
@@ -33,7 +33,7 @@ public sealed class SignInFlow
         if (flow.message.Length > 0) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(flow.message));
         if (!flow.hasSucceeded) yield break;
         SocialAccountData.DidLogout(type).Delete();
-        // This also applies the garden that the player has chosen, as soon as the home screen is free.
+        // Close the popups, because the garden that the player has chosen is applied as soon as nothing is open on the home screen.
         StateManager.I.ExitPopUpAll();
         Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");
     }

@@ -7,7 +7,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The player's public profile, as last received from the cloud.</summary>
+/// <summary>Information about the player's account, such as the public profile that was last received from the cloud.</summary>
 public static class SocialAccountData
 {
     /// <summary>Name of the field in a player's document that contains the chosen portrait.</summary>
@@ -43,7 +43,7 @@ public static class SocialAccountData
     /// <summary>Whether the name or the country is missing. Social features need both.</summary>
     public static bool NeedToSetProfile => User is { } user && !(user.ContainsKey("displayName") && user.ContainsKey("country"));
 
-    /// <summary>Returns why a social feature is not available to the player yet, or null if it is.</summary>
+    /// <summary>Returns why a social feature is not available to the player now, or null if it is.</summary>
     public static PlaceholderReason? FindObstacle(int minLevel) =>
         !FirebaseRemoteConfigMgr.SocialServices || UserLevel < minLevel ? PlaceholderReason.Locked
         : FirebaseManager.IsOffline ? Game.Current.Find<ICloud>() is { IsServerOutdated: true } ? PlaceholderReason.Outdated

@@ -5,7 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Deletes the account and all progress, after the player has typed a word and confirmed once more.</summary>
+/// <summary>Deletes the account and the progress on this device, after the player has typed a word and confirmed once more.</summary>
 public sealed class SocialPopUpDeleteAccount : SocialPopUp
 {
     const string ConfirmWord = "CONFIRM";

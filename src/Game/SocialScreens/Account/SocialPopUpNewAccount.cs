@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Offers a new account to a player who signs in while the current account belongs to another person.</summary>
+/// <summary>Offers a new account to a player who signs in with another identity than the one linked to the current account.</summary>
 public sealed class SocialPopUpNewAccount : SocialPopUp
 {
     public SocialPopUpNewAccount()

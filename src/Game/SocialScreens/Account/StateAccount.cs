@@ -7,7 +7,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Offers ways to play with the same garden (the saved progress) on several devices.</summary>
 public sealed class StateAccount : SocialPopUp
 {
-    const float FirstOptionY = 960, OptionHeight = 172;
+    const float FirstOptionY = 960, OptionDistance = 172;
 
     readonly Label safetyLabel = new("", Look.Text with { Size = 42 }) { Y = 795, Size = new(780, 120), Wraps = true };
 
@@ -19,7 +19,7 @@ public sealed class StateAccount : SocialPopUp
             CreateOption("Show a code", "For your other device", "account/way-device", () => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode())),
             CreateOption("Type a code", "From your other device", "account/way-key", () => StartSignIn(SignInType.Device)),
         ];
-        // A player who is linked by e-mail does not need a passkey.
+        // A player who is linked by e-mail, which uses the type Facebook, does not need a passkey.
         if (!SocialAccountData.IsLinked(SignInType.Facebook) || SocialAccountData.IsOpenPassID || SocialAccountData.IsLinked(SignInType.OpenPass))
             AddProvider(SignInType.OpenPass, "Passkey", "account/way-key");
         AddProvider(SignInType.Facebook, "E-mail", "account/way-letter");
@@ -31,12 +31,12 @@ public sealed class StateAccount : SocialPopUp
                 : CreateOption(name, "Sign in as one of the invented people", picture, () => StartSignIn(type)));
         }
 
-        for (var i = 0; i < options.Count; i++) options[i].Y = FirstOptionY + i * OptionHeight;
+        for (var i = 0; i < options.Count; i++) options[i].Y = FirstOptionY + i * OptionDistance;
         Children =
         [
             Panel = new Panel("Keep Your Garden Safe", Look.Sky)
             {
-                Y = 940, Size = new(996, FirstOptionY + options.Count * OptionHeight + 60), OnClose = OnClickClose,
+                Y = 940, Size = new(996, FirstOptionY + options.Count * OptionDistance + 60), OnClose = OnClickClose,
                 Header = new Image(SeasonArt.FindPicture("account/header"))
                 {
                     Y = 429, Children = [new Image("account/garden-jar") { Anchor = Anchor.Center, Size = new(556, 516) }],

@@ -14,8 +14,7 @@ public sealed class StateProfile : SocialPopUp
 
     const int MinNameLength = 3, MaxNameLength = 50;
 
-    /// <summary>Countries in the list. The first entry stands for all that are not listed, and is selected until the player chooses a
-    /// country.</summary>
+    /// <summary>Countries in the list. The first entry stands for all that are not listed.</summary>
     readonly Country[] countries = [Countries.I.All[^1], .. Countries.I.All.SkipLast(1)];
     readonly LargeAvatar avatar;
     readonly InputField nameField;
@@ -36,7 +35,7 @@ public sealed class StateProfile : SocialPopUp
     public StateProfile()
     {
         Name = "SetUpProfile";
-        // The player can choose the country only once.
+        // A player with a name cannot replace a known country any more.
         var isCountryFixed = SocialAccountData.UserName.Length > 0 && Countries.I.Find(SocialAccountData.UserCountry) != countries[0];
         var safetyHeight = StateAccount.IsOffered ? 150 : 0;
         Children =

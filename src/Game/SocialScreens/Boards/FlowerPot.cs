@@ -9,7 +9,7 @@ namespace Trillium.SocialScreens;
 sealed class FlowerPot : Control
 {
     const float LandTime = 0.35f, GrowTime = 0.35f, SwayAngle = 1.5f;
-    static readonly (string Name, string Ordinal, string Glaze, float Height, float FlowerScale, float PotScale)[] looks =
+    static readonly (string Name, string Ordinal, string StrokeColor, float Height, float FlowerScale, float PotScale)[] looks =
     [
         ("first", "1st", "#8A450A", 628, 0.86f, 1.03f), ("second", "2nd", "#3D5C88", 519, 0.68f, 0.906f),
         ("third", "3rd", "#7A3A22", 519, 0.68f, 0.906f),
@@ -54,7 +54,7 @@ sealed class FlowerPot : Control
         };
 
         TextStyle CreateStyle(float size) =>
-            Look.Title(Look.Honey, size) with { Stroke = look.Glaze, Shadow = look.Glaze, StrokeWidth = size * 0.2f };
+            Look.Title(Look.Honey, size) with { Stroke = look.StrokeColor, Shadow = look.StrokeColor, StrokeWidth = size * 0.2f };
     }
 
     /// <param name="row">Null if nobody has this place.</param>
@@ -97,7 +97,8 @@ sealed class FlowerPot : Control
         flower.TurnTo(SwayAngle, 2.5f + delay * 4).With(Ease.InOutSine).Forever().PingPong();
     }
 
-    /// <summary>Places a picture in the flower, in units of its drawing. The flower's centre is at (270, 270).</summary>
+    /// <summary>Places a picture in the flower. Position and size are in units of the flower's drawing, whose blossom has its centre at (270,
+    /// 270).</summary>
     static Box PlaceInFlower(float x, float y, float width, float height, Icon picture) =>
         new() { Anchor = Anchor.TopLeft, Pivot = default, Position = new(x, y), Size = new(width, height), Children = [picture] };
 

@@ -9,13 +9,13 @@ public sealed record Person(string Id, string Name, string Country, Portrait Por
     /// <summary>Whether this is a neighbour: a player simulated by the game.</summary>
     public bool IsNeighbour => Cloud.Ids.IsNeighbour(Id);
 
-    /// <summary>Creates a person from a row of a ranking. The player's own row uses the current profile, because the ranking may still contain an
-    /// older one.</summary>
+    /// <summary>Creates a person from a row of a ranking, with its score as the level. The player's own row uses the current profile, because the
+    /// ranking may still contain an older one.</summary>
     public static Person FromRow(RankingRow row)
     {
         var entry = row.Entry!;
         return row.IsOwn && SocialAccountData.UserName.Length > 0
             ? new(entry.Uid, SocialAccountData.UserName, SocialAccountData.UserCountry, SocialAccountData.UserPortrait, entry.Value)
-            : new(entry.Uid, entry.DisplayName, entry.FilterValue, Portrait.FindOrDefault(entry.Portrait, entry.DisplayName), entry.Value);
+            : new(entry.Uid, entry.DisplayName, entry.FilterValue, Portrait.ForPlayer(entry.Portrait, entry.DisplayName), entry.Value);
     }
 }

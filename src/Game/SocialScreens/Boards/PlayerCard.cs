@@ -5,11 +5,11 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows another player: portrait, country, level, and the team if there is one.</summary>
+/// <summary>Shows a player: portrait, country, level, and the team if there is one.</summary>
 public sealed class PlayerCard : SocialPopUp
 {
-    /// <summary>Height of each line with information, and distance from the middle of the last one to the lower edge of the card.</summary>
-    const float LineHeight = 154, BelowLine = 212;
+    /// <summary>Distance from one line to the next, and from the middle of the last one to the lower edge of the card.</summary>
+    const float LineDistance = 154, BelowLine = 212;
 
     static readonly TextStyle numberStyle = Look.Text with { Size = 56, Weight = FontWeight.ExtraBold };
 
@@ -71,7 +71,7 @@ public sealed class PlayerCard : SocialPopUp
     {
         if (!IsAlive || answer is not { Succeeded: true, Value.Exists: true }) return;
         var user = answer.Value.Fields;
-        avatar.Portrait = Portrait.FindOrDefault(user.GetString(SocialAccountData.PortraitField), person.Name);
+        avatar.Portrait = Portrait.ForPlayer(user.GetString(SocialAccountData.PortraitField), person.Name);
         if (user.GetString("guild") is { Length: > 0 } guild) GuildManager.I.GetInfo(guild, ShowTeam);
     });
 
@@ -101,8 +101,8 @@ public sealed class PlayerCard : SocialPopUp
     /// <summary>Adds a line and enlarges the card.</summary>
     Control AddLine(Icon picture, string name, Box rightSide)
     {
-        card.Height += LineHeight;
-        Panel!.Y -= LineHeight / 2;
+        card.Height += LineDistance;
+        Panel!.Y -= LineDistance / 2;
         return card.Add(CreateLine(picture, name, card.Height - BelowLine, rightSide));
     }
 

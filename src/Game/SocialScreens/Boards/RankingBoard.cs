@@ -32,8 +32,8 @@ public abstract class RankingBoard(string id)
         if (isSent == true) onSent();
     }
 
-    /// <summary>Sends the player's result if the cloud does not know it yet. Completes this even if the caller is cancelled. A second call waits for
-    /// the first.</summary>
+    /// <summary>Sends the player's result if the cloud does not know it yet. Once begun, this continues even if the caller is cancelled. A second
+    /// call waits for the first.</summary>
     /// <param name="isForced">Whether to send a score that has not changed, for example because the player has a new name.</param>
     public IEnumerator<Wait> Push(bool isForced = false)
     {
@@ -55,8 +55,8 @@ public abstract class RankingBoard(string id)
         }
     }
 
-    /// <summary>Loads the top of the ranking and, if the player is not in it, the places around the player. The callback receives null if the cloud
-    /// does not respond.</summary>
+    /// <summary>Loads the top of the ranking and, if the player is not in it, the places around the player. The callback receives null after a
+    /// failure.</summary>
     /// <param name="country">Country whose places are included; empty for all countries.</param>
     public IEnumerator<Wait> Load(string country, Action<IReadOnlyList<RankingRow>?> callback)
     {
@@ -74,7 +74,7 @@ public abstract class RankingBoard(string id)
             callback(null);
             yield break;
         }
-        // Leave out places of other countries: the player's own team may belong to one.
+        // Leave out places of other countries: the player's own team may be from another one.
         var around = near?.Value!.Where(entry => !hasCountry || entry.FilterValue == country).ToArray() ?? [];
         callback(CreateRows(top.Value!, around));
     }

@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows the rankings: the top three as flower pots on a bench, and all others in a list below it.</summary>
+/// <summary>Shows the rankings: the top three as flower pots on a bench, and other places in a list below it.</summary>
 public sealed class RankingLayer : SocialLayer
 {
     /// <summary>Y position of the list's upper edge, and height of the space below the list for the home screen's tabs.</summary>
@@ -115,8 +115,8 @@ public sealed class RankingLayer : SocialLayer
         else ShowPlaceholder(null);
         RankingBoard board = ShowsTeams ? Rankings.I.Teams : ShowsMonth ? Rankings.I.Stars : Rankings.I.Players;
         IReadOnlyList<RankingRow>? rows = null;
-        yield return Wait.For(ShowsMonth && monthSelector.Selected is { } past
-            ? Rankings.I.Stars.Load(past, loaded => rows = loaded) : board.Load(Country, loaded => rows = loaded));
+        yield return Wait.For(ShowsMonth && monthSelector.Selected is { } pastMonth
+            ? Rankings.I.Stars.Load(pastMonth, loaded => rows = loaded) : board.Load(Country, loaded => rows = loaded));
         if (rows is not null) Show(cache[key] = rows);
         else if (!cache.ContainsKey(key)) ShowPlaceholder(PlaceholderReason.Failed);
     }

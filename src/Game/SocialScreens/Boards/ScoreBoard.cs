@@ -9,7 +9,8 @@ public abstract class ScoreBoard(string id) : RankingBoard(id)
     /// <summary>The last score sent to the cloud; negative if none.</summary>
     readonly Stored<int> sentScore = new($"SSVA{id}", -1, StorageScope.Progress);
 
-    /// <summary>Makes the next call send the score in any case. Used when the player has switched accounts.</summary>
+    /// <summary>Makes the next <see cref="RankingBoard.Push"/> send the score even if it has not changed. Used when the player has switched
+    /// accounts.</summary>
     public void ForgetSentScore() => sentScore.Delete();
 
     /// <summary>Determines the current score. Calls back with null, or not at all, if there is none.</summary>
@@ -25,7 +26,7 @@ public abstract class ScoreBoard(string id) : RankingBoard(id)
     {
         int? score = null;
         yield return Wait.For(FindScore(measured => score = measured));
-        if (score is not { } current || !isForced && !HasChanged(current, sentScore.Value)) yield break;
-        yield return Wait.For(SendValue(current, GetDetails(), onSent: () => sentScore.Value = current));
+        if (score is not { } currentScore || !isForced && !HasChanged(currentScore, sentScore.Value)) yield break;
+        yield return Wait.For(SendValue(currentScore, GetDetails(), onSent: () => sentScore.Value = currentScore));
     }
 }

@@ -26,7 +26,7 @@ sealed class SeasonSelector : Box
         Refresh();
     }
 
-    /// <summary>Raised when another month has been selected.</summary>
+    /// <summary>Raised when the player has selected another month.</summary>
     public event Action? Changed;
 
     /// <summary>The selected month; null for the current one.</summary>

@@ -50,15 +50,15 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
         newStarCount.Value = Math.Max(0, newStarCount.Value) + stars;
     }
 
-    /// <summary>Loads the top of a past month, and the player's own place if it is not included. The callback receives null if the cloud does not
-    /// respond.</summary>
+    /// <summary>Loads the top of a past month, and the player's own place if it is not included. The callback receives null after a
+    /// failure.</summary>
     public IEnumerator<Wait> Load(SeasonalHistory season, Action<IReadOnlyList<RankingRow>?> callback)
     {
         var top = new Request<IReadOnlyList<LeaderboardRank>>(onAnswer => LeaderboardManager.I.LoadHistoryRanks(season.Id, callback: onAnswer));
         var own = new Request<LeaderboardRank>(onAnswer => LeaderboardManager.I.LoadHistoryRank(season.Id, OwnId, onAnswer));
         yield return top;
         yield return own;
-        // For past months, the cloud keeps the top places and those of real players. The list ends where the first place is missing.
+        // For past months, the cloud keeps the top places and, below them, only real players. Show the places before the first gap.
         callback(top.Value is null ? null
             : CreateRows([.. top.Value.TakeWhile((entry, place) => (entry.CurrentRank ?? place) == place)], own.Value is { } entry ? [entry] : []));
     }

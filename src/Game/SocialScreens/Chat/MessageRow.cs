@@ -51,7 +51,7 @@ sealed class MessageRow : ListRow<ChatLine>
         text.Text = line.Text;
         text.Width = MaxWidth;
         var width = MathF.Max(text.Layout.Size.X, MathF.Max(MinWidth, MathF.Min(MaxWidth, name.Layout.Size.X)));
-        // Adds some space: the last letter may be slightly wider than measured, and would move to a new line.
+        // Adds some space, because a text that is slightly wider than measured would continue on a new line.
         text.Width = width + 2;
         bubble.Size = new(width + 96, text.Layout.Size.Y + 54 + 56);
         Height = MathF.Max(bubble.Height, 116);

@@ -7,7 +7,7 @@ namespace Trillium.SocialScreens;
 sealed class Onlookers : Box
 {
     const int MaxAnimals = 3;
-    const float AnimalWidth = 165, RiseTime = 0.25f, PawDistance = 56;
+    const float AnimalDistance = 165, RiseTime = 0.25f, PawDistance = 56;
 
     static readonly Dictionary<string, Color> furColors = new()
     {
@@ -20,7 +20,7 @@ sealed class Onlookers : Box
 
     public Onlookers() : base("onlookers")
     {
-        Size = new(MaxAnimals * AnimalWidth + 20, 150);
+        Size = new(MaxAnimals * AnimalDistance + 20, 150);
         Children = [heads, paws];
     }
 
@@ -33,7 +33,7 @@ sealed class Onlookers : Box
         paws.DestroyChildren();
         foreach (var (i, portrait) in portraits.Index())
         {
-            var x = -10 - (portraits.Length - 1 - i + 0.5f) * AnimalWidth;
+            var x = -10 - (portraits.Length - 1 - i + 0.5f) * AnimalDistance;
             var head = heads.Add(new Image(portrait.LargePicture) { Anchor = Anchor.TopRight, Position = new(x, 250), Size = new(196, 196) });
             head.MoveYTo(98, RiseTime).With(Ease.OutBack).After(0.1f * i);
             foreach (var pawOffset in new[] { -PawDistance, PawDistance })

@@ -11,12 +11,12 @@ namespace Trillium.SocialScreens;
 /// before the cloud's response arrives.</summary>
 sealed class SocialMailManager
 {
-    /// <summary>Maximum number of mails that the cloud sends at once, beginning with the oldest.</summary>
+    /// <summary>Maximum number of mails that the cloud sends at once.</summary>
     const int LimitListen = 10;
 
     const string PaidKey = "SocialMail_Paid";
 
-    /// <summary>Number of paid mails to remember: more than the mailbox can contain at once.</summary>
+    /// <summary>Number of paid mails to remember: more than the cloud sends at once.</summary>
     const int MaxPaidIds = 20;
 
     /// <summary>The claim in progress. Its id is that of the mail; its details are the gift's id and quantity, separated by a slash.</summary>
@@ -27,7 +27,7 @@ sealed class SocialMailManager
     static readonly Stored<string[]> paidIds = new(PaidKey, [], StorageScope.Account, AccountJson.Default);
 
     readonly HashSet<string> claimedIds = [];
-    readonly Queue<MailMessage> queue = [];
+    readonly Queue<MailMessage> claimQueue = [];
     IReadOnlyList<MailMessage> mails = [];
     Routine? payRoutine;
     /// <summary>Where the animation of the claimed gifts begins.</summary>
@@ -64,9 +64,9 @@ sealed class SocialMailManager
     public void Claim(Visual from, params IReadOnlyList<MailMessage> gifts)
     {
         foreach (var gift in gifts)
-            if (claimedIds.Add(gift.Id)) queue.Enqueue(gift);
+            if (claimedIds.Add(gift.Id)) claimQueue.Enqueue(gift);
         animationStart = from.CanvasArea.Center;
-        if (queue.Count > 0) StartPaying();
+        if (claimQueue.Count > 0) StartPaying();
         Changed?.Invoke();
     }
 
@@ -85,10 +85,10 @@ sealed class SocialMailManager
     {
         yield return Wait.For(CompletePendingClaim());
         // The queue is empty if this was only called to complete an earlier claim.
-        if (queue.Count == 0) yield break;
+        if (claimQueue.Count == 0) yield break;
         List<Reward> rewards = [];
         // Start no claim while offline, because another device may claim the gift meanwhile, and none during a restart, when nothing can be stored.
-        while (!claim.IsOwn && !FirebaseManager.IsOffline && !Storage.I.IsClosed && queue.TryDequeue(out var mail))
+        while (!claim.IsOwn && !FirebaseManager.IsOffline && !Storage.I.IsClosed && claimQueue.TryDequeue(out var mail))
         {
             var (gift, reward) = (TeamGift.FindIn(mail)!, TeamGift.GetReward(mail));
             claim.Begin(mail.Id, $"{gift.Id}/{reward.Quantity}");
@@ -101,8 +101,8 @@ sealed class SocialMailManager
         }
         if (rewards.Count > 0) Show(rewards, animationStart);
         else Toast.Show("That did not work");
-        foreach (var mail in queue) claimedIds.Remove(mail.Id);
-        queue.Clear();
+        foreach (var mail in claimQueue) claimedIds.Remove(mail.Id);
+        claimQueue.Clear();
         Changed?.Invoke();
     }
 

@@ -18,7 +18,7 @@ sealed class TeamChat
 
     /// <summary>Lines written on this device that the cloud has not sent back yet.</summary>
     readonly List<ChatLine> pendingLines = [];
-    readonly HashSet<string> helpedIds = [];
+    readonly HashSet<string> helpedRequestIds = [];
     IReadOnlyList<ChatMessage> messages = [];
     /// <summary>Id of the team whose messages are received; empty for none.</summary>
     string channel = "";
@@ -140,14 +140,14 @@ sealed class TeamChat
 
     /// <summary>Whether the player can fulfil this request.</summary>
     public bool CanHelp(ChatLine request) =>
-        request.Sender != SocialAccountData.UserID && !helpedIds.Contains(request.Id) && request.Helpers.Count < TeamRules.MaxDonate
+        request.Sender != SocialAccountData.UserID && !helpedRequestIds.Contains(request.Id) && request.Helpers.Count < TeamRules.MaxDonate
             && !request.Helpers.Contains(SocialAccountData.UserID);
 
     /// <summary>Sends the requested gift, at most once for each request. It costs the player nothing.</summary>
     public void Help(ChatLine request)
     {
         if (!CanHelp(request) || request.Gift is not { } gift) return;
-        helpedIds.Add(request.Id);
+        helpedRequestIds.Add(request.Id);
         Sounds.I.Play("giftGiven");
         Changed?.Invoke();
         MailMessage mail = new(request.Sender, $"donate {gift.Id}") { RequestId = request.Id, GiftMails = [new(gift.Id, gift.Rule.Amount)] };
@@ -160,7 +160,7 @@ sealed class TeamChat
                 OwnTeam.I.AddHelp();
                 return;
             }
-            helpedIds.Remove(request.Id);
+            helpedRequestIds.Remove(request.Id);
             Toast.Show("That did not work");
             Changed?.Invoke();
         });
@@ -215,8 +215,8 @@ sealed class TeamChat
             _ => null,
         };
         if (kind is null) return null;
-        // Shows that the player has helped before the cloud has confirmed it.
-        var isUnconfirmed = helpedIds.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
+        // Shows the player's help at once, without waiting until the cloud has confirmed it.
+        var isUnconfirmed = helpedRequestIds.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
         var text = kind == ChatKind.Notice && areNoticesCollapsed ? "Show who came and went" : ProfanityFilter.ReplaceAll(message.Message);
         return new(message.Id, kind.Value, message.Sender, text, message.Created.Time)
         {

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The page with the rankings or the team, shown as a tab of the home screen or in a popup. Leaves the lowest <see cref="SpaceBelow"/> units
-/// of the canvas free for the tabs or the back button.</summary>
+/// <summary>The page with the rankings or the team, shown as a tab of the home screen or in a popup. Its lower end stays free for the tabs or the
+/// back button.</summary>
 public abstract class SocialLayer : Box
 {
     /// <summary>Approximate height of the free space at the lower end.</summary>

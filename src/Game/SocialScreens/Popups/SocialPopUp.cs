@@ -7,7 +7,7 @@ public abstract class SocialPopUp : PopUp
 {
     Action? actionYes, actionNo;
 
-    /// <summary>Sets the actions for the two answers. Only one of them is called, once.</summary>
+    /// <summary>Sets the actions for the two answers. If the game closes the popup without an answer, neither is called.</summary>
     internal void SetAction(Action? onYes, Action? onNo) => (actionYes, actionNo) = (onYes, onNo);
 
     /// <summary>Text field that receives the focus when the popup opens; null for none.</summary>
@@ -19,13 +19,13 @@ public abstract class SocialPopUp : PopUp
         FirstField?.BeginEdit();
     }
 
-    /// <summary>The back key counts as the answer no, like every other way to close the popup.</summary>
+    /// <summary>The back key counts as the answer no.</summary>
     public override void OnKeyBack() => OnClickClose();
 
-    /// <summary>Handles the close button.</summary>
+    /// <summary>Closes the popup with the answer no.</summary>
     protected void OnClickClose() => Answer(actionNo);
 
-    /// <summary>Handles the confirming button.</summary>
+    /// <summary>Closes the popup with the answer yes.</summary>
     protected void OnClickYes() => Answer(actionYes);
 
     void Answer(Action? action)

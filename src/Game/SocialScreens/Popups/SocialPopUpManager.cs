@@ -6,7 +6,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Opens the popups of the social features, one of each type at a time. Blocks the game during cloud requests.</summary>
 public static class SocialPopUpManager
 {
-    /// <summary>In seconds. Longer than any cloud request.</summary>
+    /// <summary>In seconds. Longer than cloud requests usually take.</summary>
     public const float MaxLoadingTime = 35;
 
     const float OutcomeTime = 1;

@@ -5,8 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Synchronizes the player's progress with their other devices: on each visit to the home screen, and whenever something is gained or spent
-/// there.</summary>
+/// <summary>Synchronizes the player's progress with their other devices while the player is at the home screen.</summary>
 public sealed class AccountFeature : Feature
 {
     public AccountFeature()

@@ -11,18 +11,18 @@ using Trillium.Social;
 namespace Trillium.SocialScreens;
 
 /// <summary>Synchronizes the player's progress, here called the garden, with a copy in their account, if other devices can open it. Sends changes
-/// while the player is at home and when the window closes. Loads changes of other devices only when the player enters the home screen, claims a gift
-/// or closes the game, never in the middle of anything else. If both sides have changed, <see cref="GardenMerge"/> combines them, based on the last
-/// common copy in <see cref="KnownCopies"/>.</summary>
+/// while the player is at home and when the window closes. To avoid interruptions, changes of other devices are applied when the player enters the
+/// home screen, claims a gift or closes the game. If both sides have changed, <see cref="GardenMerge"/> combines them, based on the last common copy
+/// in <see cref="KnownCopies"/>.</summary>
 public sealed class CloudSave
 {
     /// <summary>Fields of the player's document: all values by key, and their hash, which serves as the version of the copy.</summary>
     const string CopyField = "gameData", VersionField = "gameVersion";
 
-    /// <summary>Field of the player's document: whether other devices can open the account.</summary>
+    /// <summary>Field of the player's document: whether the player has asked for a code to open the account on another device.</summary>
     const string SharedField = "isShared";
 
-    /// <summary>Maximum time in seconds for which the home screen waits before it opens anything automatically.</summary>
+    /// <summary>Maximum time in seconds for which automatic popups on the home screen wait for changes of other devices.</summary>
     const float MaxCatchUpTime = 3;
 
     /// <summary>Maximum time in seconds for which a gift waits until it is known whether another device has claimed it.</summary>
@@ -69,9 +69,9 @@ public sealed class CloudSave
         Later,
         /// <summary>As soon as nothing is open on the home screen, which the player has just entered.</summary>
         OnHomeVisit,
-        /// <summary>At once, even above a popup, because the player claims a gift there.</summary>
+        /// <summary>Before a gift is claimed on the home screen, even while a popup is open.</summary>
         BeforeClaim,
-        /// <summary>At once, because the game is being closed.</summary>
+        /// <summary>Before the game is closed, if the player is at the home screen.</summary>
         BeforeExit,
     }
 
@@ -85,8 +85,9 @@ public sealed class CloudSave
     public static bool IsRecoverable => IsEnabled && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
         || ReadGarden(UserManager.I.CurrentUser!) is { IsOnSeveralDevices: true });
 
-    /// <summary>Reads the account again: another device may have signed in to it with a code since.</summary>
-    /// <param name="onChecked">Not called if <paramref name="screen"/> has been closed.</param>
+    /// <summary>Reads the account again if the garden is not recoverable yet, because another device may have signed in with a code
+    /// meanwhile.</summary>
+    /// <param name="onChecked">Called after the account has been read, unless <paramref name="screen"/> has been closed.</param>
     public static void CheckForOtherDevices(Node screen, Action onChecked)
     {
         if (!IsEnabled || IsRecoverable) return;
@@ -119,7 +120,7 @@ public sealed class CloudSave
     /// <summary>Stores whether the account that is being entered gets this device's garden or keeps its own.</summary>
     public static void SetChoice(string account, bool keepsLocal) => (enteredAccount.Value, keepsGarden.Value) = (account, keepsLocal);
 
-    /// <summary>Deletes this choice, because it has been applied or the account could not be entered.</summary>
+    /// <summary>Deletes the choice stored by <see cref="SetChoice"/>, because it has been applied or the account could not be entered.</summary>
     public static void ForgetChoice() => enteredAccount.Delete();
 
     /// <summary>Stores the initial values of a new garden. Must be called before anything changes.</summary>
@@ -142,7 +143,8 @@ public sealed class CloudSave
         game.Get<Storage>().Save();
     }
 
-    /// <summary>Allows other devices to open the account. The callback receives whether they will find this garden there.</summary>
+    /// <summary>Prepares the account for being opened on another device. The callback receives whether that device will find this garden
+    /// there.</summary>
     public IEnumerator<Wait> Share(Action<bool> callback)
     {
         bool? isShared = null;
@@ -153,22 +155,21 @@ public sealed class CloudSave
         callback(isShared == true && syncedVersion.Length > 0 && !HasRemoteChanges);
     }
 
-    /// <summary>Returns steps that wait until changes of other devices are known; null if there are no other devices, or if their changes are known
-    /// already.</summary>
+    /// <summary>Returns steps that wait for changes of other devices; null if there is nothing to wait for.</summary>
     public IEnumerator<Wait>? CatchUp() => mergeTime == MergeTime.OnHomeVisit && HasSharedGarden ? WaitForRemoteChanges() : null;
 
-    /// <summary>Called when the player enters the home screen. Exchanges changes with the account, and restarts the game if visible values have
-    /// changed.</summary>
+    /// <summary>Reads the account again and exchanges changes with it. Restarts the game if values on this device have changed.</summary>
     public IEnumerator<Wait> Sync()
     {
         if (LoginManager.IsLoggedIn && mergeTime == MergeTime.Later) mergeTime = MergeTime.OnHomeVisit;
         return ExchangeAll(SyncState.Outdated);
     }
 
-    /// <summary>Sends changes to the account, including those made meanwhile. Waits until the player has left a level.</summary>
+    /// <summary>Sends changes to the account, including those made meanwhile, as soon as this does not disturb the player.</summary>
     public IEnumerator<Wait> SaveChanges() => ExchangeAll(SyncState.Changed);
 
-    /// <summary>Claims a gift that each account gets only once. Merges changes of other devices first, so that the gift is not paid again.</summary>
+    /// <summary>Claims a gift that each account gets only once. Tries to merge changes of other devices first, so that the gift is not paid
+    /// again.</summary>
     /// <param name="claim">Marks the gift as claimed and pays it, if that was not done before.</param>
     public void Claim(Action claim)
     {
@@ -183,8 +184,8 @@ public sealed class CloudSave
     bool CanMerge => mergeTime >= MergeTime.BeforeClaim ? StateManager.I.CurrentStateName == "Home"
         : HomePopupSequence.CanOpenPopUp() && (mergeTime == MergeTime.OnHomeVisit || enteredAccount.Value.Length > 0);
 
-    /// <summary>Whether changes can be exchanged now. Sending takes a few milliseconds, which would be noticeable in a level. Merging interrupts the
-    /// player, too.</summary>
+    /// <summary>Whether changes can be exchanged now. Sending takes a few milliseconds, which would be noticeable in a level, and merging would
+    /// interrupt the player.</summary>
     bool CanExchange => mergeTime >= MergeTime.BeforeClaim || IsHomeIdle
         || (StateManager.I is { CurrentStateName: "Home", IsBusy: false } && !HasRemoteChanges);
 
@@ -196,7 +197,7 @@ public sealed class CloudSave
         Game.Current.Scope.Run(ExchangeAll(SyncState.Outdated), "Cloud save");
         var end = Game.Current.Clock.Real + MaxClaimDelay;
         yield return Wait.Until(() => mergeTime != MergeTime.BeforeClaim || Game.Current.Clock.Real >= end);
-        StopMerging();
+        PostponeMerging();
         RunPendingClaim();
     }
 
@@ -235,15 +236,16 @@ public sealed class CloudSave
             yield return Wait.Frame;
             while (state > SyncState.Exchanging && (mergeTime == MergeTime.BeforeExit || !Storage.I.IsClosed))
             {
-                // A lost connection clears the current user, so load it again.
+                // The current user is missing if it could not be loaded before: try again.
                 if (state == SyncState.Outdated || UserManager.I.CurrentUser is null)
                 {
                     state = SyncState.Changed;
                     var loaded = new Request<Document>(UserManager.I.LoadUser);
                     yield return loaded;
                 }
-                // Keep waiting for a player who is not signed in yet, as that only takes a moment.
-                if (LoginManager.IsLoggedIn && !(IsEnabled && HasRemoteChanges)) StopMerging();
+                // If there is nothing to merge, let the home screen or a waiting gift continue. Before the player is signed in, this is not known
+                // yet.
+                if (LoginManager.IsLoggedIn && !(IsEnabled && HasRemoteChanges)) PostponeMerging();
                 if (!IsEnabled) yield break;
                 yield return Wait.Until(() => CanExchange || state == SyncState.Outdated);
                 // Settle a pending team fee first: a merge would treat the coins as spent.
@@ -260,7 +262,7 @@ public sealed class CloudSave
     }
 
     /// <summary>Lets further changes of other devices wait for the next visit of the home screen, unless the game is being closed.</summary>
-    void StopMerging()
+    void PostponeMerging()
     {
         if (mergeTime != MergeTime.BeforeExit) mergeTime = MergeTime.Later;
     }
@@ -269,7 +271,7 @@ public sealed class CloudSave
     {
         var end = Game.Current.Clock.Game + MaxCatchUpTime;
         yield return Wait.Until(() => mergeTime != MergeTime.OnHomeVisit || Game.Current.Clock.Game > end);
-        StopMerging();
+        PostponeMerging();
     }
 
     /// <summary>Merges this device's garden with the account's, and sends the result if the account differs.</summary>
@@ -293,7 +295,7 @@ public sealed class CloudSave
         var (merged, isOverspent) = HasRemoteChanges ? Merge(local, remote) : (local, false);
         var isOtherAccount = enteredAccount.Value == SocialAccountData.UserID;
         var (isChanged, canMerge) = (isOtherAccount || !merged.HasSameValues(local), CanMerge);
-        StopMerging();
+        PostponeMerging();
         if (isChanged && !canMerge) return null;
         if (pendingClaim is not null)
         {
@@ -336,7 +338,7 @@ public sealed class CloudSave
         if (!remote.IsIntact) return (local, false);
         var merge = new GardenMerge(KnownCopies.FindCommonBase(local, remote), Storage.I.GetScope);
         var merged = merge.Merge(local, remote);
-        // Checks coins and boosters only: flowers and stars also decrease when a chest is opened.
+        // Checks coins and boosters only: other counts, such as the progress of a chest, also decrease without being spent.
         return (merged, Stocks.Any(stock => merge.OverspentKeys.Contains(stock.Key)));
     }
 
@@ -351,7 +353,7 @@ public sealed class CloudSave
     }
 
     /// <summary>Replaces the account's garden, unless another device has changed it. Those changes have to be merged first, usually on the next visit
-    /// to the home screen. The returned document shows which garden the account has now.</summary>
+    /// to the home screen.</summary>
     IEnumerator<Wait> Send(GardenSnapshot garden, string previousVersion)
     {
         var (account, version) = (SocialAccountData.UserID, garden.Hash);

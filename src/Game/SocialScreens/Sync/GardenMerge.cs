@@ -9,7 +9,8 @@ namespace Trillium.SocialScreens;
 /// gains and losses of a count are added up, found pieces are combined, and lists get the additions and removals of both. Records are merged field by
 /// field, the higher of two other numbers is taken, and a flag is set if either side has set it. Everything else comes from the side with the higher
 /// level.</summary>
-/// <param name="commonBase">The last common snapshot; null if it is unknown. Then nothing is lost, but spent coins may come back.</param>
+/// <param name="commonBase">The last common snapshot; null if it is unknown. Then the higher of two counts is taken, so spent coins may come
+/// back.</param>
 /// <param name="getScope">Returns the scope with which a stored value was declared.</param>
 public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageScope?> getScope)
 {

@@ -6,9 +6,8 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Snapshot of the player's garden: all values that are saved with the account, as texts by key. It also contains how many copies each
-/// device had sent to the cloud, such as "copies phone" 5 and "copies desk" 3. These numbers identify the last common snapshot of two
-/// others.</summary>
+/// <summary>Snapshot of the player's garden: all values that are saved with the account, as texts by key. They include how many copies each device
+/// has sent to the cloud. These numbers show which snapshot was the last that two devices had in common.</summary>
 public sealed record GardenSnapshot(Dictionary<string, string> Values)
 {
     const string LevelKey = "level", CoinsKey = "diamond", CopyCountPrefix = "copies ";
@@ -19,7 +18,7 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
 
     IEnumerable<string> CopyCountKeys => Values.Keys.Where(key => key.StartsWith(CopyCountPrefix, StringComparison.Ordinal));
 
-    /// <summary>Whether the game has never been played with this progress: it stores the coins as soon as they are first read.</summary>
+    /// <summary>Whether the game has not been started with this progress yet: the first start stores the number of coins.</summary>
     public bool IsNew => !Values.ContainsKey(CoinsKey);
 
     /// <summary>Whether more than one device has sent a copy.</summary>
@@ -32,7 +31,7 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     public string Hash => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
         string.Join('\n', Values.OrderBy(value => value.Key, StringComparer.Ordinal).Select(value => $"{value.Key}\t{value.Value}")))));
 
-    /// <summary>Reads the snapshot in a player's document. Returns null if there is none, or if it contains no level.</summary>
+    /// <summary>Reads the snapshot in a player's document. Returns null if there is none, or if it is still at the first level.</summary>
     /// <param name="version">Version of the copy, which ends with its hash.</param>
     public static GardenSnapshot? Read(Fields? copy, string version)
     {
@@ -44,8 +43,8 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
         return garden.Level > 0 ? garden with { IsIntact = version.EndsWith(garden.Hash, StringComparison.Ordinal) } : null;
     }
 
-    /// <summary>Returns the key for the number of a device's copies that a snapshot includes. A merged snapshot gets the higher number of
-    /// both.</summary>
+    /// <summary>Returns the key under which a snapshot stores how many of a device's copies it includes. After a merge, this is the higher number of
+    /// both sides.</summary>
     static string GetCopyCountKey(string device) => CopyCountPrefix + device;
 
     public int GetCopyCount(string device) => GetCount(GetCopyCountKey(device));

@@ -76,7 +76,7 @@ public sealed class OwnTeam
         {
             if (SocialAccountData.HasGuild) yield break;
             Clear();
-            // A lost connection clears the current user. It is unknown then whether the player has a team.
+            // If the current user could not be loaded, it is unknown whether the player has a team.
             if (UserManager.I.CurrentUser is null) yield break;
             TeamFee.Settle(null);
             TeamRemovalNotice.ShowIfRemoved();
@@ -88,10 +88,10 @@ public sealed class OwnTeam
         SetTeam(team.Value);
         if ((Player!.Level, Player.Name) != (SocialAccountData.UserLevel, SocialAccountData.UserName)) yield return UpdatePlayer();
         yield return Wait.For(Rankings.I.Teams.Push(isForced: isOtherTeam));
-        var place = new Request<int>(onAnswer => LeaderboardManager.I.GetRank(Leaderboards.Teams, Info!.Id, callback: onAnswer));
-        yield return place;
-        if (!place.Succeeded || Place == place.Value + 1) yield break;
-        Place = place.Value + 1;
+        var rank = new Request<int>(onAnswer => LeaderboardManager.I.GetRank(Leaderboards.Teams, Info!.Id, callback: onAnswer));
+        yield return rank;
+        if (!rank.Succeeded || Place == rank.Value + 1) yield break;
+        Place = rank.Value + 1;
         Changed?.Invoke();
     }
 

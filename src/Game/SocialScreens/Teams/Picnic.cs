@@ -6,7 +6,7 @@ namespace Trillium.SocialScreens;
 sealed class Picnic : Box
 {
     const float RockTime = 0.4f, Pause = 0.8f;
-    const float JumpTime = 0.5f, SitTime = 0.4f;
+    const float JumpTime = 0.5f, LandingTime = 0.4f;
 
     static readonly (string Animal, float X, float Y, float Width)[] places =
     [
@@ -34,7 +34,7 @@ sealed class Picnic : Box
     {
         var rabbit = Add(new Image("gate/rabbit-looks") { Anchor = Anchor.TopLeft, Position = new(1150, 560), Size = new(190, 234) });
         yield return rabbit.JumpTo(new(542, 452), height: 260, JumpTime);
-        yield return rabbit.Punch(0.12f, SitTime);
+        yield return rabbit.Punch(0.12f, LandingTime);
         rabbit.Destroy();
     }
 

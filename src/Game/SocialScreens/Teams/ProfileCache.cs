@@ -42,7 +42,7 @@ public sealed class ProfileCache
         var name = user.Fields.GetString("displayName");
         profiles[user.Id] =
             new(user.Id, name, user.Fields.GetString("country"),
-                Portrait.FindOrDefault(user.Fields.GetString(SocialAccountData.PortraitField), name), null);
+                Portrait.ForPlayer(user.Fields.GetString(SocialAccountData.PortraitField), name), null);
     }
 
     /// <summary>Returns the members of a team by descending level, with the profiles known so far.</summary>

@@ -78,15 +78,15 @@ public sealed class SocialGuildManager : ITeamCard
     IEnumerator<Wait> Join(GuildInfo team)
     {
         ITracking.I?.TrackEvent("teamchat_guild_join");
-        // Sends the player's level to the ranking first, because there the cloud checks whether it is high enough for the team.
+        // Sends the player's level to the ranking first: the cloud compares the level there with the one that the team requires.
         yield return Wait.For(Rankings.I.Players.Push());
         if (SocialAccountData.HasGuild)
         {
             // Checks the new team again before leaving the old one: it may be full by now.
             GuildManager.I.Caching.Clear();
-            var current = new Request<GuildInfo>(onAnswer => GuildManager.I.GetInfo(team.Id, onAnswer));
-            yield return current;
-            var obstacle = current.Succeeded ? FindObstacle(current.Value!) : SocialPopUpNotice.ErrorText;
+            var teamRequest = new Request<GuildInfo>(onAnswer => GuildManager.I.GetInfo(team.Id, onAnswer));
+            yield return teamRequest;
+            var obstacle = teamRequest.Succeeded ? FindObstacle(teamRequest.Value!) : SocialPopUpNotice.ErrorText;
             var hasLeft = false;
             if (obstacle is null) yield return Wait.For(LeaveTeam(succeeded => hasLeft = succeeded));
             if (!hasLeft)

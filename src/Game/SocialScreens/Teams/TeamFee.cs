@@ -25,8 +25,8 @@ static class TeamFee
         return true;
     }
 
-    /// <summary>Completes the pending payment. Returns the coins if the team in the cloud has not changed; the response does not tell, because it may
-    /// be lost.</summary>
+    /// <summary>Completes the pending payment, and returns the coins if the change is missing in the cloud. Does not rely on the response to the
+    /// request, which may be lost.</summary>
     /// <param name="team">The player's current team in the cloud; null if there is none.</param>
     public static void Settle(GuildInfo? team)
     {

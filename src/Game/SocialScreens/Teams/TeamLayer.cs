@@ -79,19 +79,19 @@ public sealed class TeamLayer : SocialLayer
 
     void Refresh()
     {
-        var current = (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
+        var currentState = (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
         // Until the team has been loaded, show that it is loading.
-        if (current is (null, { Length: > 0 } guild) && OwnTeam.I.Info?.Id != guild) current.Item1 = PlaceholderReason.Loading;
-        if (!isOpen || isAnimating || current == shownState) return;
+        if (currentState is (null, { Length: > 0 } guild) && OwnTeam.I.Info?.Id != guild) currentState.Item1 = PlaceholderReason.Loading;
+        if (!isOpen || isAnimating || currentState == shownState) return;
         // Without a connection, the last known teams and messages are better than none.
-        if (current.Item1 == PlaceholderReason.Offline && (teamView.Active || (search.Active && search.HasTeams))) return;
-        if (search.Active && current is (null, { Length: > 0 }))
+        if (currentState.Item1 == PlaceholderReason.Offline && (teamView.Active || (search.Active && search.HasTeams))) return;
+        if (search.Active && currentState is (null, { Length: > 0 }))
         {
             Run(AnimateJoin());
             return;
         }
-        shownState = current;
-        var (reason, id) = current;
+        shownState = currentState;
+        var (reason, id) = currentState;
         ShowPart(reason, id);
         teamView.IsOpen = teamView.Active;
         if (reason is { } known)

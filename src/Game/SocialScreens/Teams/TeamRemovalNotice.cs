@@ -3,8 +3,8 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Tells players that they have been removed from their team, even if that happened while the game was closed. Players who have left the
-/// team themselves are not told.</summary>
+/// <summary>Tells players that they are no longer in their team, for example because they were removed while the game was closed. Players who leave
+/// it on this device are not told.</summary>
 static class TeamRemovalNotice
 {
     /// <summary>Name of the player's last known team, and id of the account that was in it.</summary>
@@ -14,8 +14,8 @@ static class TeamRemovalNotice
 
     public static void Forget() => teamName.Delete();
 
-    /// <summary>Called when the player has no team. Shows the notice as soon as the home screen is idle, unless the player has left the team or has
-    /// been told already.</summary>
+    /// <summary>Called when the player has no team. If one is remembered for this account, shows the notice as soon as the home screen is
+    /// idle.</summary>
     public static void ShowIfRemoved()
     {
         var (name, isOtherAccount) = (teamName.Value, account.Value != SocialAccountData.UserID);

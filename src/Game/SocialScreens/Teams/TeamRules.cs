@@ -5,7 +5,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Limits and prices for all teams. The limits that the cloud enforces come from its settings.</summary>
 static class TeamRules
 {
-    /// <summary>Minimum level of team members, counted from 1.</summary>
+    /// <summary>Level from which players can use teams, counted from 1.</summary>
     public const int LevelToShowGuild = 21;
     /// <summary>Maximum level that a team can require.</summary>
     public const int MaxLevelRequired = 50;

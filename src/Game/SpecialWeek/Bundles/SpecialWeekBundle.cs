@@ -15,14 +15,14 @@ static class SpecialWeekBundle
     const string DescriptionFile = "week.json";
     const int MaxFileSize = 1 << 20, MaxTextLength = 20;
 
-    /// <summary>With fewer kinds of pieces, the large games of the last days would show each kind too often.</summary>
+    /// <summary>With fewer kinds of pieces, successive games of the feast would look too similar.</summary>
     const int MinPieceKinds = 16;
 
     static readonly string[] pictureNames =
         ["map", "bank", "mound", "hill", "sky", "ribbon", "rabbit", "icon", "mark-1", "mark-2", "mark-3", "mark-next", "mark-off"];
 
     /// <summary>Extracts the files of an archive.</summary>
-    /// <exception cref="InvalidDataException">The archive or a file in it is invalid.</exception>
+    /// <exception cref="InvalidDataException">The feast or one of its files is invalid.</exception>
     public static void Unpack(string file, string folder)
     {
         using var archive = ZipFile.OpenRead(file);
@@ -42,7 +42,7 @@ static class SpecialWeekBundle
     }
 
     /// <summary>Reads the feast in a folder.</summary>
-    /// <exception cref="InvalidDataException">The archive or a file in it is invalid.</exception>
+    /// <exception cref="InvalidDataException">The feast or one of its files is invalid.</exception>
     public static SpecialWeekType Read(string folder)
     {
         var drawings = pictureNames.Where(name => File.Exists(Path.Combine(folder, name + ".svg")))

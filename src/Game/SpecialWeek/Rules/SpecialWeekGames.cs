@@ -2,14 +2,14 @@ using Trillium.Object3D;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Creates the games of a feast, a seasonal week of mini-games. They become larger and more difficult from day to day.</summary>
+/// <summary>Creates the games of a feast, a seasonal week of mini-games. They tend to become larger and more difficult from day to day.</summary>
 public static class SpecialWeekGames
 {
     /// <summary>First days with covered and with linked pieces, counted from 0.</summary>
     const int FirstDayWithCovers = 1, FirstDayWithLinks = 3;
 
-    /// <summary>Number of kinds in a game. With more kinds, single pieces would fill the seven places of the holder too easily, and five hearts might
-    /// not be enough for a day.</summary>
+    /// <summary>Number of different pictures on the pieces of a game. With more, single pieces would fill the seven places of the holder too easily,
+    /// and five hearts might not be enough for a day.</summary>
     const int KindCount = 9;
 
     const int SecondsPerTriple = 7;
@@ -34,14 +34,14 @@ public static class SpecialWeekGames
         };
         var triples = layout is null ? targetTriples : CountPieces(layout) / 3;
         // More pieces are covered on one day, more are linked on the next.
-        List<ExtraObjectShare> extras = [];
-        if (day >= FirstDayWithCovers) extras.Add(new(ExtraObjectType.HiddenObject, day % 2 == 0 ? 20 : 10));
-        if (day >= FirstDayWithLinks) extras.Add(new(ExtraObjectType.LinkedObject, day % 2 == 0 ? 6 : 12));
-        var pieces = type.Pack.ObjectList;
+        List<ExtraObjectShare> obstacleShares = [];
+        if (day >= FirstDayWithCovers) obstacleShares.Add(new(ExtraObjectType.HiddenObject, day % 2 == 0 ? 20 : 10));
+        if (day >= FirstDayWithLinks) obstacleShares.Add(new(ExtraObjectType.LinkedObject, day % 2 == 0 ? 6 : 12));
+        var pictures = type.Pack.ObjectList;
         return new()
         {
-            Triples = triples, Layout = layout, Seconds = 60 + SecondsPerTriple * triples, ObstacleShares = extras, Theme = type.Table,
-            Kinds = [.. Enumerable.Range(progress.StartObjectIndex, KindCount).Select(i => pieces[i % pieces.Count])],
+            Triples = triples, Layout = layout, Seconds = 60 + SecondsPerTriple * triples, ObstacleShares = obstacleShares, Theme = type.Table,
+            Kinds = [.. Enumerable.Range(progress.StartObjectIndex, KindCount).Select(i => pictures[i % pictures.Count])],
         };
     }
 

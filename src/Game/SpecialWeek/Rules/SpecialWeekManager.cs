@@ -12,7 +12,7 @@ public sealed class SpecialWeekManager
     /// <summary>The setting that defined the last feast. A feast can be played to its end, even if the settings no longer contain it.</summary>
     static readonly Stored<string> lastSetting = new("special_week_master_data", "", StorageScope.Device);
 
-    /// <summary>Progress saved by previous versions, which stored only the last week.</summary>
+    /// <summary>Progress saved by previous versions, which stored only that of the latest feast.</summary>
     static readonly Stored<SpecialWeekUserData> legacyData = new(UserDataKey, new(), StorageScope.Account, SpecialWeekJson.Default);
 
     /// <summary>Cache of parsed settings.</summary>
@@ -30,8 +30,8 @@ public sealed class SpecialWeekManager
     /// <summary>Whether the player's level is too low for the feast.</summary>
     public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
 
-    /// <summary>Called when the settings have been fetched. Downloads the feast that they name, or else that of the last week, which can still be
-    /// played to its end.</summary>
+    /// <summary>Called when the settings have been fetched. Downloads the additional feast that they name, or else the one in
+    /// <see cref="lastSetting"/>, which can still be played to its end.</summary>
     public static void FetchBundle() => SpecialWeekBundleManager.I.Fetch(
         SpecialWeekMasterData.ReadLocation(FirebaseRemoteConfigMgr.SpecialWeek) is { Length: > 0 } location ? location
             : SpecialWeekMasterData.ReadLocation(lastSetting.Value));
@@ -91,7 +91,8 @@ public sealed class SpecialWeekManager
             : parsedSettings[(setting, additionalFeast)] = SpecialWeekMasterData.Read(setting, additionalFeast);
     }
 
-    /// <summary>Returns the feast in the settings while it takes place, otherwise the one in the calendar; null if there is none.</summary>
+    /// <summary>Returns the feast that the settings define or last defined, while it takes place; otherwise the one in the calendar. Null if there is
+    /// none.</summary>
     SpecialWeekMasterData? Find(DateTime now)
     {
         var setting = FirebaseRemoteConfigMgr.SpecialWeek;

@@ -107,7 +107,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
     /// <summary>Picture of its button on the home screen.</summary>
     public string Icon { get => field ?? $"holiday/icon-{OriginName}"; init; }
 
-    /// <summary>Finds a feast by its name in the settings; null if there is none.</summary>
+    /// <summary>Finds a built-in feast by its name in the settings; null if there is none.</summary>
     public static SpecialWeekType? Convert(string? name) =>
         All.FirstOrDefault(type => type.OriginName.Equals(name, StringComparison.OrdinalIgnoreCase));
 }

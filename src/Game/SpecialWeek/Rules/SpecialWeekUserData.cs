@@ -15,13 +15,13 @@ public sealed record SpecialWeekUserData
     /// <summary>Number of games won.</summary>
     public int CurrentProgressLevel { get; init; }
 
-    /// <summary>One bit for each chest that was paid, beginning with the lowest.</summary>
+    /// <summary>One bit for each day, beginning with the lowest. It is set if the day's chest was paid.</summary>
     public ulong ClaimedReward { get; init; }
 
-    /// <summary>Index in the feast's list of piece kinds from which the next game takes its pieces.</summary>
+    /// <summary>Index of the next game's first picture in the feast's list of pictures.</summary>
     public int StartObjectIndex { get; init; }
 
-    /// <summary>The current day and the next game of that day, both counted from 0.</summary>
+    /// <summary>Day and number of the player's next game, both counted from 0.</summary>
     [JsonIgnore]
     public (int Day, int Game) CurrentLevel =>
         (CurrentProgressLevel / SpecialWeekMasterData.GamesPerLevel, CurrentProgressLevel % SpecialWeekMasterData.GamesPerLevel);

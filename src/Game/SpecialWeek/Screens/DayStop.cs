@@ -13,22 +13,22 @@ sealed class DayStop : Box
     /// <param name="day">Day of the feast, counted from 0.</param>
     /// <param name="wins">Number of the day's games that the player has won.</param>
     /// <param name="isOpen">Whether the day has begun.</param>
-    /// <param name="isCurrent">Whether the player's next game belongs to this day.</param>
+    /// <param name="isCurrent">Whether the player can play a game of this day now.</param>
     public DayStop(SpecialWeekArt art, int day, int wins, bool isOpen, bool isCurrent) : base($"day {day + 1}")
     {
         var isDone = wins == SpecialWeekMasterData.GamesPerLevel;
         var isLast = day == SpecialWeekChest.All.Count - 1;
         Zoom = DefaultZoom = isDone ? DoneZoom : isCurrent ? CurrentZoom : isLast ? LastZoom : 1;
-        var chest = art.GetChestPicture(isDone ? "open" : isOpen ? "" : isLast ? "last" : "locked");
-        var number = isDone ? Outline("#1F5B4A") : isCurrent ? Outline("#94500C") : Look.Text with { Weight = FontWeight.ExtraBold, Top = art.Ink };
+        var chestPicture = art.GetChestPicture(isDone ? "open" : isOpen ? "" : isLast ? "last" : "locked");
+        var style = isDone ? Outline("#1F5B4A") : isCurrent ? Outline("#94500C") : Look.Text with { Weight = FontWeight.ExtraBold, Top = art.Ink };
         Children =
         [
             CreateImage(art.Mound, -112, -50, 240, 104),
-            Chest = CreateImage(chest, -76, -136, 152, 133),
+            Chest = CreateImage(chestPicture, -76, -136, 152, 133),
             CreateImage(isDone ? "holiday/plate-done" : isCurrent ? "holiday/plate-today" : art.LockedPlate, -112, -14, 214, 90),
             .. Marks = [.. Enumerable.Range(0, SpecialWeekMasterData.GamesPerLevel)
                 .Select(game => CreateImage(art.GetMark(game, wins, isCurrent), -36 + 36 * game, 5, 44, 44))],
-            new Label($"{day + 1}", number with { Size = day < 9 ? 36 : 31 })
+            new Label($"{day + 1}", style with { Size = day < 9 ? 36 : 31 })
             {
                 Anchor = Anchor.TopLeft, Position = new(-72, 27), Size = new(70, 50),
             },

@@ -42,7 +42,8 @@ sealed class RoadLights : Box
 
     int CountLightsTo(int day) => lights.Count(light => light.Day <= day);
 
-    /// <summary>Reads the numbers in all lines of a kind, "light" or "stop": positions and sizes, which were measured on the drawn maps.</summary>
+    /// <summary>Reads the numbers in all lines of a kind, "light" or "stop": the position on the drawn maps; for lights also size, colour and
+    /// day.</summary>
     static IEnumerable<float[]> ReadEntries(string kind) =>
         from line in File.ReadLines(Path.Combine(Content.Folder, "art/holiday/road.tsv"))
         where line.StartsWith(kind, StringComparison.Ordinal)

@@ -80,7 +80,7 @@ sealed class RoadMap : Box
         for (var hops = 0; hops < 2; hops++) yield return PreviousStop.Chest.JumpTo(PreviousStop.Chest.Position, 24, HopTime);
     }
 
-    /// <summary>After a completed day, lights up the road to the next chest and lets the rabbit leap there.</summary>
+    /// <summary>After a completed day, lets the rabbit leap to the next chest. Lights up the road to it if its day has begun.</summary>
     public IEnumerator<Wait> MoveToNextDay()
     {
         if (!HasCompletedDay) yield break;
@@ -90,7 +90,7 @@ sealed class RoadMap : Box
         yield return rabbit.JumpTo(GetRabbitPosition(CurrentStop), 120, LeapTime);
     }
 
-    /// <summary>Updates the countdown to the next day. If the player watches at midnight, opens that day.</summary>
+    /// <summary>Updates the countdown to the next day, and opens that day when it has begun.</summary>
     public void Refresh(DateTime now)
     {
         while (lastOpenDay < GetLastOpenDay(now)) OpenDay(++lastOpenDay);

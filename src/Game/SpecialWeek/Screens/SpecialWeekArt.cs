@@ -13,7 +13,7 @@ public sealed record SpecialWeekArt(string Name)
     /// <summary>Name of the feast whose chest pictures are used; its own by default. It also selects the particles in the air and the decoration of
     /// buttons.</summary>
     public string Chests { get => field ?? Name; init; }
-    /// <summary>Name of the feast whose plates are used for the numbers of days that have not begun.</summary>
+    /// <summary>Name of the feast whose plates are used for the numbers of days that cannot be played now.</summary>
     public string Plate { get => field ?? Chests; init; }
 
     /// <summary>States of a chest, see <see cref="GetChestPicture"/>, for which the feast has pictures of its own although it shares the
@@ -29,7 +29,7 @@ public sealed record SpecialWeekArt(string Name)
     public required string[] Road { get; init; }
     public required string RoadOff { get; init; }
 
-    /// <summary>Text colours: of the outline of titles, and of the numbers of days that have not begun.</summary>
+    /// <summary>Text colours: of the outline of titles, and of plain text on the map.</summary>
     public required Color Title { get; init; }
     public required Color Ink { get; init; }
 
@@ -68,7 +68,8 @@ public sealed record SpecialWeekArt(string Name)
     /// <summary>The large pictures of the map, which are loaded in advance.</summary>
     public IEnumerable<Picture> MapPictures => new[] { Map, Foreground, Ribbon }.Select(Picture.Find);
 
-    /// <param name="state">"full" when it has just opened, "open", "locked" or "last"; empty if it can be won now.</param>
+    /// <param name="state">State of the chest: "locked" before its day begins ("last" for the last one), then empty, "full" when it opens, and "open"
+    /// afterwards.</param>
     public string GetChestPicture(string state = "") =>
         $"holiday/chest-{(OwnChestStates.Contains(state) ? Name : Chests)}{(state.Length > 0 ? "-" : "")}{state}";
 

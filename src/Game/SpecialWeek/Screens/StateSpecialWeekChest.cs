@@ -73,7 +73,7 @@ public sealed class StateSpecialWeekChest : PopUp
         Sounds.I.Play("Decide");
         for (var i = 0; i < content.Length; i++)
         {
-            // Arrange the rewards in an arc above the chest, the coins highest.
+            // Arrange two rewards side by side, or three in an arc with the coins highest.
             var side = i == 0 ? 0 : i == 1 ? -1 : 1;
             var position = content.Length == 2 ? new Vector2(i == 0 ? -170 : 170, 660) : new Vector2(314 * side, side == 0 ? 610 : 710);
             content[i].MoveTo(position, RiseTime).With(Ease.OutBack).After(Interval * i);

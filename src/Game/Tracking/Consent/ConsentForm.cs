@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tracking;
 
-/// <summary>Asks the player for consent to analytics while the game loads. Covers everything else on the screen.</summary>
+/// <summary>Asks the player for consent to analytics while the game loads. Covers the whole screen.</summary>
 sealed class ConsentForm : Canvas
 {
     const float FadeTime = 0.3f;

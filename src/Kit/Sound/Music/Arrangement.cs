@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>A variation of the music for a season or an event. It can be applied to every piece.</summary>
+/// <summary>A variation of the music, for example for a season or an event. It can be applied to every piece.</summary>
 public sealed record Arrangement(string Name)
 {
     /// <summary>Returns the name of a piece in this arrangement.</summary>
@@ -9,7 +9,6 @@ public sealed record Arrangement(string Name)
     /// <summary>Returns the name of the piece, without those of its arrangements.</summary>
     public static string GetPiece(string name) => name.Split(' ')[0];
 
-    /// <summary>Factor for the tempo.</summary>
     public double TempoFactor { get; init; } = 1;
 
     /// <summary>Instruments to replace, and their replacements.</summary>
@@ -18,6 +17,6 @@ public sealed record Arrangement(string Name)
     /// <summary>Semitones added to each of the twelve notes from c to b, for example to change major to minor.</summary>
     public int[] Transposition { get; init; } = new int[12];
 
-    /// <summary>Additional musicians, who play their <see cref="Musician.DefaultBars"/>.</summary>
+    /// <summary>Additional musicians. They play their <see cref="Musician.DefaultBars"/> where the piece has no bars for them.</summary>
     public Musician[] ExtraMusicians { get; init; } = [];
 }

@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Arrangements for seasons and events.</summary>
+/// <summary>Arrangements for seasons, events and the end of a time limit.</summary>
 public static class Arrangements
 {
     public static readonly Arrangement Winter = new("winter")
@@ -76,7 +76,7 @@ public static class Arrangements
         ],
     };
 
-    /// <summary>Adds a heartbeat, and a second voice close to the melody.</summary>
+    /// <summary>Adds a heartbeat and soft strings.</summary>
     public static readonly Arrangement Valentine = new("valentine")
     {
         TempoFactor = 0.93,
@@ -139,8 +139,8 @@ public static class Arrangements
         ],
     };
 
-    /// <summary>For the last half minute of a time limit: the same notes with a faster pulse. In combination with another arrangement its name comes
-    /// first: "Workshop last winter".</summary>
+    /// <summary>For the last seconds of a time limit: the same notes with a faster pulse. In the name of a piece, it comes before another
+    /// arrangement: "Workshop last winter".</summary>
     public static readonly Arrangement LastSeconds = new("last")
     {
         ExtraMusicians =

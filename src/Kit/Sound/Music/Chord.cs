@@ -20,8 +20,8 @@ sealed class Chord
     public int Key(int number, int lowestKey)
     {
         if (number == 0) return lowestKey + GetDistanceAbove(bass);
-        var (octave, tone) = Math.DivRem(number - 1, tones.Length);
-        return lowestKey + 12 * octave + tones.Select(GetDistanceAbove).Order().ElementAt(tone);
+        var (octave, toneIndex) = Math.DivRem(number - 1, tones.Length);
+        return lowestKey + 12 * octave + tones.Select(GetDistanceAbove).Order().ElementAt(toneIndex);
 
         int GetDistanceAbove(int tone) => ((tone - lowestKey) % 12 + 12) % 12;
     }

@@ -4,8 +4,8 @@ namespace Trillium.Kit;
 /// chord.</summary>
 public sealed record Musician(string Name, Instrument Instrument, double Volume, double Pan = 0, string LowestKey = "d4")
 {
-    /// <summary>Bars to repeat where the score has none for this musician: "| 1 . 3 . 4 . 3 . |". Each has eight words; in music with three beats per
-    /// bar, only the first six are played.</summary>
+    /// <summary>Bars to repeat where the score has none for this musician: "| 1 . 3 . 4 . 3 . |". Of the eight words, only the first six are played
+    /// in music with three beats per bar.</summary>
     public string DefaultBars { get; init; } = "| . |";
 
     /// <summary>Number of silent bars before each repetition of <see cref="DefaultBars"/>.</summary>

@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Quiet music for reading and writing messages: two instruments that answer each other, with long pauses.</summary>
+/// <summary>Quiet music for the pages of rankings and teams: two instruments that answer each other, with long pauses.</summary>
 static class Picnic
 {
     public static readonly Score Score = new("Picnic", BeatsPerMinute: 72, BeatsPerBar: 4,

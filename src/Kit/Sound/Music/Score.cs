@@ -46,15 +46,15 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
         ],
     };
 
-    /// <summary>Makes the notes sound human: a phrase grows louder towards its middle, the first beat is the strongest, the notes of a chord start
-    /// one after the other, and each note varies slightly in time and volume.</summary>
+    /// <summary>Reads a musician's notes and makes them sound human: phrases grow louder towards their middle, the first beat is the strongest, the
+    /// notes of a chord start one after the other, and time and volume vary slightly.</summary>
     internal IEnumerable<Note> Perform(Musician musician, List<Bar> bars)
     {
         var random = new Random(musician.Name.Aggregate(7, (seed, letter) => 31 * seed + letter));
         var indexInChord = 0;
         var chordStart = -1.0;
-        var steps = bars.SelectMany((bar, i) => bar.GetSteps(musician, i, BeatsPerBar, SecondsPerBar));
-        foreach (var note in NoteParser.Read(steps, Tuning.Key(musician.LowestKey)))
+        var timedWords = bars.SelectMany((bar, i) => bar.GetSteps(musician, i, BeatsPerBar, SecondsPerBar));
+        foreach (var note in NoteParser.Read(timedWords, Tuning.Key(musician.LowestKey)))
         {
             indexInChord = note.Start == chordStart ? indexInChord + 1 : 0;
             chordStart = note.Start;

@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>The music of levels with wooden pieces. It is lower in pitch than the sounds of the pieces, and has pauses for them.</summary>
+/// <summary>The music of levels with a 3D table. Its melody is lower than most sounds of the pieces, and pauses leave room for them.</summary>
 static class Workshop
 {
     public static readonly Score Score = new("Workshop", BeatsPerMinute: 104, BeatsPerBar: 4,

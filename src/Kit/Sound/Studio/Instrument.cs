@@ -39,12 +39,12 @@ public abstract record Instrument
     /// <summary>Returns the time until a struck note is inaudible, in seconds.</summary>
     protected abstract double RingTime(double frequency);
 
-    /// <summary>Computes the samples at full volume. The level of the note only affects its brightness.</summary>
+    /// <summary>Computes the samples. A stronger note can sound brighter; its volume is applied later, when the samples are mixed.</summary>
     private protected abstract void Fill(Span<float> wave, Note note);
 
     /// <summary>Returns the frequency at a sample of the note, which may slide.</summary>
-    private protected static double Frequency(Note note, int sample) =>
-        Tuning.Frequency(note.From + (note.To - note.From) * Math.Min(1, sample / (note.Length * Rate)));
+    private protected static double Frequency(Note note, int sampleIndex) =>
+        Tuning.Frequency(note.From + (note.To - note.From) * Math.Min(1, sampleIndex / (note.Length * Rate)));
 
     /// <summary>Fades in or out along half a cosine wave.</summary>
     static void Fade(Span<float> wave, bool rising)

@@ -47,12 +47,12 @@ public sealed class Loudness
             var energy = 0.0;
             foreach (var sample in channel[(block * BlockLength)..Math.Min(channel.Length, (block + 1) * BlockLength)])
             {
-                var shelved = 1.5308412 * sample + shelf1;
-                shelf1 = -2.6509800 * sample + 1.6636551 * shelved + shelf2;
-                shelf2 = 1.1690791 * sample - 0.7125954 * shelved;
-                var filtered = shelved + highPass1;
-                highPass1 = -2 * shelved + 1.9891696737 * filtered + highPass2;
-                highPass2 = shelved - 0.9891990358 * filtered;
+                var shelfOutput = 1.5308412 * sample + shelf1;
+                shelf1 = -2.6509800 * sample + 1.6636551 * shelfOutput + shelf2;
+                shelf2 = 1.1690791 * sample - 0.7125954 * shelfOutput;
+                var filtered = shelfOutput + highPass1;
+                highPass1 = -2 * shelfOutput + 1.9891696737 * filtered + highPass2;
+                highPass2 = shelfOutput - 0.9891990358 * filtered;
                 energy += filtered * filtered;
             }
             blockEnergies[block] += energy / BlockLength;

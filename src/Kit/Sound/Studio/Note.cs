@@ -1,5 +1,5 @@
 namespace Trillium.Kit;
 
-/// <summary>A note to play, with times in seconds. It slides between two keys if they differ. <paramref name="Take"/> varies the sound, so that no
-/// two strokes sound alike.</summary>
+/// <summary>A note to play, with times in seconds. It slides between two keys if they differ. <paramref name="Take"/> varies the sound, so that
+/// repeated notes are not all alike.</summary>
 readonly record struct Note(double Start, double Length, double From, double To, double Level, int Take = 0);

@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>Parses notes written as words of equal length: "d5" plays a key, "d5+a5" two at once, "d5&gt;a5" slides, "-" holds the previous note, "."
-/// is silence. "!" after a key makes it louder, "?" softer. Numbers are notes of the chord, with 0 for the bass.</summary>
+/// <summary>Parses notes written as words: "d5" plays a key, "d5+a5" two at once, "d5&gt;a5" slides, "-" holds the previous note, "." is silence. "!"
+/// after a key makes it louder, "?" softer. Numbers are notes of the chord, with 0 for the bass.</summary>
 static class NoteParser
 {
     public static List<Note> Read(IEnumerable<Step> steps, int lowestKey = 0)

@@ -61,7 +61,7 @@ sealed class Recording(double seconds, bool loop = false)
         var measured = new Loudness(left, right);
         var gainInDecibels = loudness - (loop ? measured.Average : measured.LoudestMoment);
         var playbackGain = (float)Math.Pow(10, gainInDecibels / 20);
-        var gain = TargetPeak / Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
+        var normalizingGain = TargetPeak / Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
 
         // Loops, such as the music, have no frequencies that need the full sample rate.
         var (leftWave, rightWave, rate) = loop ? (HalveSampleRate(left), HalveSampleRate(right), Rate / 2) : (left, right, Rate);
@@ -70,10 +70,10 @@ sealed class Recording(double seconds, bool loop = false)
         for (var i = 0; i < frames; i++)
         {
             var fade = loop ? 1 : Math.Min(1, (float)(frames - 1 - i) / FadeOutSamples);
-            samples[2 * i] = (short)MathF.Round(leftWave[i] * gain * fade * short.MaxValue);
-            samples[2 * i + 1] = (short)MathF.Round(rightWave[i] * gain * fade * short.MaxValue);
+            samples[2 * i] = (short)MathF.Round(leftWave[i] * normalizingGain * fade * short.MaxValue);
+            samples[2 * i + 1] = (short)MathF.Round(rightWave[i] * normalizingGain * fade * short.MaxValue);
         }
-        return new(name, rate, channels: 2, samples) { Gain = playbackGain / gain };
+        return new(name, rate, channels: 2, samples) { Gain = playbackGain / normalizingGain };
     }
 
     /// <summary>Halves the sample rate of a loop, with a low-pass filter against aliasing.</summary>

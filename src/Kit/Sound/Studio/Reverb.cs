@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>Reverb made of eight delay lines of different lengths (a feedback delay network). Each pass makes the sound softer and duller.</summary>
 sealed class Reverb
 {
-    /// <summary>Length of the delay buffers in samples. Must exceed the longest delay.</summary>
+    /// <summary>Length of the delay buffers in samples: a power of two above the longest delay.</summary>
     const int BufferLength = 4096;
 
     readonly float[] buffer = new float[BufferLength * 8];

@@ -8,8 +8,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>The state of a level in progress. It is saved after every move, so that players who close the game lose nothing, including what they paid
-/// for.</summary>
+/// <summary>The state of a level in progress, saved so that players can close the game and continue the level later.</summary>
 public sealed record LevelSnapshot
 {
     /// <summary>Number of the level, counted from 1.</summary>

@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 /// <summary>The pages of the home screen, side by side. The tab bar or a swipe changes the page.</summary>
 public sealed class HomePages : Control
 {
-    const float SlideTime = 0.5f, ReturnTime = 0.25f;
+    const float SlideTime = 0.5f, SlideBackTime = 0.25f;
     /// <summary>In seconds. After this time a page slides in even if its pictures are not ready.</summary>
     const double MaxPreloadTime = 2;
     const int PageWidth = 1080;
@@ -34,7 +34,7 @@ public sealed class HomePages : Control
     readonly Image lawn;
     readonly TabBar bar;
     TabType shownTab = TabType.Home;
-    /// <summary>Pages whose pictures still have to be loaded, and the picture scale for which all others were loaded.</summary>
+    /// <summary>Pages whose pictures still have to be loaded, and the scale at which pictures were last loaded.</summary>
     Queue<HomePage> preloadQueue = new();
     float preloadedScale;
     Routine? pendingSlide, preloading;
@@ -43,9 +43,9 @@ public sealed class HomePages : Control
     {
         Anchor = Anchor.Fill;
         var season = SpecialThemeManager.I.CurrentTheme;
-        var built = Features.I.All.Select(feature => feature.Tab).OfType<HomeTab>().ToDictionary(page => page.Tab, page => page.BuildPage());
-        built[TabType.Home] = home;
-        pages = [.. tabs.Select((_, i) => built[(TabType)i])];
+        var pagesByTab = Features.I.All.Select(feature => feature.Tab).OfType<HomeTab>().ToDictionary(page => page.Tab, page => page.BuildPage());
+        pagesByTab[TabType.Home] = home;
+        pages = [.. tabs.Select((_, i) => pagesByTab[(TabType)i])];
         for (var i = 0; i < pages.Length; i++) (pages[i].Anchor, pages[i].X, pages[i].Active) = (Anchor.Fill, i * PageWidth, false);
         Children =
         [
@@ -56,13 +56,13 @@ public sealed class HomePages : Control
                 Pictures = (season?.TabBar ?? "kit/tab-bar", season?.SelectedTab ?? "kit/tab-chosen"),
             },
         ];
-        // Rewards received on another page fly to the home tab.
+        // On other pages, rewards except coins fly to the home tab.
         GetTab(TabType.Home).Add(new RewardTarget());
         bar.SelectionChanged += Slide;
         ShowHome();
     }
 
-    /// <summary>Raised when another page begins to slide in.</summary>
+    /// <summary>Raised when another page is selected, before it slides in.</summary>
     public event Action<HomePage>? SlideStarted;
 
     /// <summary>Raised when the slide has ended, with the previous and the new tab.</summary>
@@ -201,7 +201,7 @@ public sealed class HomePages : Control
         if (shownTab != Current || SwipeDistance == 0) return;
         if (MathF.Abs(SwipeDistance) > SwipeToChange) bar.Select(Math.Clamp(bar.SelectedIndex - MathF.Sign(SwipeDistance), 0, pages.Length - 1));
         if (shownTab == Current)
-            strip.MoveXTo(-bar.SelectedIndex * PageWidth, ReturnTime).With(Ease.OutQuad).Then(() => DismissOthers(pages[bar.SelectedIndex]));
+            strip.MoveXTo(-bar.SelectedIndex * PageWidth, SlideBackTime).With(Ease.OutQuad).Then(() => DismissOthers(pages[bar.SelectedIndex]));
     }
 
     /// <summary>Shows the next page during a swipe. Returns false while its pictures are not ready.</summary>
@@ -250,7 +250,7 @@ public sealed class HomePages : Control
         (bar.Tabs[index].HasDot, bar.Tabs[index].BadgeCount) = (false, 0);
     }
 
-    /// <summary>Shows the page's number on its tab. If this is 0, shows a dot if there is something new.</summary>
+    /// <summary>Shows the page's number on its tab. If it is 0, shows a dot for something new or something to claim.</summary>
     void UpdateBadge(int index)
     {
         var (tab, page) = (bar.Tabs[index], pages[index]);
