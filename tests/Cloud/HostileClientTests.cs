@@ -285,7 +285,8 @@ public class HostileClientTests : CloudTest
         var (anna, sentCount, receivedCount) = (Open().SignInAs("Anna"), 0, 0);
         var guildId = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
         for (var i = 0; i < 101; i++)
-            anna.Cloud.Documents.Add("UserChat", new() { ["channel"] = guildId, ["message"] = $"{i}" }, answer => sentCount += answer.Succeeded ? 1 : 0);
+            anna.Cloud.Documents.Add(
+                "UserChat", new() { ["channel"] = guildId, ["message"] = $"{i}" }, answer => sentCount += answer.Succeeded ? 1 : 0);
         anna.WaitUntil(() => sentCount == 101);
         var messageQuery = new Query("UserChat").Where("channel", guildId) with { Limit = 1000 };
         Assert.Equal(100, anna.FindIds(messageQuery).Count);

@@ -116,24 +116,24 @@ public sealed class NeighbourTests : IDisposable
     public void Neighbours_greet_new_members_admit_being_simulated_and_give_gifts()
     {
         var anna = Open("Anna");
-        var guild = Find(anna, new("UserGuild")).Find(guild => guild.Fields.GetList("members").Count is > 5 and < 50)!.Id;
-        anna.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        var guildId = Find(anna, new("UserGuild")).Find(guild => guild.Fields.GetList("members").Count is > 5 and < 50)!.Id;
+        anna.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         AdvanceTime(1);
-        Assert.Contains("Anna", Assert.Single(GetReceivedMessages(anna, guild)), StringComparison.Ordinal);
+        Assert.Contains("Anna", Assert.Single(GetReceivedMessages(anna, guildId)), StringComparison.Ordinal);
 
         void SendMessage(string text, string type = "normal") =>
-            anna.Add("UserChat", new() { ["channel"] = guild, ["message"] = text, ["typeChat"] = type, ["isPublic"] = type != "normal" });
+            anna.Add("UserChat", new() { ["channel"] = guildId, ["message"] = text, ["typeChat"] = type, ["isPublic"] = type != "normal" });
         SendMessage("Are you a bot?");
         AdvanceTime(0.3);
-        Assert.Matches("(?i)invented|made up|not a|invention|written|in the game", GetReceivedMessages(anna, guild)[1]);
+        Assert.Matches("(?i)invented|made up|not a|invention|written|in the game", GetReceivedMessages(anna, guildId)[1]);
         SendMessage("asked for coins", "donate_coin");
         AdvanceTime(4);
         Assert.Equal(20, Assert.IsType<Fields>(Find(anna, new("UserMail"))[0].Fields.GetList("GiftMails")[0]).GetLong("countGift"));
 
         // Neighbours write only a few messages per day.
-        var previousMessageCount = GetReceivedMessages(anna, guild).Count;
+        var previousMessageCount = GetReceivedMessages(anna, guildId).Count;
         for (var i = 0; i < 24; i++) AdvanceTime(60);
-        Assert.InRange(GetReceivedMessages(anna, guild).Count - previousMessageCount, 1, 30);
+        Assert.InRange(GetReceivedMessages(anna, guildId).Count - previousMessageCount, 1, 30);
 
         // Gifts that were due while the game was closed arrive at the next start.
         var previousGiftCount = Find(anna, new("UserMail")).Count;
@@ -161,12 +161,12 @@ public sealed class NeighbourTests : IDisposable
     public void Neighbours_leave_a_team_with_enough_players()
     {
         var players = Enumerable.Range(0, 10).Select(i => Open($"Player {i}")).ToList();
-        var guild = Find(players[0], new("UserGuild")).Find(guild => guild.Fields.GetList("members").Count is > 5 and < 30)!.Id;
-        foreach (var player in players) player.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        var guildId = Find(players[0], new("UserGuild")).Find(guild => guild.Fields.GetList("members").Count is > 5 and < 30)!.Id;
+        foreach (var player in players) player.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         clock.Advance(TimeSpan.FromDays(4));
         for (var i = 0; i < 40; i++) AdvanceTime(0.2);
         Assert.Equal(players.Select(player => player.Id).Order(),
-            players[0].Read($"UserGuild/{guild}").Fields.GetList("members").OfType<Fields>().Select(member => member.GetString("uid")).Order());
+            players[0].Read($"UserGuild/{guildId}").Fields.GetList("members").OfType<Fields>().Select(member => member.GetString("uid")).Order());
     }
 
     [Fact]
@@ -365,14 +365,14 @@ public sealed class NeighbourTests : IDisposable
     public void Short_visits_do_not_make_neighbours_leave_a_team()
     {
         var anna = Open("Anna");
-        var guild = Find(anna, new("UserGuild")).Find(guild => guild.Fields.GetList("members").Count is > 5 and < 30)!.Id;
-        anna.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        var guildId = Find(anna, new("UserGuild")).Find(guild => guild.Fields.GetList("members").Count is > 5 and < 30)!.Id;
+        anna.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         var guests = Enumerable.Range(0, 9).Select(_ => Open("Eve")).ToList();
-        foreach (var eve in guests) eve.Call("sendGuildApplication", new() { ["guildId"] = guild });
+        foreach (var eve in guests) eve.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         clock.Advance(TimeSpan.FromHours(9));
         for (var i = 0; i < 40; i++) host.Work();
         foreach (var eve in guests) eve.Call("leaveGuild");
         for (var i = 0; i < 48; i++) AdvanceTime(60);
-        Assert.InRange(anna.Read($"UserGuild/{guild}").Fields.GetList("members").Count, 6, 50);
+        Assert.InRange(anna.Read($"UserGuild/{guildId}").Fields.GetList("members").Count, 6, 50);
     }
 }

@@ -20,7 +20,8 @@ public sealed class WebTimeServerTests
         using var rootKey = RSA.Create(2048);
         using var root = CreateCertificateRequest(rootKey, "CN=root", isAuthority: true).CreateSelfSigned(now.AddYears(-1), now.AddYears(1));
         using var siteKey = RSA.Create(2048);
-        using var site = CreateCertificateRequest(siteKey, "CN=site", isAuthority: false).Create(root, now.AddDays(errorDays - 1), now.AddDays(errorDays + 1), [1]);
+        using var site = CreateCertificateRequest(siteKey, "CN=site", isAuthority: false)
+            .Create(root, now.AddDays(errorDays - 1), now.AddDays(errorDays + 1), [1]);
         using var chain = new X509Chain();
         chain.ChainPolicy.RevocationMode = X509RevocationMode.NoCheck;
         chain.ChainPolicy.TrustMode = X509ChainTrustMode.CustomRootTrust;
@@ -30,8 +31,9 @@ public sealed class WebTimeServerTests
         Assert.False(WebTimeServer.IsGenuine(errors | SslPolicyErrors.RemoteCertificateNameMismatch, chain));
     }
 
-    static CertificateRequest CreateCertificateRequest(RSA key, string name, bool isAuthority) => new(name, key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1)
-    {
-        CertificateExtensions = { new X509BasicConstraintsExtension(isAuthority, false, 0, critical: true) },
-    };
+    static CertificateRequest CreateCertificateRequest(RSA key, string name, bool isAuthority) =>
+        new(name, key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1)
+        {
+            CertificateExtensions = { new X509BasicConstraintsExtension(isAuthority, false, 0, critical: true) },
+        };
 }

@@ -57,7 +57,8 @@ public sealed class CloudIntegrationTests : IDisposable
         Assert.All(anna.Mails, mail => Assert.Equal([new GiftMail("coin", 20)], mail.GiftMails));
         var secondWindow = new Player(host, "anna", anna.Key);
         var id = anna.Mails[0].Id;
-        Assert.Equal([true, false], new[] { anna, secondWindow }.Select(window => window.Try<string>(answer => MailManager.I.Delete(id, answer))).ToList());
+        Assert.Equal([true, false], new[] { anna, secondWindow }
+            .Select(window => window.Try<string>(answer => MailManager.I.Delete(id, answer))).ToList());
         Assert.Equal(2, warnings.Count);
 
         anna.Do<Fields>(answer => GuildManager.I.KickMember(eve.Id, false, answer));

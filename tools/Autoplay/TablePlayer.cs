@@ -15,7 +15,7 @@ sealed class TablePlayer(TableLevel level)
         var heldByKind = level.Holder.FindUnmatched().CountBy(piece => piece.Face).ToDictionary();
         var freePieces = level.Pieces.Where(piece => !piece.IsCovered).Select(piece => (Piece: piece, Point: FindTapPoint(piece)))
             .Where(visible => visible.Point is not null).ToList();
-        var visible = freePieces.Where(each => !IsHidden(each.Piece)).CountBy(each => each.Piece.Face).ToDictionary();
+        var visibleByKind = freePieces.Where(each => !IsHidden(each.Piece)).CountBy(each => each.Piece.Face).ToDictionary();
         return freePieces.OrderByDescending(each => GetValue(each.Piece)).Select(each => each.Point).FirstOrDefault();
 
         // Rates a piece by what the holder (the dock of 3D games) would contain after taking it, and by the triples that could then be completed.
@@ -23,7 +23,7 @@ sealed class TablePlayer(TableLevel level)
         double GetValue(DragableObject piece)
         {
             var (heldAfterTap, remainingByKind, value, unknownCount) =
-                (new Dictionary<int, int>(heldByKind), new Dictionary<int, int>(visible), piece.SpacePosition.Y * 0.2, 0);
+                (new Dictionary<int, int>(heldByKind), new Dictionary<int, int>(visibleByKind), piece.SpacePosition.Y * 0.2, 0);
             foreach (var taken in piece.Link is { } link ? new[] { piece, link.GetOther(piece) } : [piece])
             {
                 if (IsHidden(taken))

@@ -183,7 +183,8 @@ static unsafe class PixelBench
                 {
                     var offset = area.ToLocal(new Vector2(x + 0.5f, y + 0.5f) * (Canvas.DesignSize.X / width)) / area.Size + area.Pivot;
                     // Ignore the edges of the area, which are blended with the background.
-                    if (Vector2.Clamp(offset, new(0.01f), new(0.99f)) == offset && Math.Abs(pixels[(y * width + x) * 4] - offset.Y * 255) > 3) tornCount++;
+                    if (Vector2.Clamp(offset, new(0.01f), new(0.99f)) == offset
+                        && Math.Abs(pixels[(y * width + x) * 4] - offset.Y * 255) > 3) tornCount++;
                 }
             }
             Raylib.MemFree(pixels);

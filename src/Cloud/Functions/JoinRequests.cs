@@ -64,7 +64,10 @@ static class JoinRequests
     static Document ReadGuild(Caller caller, string guildId) => caller.Store.Read(new(Collections.Guild, guildId));
 
     static void Save(Caller caller, string collection, string guildId, string playerId, Fields fields) =>
-        caller.Store.Write(GetPath(collection, guildId, playerId), fields.Merge(new() { ["guildId"] = guildId, ["uid"] = playerId, ["createdAt"] = Marker.Now }));
+        caller.Store.Write(GetPath(collection, guildId, playerId), fields.Merge(new()
+        {
+            ["guildId"] = guildId, ["uid"] = playerId, ["createdAt"] = Marker.Now,
+        }));
 
     static DocumentPath GetPath(string collection, string guildId, string playerId) => new(collection, $"{guildId}_{playerId}");
 

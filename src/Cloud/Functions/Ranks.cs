@@ -124,7 +124,8 @@ static class Ranks
         if (arguments.GetString("filterValue", "all") is var countryOrAll && countryOrAll != "all") scope = scope.Where("filterValue", countryOrAll);
         return new()
         {
-            ["topRanks"] = CreateRankedEntries(board, caller.Store.Find(Sort(scope, board) with { Limit = (int)board.Fields.GetLong("topItemsLimit") }), 0),
+            ["topRanks"] = CreateRankedEntries(
+                board, caller.Store.Find(Sort(scope, board) with { Limit = (int)board.Fields.GetLong("topItemsLimit") }), 0),
         };
     }
 

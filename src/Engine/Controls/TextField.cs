@@ -106,7 +106,8 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         if (Text.Length == 0) DrawPlaceholder(painter, textArea);
         var origin = ScrollToCaret(textArea);
         if (IsEditing)
-            for (var index = editor.Start; index < editor.End; index = editor.GetNext(index)) painter.Fill(GetSelectionArea(index, origin), SelectionColor);
+            for (var index = editor.Start; index < editor.End; index = editor.GetNext(index))
+                painter.Fill(GetSelectionArea(index, origin), SelectionColor);
         painter.DrawText(Layout, origin, Tint);
         if (IsEditing && (Game.Clock.Real - blinkStart) % BlinkPeriod < BlinkPeriod / 2)
             painter.Fill(new(origin + Layout.CaretAt(editor.Caret), new(CaretWidth, Layout.LineHeightAt(editor.Caret))), Style.Top);

@@ -92,7 +92,8 @@ sealed unsafe class ShadowMap : IDisposable
             for (var x = left; x < right; x++)
             {
                 var from = corner + stepX * (x + 0.5f) + stepZ * (z + 0.5f);
-                Vector3 heightsAtMin = (-halfSize - from) * inverseRay, heightsAtMax = (halfSize - from) * inverseRay, entryHeights = Vector3.Min(heightsAtMin, heightsAtMax),
+                Vector3 heightsAtMin = (-halfSize - from) * inverseRay, heightsAtMax = (halfSize - from) * inverseRay,
+                    entryHeights = Vector3.Min(heightsAtMin, heightsAtMax),
                     exitHeights = Vector3.Max(heightsAtMin, heightsAtMax);
                 var top = MathF.Min(exitHeights.X, MathF.Min(exitHeights.Y, exitHeights.Z));
                 ref var height = ref heights[z * Width + x];

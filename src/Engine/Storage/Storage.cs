@@ -114,7 +114,8 @@ public sealed class Storage
     /// <summary>Returns the stored value, or null if there is none. Also declares the scope of the key, which an old file may not contain.</summary>
     internal StoredText? Find(string key, StorageScope scope)
     {
-        if (!declaredScopes.TryAdd(key, scope) && declaredScopes[key] != scope) throw new InvalidOperationException($"\"{key}\" is declared with two scopes");
+        if (!declaredScopes.TryAdd(key, scope) && declaredScopes[key] != scope)
+            throw new InvalidOperationException($"\"{key}\" is declared with two scopes");
         if (!values.TryGetValue(key, out var value) || value.Scope == scope) return value;
         value.Scope = scope;
         OnChanged();

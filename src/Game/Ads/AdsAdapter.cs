@@ -94,7 +94,8 @@ sealed class AdsAdapter(IAdNetwork network)
         AddManager(AdFormat.Rewarded, settings.Rewarded, MultipleAdUnitConfig.Rewarded, MultipleAdUnitConfig.MainRewarded);
 
         void AddManager(AdFormat format, AdUnitConfig config, IReadOnlyList<AdUnitId> extraUnits, AdUnitId main) =>
-            managers.Add(format, new(network, format, hasEnoughRam ? config : AdUnitConfig.Off, extraUnits, main, settings.Strategy, settings.TimeOut));
+            managers.Add(format, new(
+                network, format, hasEnoughRam ? config : AdUnitConfig.Off, extraUnits, main, settings.Strategy, settings.TimeOut));
     }
 
     void OnAdEvent(AdFormat format, AdEvent adEvent, AdInfo ad)

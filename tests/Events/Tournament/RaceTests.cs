@@ -214,5 +214,6 @@ public sealed class RaceTests
     public void Next_difficulty_depends_on_place_and_score(int difficulty, int place, int runnerCount, int score, int expected, int leastScore = 0,
         float? farBehind = null) =>
         Assert.Equal(expected,
-            (defaultConfig.DDASetting! with { LeastScore = leastScore, FarBehind = farBehind }).GetNextDifficulty(difficulty, place, runnerCount, score));
+            (defaultConfig.DDASetting! with { LeastScore = leastScore, FarBehind = farBehind })
+                .GetNextDifficulty(difficulty, place, runnerCount, score));
 }
