@@ -18,8 +18,9 @@ static class MemoryCleanup
         const int maxArenasOption = -8, mmapThresholdOption = -3, trimThresholdOption = -1;
         CallOnLinux(() => mallopt(maxArenasOption, 1));
         CallOnLinux(() => mallopt(mmapThresholdOption, 1 << 20));
-        // Keep some free memory, or it would be returned and requested again in each frame.
-        CallOnLinux(() => mallopt(trimThresholdOption, 4 << 20));
+        // Drawing a frame without a graphics card allocates and frees about 4 MB. Keep that, or it would be returned and requested again in each
+        // frame, which doubles the CPU usage at home.
+        CallOnLinux(() => mallopt(trimThresholdOption, 16 << 20));
     }
 
     /// <summary>Counts freed textures. Without a graphics card they are in the memory of this process.</summary>
