@@ -104,12 +104,13 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     {
         var (unmatchedChange, pairChange) = PredictDockChange(game, tile);
         if (game.GetPartner(tile) is not { } partner) return (game.DockedCount + unmatchedChange, pairChange);
-        var (partnerUnmatchedChange, partnerPairChange) = PredictDockChange(game, partner);
+        var (partnerUnmatchedChange, partnerPairChange) = PredictDockChange(game, partner, game.GetKind(tile));
         return (game.DockedCount + unmatchedChange + partnerUnmatchedChange, pairChange + partnerPairChange);
     }
 
-    static (int UnmatchedChange, int PairChange) PredictDockChange(SimulatedGame game, int tile) =>
-        (game.GetKind(tile) is { } kind ? game.CountInDock(kind) : 0) switch
+    /// <param name="previousKind">Kind of the tile that goes to the dock just before this one, if it is chained to it.</param>
+    static (int UnmatchedChange, int PairChange) PredictDockChange(SimulatedGame game, int tile, int? previousKind = null) =>
+        (game.GetKind(tile) is { } kind ? (game.CountInDock(kind) + (kind == previousKind ? 1 : 0)) % 3 : 0) switch
         {
             0 => (1, 0),
             1 => (1, 1),
