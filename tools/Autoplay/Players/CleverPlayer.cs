@@ -14,13 +14,13 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     /// <summary>Value of a pair in the dock, and of tapping a hidden tile. Uncovering a tile has the value 1.</summary>
     const int PairValue = 3, HiddenTileValue = 12;
 
-    /// <summary>A sequence of taps and the game after it. The hash of the tapped tiles does not depend on their order, so it identifies the
-    /// board.</summary>
-    readonly record struct SearchPath(SimulatedGame Game, int[] Taps, long TilesHash, int Value);
+    /// <summary>A sequence of taps and the game after it. The hash of the tapped tiles does not depend on their order, and practically never equals
+    /// that of other tiles.</summary>
+    readonly record struct SearchPath(SimulatedGame Game, int[] Taps, ulong TilesHash, int Value);
 
     /// <summary>A possible next tap of a path. The value is that of the whole path; the rating also considers the dock, and decides which steps are
     /// kept.</summary>
-    readonly record struct SearchStep(int PathIndex, int Tile, long TilesHash, int Value, int Rating);
+    readonly record struct SearchStep(int PathIndex, int Tile, ulong TilesHash, int Value, int Rating);
 
     readonly Stack<SimulatedGame> reusableGames = [];
     readonly List<SearchStep> bestSteps = [];
@@ -79,7 +79,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
         }
     }
 
-    /// <summary>Inserts a step into the sorted list of the best ones, unless another step leads to the same board.</summary>
+    /// <summary>Inserts a step into the sorted list of the best ones, unless another one has taken the same tiles.</summary>
     void AddStep(SearchStep step)
     {
         foreach (var other in bestSteps)
@@ -117,6 +117,12 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
             _ => (-2, -1),
         };
 
-    /// <summary>Returns the hash of a tile. The sum of several hashes identifies a set of tiles.</summary>
-    static long GetHash(int tile) => (tile + 1) * (tile + 7L) * 0x1E3779B97F4A7C15;
+    /// <summary>Returns the SplitMix64 hash of a tile. Different sets of tiles practically never have the same sum of hashes.</summary>
+    static ulong GetHash(int tile)
+    {
+        var hash = (ulong)(tile + 1) * 0x9E3779B97F4A7C15;
+        hash = (hash ^ (hash >> 30)) * 0xBF58476D1CE4E5B9;
+        hash = (hash ^ (hash >> 27)) * 0x94D049BB133111EB;
+        return hash ^ (hash >> 31);
+    }
 }
