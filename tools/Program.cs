@@ -3,27 +3,30 @@ using Trillium.Tools;
 
 Verb[] verbs =
 [
-    new("gallery", "NAME... | --all | --list [--day YYYY-MM-DD] [--size 540x960]   writes pictures of the game's screens",
+    new("gallery", "NAME... | --all | --list [--day YYYY-MM-DD] [--size 540x960]", "Saves pictures of screens",
         args => GalleryVerb.Run(args, isStrip: false)),
-    new("strip", "NAME... | --all | --list   writes film strips of its moments", args => GalleryVerb.Run(args, isStrip: true)),
-    new("friends", "  writes a film strip of two players who found a team, talk and help each other, each in a window", FriendsVerb.Run),
-    new("demo", "pass [--check] | daily   runs the mission pass or the daily reward by itself", DemoVerb.Run),
-    new("listen", "[NAME...]   writes sounds and music to files, or what is heard in a situation of the gallery", ListenVerb.Run),
-    new("bench", "[NAME...]   measures speed and sound beside their goals", BenchVerb.Run),
-    new("alone", "NAME   runs a benchmark task in its own process", BenchProcess.RunTask),
-    new("month", "[--days N] [--levels A_DAY] [--seed S]   simulates a player for a month and checks all amounts", MonthVerb.Run),
-    new("devices", "[--lives N] [--seed S]   simulates players with two devices and bad connections", DevicesVerb.Run),
-    new("town", "[--days N | --months N | --served MINUTES] [--seed S]   simulates players who share a cloud: over bad connections, through busy and "
-        + "quiet months, or on a killed server",
+    new("strip", "NAME... | --all | --list [--day YYYY-MM-DD] [--size 540x960]", "Saves twelve frames of each animation",
+        args => GalleryVerb.Run(args, isStrip: true)),
+    new("friends", "", "Saves frames of two players who create a team, chat and send gifts", FriendsVerb.Run),
+    new("demo", "pass [--check] | daily", "Runs the mission pass or the daily reward without the rest of the game", DemoVerb.Run),
+    new("listen", "[NAME...]", "Saves sounds, music, or the sound of screens. Without a name, lists the sounds", ListenVerb.Run),
+    new("bench", "[NAME...]", "Measures speed, memory and sound, and fails if a goal is missed", BenchVerb.Run),
+    new("alone", "TASK", "Runs a single task of a benchmark. The benchmarks start it themselves", BenchProcess.RunTask),
+    new("month", "[--days N] [--levels A_DAY] [--seed S]", "Simulates a player for a month and checks all amounts", MonthVerb.Run),
+    new("devices", "[--lives PLAYERS] [--seed S]", "Simulates players with two devices and bad connections, and checks their progress",
+        DevicesVerb.Run),
+    new("town", "[--days N | --months N | --served MINUTES] [--seed S]",
+        "Simulates players who share a cloud: over bad connections, in busy and quiet months, or on a server that is killed repeatedly",
         TownVerb.Run),
-    new("monkey", "[TAPS]   tests the board with random input", MonkeyVerb.Run),
-    new("windows", "packs the game for Windows and plays it under wine", WindowsVerb.Run),
-    new("notices", "RESTORED FILE   writes the licences of all packages of a project", NoticesVerb.Run),
-    new("icon", "FILE   writes the icon that Windows shows for the game", IconFile.Run),
-    new("thumbnails", "  writes the small copies of the places for the first frame of the game", ThumbnailVerb.Run),
-    new("levels", "[--sheets] [--layers] [--curve [--whole]] [--plan]   builds, checks and draws the levels, simulates players, or plans anew",
-        LevelsVerb.Run),
-    new("autoplay", "FIRST-LAST [--seeds N] | table [NAME...] | holiday [FEAST...] | --window [LEVELS]   plays them as a sensible player would",
+    new("monkey", "[TAPS]", "Tests the board with random input", MonkeyVerb.Run),
+    new("windows", "", "Packs the game for Windows and plays it under Wine", WindowsVerb.Run),
+    new("notices", "PACKAGES OUTPUT", "Writes the licences of all packages that a project.assets.json lists to a file", NoticesVerb.Run),
+    new("icon", "OUTPUT", "Writes the game's icon for Windows to a file", IconFile.Run),
+    new("thumbnails", "", "Draws the small background pictures with which the game starts", ThumbnailVerb.Run),
+    new("levels", "[--sheets] [--layers] [--curve [--whole]] [--plan]",
+        "Builds and checks the levels. Can also draw them, let simulated players judge them, or plan them again", LevelsVerb.Run),
+    new("autoplay", "FIRST-LAST [--seeds N] | table [NAME...] | holiday [FEAST...] | --window [LEVELS]",
+        "Simulates players in levels, 3D games or the games of feasts, and shows how many are won. --window plays in a real window",
         AutoplayVerb.Run),
 ];
 
@@ -32,6 +35,6 @@ Log.MinLevel = LogLevel.Warning;
 var verb = verbs.FirstOrDefault(verb => verb.Name == args.FirstOrDefault());
 if (verb is not null) return verb.Run(args[1..]);
 
-Console.WriteLine("usage: ./tool VERB ...");
-foreach (var each in verbs) Console.WriteLine($"  {each.Name,-13} {each.Help}");
+Console.WriteLine("usage: ./tool VERB ..., or ./tool native VERB ... to run natively compiled code, as players do");
+foreach (var each in verbs) Console.WriteLine($"  {each.Name} {each.Arguments}\n      {each.Description}.");
 return args.Length == 0 ? 0 : 1;

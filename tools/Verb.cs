@@ -2,4 +2,4 @@ namespace Trillium.Tools;
 
 /// <summary>A command of the developer tools, such as "bench" in "./tool bench". <see cref="Run"/> returns 0 if it succeeds and all its checks
 /// pass.</summary>
-sealed record Verb(string Name, string Help, Func<string[], int> Run);
+sealed record Verb(string Name, string Arguments, string Description, Func<string[], int> Run);
