@@ -20,7 +20,7 @@ Verb[] verbs =
         TownVerb.Run),
     new("monkey", "[TAPS]", "Tests the board with random input", MonkeyVerb.Run),
     new("windows", "", "Packs the game for Windows and plays it under Wine", WindowsVerb.Run),
-    new("notices", "PACKAGES OUTPUT", "Writes the licences of all packages that a project.assets.json lists to a file", NoticesVerb.Run),
+    new("notices", "PROJECT.ASSETS.JSON OUTPUT", "Writes the licences of all packages of a project to a file", NoticesVerb.Run),
     new("icon", "OUTPUT", "Writes the game's icon for Windows to a file", IconFile.Run),
     new("thumbnails", "", "Draws the small background pictures with which the game starts", ThumbnailVerb.Run),
     new("levels", "[--sheets] [--layers] [--curve [--whole]] [--plan]",
@@ -33,7 +33,16 @@ Verb[] verbs =
 // Show only warnings and errors of the game. Its other log entries would mix with the output.
 Log.MinLevel = LogLevel.Warning;
 var verb = verbs.FirstOrDefault(verb => verb.Name == args.FirstOrDefault());
-if (verb is not null) return verb.Run(args[1..]);
+if (verb is not null)
+    try
+    {
+        return verb.Run(args[1..]);
+    }
+    catch (UsageException error)
+    {
+        Console.Error.WriteLine($"{error.Message}\nusage: ./tool {verb.Name} {verb.Arguments}");
+        return 1;
+    }
 
 Console.WriteLine("usage: ./tool VERB ..., or ./tool native VERB ... to run natively compiled code, as players do");
 foreach (var each in verbs) Console.WriteLine($"  {each.Name} {each.Arguments}\n      {each.Description}.");

@@ -13,11 +13,8 @@ static class AutoplayVerb
         if (args is ["table", ..]) return TableVerb.Run(args[1..]);
         if (args is ["holiday", ..]) return HolidayVerb.Run(args[1..]);
         if (args.Length == 0 || !TryReadRange(args[0], out var first, out var last))
-        {
-            Console.Error.WriteLine("usage: ./tool autoplay FIRST-LAST [--seeds N] | table [NAME...] | holiday [FEAST...] | --window [LEVELS]");
-            return 1;
-        }
-        var gamesPerLevel = args.SkipWhile(word => word != "--seeds").Skip(1).Select(int.Parse).FirstOrDefault(20);
+            throw new UsageException("Name the levels, such as 1-50.");
+        var gamesPerLevel = NumberOptions.Read(args[1..], "--seeds").GetValueOrDefault("--seeds", 20);
         var database = new LevelDatabase("assets");
         last = Math.Min(last, database.DefaultLevel.TotalLevelCount);
         if (last < first)

@@ -12,11 +12,7 @@ static class DemoVerb
     public static int Run(string[] args)
     {
         if (args is ["pass", "--check"]) return Check();
-        if (args is not ["pass" or "daily"])
-        {
-            Console.Error.WriteLine("usage: ./tool demo pass [--check] | daily");
-            return 1;
-        }
+        if (args is not ["pass" or "daily"]) throw new UsageException("Name the feature to run.");
         using var window = new Window("Trillium");
         using var mixer = new Mixer(new RaylibSpeaker());
         var game = Build(args[0], mixer);

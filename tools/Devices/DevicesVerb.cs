@@ -7,12 +7,8 @@ static class DevicesVerb
 {
     public static int Run(string[] args)
     {
-        var (playerCount, seed) = (100, 1);
-        for (var i = 0; i + 1 < args.Length; i += 2)
-        {
-            if (args[i] == "--lives") playerCount = int.Parse(args[i + 1]);
-            if (args[i] == "--seed") seed = int.Parse(args[i + 1]);
-        }
+        var options = NumberOptions.Read(args, "--lives", "--seed");
+        var (playerCount, seed) = (options.GetValueOrDefault("--lives", 100), options.GetValueOrDefault("--seed", 1));
         // Lost connections are part of the test, so log only errors.
         Log.MinLevel = LogLevel.Error;
         var failedPlayerCount = 0;

@@ -18,6 +18,8 @@ static class LevelsVerb
 
     public static int Run(string[] args)
     {
+        if (args.Except(["--sheets", "--layers", "--curve", "--whole", "--plan"]).FirstOrDefault() is { } unknown)
+            throw new UsageException($"There is no option \"{unknown}\".");
         // Measure boards as in the game, above the banner.
         _ = new Game();
         SafeArea.Bottom = BannerCalculator.Height;

@@ -27,15 +27,9 @@ static class MonthVerb
 
     public static int Run(string[] args)
     {
-        var (days, seed, levelsPerDay) = (31, 1, (int?)null);
-        for (var i = 0; i + 1 < args.Length; i += 2)
-        {
-            if (args[i] == "--days") days = int.Parse(args[i + 1]);
-            else if (args[i] == "--seed") seed = int.Parse(args[i + 1]);
-            else if (args[i] == "--levels") levelsPerDay = int.Parse(args[i + 1]);
-            else return PrintUsage();
-        }
-        if (args.Length % 2 == 1) return PrintUsage();
+        var options = NumberOptions.Read(args, "--days", "--levels", "--seed");
+        var (days, seed) = (options.GetValueOrDefault("--days", 31), options.GetValueOrDefault("--seed", 1));
+        int? levelsPerDay = options.TryGetValue("--levels", out var levels) ? levels : null;
 
         // Invalid settings and lost connections are part of the simulation, so log only errors.
         Log.MinLevel = LogLevel.Error;
@@ -75,11 +69,5 @@ static class MonthVerb
         Console.WriteLine($"days without a chest, a piece or a gift: {daysWithoutGift}");
         Console.WriteLine($"{days} days, {player.Ledger.EntryCount} entries, {errorCount} errors");
         return errorCount == 0 && secondsToNextLevel <= MaxSecondsToNextLevel ? 0 : 1;
-    }
-
-    static int PrintUsage()
-    {
-        Console.Error.WriteLine("usage: ./tool month [--days N] [--levels A_DAY] [--seed S]");
-        return 1;
     }
 }

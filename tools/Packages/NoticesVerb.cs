@@ -12,7 +12,7 @@ static class NoticesVerb
 
     public static int Run(string[] args)
     {
-        if (args is not [var projectAssetsFile, var outputFile]) return 1;
+        if (args is not [var projectAssetsFile, var outputFile]) throw new UsageException("Name the file to read and the one to write.");
         using var file = File.OpenRead(projectAssetsFile);
         using var content = JsonDocument.Parse(file);
         var project = content.RootElement;

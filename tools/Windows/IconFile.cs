@@ -10,7 +10,7 @@ static class IconFile
 
     public static int Run(string[] args)
     {
-        if (args is not [var path]) return 1;
+        if (args is not [var path]) throw new UsageException("Name the file to write.");
         var pictures = sides.Select(Draw).ToArray();
         using var file = new BinaryWriter(File.Create(path));
         const short reserved = 0, iconType = 1, planes = 1, bitsPerPixel = 32;
