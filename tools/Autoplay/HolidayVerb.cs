@@ -11,6 +11,9 @@ static class HolidayVerb
 
     public static int Run(string[] feastNames)
     {
+        var allNames = SpecialWeekType.All.Select(feast => feast.OriginName).ToList();
+        if (feastNames.Except(allNames).FirstOrDefault() is { } unknown)
+            throw new UsageException($"There is no feast \"{unknown}\", only {string.Join(", ", allNames)}.");
         int wonCount = 0, gameCount = 0;
         foreach (var feast in SpecialWeekType.All.Where(feast => feastNames.Length == 0 || feastNames.Contains(feast.OriginName)))
         {

@@ -21,15 +21,16 @@ static class TableVerb
 
     public static int Run(string[] args)
     {
-        var setups =
+        var allSetups =
             from setup in ObjectGallery.Layouts
                 .Concat(heapTriples.Select(triples => (Name: $"heap of {triples * 3}", Setup: new TableSetup { Triples = triples })))
             from variant in variants
-            let name = $"{setup.Name}, {variant.Name}"
-            where args.Length == 0 || args.Any(name.Contains)
-            select (Name: name, Setup: setup.Setup with { ObstacleShares = variant.Extras });
+            select (Name: $"{setup.Name}, {variant.Name}", Setup: setup.Setup with { ObstacleShares = variant.Extras });
+        if (args.FirstOrDefault(word => !allSetups.Any(setup => setup.Name.Contains(word))) is { } unknown)
+            throw new UsageException(
+                $"There is no game \"{unknown}\", only {string.Join(", ", allSetups.Select(setup => setup.Name.Split(',')[0]).Distinct())}.");
         int wonCount = 0, setupCount = 0;
-        foreach (var (name, setup) in setups)
+        foreach (var (name, setup) in allSetups.Where(setup => args.Length == 0 || args.Any(setup.Name.Contains)))
         {
             var games = Enumerable.Range(1, GamesPerSetup).AsParallel().AsOrdered().Select(seed => new TableGame(setup, seed).Play()).ToList();
             var winCount = games.Count(game => game.Outcome == "won");
