@@ -38,8 +38,8 @@ static class LevelsVerb
         foreach (var (number, violation) in violations) Console.Error.WriteLine($"level {number}: {violation}");
         if (violations.Count > 0) return 1;
 
-        LevelCollection.Write(levels);
         if (args.Contains("--curve") && !CheckCurve(levels, isSample: !args.Contains("--whole"))) return 1;
+        LevelCollection.Write(levels);
         Console.WriteLine($"{levels.Count} levels of {plan.DistinctBy(level => level.Figure).Count()} figures in {LevelCollection.OutputFile}");
         foreach (var (effect, number) in PlanRules.GetFirstLevels(plan)) Console.WriteLine($"{PlannedLevel.GetName(effect)} from level {number}");
         return 0;
