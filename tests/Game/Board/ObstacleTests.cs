@@ -1,3 +1,5 @@
+using Trillium.Board;
+using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Levels;
 
@@ -68,6 +70,19 @@ public sealed class ObstacleTests
         Assert.Equal("c", level.FreeTiles);
         Assert.True(level.Tap("cb"));
         Assert.Equal("cab", level.Dock);
+    }
+
+    [Fact]
+    public void Chain_stays_between_its_tiles_after_it_blocked_a_tap()
+    {
+        var level = new TestLevel("c .", "a> b");
+        var padlock = level.Game.Root.Find<Chain>()!.FindAll<Image>().Last();
+        var position = padlock.CanvasPosition;
+        Assert.False(level.Level.Tap(level.Level.Board.Tiles.First(tile => tile.Name == "a")));
+        level.Input.Wait(0.1f);
+        Assert.NotEqual(position, padlock.CanvasPosition);
+        level.Input.Wait(1);
+        Assert.Equal(position, padlock.CanvasPosition);
     }
 
     [Fact]

@@ -29,7 +29,11 @@ sealed class Chain : Visual
     }
 
     /// <summary>Shakes the chain, because it blocked a tap.</summary>
-    public void Shake() => FeedbackAnimations.Shake(this);
+    public void Shake()
+    {
+        // Shake the parts, because the animation ends at position 0.
+        foreach (var part in new[] { firstHalf, secondHalf, padlock }) FeedbackAnimations.Shake(part);
+    }
 
     /// <summary>Opens the lock and lets the halves of the chain fly apart.</summary>
     public void Break(float seconds)
