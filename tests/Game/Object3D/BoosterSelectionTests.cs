@@ -100,6 +100,13 @@ public sealed class BoosterSelectionTests : IDisposable
         fresh.Input.Wait(2);
         Assert.Equal(remaining, table.Page.Clock.RemainTime);
         fresh.Input.Tap(fresh.Game.Root.Find<PushButton>("GOT IT")!);
+        // The clock must run again even if the player opens another popup at once.
+        BoosterType.Shuffle.Stock.Set(0);
+        fresh.Input.Wait(0.3f);
+        fresh.Input.Tap(table.Page.Boosters.GetPanel(BoosterType.Shuffle));
+        fresh.Input.Wait(2);
+        Assert.Equal((true, remaining), (StateManager.I.IsShowingPopUp(BoosterType.Shuffle.ShopPopUp), table.Page.Clock.RemainTime));
+        StateManager.I.ExitPopUp();
         fresh.Input.Wait(2);
         Assert.True(table.Page.Clock.RemainTime < remaining);
         Assert.True(VideoTutorial.Drag.WasShown);

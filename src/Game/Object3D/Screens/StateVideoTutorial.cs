@@ -44,12 +44,8 @@ public sealed class StateVideoTutorial : PopUp
     public override void OnExit(bool isAnimated)
     {
         base.OnExit(isAnimated);
-        var mode = Gameplay.I.Mode;
-        Game.Scope.AfterReal(ResumeDelay, () =>
-        {
-            // If the pause menu is open by then, it resumes the game when it closes.
-            if (!StateManager.I.IsPopUpShowing) mode.UnPause();
-        });
+        // If another popup is open by then, the clock waits until that closes.
+        Game.Scope.AfterReal(ResumeDelay, Gameplay.I.Mode.UnPause);
     }
 
     /// <summary>Does nothing, so that a hasty player does not skip a lesson that is shown only once.</summary>
