@@ -40,7 +40,7 @@ public sealed class LevelSnapshotTests : IDisposable
     {
         GameData.SetLevel(levelNumber - 1);
         TutorialController.IsGuestLessonCompleted.Value = true;
-        foreach (var booster in BoosterType.AllBoosters) new Stored<bool>(booster.LessonKey, false, StorageScope.Device).Value = true;
+        foreach (var booster in BoosterType.AllBoosters) new Stored<bool>(booster.LessonKey, false, StorageScope.Account).Value = true;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         EnterLevel(secondsInLevel: 1);
     }
