@@ -48,6 +48,12 @@ public sealed class SoundLibraryTests
         Assert.True(Math.Abs(start[0] - end[^2]) <= Math.Max(FindMaxStep(start), FindMaxStep(end)));
     }
 
+    /// <summary>Two musicians with the same name would both play the row of bars that has this name.</summary>
+    [Fact]
+    public void Musicians_have_different_names_in_all_arrangements() => Assert.All(
+        SoundLibrary.Scores.SelectMany(score => Arrangements.All.Select(score.Arrange)),
+        score => Assert.Distinct(score.Musicians.Select(musician => musician.Name)));
+
     [Fact]
     public void Looped_sound_has_the_length_of_its_notes_and_fades_out_over_its_start()
     {

@@ -11,7 +11,7 @@ public static class Arrangements
         Substitutes = { [Kalimba] = MusicBox, [MusicBox] = Glass },
         ExtraMusicians =
         [
-            new("bells", Sleigh, 1.2, Pan: 0.2)
+            new("jingles", Sleigh, 1.2, Pan: 0.2)
             {
                 RestBars = 12, DefaultBars = "| a6 . a6? . a6 . a6? a6? | a6 . a6? . a6 . a6? . | a6 . . a6? a6 . a6? . | a6 . . . . . . . |",
             },
@@ -23,7 +23,7 @@ public static class Arrangements
         Substitutes = { [Marimba] = Harp },
         ExtraMusicians =
         [
-            new("bird", Bird, 0.12, Pan: -0.7)
+            new("robin", Bird, 0.12, Pan: -0.7)
             {
                 RestBars = 2, DefaultBars = "| . | . . a6>d7 . e7>d7 d7 . . | . | . | . | . . . . b6>d7 d7? . . | . |",
             },
