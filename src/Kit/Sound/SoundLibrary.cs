@@ -16,7 +16,7 @@ public sealed class SoundLibrary
     public SoundLibrary(params IEnumerable<Sound> otherSounds)
     {
         Sound[] all = [.. SoundEffects.All, .. Scores, .. otherSounds];
-        foreach (var sound in all.Concat(all.OfType<Score>().SelectMany(CreateArrangements)))
+        foreach (var sound in all.Concat(all.OfType<Score>().SelectMany(score => Arrangements.All.Select(score.Arrange))))
         {
             var rendered = new Lazy<SoundVariants>(sound.Render);
             foreach (var name in sound.AllNames) sounds.Add(name, () => sound is Score && !CachesMusic ? sound.Render() : rendered.Value);
@@ -27,13 +27,6 @@ public sealed class SoundLibrary
     public bool CachesMusic { get; init; }
 
     public IReadOnlyCollection<string> Names => sounds.Keys;
-
-    /// <summary>Returns a piece in all arrangements, each of them also in the version for the last seconds of a time limit.</summary>
-    static IEnumerable<Score> CreateArrangements(Score score)
-    {
-        var lastSeconds = score.Arrange(Arrangements.LastSeconds);
-        return [lastSeconds, .. Arrangements.All.SelectMany(arrangement => new[] { score.Arrange(arrangement), lastSeconds.Arrange(arrangement) })];
-    }
 
     /// <summary>Returns the sound with this name, or null if there is none.</summary>
     public SoundVariants? Render(string name) => sounds.GetValueOrDefault(name)?.Invoke();

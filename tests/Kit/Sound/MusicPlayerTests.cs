@@ -16,7 +16,7 @@ public sealed class MusicPlayerTests
         input = new(game);
         sounds = game.Persistent.Add(new Sounds(new Mixer(), Load));
         // Load all pieces of music now. Otherwise the music player would load them in the background, which takes an unpredictable time.
-        foreach (var name in new[] { "home", "level", "winter", "home last" }) sounds.Find(name);
+        foreach (var name in new[] { "home", "level", "winter", "home winter" }) sounds.Find(name);
         music = sounds.Music;
     }
 
@@ -77,11 +77,11 @@ public sealed class MusicPlayerTests
     public void Piece_fades_into_another_arrangement_of_itself_in_sync()
     {
         PlayAndWait("home");
-        music.Play("home last");
+        music.Play("home winter");
         for (var frame = 0; frame < 60; frame++)
         {
             input.Wait();
-            Assert.Equal("home last", music.CurrentPiece);
+            Assert.Equal("home winter", music.CurrentPiece);
             Assert.Equal(2, sounds.Mixer.PlayingVoices.Count());
             Assert.Single(sounds.Mixer.PlayingVoices.Select(voice => Math.Round(voice.Position, 3)).Distinct());
         }

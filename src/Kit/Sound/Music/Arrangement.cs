@@ -6,7 +6,7 @@ public sealed record Arrangement(string Name)
     /// <summary>Returns the name of a piece in this arrangement.</summary>
     public string GetName(string piece) => $"{piece} {Name}";
 
-    /// <summary>Returns the name of the piece, without those of its arrangements.</summary>
+    /// <summary>Returns the name of the piece, without that of its arrangement.</summary>
     public static string GetPiece(string name) => name.Split(' ')[0];
 
     public double TempoFactor { get; init; } = 1;

@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Arrangements for seasons, events and the end of a time limit.</summary>
+/// <summary>Arrangements for seasons and events.</summary>
 public static class Arrangements
 {
     public static readonly Arrangement Winter = new("winter")
@@ -136,18 +136,6 @@ public static class Arrangements
             },
             new("table", Knock, 0.4, Pan: 0.3) { DefaultBars = "| . | . | d4 . . . a3? . . . | d4 . . a3? d4 . . . | . | . | . | . |" },
             new("claps", Leaf, 1.7, Pan: -0.3) { DefaultBars = "| . . d8 . . . d8 . | . . d8 . . . d8 d8? | . | . | . | . | . | . |" },
-        ],
-    };
-
-    /// <summary>For the last seconds of a time limit: the same notes with a faster pulse. In the name of a piece, it comes before another
-    /// arrangement: "Workshop last winter".</summary>
-    public static readonly Arrangement LastSeconds = new("last")
-    {
-        ExtraMusicians =
-        [
-            new("pulse", Marimba, 0.35, Pan: -0.25, LowestKey: "a3") { DefaultBars = "| 1 1? 2 1? 1 1? 3 1? | 1 1? 2 1? 3 1? 2 1? |" },
-            new("ticking", Knock, 0.3, Pan: 0.4) { DefaultBars = "| d4 . a3? . d4? . a3? . |" },
-            new("heart", Drum, 0.5) { DefaultBars = "| d3 . . . d3? . . . | d3 . . . d3? . d3? . |" },
         ],
     };
 
