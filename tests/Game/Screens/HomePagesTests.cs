@@ -1,4 +1,7 @@
 using System.Numerics;
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Screens;
 using Trillium.Tools;
@@ -51,6 +54,24 @@ public sealed class HomePagesTests : IDisposable
         fresh.Input.Wait(1);
         Assert.True(pages.IsAtHome);
         AssertSinglePage();
+    }
+
+    [Fact]
+    public void Music_of_an_event_that_has_ended_stops_when_a_popup_closes()
+    {
+        // Replace the music by silence, because it would take long to render.
+        var sounds = fresh.Game.Register(fresh.Game.Persistent.Add(new Sounds(new(), name => new(new SoundClip(name, 1000, 1, new short[1000])))));
+        foreach (var piece in new[] { "MusicBG1", "MusicBG1 ladybirds" }) sounds.Find(piece);
+        WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "test");
+        MusicManager.PlayMusicAtHome();
+        fresh.Input.Wait(1);
+        Assert.Equal("MusicBG1 ladybirds", sounds.Music.CurrentPiece);
+        StateManager.I.LoadPopup(StateSetting.Id);
+        fresh.Clock.Date += TimeSpan.FromHours(1);
+        fresh.Input.Wait(1);
+        StateManager.I.ExitPopUp();
+        fresh.Input.Wait(1);
+        Assert.Equal("MusicBG1", sounds.Music.CurrentPiece);
     }
 
     /// <summary>Asserts that one page fills the screen and no other is active.</summary>

@@ -91,7 +91,12 @@ public sealed class StateHome : GameState
         Game.Find<Window>()?.KeepsUnusedPictures = false;
     }
 
-    public override void OnAppearAfterDismissHigherState() => Refresh();
+    public override void OnAppearAfterDismissHigherState()
+    {
+        Refresh();
+        // An event that changes the music may have begun or ended meanwhile.
+        MusicManager.RefreshCurrentMusic();
+    }
 
     /// <summary>Returns to the home page, or minimizes the window if the home page is already shown.</summary>
     public override void OnKeyBack()
