@@ -104,6 +104,21 @@ public sealed class SpecialWeekTests : IDisposable
             (Manager.MasterData?.Type.OriginName, Manager.MasterData?.Days ?? 0, Manager.MasterData?.RequiredLevel ?? 0));
     }
 
+    /// <summary>A configured feast can end before all ten chests of the map have opened.</summary>
+    [Theory]
+    [InlineData(5, "TOMORROW", true)]
+    [InlineData(4, "FINISHED", false)]
+    public void Map_announces_the_next_day_only_if_the_feast_continues(int days, string buttonText, bool hasCountdown)
+    {
+        fresh.Game.Register<IRemoteConfiguration>(new Settings
+        {
+            ["SpecialWeek"] = $$"""{ "special_week": "autumn", "start_date": "12/16/2026", "days": {{days}} }""",
+        });
+        WinGames(12);
+        var map = StateManager.I.Open(new StateSpecialWeek(Feast));
+        Assert.Equal((buttonText, hasCountdown), (map.Find<PushButton>()!.Text, map.Find<Image>("holiday/tomorrow")!.IsActive));
+    }
+
     [Fact]
     public void Configured_feast_lasts_to_its_end_even_if_the_setting_is_removed()
     {

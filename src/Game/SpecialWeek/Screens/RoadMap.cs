@@ -96,7 +96,7 @@ sealed class RoadMap : Box
         while (lastOpenDay < GetLastOpenDay(now)) OpenDay(++lastOpenDay);
         var left = now.Date.AddDays(1) - now;
         countdown.Text = left.TotalHours >= 1 ? $"in {(int)left.TotalHours} h" : $"{Math.Max(1, (int)left.TotalMinutes)} min";
-        countdownSign.Active = lastOpenDay < stops.Length - 1;
+        countdownSign.Active = lastOpenDay < stops.Length - 1 && week.IsOpening(now.Date.AddDays(1));
         countdownSign.Position = GetCountdownPosition(stops[Math.Min(lastOpenDay + 1, stops.Length - 1)]);
     }
 
@@ -134,6 +134,7 @@ sealed class RoadMap : Box
         Sounds.I.Play("ui_decline");
         stop.Chest.Punch(0.12f, 0.5f, 5);
         Tooltip.Show(stop.Chest, day < progress.CurrentLevel.Day ? "You have already emptied it."
+            : day >= week.Days ? "The feast ends before it opens."
             : day == lastOpenDay + 1 ? "It opens tomorrow."
             : day > lastOpenDay ? $"It opens in {day - lastOpenDay} days."
             : day == progress.CurrentLevel.Day ? $"Win all {Games} games of the day to open it."

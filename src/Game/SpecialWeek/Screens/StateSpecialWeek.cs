@@ -87,7 +87,7 @@ public sealed class StateSpecialWeek : PopUp
         road.Refresh(Now);
         var isOpen = week.IsOpening(Now) && !IsCompleted && SpecialWeekManager.IsNextLevelUnlocked(week);
         if (playButton.Interactable != isOpen) playButton.Interactable = isOpen;
-        playButton.Text = isOpen ? "PLAY" : IsCompleted || !week.IsOpening(Now) ? "FINISHED" : "TOMORROW";
+        playButton.Text = isOpen ? "PLAY" : IsCompleted || !week.IsOpening(Now.Date.AddDays(1)) ? "FINISHED" : "TOMORROW";
     }
 
     void ShowHearts()
