@@ -91,6 +91,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
     [InlineData("""{ "special_week": "midsummer", "name": "A name that no ribbon is long enough for", "like": "easter" }""")]
     [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "easter", "tiles": ["../seasons"] }""")]
     [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "easter", "tiles": ["31-meadow"] }""")]
+    [InlineData("""{ "special_week": "midsummer", "name": "Midsummer", "like": "easter", "layouts": ["flower", "stra"] }""")]
     [InlineData("nonsense")]
     public void Bundle_with_an_invalid_description_is_rejected(string description) =>
         Assert.Null(Download(CreateZip(("week.json", description), ("map.svg", Map))));

@@ -57,6 +57,7 @@ static class SpecialWeekBundle
         Require(baseFeast is not null, "it is like no feast of the game");
         Require(SpecialWeekType.Convert(id) is null, "the game has a feast of this name");
         var (layouts, tiles) = (ReadTexts("layouts"), ReadTexts("tiles"));
+        Require(layouts.All(SpecialWeekType.All.SelectMany(feast => feast.Layouts).Contains), "no feast of the game has such layouts");
         var knownPacks = Directory.GetDirectories(Path.Combine(Content.Folder, "art", "tiles")).Select(Path.GetFileName);
         Require(tiles.All(knownPacks.Contains), "the game has no such tiles");
         var pack = tiles.Length > 0 ? new([.. tiles.Select(tile => "tiles/" + tile)]) : baseFeast!.Pack;
