@@ -201,7 +201,8 @@ static class Program
             address = configuration.Get(FirebaseRemoteConfigMgr.CloudAddress);
         }
         var key = DeviceKey.OpenOrCreate(folder.GetPath("key"));
-        if (!StartOptions.IsAddress(address) && address is { Length: > 0 }) Log.Warn($"\"{address}\" is not a valid cloud address");
+        if (!StartOptions.IsAddress(address) && address is { Length: > 0 })
+            Log.Warn($"Ignored the cloud address \"{address}\": it must begin with http:// or https://");
         return StartOptions.IsAddress(address) ? new RemoteCloud(address, key)
             : new LocalCloud(Path.Combine(folder.SharedPath, "cloud"), key, new() { NeighbourCount = 400, Region = SystemRegion.Code });
     }

@@ -17,11 +17,7 @@ static class AutoplayVerb
         var gamesPerLevel = NumberOptions.Read(args[1..], "--seeds").GetValueOrDefault("--seeds", 20);
         var database = new LevelDatabase("assets");
         last = Math.Min(last, database.DefaultLevel.TotalLevelCount);
-        if (last < first)
-        {
-            Console.Error.WriteLine($"the collection has {database.DefaultLevel.TotalLevelCount} levels");
-            return 1;
-        }
+        if (last < first) throw new UsageException($"There are only {last} levels.");
 
         var levels = Enumerable.Range(first, last - first + 1).Select(number => (Number: number, Level: database.GetLevelData(number - 1)!)).ToList();
         var playedLevels = levels.AsParallel().AsOrdered().Select(each => Play(each.Number, each.Level, database.Tiles, gamesPerLevel)).ToList();

@@ -42,10 +42,11 @@ sealed class RealBoard
     {
         var freeTiles = WaitForFreeTiles();
         var (real, expected) = (Describe(isWon, isLost, freeTiles), Describe(simulatedGame.IsWon, simulatedGame.IsLost, simulatedGame.FreeTiles));
-        if (real != expected) throw new InvalidOperationException($"The board is {real}, the simulated one {expected}");
+        if (real != expected) throw new InvalidOperationException($"The real board is {real}, but the simulated one is {expected}");
     }
 
-    static string Describe(bool isWon, bool isLost, IEnumerable<int> free) => isWon ? "won" : isLost ? "lost" : $"open at {string.Join(' ', free)}";
+    static string Describe(bool isWon, bool isLost, IEnumerable<int> free) =>
+        isWon ? "won" : isLost ? "lost" : $"open, with the free tiles {string.Join(' ', free)}";
 
     void RepeatTap(int tile)
     {

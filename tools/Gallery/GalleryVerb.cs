@@ -73,7 +73,7 @@ sealed class GalleryVerb
         var steps = game.Scope.Run(entry.Steps(), name);
         // The steps before the picture need not be drawn.
         while (steps.IsRunning && game.Clock.Real < MaxPreparationSeconds) game.Step(InputSimulator.FrameSeconds);
-        if (steps.IsRunning) faults.Add($"{name} did not get there in {MaxPreparationSeconds} s");
+        if (steps.IsRunning) faults.Add($"the situation was not reached within {MaxPreparationSeconds} s");
         var file = new FileInfo($"{folder}/{name}.png");
         if (entry.Seconds > 0) SaveStrip(fresh.Input, loop, entry.Seconds, file.FullName);
         else

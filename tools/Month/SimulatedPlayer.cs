@@ -230,7 +230,7 @@ sealed class SimulatedPlayer : IDisposable
         for (var actionCount = 0; GameData.GetCurrentLevel() < targetLevel; actionCount++)
         {
             Require(actionCount < MaxActions * levelCount, $"level {GameData.GetCurrentLevel() + 1} never ends");
-            Require(Input.WaitUntil(IsScreenReady, MaxWaitSeconds), $"{TopScreen.Name} does not respond");
+            Require(Input.WaitUntil(IsScreenReady, MaxWaitSeconds), $"the screen {TopScreen.Name} has accepted no input for {MaxWaitSeconds} s");
             var screen = TopScreen;
             ScreenReady?.Invoke(screen.Name);
             if (screen.Name == "Home") lastWinningTap = null;
@@ -311,7 +311,7 @@ sealed class SimulatedPlayer : IDisposable
         for (var actionCount = 0; !IsSynchronized(); actionCount++)
         {
             Require(actionCount < MaxActions, "the progress does not reach the cloud");
-            Require(Input.WaitUntil(IsScreenReady, MaxWaitSeconds), $"{TopScreen.Name} does not respond");
+            Require(Input.WaitUntil(IsScreenReady, MaxWaitSeconds), $"the screen {TopScreen.Name} has accepted no input for {MaxWaitSeconds} s");
             var screen = TopScreen;
             if (screen.Name != "Home") Array.Find(ScreenAction.All, action => action.ScreenName == screen.Name)?.Act(this, screen);
             Input.Wait(0.2f);

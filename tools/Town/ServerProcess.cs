@@ -18,7 +18,7 @@ sealed class ServerProcess : IDisposable
         process = Process.Start(new ProcessStartInfo(ProgramPath,
             [dataOption, data, "--port", $"{port}", "--neighbours", $"{neighbourCount}", "--accounts", "100000", "--lines", "60000"])
         { RedirectStandardOutput = true })!;
-        Address = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The server did not start");
+        Address = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The server ended before it printed its address");
     }
 
     public string Address { get; }

@@ -53,5 +53,5 @@ public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
         }
     }
 
-    static void LogError(Exception error) => Engine.Log.Error($"Cannot send an analytics event: {error}");
+    static void LogError(Exception error) => Engine.Log.Error($"Cannot send analytics data: {error}");
 }

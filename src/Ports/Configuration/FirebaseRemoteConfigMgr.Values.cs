@@ -154,7 +154,7 @@ public static partial class FirebaseRemoteConfigMgr
         foreach (var part in parts)
         {
             if (int.TryParse(part, CultureInfo.InvariantCulture, out var level) && level > 0) levels.Add(level);
-            else Log.Warn($"LevelDependentEvents: \"{part}\" is no level");
+            else Log.Warn($"LevelDependentEvents: \"{part}\" is not a level number");
         }
         return [.. levels];
     }
@@ -186,7 +186,7 @@ public static partial class FirebaseRemoteConfigMgr
     {
         var text = GetText(key);
         if (double.TryParse(text, CultureInfo.InvariantCulture, out var number) && Math.Abs(number) <= max) return number;
-        if (text.Length > 0) WarnIgnored(key, $"\"{text}\" is no such number");
+        if (text.Length > 0) WarnIgnored(key, $"\"{text}\" is not a number, or is too large");
         return fallback;
     }
 }

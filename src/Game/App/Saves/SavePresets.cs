@@ -20,7 +20,7 @@ public static class SavePresets
     {
         if (GetPresetPath(name) is not { } path) return;
         var content = JsonSerializer.SerializeToUtf8Bytes(Storage.I.AccountValues, PresetJson.Default.DictionaryStringString);
-        SafeCall.Try("A preset", () => new SafeFile(path).Write(content));
+        SafeCall.Try("Saving a preset", () => new SafeFile(path).Write(content));
     }
 
     /// <summary>Replaces the player's progress by a saved copy, and restarts the game.</summary>

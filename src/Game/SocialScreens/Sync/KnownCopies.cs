@@ -32,7 +32,7 @@ static class KnownCopies
             }
             catch (Exception error) when (error is FormatException or InvalidDataException or JsonException)
             {
-                Log.Warn($"Cannot read the previous copies of the garden: {error.Message}");
+                Log.Warn($"Cannot read the earlier copies of the progress, so coins spent on another device may come back: {error.Message}");
                 return [];
             }
         }

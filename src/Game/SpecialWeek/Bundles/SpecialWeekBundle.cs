@@ -29,7 +29,7 @@ static class SpecialWeekBundle
         Directory.CreateDirectory(folder);
         foreach (var entry in archive.Entries)
         {
-            Require(IsKnownFile(entry.FullName), "it holds a file that no week has");
+            Require(IsKnownFile(entry.FullName), "it contains an unknown file");
             using var source = entry.Open();
             var content = new byte[MaxFileSize + 1];
             // Check the actual size, because the one declared in the archive may be wrong.
@@ -54,12 +54,12 @@ static class SpecialWeekBundle
         var node = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, DescriptionFile)))!;
         string id = ReadText("special_week"), name = ReadText("name");
         var baseFeast = SpecialWeekType.Convert(ReadText("like"));
-        Require(baseFeast is not null, "it is like no feast of the game");
-        Require(SpecialWeekType.Convert(id) is null, "the game has a feast of this name");
+        Require(baseFeast is not null, "its \"like\" names no feast of the game");
+        Require(SpecialWeekType.Convert(id) is null, "the game already has a feast of this name");
         var (layouts, tiles) = (ReadTexts("layouts"), ReadTexts("tiles"));
         Require(layouts.All(SpecialWeekType.All.SelectMany(feast => feast.Layouts).Contains), "no feast of the game has such layouts");
         var knownPacks = Directory.GetDirectories(Path.Combine(Content.Folder, "art", "tiles")).Select(Path.GetFileName);
-        Require(tiles.All(knownPacks.Contains), "the game has no such tiles");
+        Require(tiles.All(knownPacks.Contains), "its \"tiles\" name a folder that does not exist");
         var pack = tiles.Length > 0 ? new([.. tiles.Select(tile => "tiles/" + tile)]) : baseFeast!.Pack;
         Require(pack.ObjectList.Count >= MinPieceKinds, "it has too few tiles");
         return baseFeast! with

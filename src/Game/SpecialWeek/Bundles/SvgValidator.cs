@@ -23,11 +23,11 @@ static class SvgValidator
             while (reader.Read())
             {
                 if (reader.NodeType != XmlNodeType.Element) continue;
-                if (!allowedElements.Contains(reader.LocalName)) return $"holds <{reader.LocalName}>";
-                if (++count == 1 && !HasSize(reader)) return "has no viewBox, or another size beside it";
-                if (count > MaxElements || reader.Depth > MaxDepth) return "is too intricate";
+                if (!allowedElements.Contains(reader.LocalName)) return $"contains <{reader.LocalName}>";
+                if (++count == 1 && !HasSize(reader)) return $"needs a viewBox of at most {MaxSize} units, and no width or height";
+                if (count > MaxElements || reader.Depth > MaxDepth) return "has too many or too deeply nested elements";
                 while (reader.MoveToNextAttribute())
-                    if (reader.LocalName == "href" || IsExternalReference(reader.Value)) return "refers to something else";
+                    if (reader.LocalName == "href" || IsExternalReference(reader.Value)) return "contains a link or refers to another file";
             }
             return count > 0 ? null : "is empty";
         }
