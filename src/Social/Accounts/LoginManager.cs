@@ -123,8 +123,8 @@ public sealed class LoginManager
             yield return Wait.For(CompleteSignIn(SignInType.Guest, new(onAnswer => Accounts.SignIn(token, onAnswer))));
             yield break;
         }
-        // The cloud has refused the requested account. Use the device's own account next time.
-        if (guestId.Length > 0 && tokenRequest.Error != CloudClient.Unreachable) LastLoginInfo.Saved = null;
+        // An answer without a token means that the account was deleted or no longer knows this device. Use the device's own account next time.
+        if (guestId.Length > 0 && tokenRequest.Succeeded) LastLoginInfo.Saved = null;
         Fail($"SignInWithGuest: get accesstoken failed. {tokenRequest.Error}");
     }
 

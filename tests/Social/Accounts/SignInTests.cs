@@ -132,15 +132,24 @@ public sealed class SignInTests : SocialTest
         Assert.False(UserManager.I.CurrentUser!.ContainsKey("gameData"));
     }
 
-    [Fact]
-    public void Inaccessible_account_is_replaced_by_the_devices_own()
+    /// <summary>The cloud answers without a token if the account was deleted or does not know the device, and with an error if its database
+    /// fails.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_an_inaccessible_account_is_replaced_by_the_devices_own(bool hasDatabaseFailed)
     {
         LastLoginInfo.Saved = new(SignInType.Facebook, "somebody");
-        Cloud.Answers["generateAccessToken"] = arguments => arguments.GetString("uid") == "somebody" ? null
-            : new() { ["accessToken"] = arguments.GetString("uid") };
+        var isFirst = true;
+        Cloud.Answers["generateAccessToken"] = arguments =>
+        {
+            var fails = isFirst;
+            isFirst = false;
+            return !fails ? new() { ["accessToken"] = arguments.GetString("uid") } : hasDatabaseFailed ? null : [];
+        };
         AutoLogin.Start();
         Input.Wait(5);
-        Assert.Equal(Game.Get<DataFolder>().DeviceId, CurrentUserId);
+        Assert.Equal(hasDatabaseFailed ? "somebody" : Game.Get<DataFolder>().DeviceId, CurrentUserId);
         Assert.Equal([false, true], outcomes);
     }
 
