@@ -201,7 +201,7 @@ static class Neighbours
     }
 
     /// <summary>Adds the levels won since the last update. Lets the neighbour leave a team that has enough players or was abandoned. If the cloud has
-    /// enough real players, deletes a neighbour whose team does not need it.</summary>
+    /// enough real players, deletes a neighbour whose team does not need it. Those without a team stay, to join new ones.</summary>
     static void UpdateOne(Caller neighbour, Fields fields, bool hasEnoughPlayers)
     {
         var store = neighbour.Store;
