@@ -1,5 +1,7 @@
 using Trillium.App;
 using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Social;
 using Trillium.SocialScreens;
@@ -8,23 +10,33 @@ using Trillium.Tools;
 namespace Trillium.Tests;
 
 /// <summary>Tests the monthly ranking by stars.</summary>
-public sealed class StarBoardTests
+public sealed class StarBoardTests : IDisposable
 {
-    [Fact]
-    public void Stars_count_once_and_not_for_the_next_month_even_if_the_connection_fails()
+    readonly FreshGame fresh = new();
+    readonly ManualClock clock;
+    readonly FailingCloud cloud;
+    readonly StarBoard board;
+
+    public StarBoardTests()
     {
-        using var fresh = new FreshGame();
-        var clock = fresh.Clock;
-        var host = new CloudHost(new SqliteDatabase(), new(), clock);
-        var cloud = new FailingCloud(new(host));
+        clock = fresh.Clock;
+        cloud = new(new(new CloudHost(new SqliteDatabase(), new(), clock)));
         fresh.Game.Register<ICloud>(cloud);
         GameData.SetLevel(9);
         AutoLogin.Start();
         fresh.Input.Wait(3);
         UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" });
         fresh.Input.Wait(1);
-        var board = Rankings.I.Stars;
+        board = Rankings.I.Stars;
+    }
 
+    public void Dispose() => fresh.Dispose();
+
+    void StartNextMonth() => clock.Advance(StarBoard.GetSeasonEnd(clock.GetUtcNow()) - clock.GetUtcNow() + TimeSpan.FromHours(1));
+
+    [Fact]
+    public void Stars_count_once_and_not_for_the_next_month_even_if_the_connection_fails()
+    {
         board.Collect(30);
         cloud.RequestsBeforeFailure = 0;
         LoadRows();
@@ -42,7 +54,7 @@ public sealed class StarBoardTests
         Assert.Equal(60, LoadRows()!.Single().Entry!.Value);
 
         board.Collect(7);
-        clock.Advance(StarBoard.GetSeasonEnd(clock.GetUtcNow()) - clock.GetUtcNow() + TimeSpan.FromHours(1));
+        StartNextMonth();
         board.Collect(5);
         Assert.Equal(5, LoadRows()!.Single().Entry!.Value);
         IReadOnlyList<SeasonalHistory> seasons = [];
@@ -62,5 +74,31 @@ public sealed class StarBoardTests
             fresh.Input.Wait(1);
             return loadedRows;
         }
+    }
+    [Fact]
+    public void Past_month_has_no_country_ranking_and_leaves_the_other_rankings_as_they_were()
+    {
+        board.Collect(30);
+        fresh.Game.Scope.Run(board.Push());
+        fresh.Input.Wait(1);
+        StartNextMonth();
+        var layer = new RankingLayer();
+        fresh.Game.Root.Add(new Canvas { Children = [layer] });
+        layer.Open();
+        fresh.Input.Wait(1);
+        var (boards, countries) = (layer.FindAll<SegmentedControl>().First(), layer.FindAll<SegmentedControl>().Last());
+        var placeholder = layer.FindAll<PlaceholderPanel>().Single();
+        boards.Select(2);
+        fresh.Input.Wait(1);
+        Assert.True(placeholder.Active && countries.Active);
+        layer.FindAll<RoundButton>().First(button => button.Active).Click();
+        fresh.Input.Wait(1);
+        Assert.False(placeholder.Active || countries.Active);
+
+        // The players' ranking is known already, so it needs no connection.
+        cloud.IsOffline = true;
+        boards.Select(0);
+        fresh.Input.Wait(1);
+        Assert.Equal((false, true), (placeholder.Active, countries.Active));
     }
 }

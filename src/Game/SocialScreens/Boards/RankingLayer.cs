@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
@@ -64,12 +65,15 @@ public sealed class RankingLayer : SocialLayer
     bool ShowsTeams => boardSwitcher.SelectedIndex == 1;
     bool ShowsMonth => boardSwitcher.SelectedIndex == 2;
 
+    /// <summary>The past month whose ranking is shown; null for a current ranking.</summary>
+    SeasonalHistory? PastMonth => ShowsMonth ? monthSelector.Selected : null;
+
     /// <summary>Text in front of each score. Scores of teams have none.</summary>
     string Caption => ShowsTeams ? "" : ShowsMonth ? "Stars" : "Level";
 
     string Country => countrySwitcher.SelectedIndex == 1 ? SocialAccountData.UserCountry : "";
 
-    (int, string, string) CacheKey => (boardSwitcher.SelectedIndex, Country, monthSelector.Selected?.Id ?? "");
+    (int, string, string) CacheKey => (boardSwitcher.SelectedIndex, Country, PastMonth?.Id ?? "");
 
     public override void Open()
     {
@@ -98,6 +102,8 @@ public sealed class RankingLayer : SocialLayer
         loadRoutine?.Cancel();
         obstacle = SocialAccountData.FindObstacle(MinLevel);
         countrySwitcher.ShowPicture(1, Countries.I.Find(SocialAccountData.UserCountry).Flag);
+        // Of past months, the cloud keeps only the best of the world.
+        countrySwitcher.Active = PastMonth is null;
         if (obstacle is { } reason)
         {
             // Without a connection, the last known rows are better than none.
@@ -115,7 +121,7 @@ public sealed class RankingLayer : SocialLayer
         else ShowPlaceholder(null);
         RankingBoard board = ShowsTeams ? Rankings.I.Teams : ShowsMonth ? Rankings.I.Stars : Rankings.I.Players;
         IReadOnlyList<RankingRow>? rows = null;
-        yield return Wait.For(ShowsMonth && monthSelector.Selected is { } pastMonth
+        yield return Wait.For(PastMonth is { } pastMonth
             ? Rankings.I.Stars.Load(pastMonth, loaded => rows = loaded) : board.Load(Country, loaded => rows = loaded));
         if (rows is not null) Show(cache[key] = rows);
         else if (!cache.ContainsKey(key)) ShowPlaceholder(PlaceholderReason.Failed);
