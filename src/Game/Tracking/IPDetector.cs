@@ -22,6 +22,13 @@ public sealed class IPDetector
         Game.Current.Find<IWebClient>()?.Get($"{serviceUrl}/json?key={Uri.EscapeDataString(key)}", OnResponse);
     }
 
+    /// <summary>Deletes the address, because the player has refused consent.</summary>
+    public void Forget()
+    {
+        Address = "";
+        lastKnownAddress.Delete();
+    }
+
     void OnResponse(string? response)
     {
         // The response may be an error page without an address. Then use the last known one.

@@ -164,13 +164,14 @@ public sealed class TrackingTests
     }
 
     [Fact]
-    public void Public_IP_address_is_not_requested_after_consent_was_refused()
+    public void Public_IP_address_is_deleted_and_not_requested_again_after_consent_was_refused()
     {
         game.Register<IWebClient>(new FakeWeb("""{ "query": "203.0.113.7" }"""));
         game.Register<IRemoteConfiguration>(new UniformSettings("https://example.org"));
+        IPDetector.I.RequestIP();
         game.Register<IConsent>(new LocalConsent()).Choose(false);
         IPDetector.I.RequestIP();
-        Assert.Equal("", IPDetector.I.Address);
+        Assert.Equal(("", false), (IPDetector.I.Address, new Stored<string>("current_ip", "", StorageScope.Device).Exists));
     }
 
     [Fact]

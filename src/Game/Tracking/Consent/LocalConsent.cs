@@ -41,6 +41,7 @@ public sealed class LocalConsent : IConsent
         if (isGranted) return;
         Game.Current.Find<IAnalytics>()?.DeleteAll();
         Game.Current.Find<IUserJourney>()?.Forget();
+        IPDetector.I.Forget();
     }
 
     public void Reset()
