@@ -10,9 +10,6 @@ public sealed record LeaderboardInfo(string Id, string Name, string Aggregation,
     /// <summary>Rules for the leaderboard's seasons; null if it has none.</summary>
     public SeasonalInfo? Seasonal { get; init; }
 
-    /// <summary>Whether a season is being closed, so that entries may still change.</summary>
-    public bool IsClosingSeason { get; init; }
-
     public static LeaderboardInfo Read(Document board)
     {
         var fields = board.Fields;
@@ -20,7 +17,6 @@ public sealed record LeaderboardInfo(string Id, string Name, string Aggregation,
             (int)fields.GetLong("topItemsLimit"))
         {
             Seasonal = SeasonalInfo.Read(fields.GetFields("seasonal")),
-            IsClosingSeason = fields.GetBool("onProcessing"),
         };
     }
 }
