@@ -47,7 +47,6 @@ public sealed class RaceTests
                 var progress = Join(config, monday.AddHours(joinedAfterHours), seed);
                 var race = new Race(config, 1, progress);
                 Dictionary<string, int> scores = [];
-                HashSet<(int, string)> gains = [];
                 for (var now = progress.JoinedAt!.Value; now < monday.AddDays(7); now = now.AddMinutes(10))
                     foreach (var standing in race.GetStandings(now, progress, player).Where(standing => !standing.IsUser))
                     {

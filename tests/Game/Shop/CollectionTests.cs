@@ -225,12 +225,13 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void Damaged_daily_count_causes_no_exception_when_a_chest_is_opened()
+    public void Chests_still_contain_pieces_if_the_daily_count_is_damaged()
     {
+        fresh.Game.Random = new FixedRandom();
         GameData.SetLevel(20);
         ThemeManager.I.Draw();
         new Stored<int>("DailyThemeAmount", 0, StorageScope.Account).Value = -1;
-        ThemeManager.I.Draw();
+        Assert.NotNull(ThemeManager.I.Draw());
     }
 
     [Theory]
