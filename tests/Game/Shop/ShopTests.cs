@@ -48,6 +48,21 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void No_ads_pack_is_hidden_only_while_the_special_offer_removes_ads()
+    {
+        fresh.Game.Register<IRemoteConfiguration>(new Settings
+        {
+            ["BundleLocation"] = """{"Audiences":[{"AudienceType":"NonPurchaser","More":["starter","noadspecial","noad"]}]}""",
+        });
+        firstAdShown.Value = "TriggerInter";
+        SpecialOfferController.DidBuyBeginner = true;
+        SpecialOfferController.StartNextPeriod();
+        Assert.Equal("RemoveAdsOffer", GetCardNames(showsAll: true));
+        SpecialOfferController.StartNextPeriod();
+        Assert.Equal("Beginner, RemoveAds", GetCardNames(showsAll: true));
+    }
+
+    [Fact]
     public void Changing_one_pack_in_the_local_settings_does_not_change_the_others()
     {
         using var folder = new TemporaryFolder();

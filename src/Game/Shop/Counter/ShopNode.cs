@@ -1,4 +1,3 @@
-using Trillium.Ads;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -98,9 +97,9 @@ public sealed class ShopNode : Box
         return pack.Content.Length > 1 ? new BundleCard(pack, OnObtained) : new PackCard(pack, OnObtained);
     }
 
-    /// <summary>Whether a pack is for sale now. The simple "No Ads" pack is hidden while there is a special offer.</summary>
+    /// <summary>Whether a pack is for sale now.</summary>
     static bool IsAvailable(Pack pack) => pack.IsSpecial ? SpecialOfferController.IsOffered && SpecialOfferController.OfferedPack == pack
-        : SellsPacks && (!pack.RemovesAds || !(AdsManager.I.IsAdsRemoved() || SpecialOfferController.IsOffered));
+        : SellsPacks && (!pack.RemovesAds || SpecialOfferController.SellsNoAdsPack);
 
     void OnObtained(Box picture, IReadOnlyList<Reward> rewards)
     {

@@ -1,4 +1,3 @@
-using Trillium.Ads;
 using Trillium.Kit;
 using Trillium.Tracking;
 
@@ -12,7 +11,7 @@ public sealed class NoAdsFeature : Feature
     public override HomeButton Button => new(HomeIcons.NoAds, "No Ads", Open)
     {
         IsOnRightSide = true,
-        IsShown = () => !AdsManager.I.IsAdsRemoved() && !(SpecialOfferController.IsOffered && SpecialOfferController.ShouldShowRemoveAd),
+        IsShown = () => SpecialOfferController.SellsNoAdsPack,
     };
 
     static void Open()

@@ -35,6 +35,9 @@ public static class SpecialOfferController
     /// <summary>Whether the current offer is removing ads; otherwise it is the beginner's bundle.</summary>
     public static bool ShouldShowRemoveAd => !AdsManager.I.IsAdsRemoved() && (periodIndex.Value % 2 == 0 || !DidBuyBeginner);
 
+    /// <summary>Whether the removal of ads is for sale by itself: only while there are ads and the special offer does not remove them.</summary>
+    public static bool SellsNoAdsPack => !AdsManager.I.IsAdsRemoved() && !(IsOffered && ShouldShowRemoveAd);
+
     public static Pack OfferedPack => ShouldShowRemoveAd ? Pack.RemoveAdsOffer : Pack.Beginner;
 
     /// <summary>Starts the next period if it is due.</summary>
