@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# Runs the workbench. ./tool lists its verbs. "./tool native VERB" uses natively compiled code, as players do; "bench" always does.
+# Runs the developer tools. ./tool lists them. "./tool native VERB" uses natively compiled code, as players do; "bench" always does.
 set -e
 cd "$(dirname "$0")"
 . tools/machine.sh

@@ -57,7 +57,7 @@ show_progress() {
     return $result
 }
 
-# Builds the cloud server for ./serve and for the workbench.
+# Builds the cloud server for ./serve and for the developer tools.
 build_server() {
     run_if_changed src/Server/Server.csproj src/Server/bin/built dotnet build src/Server/Server.csproj -c Release -v q --nologo -clp:ErrorsOnly
 }
