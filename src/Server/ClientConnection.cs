@@ -21,6 +21,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     /// <summary>After a pause, the client can send the requests of this many seconds at once.</summary>
     const int BurstSeconds = 7;
 
+    /// <summary>How often to check whether the host accepts further requests again.</summary>
     static readonly TimeSpan pollInterval = TimeSpan.FromMilliseconds(5);
     /// <summary>Maximum time between the first and the last byte of a message.</summary>
     static readonly TimeSpan receiveTimeout = TimeSpan.FromSeconds(30);

@@ -10,6 +10,7 @@ public static class CloudFunction
     public const string CheckUserProvider = "checkUserProvider";
     public const string PushLeaderboard = "pushLeaderboardData";
     public const string GetRank = "getRank";
+    /// <summary>Returns the entry of a player or team in a leaderboard, and those around it.</summary>
     public const string GetAroundPlayers = "getAroundPlayers";
     public const string GetTopRanks = "getTopRanks";
     public const string CreateGuild = "createGuild";

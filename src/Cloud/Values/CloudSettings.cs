@@ -7,6 +7,7 @@ public sealed record CloudSettings
     public static CloudSettings Default { get; } = new();
 
     public int MaxGuildMembers { get; init; } = 50;
+    /// <summary>Maximum number of gifts for one request, each from another member of the team.</summary>
     public int MaxGiftsPerRequest { get; init; } = 5;
 
     /// <summary>Gifts that players can request from their team, by kind.</summary>

@@ -9,6 +9,8 @@ namespace Trillium.DailyReward;
 public sealed class StateDailyReward : PopUp
 {
     const float RowWidth = 892, Gap = 12;
+    /// <summary>Seconds until the popup closes after an extra reward, and seconds for which it shows the rewards of the week's last day in
+    /// advance.</summary>
     const float CloseDelay = 2.5f, PreviewTime = 3;
 
     readonly DailyRewardConfig config;

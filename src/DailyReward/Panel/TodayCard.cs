@@ -7,6 +7,7 @@ namespace Trillium.DailyReward;
 /// <summary>Large card in the calendar with today's gift. It is even taller on the last day of the week.</summary>
 public sealed class TodayCard : Box
 {
+    /// <summary>Pictures that spray out of the gift when it opens. Empty except on the last day of the week.</summary>
     readonly string[] fountainPictures;
     readonly Vector2 checkPosition;
 

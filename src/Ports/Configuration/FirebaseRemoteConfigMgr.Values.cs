@@ -9,6 +9,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Whether there are any ads, including the videos that players watch for a reward.</summary>
     public static bool HasAds => GetFlag("HasAds", true);
     public static string AdNetworkKey => GetText("AdNetworkKey");
+    /// <summary>Key for the service that reports how ads behave, see IAdQuality.</summary>
     public static string AdQualityKey => GetText("AdQualityKey");
     /// <summary>Ad units for each format, and how they are loaded, as JSON.</summary>
     public static string MultipleAdUnits => GetText("MultipleAdUnits");

@@ -24,6 +24,7 @@ public sealed class PassPlan
 
     public MissionPassCheckPoint[] CheckPoints { get; }
 
+    /// <summary>Names, texts and bonus bank from the settings, with defaults for missing values.</summary>
     public MissionPassConfigData Data { get; }
 
     public BonusBank Bank { get; }

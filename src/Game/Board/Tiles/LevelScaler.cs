@@ -17,6 +17,7 @@ public sealed class LevelScaler
     /// in levels with towers of tiles.</summary>
     const float RowStep = 146 / 140f, WiderRowStep = RowStep + 0.03f, LayerRise = 11 / 140f, TowerRise = 0.2f;
 
+    /// <summary>In tile widths: the offset of each tile of a stack from the one below it, in horizontal and in vertical stacks.</summary>
     const float StackStepX = 0.15f, StackStepY = 0.2f;
 
     /// <summary>Maximum height of an ad banner for which the controls need not move up.</summary>
