@@ -55,7 +55,7 @@ public sealed class DailyRewardFeature : Feature
         new Stored<DateTime>(LastSeenKey, default, StorageScope.Account).Delete();
     }
 
-    /// <summary>Sets the streak to this day, with nothing claimed yet today. For testers.</summary>
+    /// <summary>Sets the streak to this day, from the second on, with nothing claimed yet today. For testers.</summary>
     public static void SetDay(int day) => ClaimCycle.SetDay(day, TimeServerManager.I.UtcNow);
 
     /// <summary>Reads the configuration. Called when fetching the remote settings has succeeded or failed.</summary>

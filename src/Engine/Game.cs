@@ -40,7 +40,7 @@ public sealed class Game
 
     public Clock Clock { get; } = new();
     public Tweens Tweens { get; } = new();
-    /// <summary>The device's date and monotonic time. Tests set their own.</summary>
+    /// <summary>The date and monotonic time: those of the device, unless another clock is set, as in tests.</summary>
     public TimeProvider Time { get; set; } = new DeviceClock();
     public Random Random { get; set; } = new();
     public Pointers Pointers { get; }

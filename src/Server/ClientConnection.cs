@@ -40,15 +40,15 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
         var sendTask = SocketMessages.Send(socket, sendQueue.Reader, shutdown, channel, encoded => AddBufferedBytes(-encoded.Length));
         try
         {
-            async Task OnReceived(long length, bool isComplete)
+            async Task OnReceived(long lengthSoFar, bool isComplete)
             {
-                if (AddBufferedBytes(length - receivedBytes) > MaxTotalBytes && length > ReducedMaxBytes)
+                if (AddBufferedBytes(lengthSoFar - receivedBytes) > MaxTotalBytes && lengthSoFar > ReducedMaxBytes)
                     throw new IOException("Too many bytes are buffered for all connections");
                 if (receivedBytes == 0) shutdown.CancelAfter(receiveTimeout);
-                receivedBytes = length;
+                receivedBytes = lengthSoFar;
                 if (!isComplete) return;
                 shutdown.CancelAfter(Timeout.InfiniteTimeSpan);
-                await Task.Delay(ChargeRateLimit(length), shutdown.Token);
+                await Task.Delay(ChargeRateLimit(lengthSoFar), shutdown.Token);
                 // Read nothing while too many requests are pending, so that further ones wait in the client's memory and not in the server's.
                 while (cloudConnection.IsFull) await Task.Delay(pollInterval, shutdown.Token);
             }

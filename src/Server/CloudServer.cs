@@ -72,7 +72,7 @@ public sealed class CloudServer : IAsyncDisposable
         };
     }
 
-    /// <summary>The URL that players enter. Available after <see cref="Start"/>.</summary>
+    /// <summary>The URL that players enter, unless they connect through a proxy. Available after <see cref="Start"/>.</summary>
     public string Address
     {
         get

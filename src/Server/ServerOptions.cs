@@ -70,7 +70,8 @@ sealed class ServerOptions
     public int ConnectionsPerNetwork { get; }
     public IPAddress? Proxy { get; }
     public string DataFolder { get; }
-    /// <summary>The player or team to remove from the rankings or to let in again; null to start the server.</summary>
+    /// <summary>The player or team to remove from the rankings or to let in again. Empty to only list who is removed; null to start the
+    /// server.</summary>
     public string? NameToUnrank => settings["unrank"];
     public PostgresDatabase? Postgres { get; }
 

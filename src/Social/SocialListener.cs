@@ -7,10 +7,10 @@ public sealed class SocialListener
 {
     public static SocialListener I => Game.Current.Get(() => new SocialListener());
 
-    /// <summary>Raised when the cloud has been reached.</summary>
+    /// <summary>Raised when the cloud has been reached for the first time.</summary>
     public Action? OnFirebaseInitialized { get; set; }
 
-    /// <summary>Raised at the end of each sign-in.</summary>
+    /// <summary>Raised when a sign-in has succeeded or failed.</summary>
     public Action<bool>? OnLoggedIn { get; set; }
     public Action<bool>? OnLinked { get; set; }
     public Action? OnLoggedOut { get; set; }

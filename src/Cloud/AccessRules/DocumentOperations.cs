@@ -31,8 +31,8 @@ static class DocumentOperations
     /// <summary>Returns the document with the fields that the caller may see.</summary>
     public static Document GetView(Caller caller, Document document) => AccessRules.Get(document.Path.Collection).GetView(caller, document);
 
-    /// <summary>Returns the query, restricted to documents that the caller may see; null if the caller may find none. Throws if the query is too
-    /// expensive.</summary>
+    /// <summary>Returns the query, restricted to documents that the caller may see; null if the caller may find none. Throws if the query is not
+    /// allowed or too expensive.</summary>
     public static Query? RestrictQuery(Caller caller, byte[] serializedQuery, bool isLive = false)
     {
         var query = WireFormat.ReadQuery(FieldsJson.Deserialize(serializedQuery));

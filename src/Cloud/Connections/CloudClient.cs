@@ -26,7 +26,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     string currentChallenge = "";
     long lastId, authenticationRequestId;
 
-    /// <summary>Raised after a successful connect, with the cloud's time.</summary>
+    /// <summary>Raised when the cloud has sent its time, after a successful connect.</summary>
     public event Action<DateTimeOffset>? ServerTimeReceived;
 
     public CloudUser? User { get; private set; }

@@ -84,8 +84,8 @@ static class Accounts
 
     public static object? CreateIdToken(Caller caller, Fields request) => CreateToken(caller, caller.Id, idTokenLifetime, allowsSignIn: false);
 
-    /// <summary>Returns whether a user of a sign-in provider has an account. Callers who prove that they are this user may then read the account's
-    /// saved garden for some minutes, to choose between it and their own.</summary>
+    /// <summary>Returns whether a user of a sign-in provider has an account. If it is not the caller's own, the caller must prove to be this user,
+    /// and may then read its saved garden for some minutes, to choose between the two.</summary>
     public static Fields CheckProviderUser(Caller caller, Fields arguments)
     {
         var path = GetProviderPath(new(arguments.GetString("providerId"), arguments.GetString("providerUid"), "", ""));
@@ -99,8 +99,8 @@ static class Accounts
         return new() { ["success"] = true, ["exist"] = accountId.Length > 0 };
     }
 
-    /// <summary>Whether the account knows the device's key, which then gives access. If an account is deleted and created again with the same id, it
-    /// does not know the earlier devices.</summary>
+    /// <summary>Whether the account knows the device's key, which then gives access. If an account is deleted and created again with the same id, its
+    /// other devices have to sign in again.</summary>
     public static bool IsKnownDevice(Store store, string id, string deviceKey) =>
         Ids.IsValid(id) && store.Read(GetPath(id)).Fields.GetList("keys").Contains(deviceKey);
 
@@ -111,7 +111,7 @@ static class Accounts
         return [];
     }
 
-    /// <summary>Deletes an account and its user's data. The user must not be in a team.</summary>
+    /// <summary>Deletes an account and its user's data, except for mails sent to others. The user must not be in a team.</summary>
     public static void DeleteWithData(Store store, string id)
     {
         foreach (var providerUser in GetUser(store, id).Providers) store.Delete(GetProviderPath(providerUser));

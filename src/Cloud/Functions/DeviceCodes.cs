@@ -5,7 +5,7 @@ namespace Trillium.Cloud;
 /// <summary>Codes to sign in on another device. Each works once, for a few minutes.</summary>
 static class DeviceCodes
 {
-    /// <summary>Without characters that look alike.</summary>
+    /// <summary>Without I, O, 0 and 1, which are easily confused.</summary>
     const string Alphabet = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     const int Length = 8;
 

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Records when players were last active. Neighbours, the simulated players, keep only active players company.</summary>
+/// <summary>Records when players were last active. This decides where neighbours, the simulated players, are needed.</summary>
 static class PlayerActivity
 {
     /// <summary>Players count as recently active for this time after their last request. New players count as regular only after it, because many

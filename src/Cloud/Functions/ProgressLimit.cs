@@ -1,7 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>The highest level and the most stars that the cloud accepts for leaderboards. They grow with the age of the account, by four hours of
-/// play a day.</summary>
+/// <summary>The highest level and the most stars that the cloud accepts for leaderboards. They grow with time, by four hours of play a day.</summary>
 static class ProgressLimit
 {
     /// <summary>Highest level accepted from a new account: the number of levels in the game, because a player's progress can be older than the

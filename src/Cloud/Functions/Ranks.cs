@@ -183,7 +183,7 @@ static class Ranks
         return arguments.GetBool("filtered") ? scope.Where("filterValue", entry.Fields.GetString("filterValue")) : scope;
     }
 
-    /// <summary>Returns the number of entries that are better, so 0 for the best one.</summary>
+    /// <summary>Returns the number of entries in front of this one, so 0 for the best.</summary>
     static long ComputeRank(Store store, Query scope, Document board, Document entry)
     {
         var value = entry.Fields.GetLong("value");

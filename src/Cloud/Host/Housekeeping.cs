@@ -15,8 +15,8 @@ static class Housekeeping
             if (!store.Read(new(Collections.Leaderboard, id)).Exists) store.Write(new(Collections.Leaderboard, id), fields);
     }
 
-    /// <summary>Deletes one batch of expired data. When nothing is left, closes seasons that have ended: once a minute, in only one of the processes
-    /// that share the store. True if there may be more to do.</summary>
+    /// <summary>Deletes one batch of expired data. When nothing is left, closes seasons that have ended: at most once a minute, in only one of the
+    /// processes that share the store. True if there may be more to do.</summary>
     public static bool Run(Store store, CloudSettings settings)
     {
         var path = new DocumentPath(Collections.State, "housekeeping");

@@ -148,7 +148,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         if (liveQuery is not null) LimitCache(liveQuery);
     }
 
-    /// <summary>Returns the live query for the documents that the client may see; null if there are none. Refreshes it unless it is the
+    /// <summary>Returns the live query for the documents that the client may see; null if it may see none. Refreshes it unless it is the
     /// <paramref name="previous"/> one.</summary>
     LiveQuery? FindOrCreate(Store store, Session session, byte[] serializedQuery, LiveQuery? previous)
     {
@@ -169,7 +169,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         }
     }
 
-    /// <summary>Returns the key of the live query for the part of a query that the client may see. Null if there is none.</summary>
+    /// <summary>Returns the key of the live query for the part of a query that the client may see. Null if it may see nothing of it.</summary>
     string? FindLiveQueryKey(Store store, Session session, byte[] serializedQuery)
     {
         try

@@ -27,7 +27,7 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
         {
             return CreateError(request.Message!, rejection.Message);
         }
-        // Do not catch database errors: they are not the request's fault, and the host tries again.
+        // Do not catch database errors: the host decides whether to try again.
         catch (Exception error) when (error is not DbException && store.IsConnected)
         {
             log($"Unexpected error in request \"{request.Message?.GetString("do")}\": {error}");

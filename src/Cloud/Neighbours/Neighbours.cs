@@ -103,7 +103,7 @@ static class Neighbours
             return neighbours.Select((neighbour, index) => (neighbour, size - 1 - index));
         }
 
-        // Returns the number of players in a country. A country that does not need its neighbours counts as very large, so that they move first.
+        // Returns the number of players in a country; a very large number if the country does not need its neighbours, so that they move early.
         int CountPlayers(string otherCountry, int neighbourCount)
         {
             var entries = NeighbourSchedule.FindCountryEntries(store, otherCountry, neighbourCount);

@@ -51,7 +51,7 @@ sealed class ScheduledAction(Store store, CloudSettings settings, Fields details
             }
             catch (RequestRejectedException)
             {
-                // Skip the action: the situation has changed since it was scheduled. A member has left, for example, or the request has enough gifts.
+                // Skip the action. A member may have left since it was scheduled, for example, or the request has enough gifts.
             }
             catch (Exception error) when (error is not DbException)
             {

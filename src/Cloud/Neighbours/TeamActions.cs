@@ -74,7 +74,8 @@ static class TeamActions
         if (request.GetLong("donated") == 0) NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, "give", playerId, 0.1, giver.Id);
     }
 
-    /// <summary>Lets a neighbour join the team. The first neighbour and about half of the others write a greeting.</summary>
+    /// <summary>Lets a neighbour join the team, or apply to it if it is private. The first neighbour and about half of the others write a
+    /// greeting.</summary>
     public static void JoinTeam(ScheduledAction action)
     {
         if (!action.Guild.Exists) return;

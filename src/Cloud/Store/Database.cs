@@ -8,7 +8,7 @@ public abstract class Database
     /// <summary>Opens a connection. Creates the database if it is missing and the system allows that.</summary>
     public abstract DbConnection Open();
 
-    /// <summary>Whether the cloud's database exists. Does not create it.</summary>
+    /// <summary>Whether a cloud has used this database before. Creates nothing.</summary>
     public abstract bool IsInitialized();
 
     /// <summary>SQL that begins a transaction and excludes all other writers until it ends, so that what the transaction reads cannot

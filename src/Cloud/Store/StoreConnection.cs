@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>Opens the store, and opens it again when the database restarts or its file is damaged.</summary>
+/// <summary>Opens the store, and opens it again after the database has restarted. Replaces a damaged database if that is allowed.</summary>
 /// <param name="initialize">Called by <see cref="Open"/> to prepare the store, but not after a reconnect.</param>
 /// <param name="shutdown">Cancelled when the host shuts down. Ends the wait before the next attempt to reconnect.</param>
 sealed class StoreConnection(Database database, TimeProvider time, Action<Store> initialize, CloudLog log, CancellationToken shutdown)

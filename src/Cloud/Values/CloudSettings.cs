@@ -32,7 +32,7 @@ public sealed record CloudSettings
     public int MaxMessageDocumentLength { get; init; } = 4000;
     /// <summary>Maximum length of a user document as JSON. Saved gardens are stored separately.</summary>
     public int MaxProfileLength { get; init; } = 10_000;
-    /// <summary>Maximum length of a saved garden as JSON, and of other documents that clients write directly.</summary>
+    /// <summary>Maximum length of a saved garden as JSON, and of documents without a limit of their own.</summary>
     public int MaxDocumentLength { get; init; } = 200_000;
 
     /// <summary>Offset of the time zone in which seasons end at midnight.</summary>
@@ -50,7 +50,7 @@ public sealed record CloudSettings
     /// <summary>Maximum number of connections from one network address. Enough for a school.</summary>
     public int ConnectionsPerNetwork { get; init; } = 200;
 
-    /// <summary>Number of neighbours, the simulated players who keep real ones company. 0 for none.</summary>
+    /// <summary>Number of neighbours, the simulated players who keep real ones company until there are enough. 0 for none.</summary>
     public int NeighbourCount { get; init; }
 
     /// <summary>Country code of the expected players, so that some neighbours come from there. Empty if unknown.</summary>

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Names of the collections. Those that begin with "Own" are internal: clients have no access.</summary>
+/// <summary>Names of the collections. Those that begin with "Own" are internal: clients have no direct access.</summary>
 static class Collections
 {
     public const string User = "User";

@@ -11,7 +11,7 @@ public sealed class StateDailyReward : PopUp
     const float RowWidth = 892, Gap = 12;
     /// <summary>Seconds until the popup closes after an extra reward, and seconds for which it shows the rewards of the week's last day in
     /// advance.</summary>
-    const float CloseDelay = 2.5f, PreviewTime = 3;
+    const float CloseDelay = 2.5f, LastDayPreviewTime = 3;
 
     readonly DailyRewardConfig config;
     readonly CoinCounter coinCounter;
@@ -60,7 +60,7 @@ public sealed class StateDailyReward : PopUp
         if (today.Claimable != Claim.Normal) return;
         todayCard!.Open();
         // Briefly show the rewards of the week's final day.
-        Scope.After(1.6f, () => calendar.FindAll<DayCell>().LastOrDefault(cell => cell.IsLast)?.ShowRewards().Destroy(PreviewTime));
+        Scope.After(1.6f, () => calendar.FindAll<DayCell>().LastOrDefault(cell => cell.IsLast)?.ShowRewards().Destroy(LastDayPreviewTime));
     }
 
     public override void OnKeyBack()
@@ -71,7 +71,7 @@ public sealed class StateDailyReward : PopUp
     /// <summary>Returns the last day of the previous week.</summary>
     static int GetPreviousWeekEnd(int day) => (day - 1) / DailyRewardConfig.TotalDay * DailyRewardConfig.TotalDay;
 
-    /// <summary>Updates the buttons. Rebuilds the whole calendar if a new day has begun.</summary>
+    /// <summary>Updates the buttons. Rebuilds the whole calendar if necessary, for example when a new day has begun.</summary>
     void Refresh()
     {
         if (isClaiming) return;
@@ -138,7 +138,7 @@ public sealed class StateDailyReward : PopUp
         var pressedAt = Now;
         if (ClaimCycle.GetToday(pressedAt).Claimable != claim)
         {
-            // Midnight has just passed, so the pressed button was that of yesterday's reward.
+            // Probably midnight has just passed, and the pressed button was that of yesterday's reward.
             BuildCalendar();
             return;
         }

@@ -173,7 +173,8 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         return target.Y < 0 ? 0 : target.Y > Layout.Size.Y ? Text.Length : Layout.CaretIndexAt(target);
     }
 
-    /// <summary>Scrolls so that the caret is visible. Returns the upper left corner of the scrolled text.</summary>
+    /// <summary>Scrolls to the caret, or back to the start while the field is not edited. Returns the upper left corner of the scrolled
+    /// text.</summary>
     Vector2 ScrollToCaret(Rect textArea)
     {
         var caret = IsEditing ? Layout.CaretAt(editor.Caret) : default;

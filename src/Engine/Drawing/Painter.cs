@@ -126,8 +126,9 @@ public sealed class Painter
         var style = text.Style;
         var letters = text.Letters;
         var transform = Matrix3x2.CreateTranslation(origin) * Transform * view;
-        // Moving text is drawn at exact positions. When it stops, its letters are aligned to pixels, to be as sharp as possible.
-        var isAligned = transform.M12 == 0 && transform.M21 == 0 && text.UpdateIsAtRest(transform);
+        // Text at rest, for which RecordTransform returns true, is aligned to pixels, to be as sharp as possible. Moving text is drawn at exact
+        // positions.
+        var isAligned = transform.M12 == 0 && transform.M21 == 0 && text.RecordTransform(transform);
         if (style.ShadowDepth != 0)
         {
             var (color, shadowTransform) = (style.Shadow * tint, Matrix3x2.CreateTranslation(0, style.ShadowDepth) * transform);

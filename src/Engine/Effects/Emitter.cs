@@ -11,7 +11,7 @@ public sealed record Emitter(params string[] Pictures)
     public float PerSecond { get; init; }
     public float Seconds { get; init; } = float.PositiveInfinity;
 
-    /// <summary>The lifetime of a particle, in seconds.</summary>
+    /// <summary>The lifetime of a particle, in seconds. Unlimited if there is a <see cref="Ground"/>.</summary>
     public RandomRange Lifetime { get; init; } = 1;
     /// <summary>The distance from the centre at which a particle starts, in the direction in which it flies.</summary>
     public RandomRange Distance { get; init; }

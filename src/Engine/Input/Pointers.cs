@@ -15,7 +15,7 @@ public sealed class Pointers
 
     internal Pointers(CanvasRenderer renderer) => this.renderer = renderer;
 
-    /// <summary>The control below the mouse while its button is up.</summary>
+    /// <summary>The control below the mouse. Not updated while the button is held.</summary>
     public Control? Hovered { get; private set; }
 
     /// <summary>The fingers that are down or went up in this frame.</summary>

@@ -24,7 +24,7 @@ public class Image : Box
 
     public Blend Blend { get; init; }
 
-    /// <summary>Whether the picture has no transparent parts. While it covers the canvas, nothing below it is drawn.</summary>
+    /// <summary>Whether the picture has no transparent parts. While it hides the whole canvas, nothing below it is drawn.</summary>
     public bool IsOpaque { get; init; }
 
     protected internal override void Draw(Painter painter) => painter.DrawPicture(GetReadyPicture(painter, Area), Area, Tint, Blend, IsOpaque);

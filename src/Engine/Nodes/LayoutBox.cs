@@ -6,7 +6,7 @@ public abstract class LayoutBox(string name = "") : Box(name)
     /// <summary>While true, its children are not positioned and can be moved freely.</summary>
     public bool IsLayoutSuspended { get; set; }
 
-    /// <summary>Positions the children. Call it to read a position immediately after a change.</summary>
+    /// <summary>Positions the children. Call it after a change if their new positions are needed in the same frame.</summary>
     public abstract void Arrange();
 
     /// <summary>Called in every frame. Positions the children unless this is suspended.</summary>

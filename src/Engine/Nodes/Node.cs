@@ -16,7 +16,7 @@ public class Node(string name = "")
 
     public Node? Parent { get; private set; }
 
-    /// <summary>In drawing order: the last one is on top.</summary>
+    /// <summary>Usually drawn in this order: the last one is on top.</summary>
     public IReadOnlyList<Node> Children
     {
         get => children;
@@ -26,7 +26,7 @@ public class Node(string name = "")
         }
     }
 
-    /// <summary>The game in whose tree it is active, or was last active.</summary>
+    /// <summary>The game in whose tree it is active, or was last active. Before that, the current game.</summary>
     public Game Game { get => field ??= Game.Current; private set; }
 
     /// <summary>False after it has been destroyed. Check it in your own lists of nodes: destroyed nodes are not removed from them.</summary>
@@ -100,7 +100,7 @@ public class Node(string name = "")
         return null;
     }
 
-    /// <summary>Returns all nodes of this type in drawing order, including this one.</summary>
+    /// <summary>Returns all nodes of this type in tree order, including this one.</summary>
     public IReadOnlyList<T> FindAll<T>() where T : class
     {
         var found = new List<T>();
@@ -141,7 +141,7 @@ public class Node(string name = "")
     protected virtual void OnCreate() { }
     /// <summary>Called each time it is activated.</summary>
     protected virtual void OnEnable() { }
-    /// <summary>Called once before its first frame, when all nodes created with it exist.</summary>
+    /// <summary>Called once, before the first <see cref="OnFrame"/>, when all nodes created with it exist.</summary>
     protected virtual void OnStart() { }
     protected virtual void OnFrame() => HasOnFrame = false;
     protected virtual void OnDisable() { }

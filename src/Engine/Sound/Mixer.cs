@@ -23,7 +23,7 @@ public sealed class Mixer : IDisposable
     public Bus Effects { get; } = new();
     public Bus Music { get; } = new();
 
-    /// <summary>Pauses effects and music: for full-screen ads, whose sound uses another bus.</summary>
+    /// <summary>Whether effects and music are paused, for example during a full-screen ad, whose sound uses another bus.</summary>
     public bool Paused { get => Effects.Paused; set => Effects.Paused = Music.Paused = value; }
 
     public IEnumerable<Voice> PlayingVoices => voices.Where(voice => voice.IsPlaying);

@@ -62,7 +62,7 @@ public class Solid(string name = "") : Node(name)
         }
     }
 
-    /// <summary>Whether it passes through everything, including the floor.</summary>
+    /// <summary>Whether it passes through other solids and the walls.</summary>
     public bool PassesThrough { get; set; }
 
     /// <summary>How strongly its upper side turns up while it moves.</summary>

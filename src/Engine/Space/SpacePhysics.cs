@@ -7,7 +7,7 @@ using Jitter2.LinearMath;
 
 namespace Trillium.Engine;
 
-/// <summary>Simulates the solids of a space. Deterministic: the same start gives the same result.</summary>
+/// <summary>Simulates the solids with weight in a space. Deterministic: the same start gives the same result.</summary>
 sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
 {
     public const float StepSeconds = 1 / 60f;

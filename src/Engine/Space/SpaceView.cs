@@ -40,7 +40,7 @@ public class SpaceView : Control
     /// <summary>Returns the solid with weight at a point of the canvas, or null.</summary>
     public Solid? FindAt(Vector2 canvasPoint) => Physics.RayCast(Camera.GetRay(canvasPoint), except: null);
 
-    /// <summary>Returns the lowest solid above a point, ignoring one of them. Null if there is none.</summary>
+    /// <summary>Returns the lowest solid with weight above a point, ignoring one of them. Null if there is none.</summary>
     public Solid? FindAbove(Vector3 position, Solid except) => Physics.RayCast((position, Vector3.UnitY), except);
 
     /// <summary>Removes a solid from its parent solid. It stays where it is.</summary>

@@ -65,7 +65,7 @@ public sealed class Storage
         OnChanged();
     }
 
-    /// <summary>Saves, then ignores all changes until the game has been restarted: its nodes still hold old values.</summary>
+    /// <summary>Saves, then ignores changes until the game has been restarted, because its nodes still hold old values.</summary>
     public void Close()
     {
         Save();

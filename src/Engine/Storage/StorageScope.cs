@@ -9,7 +9,7 @@ public enum StorageScope
     Progress,
     /// <summary>Synchronized with the account, and deleted with the progress.</summary>
     Account,
-    /// <summary>Like <see cref="Account"/>, for amounts that are earned and spent. Changes made on two devices are added up.</summary>
+    /// <summary>Like <see cref="Account"/>, for amounts that are earned and spent. Changes made on two devices are usually added up.</summary>
     Count,
     /// <summary>Like <see cref="Account"/>, for collected pieces: one bit each, in comma-separated numbers. The pieces collected on all devices are
     /// combined.</summary>

@@ -37,7 +37,7 @@ public static class Day
 
     static DateTime GetStart(DateTime time)
     {
-        // If the last recorded day is in the future, a wrong clock has recorded it: use the recorded day before it.
+        // For a time before the last recorded day, use the recorded day before it. This also ignores a future day that a wrong clock has recorded.
         var knownStart = lastStart.Value <= time ? lastStart.Value : previousStart.Value;
         if (knownStart == default || knownStart > time) return GetMidnight(time);
         var next = GetNextStart(knownStart);

@@ -1,6 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>A clock for tests that only changes when it is set. Changing the date, as players do, does not change the timestamps.</summary>
+/// <summary>A clock for tests and simulations that only changes when it is set. Changing the date, as players do, does not change the
+/// timestamps.</summary>
 public sealed class ManualClock : TimeProvider
 {
     TimeSpan elapsed;

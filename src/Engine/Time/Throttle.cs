@@ -15,8 +15,8 @@ public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
         Day.Record(Now);
     }
 
-    /// <summary>Returns when the action was last done, or null. A future date comes from a wrong clock: it is replaced by the current time as soon as
-    /// the clock is trusted.</summary>
+    /// <summary>Returns when the action was last done, or null. A future date comes from a wrong clock: it is replaced by the current time if the
+    /// clock is trusted.</summary>
     public DateTime? Last(string key)
     {
         var date = GetStoredDate(key);

@@ -103,8 +103,8 @@ public sealed class Window : IDisposable
         letterbox.Update(thumbnail, Color.White, default);
     }
 
-    /// <summary>Requests the missing textures of a node and its children, even if it is not visible. Returns whether all are ready: call it again
-    /// until they are.</summary>
+    /// <summary>Requests the missing textures of an active node and its children, even if they are transparent. Returns whether all are ready: call
+    /// it again until they are.</summary>
     public bool TryLoadTextures(Node node) => painter is not null && renderer.TryLoadTextures(node, painter);
 
     public void Minimize() => Raylib.MinimizeWindow();

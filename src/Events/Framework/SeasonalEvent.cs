@@ -30,7 +30,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Number of the current season, from 1; 0 if there is none.</summary>
     public int SeasonNumber => CurrentSeason?.Number ?? 0;
 
-    /// <summary>The player's progress in the current season; new progress if there is no season. Setting it also saves it.</summary>
+    /// <summary>The player's progress in the current season; new progress if there is no season. Changes are saved once the player takes
+    /// part.</summary>
     public TProgress Progress
     {
         get => CurrentSeason?.Progress ?? new();
@@ -83,15 +84,16 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// it.</summary>
     protected virtual void OnSeasonMoved() { }
 
-    /// <summary>Called every second once the season has ended or the event is disabled, until the event calls <see cref="LeaveSeason"/>. Override it
-    /// to show the player the result first.</summary>
+    /// <summary>Called repeatedly once the season has ended or the event is disabled, until the event calls <see cref="LeaveSeason"/>. Override it to
+    /// show the player the result first.</summary>
     protected virtual void OnSeasonOver() => LeaveSeason();
 
-    /// <summary>Returns the rewards that the player has earned in a season and not claimed yet; null if there are none.</summary>
+    /// <summary>Returns the rewards that the player has earned in a season and not claimed yet; null or an empty pack if there are none.</summary>
     /// <param name="hasLeft">Whether the player has left the season.</param>
     protected virtual RewardPack? GetPendingRewards(TConfig config, TProgress progress, bool hasLeft) => null;
 
-    /// <summary>Returns the progress for a season that has been extended; null if the player cannot continue in it.</summary>
+    /// <summary>Returns the progress for a season that has been extended; null if the player cannot continue in it. The extension can be
+    /// zero.</summary>
     protected virtual TProgress? ExtendProgress(TProgress progress, TimeSpan extension) => progress;
 
     /// <summary>Adapts the progress to a newer configuration. Returns null if the player keeps the old configuration until the next season.</summary>

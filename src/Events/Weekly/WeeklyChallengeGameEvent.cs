@@ -51,7 +51,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     public override IEnumerable<HomeStep> HomeSteps =>
         [new(HomeStepKind.FlyIns, () => icon?.TryAnimateProgress()), new(HomeStepKind.WeeklyChallenge, autoPopup.Open)];
 
-    /// <summary>The player's position in the season.</summary>
+    /// <summary>The player's position in the season. Counts as complete if there is no season.</summary>
     public RoadPosition Position => Config?.GetPosition(Progress.Collected) ?? default;
 
     /// <summary>Number of found animals that the home screen has shown. The others still have to fly in there.</summary>

@@ -186,7 +186,7 @@ static class BoardGallery
 
     static IEnumerator<Wait> FillLastSlot()
     {
-        // Rewarded videos are available only after the remote settings were fetched.
+        // Rewarded videos are loaded only after the fetch of the remote settings has ended.
         FirebaseRemoteConfigMgr.Fetch();
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         yield return Wait.For(FillDock(DockSize.Default - 1));

@@ -25,7 +25,7 @@ public sealed class LevelBundleManager(LevelDatabase database)
     /// <summary>Whether an update is still running.</summary>
     public bool IsDownloading => update is { IsRunning: true };
 
-    /// <summary>Starts an update. Called when the remote settings were fetched.</summary>
+    /// <summary>Starts an update if the remote settings name a collection. Called when their fetch has ended.</summary>
     public void DownloadFileLevel()
     {
         if (FirebaseRemoteConfigMgr.LevelCollection is { Length: > 0 } location) update = Game.Current.Scope.Run(Update(location), "newer levels");

@@ -1,6 +1,6 @@
 namespace Trillium.Levels;
 
-/// <summary>Chooses the layout, tile kinds and background of each level. The delegates provide what the choice depends on, such as the player's
+/// <summary>Chooses the layout, tile kinds and background of levels. The delegates provide what the choice depends on, such as the player's
 /// progress.</summary>
 public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 {
@@ -44,7 +44,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     /// level easier.</summary>
     public TileData[] AvailableForLevel(LevelData levelData, int kindCountChange)
     {
-        if (seasonalTiles.Length == 0 || !Season().IsRunning) return AvailableForNormalLevel(levelData, kindCountChange);
+        if (seasonalTiles.Length == 0 || !Season().IsInUse) return AvailableForNormalLevel(levelData, kindCountChange);
         var kinds = seasonalTiles.ToArray();
         Random.Shuffle(kinds);
         kinds = kinds[..GetKindCount(levelData, kindCountChange, kinds.Length)];
@@ -52,8 +52,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         return kinds;
     }
 
-    /// <summary>Returns tile kinds for a level that does not use the season's tiles. They belong to unlocked packs, or the level asks for
-    /// them.</summary>
+    /// <summary>Returns tile kinds for a level that does not use the season's tiles: unlocked ones, and those that the level asks for.</summary>
     public TileData[] AvailableForNormalLevel(LevelData levelData, int kindCountChange)
     {
         log.Info($"objectId: {Join(levelData.ObjectID)} | packId: {Join(levelData.PackID)}");
@@ -120,7 +119,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 
     static bool IsPreferred(LevelData level, TileData kind) => level.ObjectID.Contains(kind.IconName) || kind.PackID.Any(level.PackID.Contains);
 
-    /// <summary>Returns how many kinds to use. <paramref name="kindCountChange"/> is negative after several losses in a row.</summary>
+    /// <summary>Returns how many kinds to use. <paramref name="kindCountChange"/> can be negative, to make the level easier.</summary>
     static int GetKindCount(LevelData level, int kindCountChange, int availableKinds) =>
         Math.Min(Math.Max(1, level.ElementsPerLevel + kindCountChange), Math.Min(availableKinds, level.GetAmountOfFilledCells() / 3));
 

@@ -4,4 +4,4 @@ namespace Trillium.Levels;
 /// season.</summary>
 /// <param name="LowTile">Name of the tile that the first lesson shows in its lower row.</param>
 /// <param name="HighTile">Name of the tile that the first lesson shows in its upper row.</param>
-public readonly record struct SeasonalTiles(bool IsRunning, string? LowTile, string? HighTile);
+public readonly record struct SeasonalTiles(bool IsInUse, string? LowTile, string? HighTile);

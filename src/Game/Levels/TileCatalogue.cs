@@ -1,6 +1,6 @@
 namespace Trillium.Levels;
 
-/// <summary>Finds all tile kinds in the art folder: "tiles/07-ocean/crab.svg" is the kind "crab" of pack 7, named "ocean".</summary>
+/// <summary>Finds all tile kinds in the art folder: "tiles/07-beach/crab.svg" is the kind "crab" of pack 7, named "beach".</summary>
 static class TileCatalogue
 {
     public static TileData[] Read(string contentFolder)

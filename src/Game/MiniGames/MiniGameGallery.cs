@@ -40,8 +40,8 @@ static class MiniGameGallery
     static IEnumerator<Wait> OpenGame(Func<HideAndSeek, IEnumerator<Wait>>? play = null, int level = 1, bool hasVideos = true)
     {
         yield return Wait.For(GoHome(hasVideos));
-        MiniGameManager.SetLevelOfMiniGame(HideAndSeek.Path.GameId, level);
-        var popUp = StateManager.I.Open(new StateMiniGame(HideAndSeek.Path, 50));
+        MiniGameManager.SetLevelOfMiniGame(HideAndSeek.Info.GameId, level);
+        var popUp = StateManager.I.Open(new StateMiniGame(HideAndSeek.Info, 50));
         yield return Wait.Seconds(2);
         if (play is not null) yield return Wait.For(play(popUp.Find<HideAndSeek>()!));
     }

@@ -13,7 +13,7 @@ public sealed class MiniGameManager
     public static MiniGameManager I => Game.Current.Get(() => new MiniGameManager());
 
     /// <summary>All mini games. The remote setting "MiniGame" refers to them by their index in this list.</summary>
-    public List<MiniGamePath> MiniGamePaths { get; } = [HideAndSeek.Path];
+    public List<MiniGamePath> MiniGamePaths { get; } = [HideAndSeek.Info];
 
     public static int GetLevelOfMiniGame(int gameId) =>
         gameId >= 0 && gameId < levels.Value.Length ? Math.Max(FirstLevel, (int)levels.Value[gameId]) : FirstLevel;

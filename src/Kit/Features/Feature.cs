@@ -21,7 +21,7 @@ public abstract class Feature
     /// <summary>Popups and animations that the home screen starts by itself.</summary>
     public virtual IEnumerable<HomeStep> HomeSteps => [];
 
-    /// <summary>Tells the player once, after a won level, that the feature is available.</summary>
+    /// <summary>Tells the player after a won level that the feature is available, unless they have seen it already.</summary>
     public virtual Announcement? Announcement => null;
 
     /// <summary>Guests, such as ladybirds, that hide in the tiles of a level for the player to find.</summary>

@@ -20,7 +20,7 @@ public abstract class HomePage(string name) : Box(name)
 
     /// <summary>Adds the content that is known before the page is opened, so that it can be drawn in advance.</summary>
     public virtual void PrepareContent() { }
-    /// <summary>Called when the page begins to slide in.</summary>
+    /// <summary>Called before the page slides in.</summary>
     public virtual void WillPresent() { }
     /// <summary>Called when the page is out of sight.</summary>
     public virtual void DidDismiss() { }

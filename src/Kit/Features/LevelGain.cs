@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>Counts what levels have brought for a feature, for display only. The win screen shows the amount of the last level, the home screen the
-/// amount since the last visit.</summary>
+/// <summary>Counts what levels have brought for a feature. The win screen shows the amount of the last level, the home screen the amount that it has
+/// not shown yet.</summary>
 public sealed class LevelGain(string picture)
 {
     public string Picture { get; set; } = picture;
@@ -20,6 +20,6 @@ public sealed class LevelGain(string picture)
 
     internal void BeginLevel() => FromLastLevel = 0;
 
-    /// <summary>Called when the home screen has shown the amount.</summary>
+    /// <summary>Called when the home screen has shown the amount, or when a new season makes it obsolete.</summary>
     public void MarkShown() => SinceLastHomeVisit = 0;
 }

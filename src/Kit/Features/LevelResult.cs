@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
 /// <param name="Level">The player's level, from 1.</param>
-/// <param name="Stars">Stars earned in this level.</param>
+/// <param name="Stars">Stars collected in this level, even if it was not won.</param>
 public readonly record struct LevelResult(int Level, LevelOutcome Outcome, int Stars)
 {
     /// <summary>Whether the level belonged to an event or mini-game. If so, winning it has not raised the player's <see cref="Level"/>.</summary>

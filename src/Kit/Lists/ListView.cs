@@ -44,8 +44,8 @@ public sealed class ListView<T> : ScrollView
     [SetsRequiredMembers]
     ListView(Template<ListRow<T>> template) : this(_ => template) { }
 
-    /// <summary>Set this again after any change of the items. Visible rows keep their place, but a list that rests at its start scrolls to new rows
-    /// there.</summary>
+    /// <summary>Set this again after any change of the items. Visible rows mostly keep their place, but a list that rests at its start scrolls to new
+    /// rows there.</summary>
     public IReadOnlyList<T> Items
     {
         get;

@@ -10,7 +10,7 @@ public enum PlaceholderReason
     Outdated,
     /// <summary>The data is being loaded.</summary>
     Loading,
-    /// <summary>The player has not chosen a name yet.</summary>
+    /// <summary>The player has not chosen a name or a country yet.</summary>
     NameMissing,
     Empty,
     Failed,

@@ -38,7 +38,7 @@ public class Ribbon : Skin
     /// <summary>Moves the title down, for a ribbon with something on its upper edge.</summary>
     public float TitleOffset { init => title.Y = value; }
 
-    /// <summary>Whether there are flowers at both ends of the ribbon.</summary>
+    /// <summary>Whether the ribbon has flowers at its ends.</summary>
     public bool HasFlowers { get => flowers.Active; set => flowers.Active = value; }
 
     /// <summary>Changes title and colour with an animation.</summary>

@@ -35,7 +35,8 @@ public sealed class Gameplay : Node
     /// <summary>Raised when the win is saved and the result can be shown.</summary>
     public event Action<int>? Won;
 
-    /// <summary>Raised when a level is lost, before the player can continue it or give up.</summary>
+    /// <summary>Raised when a level is lost, or when a saved level that was lost is loaded again. The player can then continue it or give
+    /// up.</summary>
     public event Action? Lost;
 
     /// <summary>Raised when a level is won, lost or restarted, with the player's level, whether it was won, and the reason for a loss.</summary>
@@ -117,7 +118,8 @@ public sealed class Gameplay : Node
         Mode.Revive();
     }
 
-    /// <summary>Saves the win and all its rewards as soon as the level cannot be lost any more. The last animations may still be running.</summary>
+    /// <summary>Saves the win and its rewards, usually as soon as the level cannot be lost any more. The last animations may still be
+    /// running.</summary>
     public void RecordWin()
     {
         if (wonLevel is not null) return;
@@ -128,7 +130,7 @@ public sealed class Gameplay : Node
         EndLevel(LevelOutcome.Won);
     }
 
-    /// <summary>Called when the level is won and its last animation has ended.</summary>
+    /// <summary>Announces a win after the last tile has gone. Saves it first if that has not happened yet.</summary>
     public void OnWinLevel()
     {
         RecordWin();
@@ -158,7 +160,7 @@ public sealed class Gameplay : Node
     protected override void OnCreate()
     {
         Game.Register(this);
-        // The petals of the transition cover the screen now, so the place changes unseen.
+        // Usually the petals of a transition cover the screen when this event is raised, so the place changes unseen.
         StateManager.I.StateEntered += state =>
         {
             if (state == "Game") Mode.Show();

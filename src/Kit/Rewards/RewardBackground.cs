@@ -23,7 +23,7 @@ sealed class RewardBackground : Canvas
         if (StateManager.I.ShowingPopups.Any(popUp => !popUp.IsClosing && popUp.FindAll<RewardTarget>().Any())) return null;
         if (Game.Current.Root.FindAll<RewardTargetCanvas>().FirstOrDefault(targets => targets is { IsActive: true, IsShown: true }) is not { } found)
             return null;
-        // Place the background below the closing popup, which fades out above it, but above the popups that stay open.
+        // Place the background directly below a closing popup, which fades out above it.
         var layerAbove = StateManager.I.ShowingPopups.Where(popUp => popUp.IsClosing).Min(popUp => popUp.Layer) ?? Layers.PopUps;
         var background = Game.Current.Persistent.Add(new RewardBackground(found, layerAbove - Layers.BetweenPopUps / 2, raysY));
         if (isImmediate) background.Alpha = 1;

@@ -30,8 +30,7 @@ public class TimedReward
 
     public bool IsRunning => Left > TimeSpan.Zero;
 
-    /// <summary>Remaining time. If it was granted while the device's clock was wrong, it is corrected as soon as the true time is known, so that
-    /// nothing is lost or gained.</summary>
+    /// <summary>Remaining time. If it was granted by the device's clock, it is corrected once the true time is known.</summary>
     public TimeSpan Left
     {
         get

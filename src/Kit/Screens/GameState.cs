@@ -47,7 +47,7 @@ public abstract class GameState : Canvas
         hideTween = Scope.After(FadeOutDuration, () => Visible = false);
     }
 
-    /// <summary>Called when the popup above this screen has closed.</summary>
+    /// <summary>Called when a popup has closed and this screen is now on top.</summary>
     public virtual void OnAppearAfterDismissHigherState() { }
 
     public virtual void OnKeyBack() { }

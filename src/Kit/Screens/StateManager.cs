@@ -30,7 +30,7 @@ public sealed class StateManager : Node
     public PetalTransition? Transition { get; set; }
 
     public event Action<string>? PopUpOpened;
-    /// <summary>Raised with the popup's name when it begins to close, so that counters below it can show changes.</summary>
+    /// <summary>Raised with the popup's name when its closing animation begins, so that counters below it can show changes.</summary>
     public event Action<string>? PopUpClosing;
     public event Action<string>? StateEntered;
 
@@ -40,7 +40,7 @@ public sealed class StateManager : Node
     /// <summary>Registers a popup. It is created each time it opens.</summary>
     public void AddPopUp(string name, Func<PopUp> build) => popUpBuilders.Add(name, build);
 
-    /// <summary>Blocks input and the back key until the returned object is disposed.</summary>
+    /// <summary>Blocks the back key, and input to screens and popups, until the returned object is disposed.</summary>
     public IDisposable EnableShield() => shield.Block();
 
     /// <summary>Blocks input for a moment. Call this when a screen opens by itself, so that it does not receive a click meant for the previous
@@ -171,7 +171,7 @@ public sealed class StateManager : Node
         var blocker = shield.Block();
         try
         {
-            // When a level starts, the previous screen stays visible until the petals of the transition cover it.
+            // When a level starts, the previous screen stays visible until the petals of the transition have nearly covered it.
             if (next.Name == "Game") Scope.After(transition is null ? 0 : 1, () => previous?.OnExit(isAnimated: true));
             else previous?.OnExit(isAnimated: true);
 

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Buys a product. Shows its price, or when the store opens again. Few other buttons have its colour, so that nobody buys by
+/// <summary>Buys a product. Shows its price, or that the store is closed. Few other buttons have its colour, so that nobody buys by
 /// mistake.</summary>
 public class BuyButton : PushButton
 {

@@ -16,7 +16,7 @@ public sealed class Checkout
     /// <summary>Whether the store is open. Hide offers while it is closed.</summary>
     public bool IsOpen => Game.Current.Get<IStore>().Closure is null;
 
-    /// <summary>Raised when the store takes long to respond, to show that the game is waiting.</summary>
+    /// <summary>Raised when a purchase takes long, to show that the game is waiting.</summary>
     public event Action? Waiting;
 
     /// <summary>Raised with the product and the result. A successful purchase has been granted already.</summary>

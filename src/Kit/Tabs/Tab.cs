@@ -26,7 +26,7 @@ public sealed class Tab : Control
         ];
     }
 
-    /// <summary>Whether a red dot marks the tab, because there is something new.</summary>
+    /// <summary>Whether a red dot marks the tab, because there is something new or something to claim.</summary>
     public bool HasDot { get => dot.Active; set => dot.Active = value; }
 
     /// <summary>Number on the badge; 0 for none.</summary>

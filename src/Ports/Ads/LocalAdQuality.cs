@@ -21,7 +21,7 @@ public sealed class LocalAdQuality(IAdNetwork network, IAnalytics analytics) : I
     {
         switch (adEvent)
         {
-            // Only rewarded videos can be closed early: other ads count as completed at once.
+            // Only rewarded videos can count as closed early.
             case AdEvent.Displayed: (displayedAt, isCompleted) = (clock.GetTimestamp(), format != AdFormat.Rewarded); break;
             case AdEvent.RewardReceived: isCompleted = true; break;
             case AdEvent.Hidden:

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>A cloud in the game's own process. It needs no setup and is always available.</summary>
+/// <summary>A cloud in the game's own process. It needs neither setup nor a network.</summary>
 public sealed class LocalCloud : ClientCloud
 {
     readonly CloudHost host;

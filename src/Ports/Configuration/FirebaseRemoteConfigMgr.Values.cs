@@ -36,16 +36,16 @@ public static partial class FirebaseRemoteConfigMgr
     public static string AudioAdSettings => GetText("AudioAdSettings", """{"enable":false,"start_level":10,"pacing":120}""");
 
     // Continues, coins and the free store.
-    /// <summary>Price in coins for continuing a lost level for the first time. Each further time costs more.</summary>
+    /// <summary>Price in coins for continuing a lost level. It rises with each payment in the same level.</summary>
     public static int CoinToContinue => GetPositiveInt("CoinToContinue", 900);
     /// <summary>How often per day the player can continue a lost level by watching a video. 0 disables this.</summary>
     public static int OptionLimitContinueVideo => GetInt("OptionLimitContinueVideo", 100);
-    /// <summary>Coins for watching a video in the shop.</summary>
+    /// <summary>Coins for watching a video in the shop, unless <see cref="InAppPurchaseValues"/> defines other rewards for it.</summary>
     public static int ShopGetFreeCoin => GetPositiveInt("ShopGetFreeCoin", 100);
     /// <summary>Coins for watching a video after a lost level.</summary>
     public static int ContinueGetFreeCoin => GetPositiveInt("ContinueGetFreeCoin", 100);
 
-    /// <summary>Coins added to the piggy bank for each won level.</summary>
+    /// <summary>Coins added to the piggy bank for a won level, once the bank is unlocked.</summary>
     public static int PiggyCoinsPerLevel => GetPositiveInt("PiggyCoinsPerLevel", 500);
 
     /// <summary>Maximum number of coins in the piggy bank, and the number from which it can be bought.</summary>
@@ -60,9 +60,9 @@ public static partial class FirebaseRemoteConfigMgr
     public static string LevelCollection => GetText("LevelCollection");
     /// <summary>Rules for the levels with physical pieces, as JSON; empty for the built-in rules.</summary>
     public static string CustomLevel => GetText("CustomLevel");
-    /// <summary>Rules that add kinds of tiles to the next level after several won levels in a row, as JSON.</summary>
+    /// <summary>Rules that add kinds of tiles to the player's current level after several wins in a row, as JSON.</summary>
     public static string WinStreak => GetText("WinStreak");
-    /// <summary>Rules that remove kinds of tiles from the next level after several lost levels in a row, as JSON.</summary>
+    /// <summary>Rules that remove kinds of tiles from the player's current level after several losses in a row, as JSON.</summary>
     public static string LoseStreak => GetText("LoseStreak");
     /// <summary>Whether continuing a lost level returns tiles to the board and shuffles it, instead of placing them next to the dock.</summary>
     public static bool LogicContinue => GetFlag("LogicContinue", false);
@@ -75,15 +75,15 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Whether covered tiles are shown without darkening.</summary>
     public static bool DisableOverlayDarkTile => GetInt("DarkTile", 1) == 0;
 
-    /// <summary>Whether a lost level offers the piggy bank.</summary>
+    /// <summary>Whether the popup of a lost level can offer the piggy bank.</summary>
     public static bool PiggyBanner => GetFlag("PiggyBanner", true);
 
     // Offers and events.
-    /// <summary>End and kind of a chain of gifts in the shop. If empty, that of the current season applies.</summary>
+    /// <summary>End and kind of a chain of gifts in the shop. Until its end it replaces that of the current season.</summary>
     public static string EventOffer => GetText("EventOffer");
-    /// <summary>Seasons with special art and music, as JSON; empty for the built-in ones.</summary>
+    /// <summary>Seasons with special art and music, as JSON; empty for the built-in ones. A change takes effect at the next start.</summary>
     public static string SpecialTheme => GetText("SpecialTheme");
-    /// <summary>Start and length of a feast, a seasonal week of mini-games, as JSON. Empty for the built-in calendar.</summary>
+    /// <summary>Start and length of a feast, a seasonal week of mini-games, as JSON. At other times the built-in calendar applies.</summary>
     public static string SpecialWeek => GetText("SpecialWeek");
     /// <summary>When mini games are offered, which ones, and their prize; empty for none.</summary>
     public static string MiniGame => GetText("MiniGame");
@@ -104,11 +104,12 @@ public static partial class FirebaseRemoteConfigMgr
     /// settings.</summary>
     public const string CloudAddress = "CloudAddress";
 
-    /// <summary>Whether accounts, leaderboards and teams are available.</summary>
+    /// <summary>Whether leaderboards, teams and saving the player's progress in the cloud are available.</summary>
     public static bool SocialServices => GetFlag("SocialServices", true);
     /// <summary>The level that unlocks the leaderboards.</summary>
     public static int LeaderboardUnlockLevel => GetInt("LeaderboardEnable", 5);
-    /// <summary>Whether the game asks for stars itself, and opens the page in the store only for players who give five.</summary>
+    /// <summary>Whether the game asks for stars itself, and opens the page in the store only for players who give five. Has no effect without a
+    /// <see cref="SupportAddress"/>.</summary>
     public static bool FakeRating => GetFlag("FakeRating", false);
 
     /// <summary>Email address for support.</summary>
@@ -141,7 +142,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static string LimitedEvents => GetText("LimitedEvents");
     /// <summary>Hours after the installation in which the event "client_ad_revenue" is sent to the attribution service.</summary>
     public static float ClientAdRevenueTimeframe => GetFloat("appsflyer_client_ad_revenue_timeframe", 24);
-    /// <summary>Ad revenue of a player in US dollars that is reported once, when it is reached.</summary>
+    /// <summary>Ad revenue in US dollars. An event is sent once if the player reaches it within <see cref="ClientAdRevenueTimeframe"/>.</summary>
     public static float ClientAdRevenueThreshold => GetFloat("appsflyer_client_ad_revenue_threshold", 50);
 
     /// <summary>Numbers of won levels at which an event is reported; empty for the built-in ones.</summary>

@@ -22,11 +22,11 @@ public static partial class FirebaseRemoteConfigMgr
 
     static FetchState State => Game.Current.Get(() => new FetchState());
 
-    /// <summary>Fetches the settings. Called once each time the game starts.</summary>
+    /// <summary>Fetches the settings. Called when the game starts.</summary>
     public static void Fetch()
     {
         if (Game.Current.Find<IRemoteConfiguration>() is { } source) source.Fetch(Finish);
-        else Finish(isComplete: false);
+        else Finish(succeeded: false);
     }
 
     /// <summary>Logs that an invalid setting is ignored, once for each setting.</summary>
@@ -35,10 +35,10 @@ public static partial class FirebaseRemoteConfigMgr
         if (State.IgnoredSettings.Add(key)) Log.Warn($"Ignored the invalid setting {key}: {reason}.");
     }
 
-    static void Finish(bool isComplete)
+    static void Finish(bool succeeded)
     {
         if (IsFinish) return;
-        if (!isComplete) Log.Warn("Load Config Failed.");
+        if (!succeeded) Log.Warn("Load Config Failed.");
         State.IsFinish = true;
         foreach (var listener in State.Listeners.ToArray()) SafeCall.Try("A listener to the settings", listener);
         State.Listeners.Clear();

@@ -1,6 +1,6 @@
 namespace Trillium.Ports;
 
-/// <summary>Signs players in with an account of another service.</summary>
+/// <summary>Lets players prove who they are, for example with an account of another service.</summary>
 public interface IIdentityProvider
 {
     /// <summary>Calls back with null if the player cancelled or the sign-in failed.</summary>

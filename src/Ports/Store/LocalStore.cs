@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>A store without payments: the player can take a few products a day for free.</summary>
+/// <summary>A store without payments: the player can take a limited number of products a day for free.</summary>
 public sealed class LocalStore(Func<int> dailyLimit) : IStore
 {
     /// <summary>Text of the buy buttons.</summary>

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Provides a time that players cannot change by setting the device's clock, unless no time server can be reached.</summary>
+/// <summary>Provides a time that players cannot change by setting the device's clock, once a time server has answered.</summary>
 public sealed class TimeServerManager
 {
     const float RetryDelay = 30;
@@ -18,7 +18,7 @@ public sealed class TimeServerManager
     /// <summary>A server's time, with the device's timestamp and date at the same moment.</summary>
     readonly record struct ServerTime(DateTimeOffset Date, long Timestamp, DateTimeOffset DeviceDate);
 
-    /// <summary>Starts to query the servers, one after the other.</summary>
+    /// <summary>Starts to query the servers one after the other, until one answers.</summary>
     public TimeServerManager(params ITimeServer[] servers)
     {
         this.servers = servers;

@@ -138,7 +138,7 @@ public sealed class LoginManager
         else yield return Wait.For(CompleteSignIn(type, new(onAnswer => Accounts.SignIn(CreateCredential(type, identity), onAnswer))));
     }
 
-    /// <summary>Waits for the sign-in, loads the user's document and adds missing fields.</summary>
+    /// <summary>Waits for the sign-in, then loads the user's document and updates it if necessary.</summary>
     IEnumerator<Wait> CompleteSignIn(SignInType type, Request<CloudUser> signInRequest)
     {
         yield return signInRequest;

@@ -19,7 +19,7 @@ public sealed class UserManager
     /// <summary>Whether the account has no name, no team and no identity provider.</summary>
     public bool IsEmptyAccount => !HaveAnyProviders && !HaveGuild && CurrentUser?.ContainsKey("displayName") != true;
 
-    /// <summary>Whether the cloud deletes the account if it stays unused.</summary>
+    /// <summary>Whether the cloud will delete the account, unless it gets, for example, a name in time.</summary>
     public bool HasTtl => CurrentUser?.Find("ttl") is not null;
 
     /// <summary>Reads the player's document from the cloud into <see cref="CurrentUser"/>. New players have none: the request succeeds, but

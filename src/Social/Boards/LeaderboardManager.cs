@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Reads leaderboards and sends the player's results. Answers are cached for a minute.</summary>
+/// <summary>Reads leaderboards and sends the player's results. Caches what it reads for up to a minute.</summary>
 public sealed class LeaderboardManager
 {
     public static LeaderboardManager I => Game.Current.Get(() => new LeaderboardManager());

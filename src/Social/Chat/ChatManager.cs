@@ -52,11 +52,11 @@ public sealed class ChatManager
     }
 
     /// <summary>Sends a message. It appears in the history when the channel's subscription reports it.</summary>
-    /// <param name="lifetime">After this time the cloud deletes the message.</param>
+    /// <param name="lifetime">After this time the cloud deletes the message. It shortens long times.</param>
     public void SendPublicMessage(ChatMessage message, TimeSpan lifetime, Action<Answer<string>>? callback = null) =>
         FirestoreManager.I.Send(Collection.UserChat, message.Write(), lifetime, callback);
 
-    /// <summary>Changes a message. Only its sender can change the text; other members can only record that they have helped.</summary>
+    /// <summary>Changes a message. Only its sender can change the text.</summary>
     public void UpdatePublicMessage(ChatMessage message, Action<Answer<string>>? callback = null) =>
         FirestoreManager.I.UpdateData(Collection.UserChat, message.Id, message.Write(), callback);
 

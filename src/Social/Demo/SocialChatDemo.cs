@@ -22,7 +22,7 @@ sealed class SocialChatDemo : DemoPage
 
     protected override void OnEnable()
     {
-        ChatListener.I.OnGetPublicMessages += OnGetPublicMessages;
+        ChatListener.I.OnGetPublicMessages += ShowMessages;
         GuildManager.I.LoadInfo(ownGuild =>
         {
             if (!ownGuild.Succeeded)
@@ -32,11 +32,11 @@ sealed class SocialChatDemo : DemoPage
             }
             members = ownGuild.Value.Members;
             ChatManager.I.Listen(ownGuild.Value.Id);
-            OnGetPublicMessages(ownGuild.Value.Id, ChatManager.I.GetHistory(ownGuild.Value.Id));
+            ShowMessages(ownGuild.Value.Id, ChatManager.I.GetHistory(ownGuild.Value.Id));
         });
     }
 
-    protected override void OnDisable() => ChatListener.I.OnGetPublicMessages -= OnGetPublicMessages;
+    protected override void OnDisable() => ChatListener.I.OnGetPublicMessages -= ShowMessages;
 
     void Send(ChatMessage chatMessage, TimeSpan lifetime)
     {
@@ -47,7 +47,7 @@ sealed class SocialChatDemo : DemoPage
         message.Text = "";
     }
 
-    void OnGetPublicMessages(string channel, IReadOnlyList<ChatMessage> messages) => Lines = messages.Reverse().Select(chatMessage =>
+    void ShowMessages(string channel, IReadOnlyList<ChatMessage> messages) => Lines = messages.Reverse().Select(chatMessage =>
     {
         var name = members.FirstOrDefault(member => member.Uid == chatMessage.Sender)?.Name is { Length: > 0 } known ? known : chatMessage.Sender;
         var text = $"{chatMessage.Created.Time:HH:mm} {name}: {ProfanityFilter.ReplaceAll(chatMessage.Message)}";

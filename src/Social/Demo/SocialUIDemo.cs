@@ -3,8 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>Test screen for accounts, leaderboards, teams, chat and mail, including functions that no other screen offers. Start two games on one
-/// machine to test what players do together.</summary>
+/// <summary>Test screen for accounts, leaderboards, teams, chat and mail, including functions that no other screen offers. To test what players do
+/// together, start a second game with --player NAME.</summary>
 public sealed class SocialUIDemo : PopUp
 {
     static readonly Func<Box>[] pages =

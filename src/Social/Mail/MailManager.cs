@@ -42,7 +42,7 @@ public sealed class MailManager
     }
 
     /// <summary>Sends a mail. The callback receives its id.</summary>
-    /// <param name="lifetime">After this time the cloud deletes the mail.</param>
+    /// <param name="lifetime">After this time the cloud deletes the mail. It shortens long times.</param>
     public void Send(MailMessage message, TimeSpan lifetime, Action<Answer<string>>? callback = null)
     {
         if (message.Uid.Length > 0) FirestoreManager.I.Send(Collection.UserMail, message.Write(), lifetime, callback);

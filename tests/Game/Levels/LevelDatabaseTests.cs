@@ -95,7 +95,7 @@ public sealed class LevelDatabaseTests : IDisposable
         var level = SmallLevels.CreateRow(30, objectID: ["pack1-0"]);
         Assert.Contains(database.AvailableForLevel(level, 0), kind => kind.IconName == "pack1-0");
 
-        database.Season = () => new(IsRunning: true, LowTile: "hare", HighTile: "");
+        database.Season = () => new(IsInUse: true, LowTile: "hare", HighTile: "");
         var kinds = database.AvailableForLevel(level, 0);
         Assert.Equal(["egg", "hare"], kinds.Select(kind => kind.IconName).Order());
         Assert.DoesNotContain(kinds, kind => database.Tiles.Contains(kind));

@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 /// software renderers keep it, most graphics cards swap several buffers.</summary>
 sealed unsafe class BackBuffer
 {
-    /// <summary>The number of successful trials needed, and the value of passedTrials after a failed one.</summary>
+    /// <summary>The number of successful trials needed, and the value of passedTrials if the buffer does not keep the last frame.</summary>
     const int RequiredTrials = 8, Failed = -1;
     const uint Renderer = 0x1F01;
     /// <summary>Only software renderers are tested: graphics cards use any free buffer, so a test says nothing about the next frame.</summary>

@@ -98,9 +98,9 @@ public sealed class TextLayout
         return best;
     }
 
-    /// <summary>Remembers the text's transformation in this frame. Returns whether it was the same in the last two frames: slow animations change it
-    /// only in every second frame.</summary>
-    internal bool UpdateIsAtRest(Matrix3x2 transform)
+    /// <summary>Remembers the text's transformation for the next frames. Returns whether the text is new or has not moved for two frames: slow
+    /// animations move it only in every second one.</summary>
+    internal bool RecordTransform(Matrix3x2 transform)
     {
         var isAtRest = previousTransform is null || (previousTransform == transform && secondPreviousTransform == transform);
         (secondPreviousTransform, previousTransform) = (previousTransform ?? transform, transform);

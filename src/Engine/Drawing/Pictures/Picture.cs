@@ -23,7 +23,8 @@ public sealed class Picture
     /// <summary>The picture, blurred. If it is only a part of a file, the whole file.</summary>
     public Picture Blurred => field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.WholeFile, Size)) : this;
 
-    /// <summary>A small copy from the WebP file beside the drawing. Shown until the drawing is ready.</summary>
+    /// <summary>A small copy from the WebP file beside the drawing, which only scenes have. For the splash screen, until the drawing is
+    /// ready.</summary>
     public Picture Thumbnail => field ??= Artwork is PictureArtwork original ? new(Name, Size, default, new ThumbnailArtwork(original)) : this;
 
     /// <summary>The background beside the canvas, made from the colours of the picture.</summary>

@@ -45,8 +45,8 @@ sealed class TextureCache : IDisposable
 
     public bool HasTextures => atlases.Count > 0;
 
-    /// <summary>The side of an atlas: at least the height of the canvas, which is enough for about half of what is visible. The memory of a new atlas
-    /// is cleared within one frame, so larger ones would delay that frame.</summary>
+    /// <summary>The side of most atlases: at least the height of the canvas, which is enough for about half of what is visible. The memory of a new
+    /// atlas is cleared within one frame, so larger ones would delay that frame.</summary>
     int AtlasSide => Math.Clamp((int)BitOperations.RoundUpToPowerOf2((uint)(Canvas.DesignSize.Y * scale)), 1024, MaxAtlasSide);
 
     /// <summary>Whether all requested textures are ready, for long enough that no artwork at rest still waits for its exact size.</summary>
@@ -132,7 +132,7 @@ sealed class TextureCache : IDisposable
         return artwork.Textures = found;
     }
 
-    /// <summary>Requests textures for a new window size when it has not changed for some frames.</summary>
+    /// <summary>Begins to replace the textures when the window has kept a new size for some frames.</summary>
     void UpdateScale(float currentScale)
     {
         if (currentScale != nextScale) (nextScale, lastResizeFrame) = (currentScale, frame);
@@ -152,8 +152,8 @@ sealed class TextureCache : IDisposable
         foreach (var (artwork, relativeScale) in preloaded.ToList()) Preload(artwork, relativeScale, scale);
     }
 
-    /// <summary>Cancels requests for a window size that has changed again. If textures for a previous size are still in use, deletes the newer ones,
-    /// so that there are never more than two sizes.</summary>
+    /// <summary>Cancels the requests for the previous window size. If textures for an even older size are still in use, also deletes those for the
+    /// previous one, so that there are never more than two sizes.</summary>
     void CancelRequests()
     {
         workers.Clear();

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>A routine yields this value to wait. It is immutable and can be reused.</summary>
+/// <summary>A routine yields this value to wait.</summary>
 public readonly struct Wait
 {
     internal enum Kind : byte { Frame, FrameEnd, Game, Real, Until, Nested }
@@ -17,7 +17,7 @@ public readonly struct Wait
     }
 
     public static Wait Frame => default;
-    /// <summary>Waits until the layout of this frame is done, just before it is drawn.</summary>
+    /// <summary>Waits until the layout is done, just before a frame is drawn.</summary>
     public static Wait FrameEnd => new(Kind.FrameEnd);
     public static Wait Seconds(float seconds) => new(Kind.Game, seconds);
     public static Wait RealSeconds(float seconds) => new(Kind.Real, seconds);

@@ -41,7 +41,7 @@ sealed class PathTween : Tween
         visual.CanvasPosition = path[i - 1] + (stepLength > 0 ? (path[i] - path[i - 1]) * ((distance - distances[i - 1]) / stepLength) : default);
     }
 
-    /// <summary>Returns a point of the Catmull-Rom curve through the stops, which begins and ends straight.</summary>
+    /// <summary>Returns a point of the Catmull-Rom curve through the stops.</summary>
     static Vector2 GetPoint(Vector2[] stops, float position)
     {
         var i = Math.Min((int)position, stops.Length - 2);

@@ -49,7 +49,7 @@ public sealed class Sequence() : Tween(0)
         }
         else
         {
-            // When running backward, only values are restored and nothing is called. Calls are repeated when it runs forward again.
+            // When running backward, only restore values. Calls are repeated when it runs forward again.
             for (var i = parts.Count - 1; i >= 0 && IsActive && position == to; i--)
             {
                 var (start, tween) = parts[i];

@@ -1,7 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>An animation: changes something over time. Starts by itself in the next frame at the latest. In a <see cref="Sequence"/>, the sequence
-/// starts it.</summary>
+/// <summary>An animation: changes something over time. Starts by itself, or when the <see cref="Sequence"/> that contains it reaches it.</summary>
 public abstract class Tween(float length)
 {
     enum Repeat : byte { Restart, PingPong, Add }
@@ -56,7 +55,7 @@ public abstract class Tween(float length)
     public Tween OnStep(Action call) { onStep += call; return this; }
     public Tween Then(Action call) { onEnd += call; return this; }
 
-    /// <summary>Ends the tween with this scope, such as that of a level, instead of the scope of its target.</summary>
+    /// <summary>Ends the tween when this scope is cancelled, such as that of a level, or when the target is destroyed.</summary>
     public Tween In(Scope scope)
     {
         Owner = scope;

@@ -138,7 +138,7 @@ public sealed class MissionPassPopup : TallPopup
         yield return StateManager.I.Open(new MissionPassPanelShop(pass)).Closed;
         if (!pass.State.IsActivePass) yield break;
         Sounds.I.Play("sound_active_pass");
-        Refresh(interval: 0.12f);
+        Refresh(secondsBetweenRows: 0.12f);
     }
 
     /// <summary>A tap anywhere skips the walking animation.</summary>
@@ -180,9 +180,9 @@ public sealed class MissionPassPopup : TallPopup
     void ScrollTo(RoadPosition position, float seconds = 0) => list.Center(position.Index + (position.IsComplete ? 1 : 0), seconds);
 
     /// <summary>Updates the visible rows one after the other.</summary>
-    void Refresh(float interval = 0)
+    void Refresh(float secondsBetweenRows = 0)
     {
-        foreach (var (i, row) in Rows.OrderBy(row => row.Item).Index()) Scope.After(interval * i, row.Refresh);
+        foreach (var (i, row) in Rows.OrderBy(row => row.Item).Index()) Scope.After(secondsBetweenRows * i, row.Refresh);
         UpdateButton();
     }
 

@@ -85,7 +85,7 @@ sealed class WeeklyIcon : Box
     void Show(WeeklyChallengeEventConfig config, int found)
     {
         (shownConfig, shownCount) = (config, found);
-        // Show the button in colour before changing its pictures. If it is still unavailable, the next refresh turns it grey again with the new ones.
+        // Show the button in colour before changing its pictures. If it is unavailable, Refresh turns it grey again with the new ones.
         FindParent<SideButton>()?.IsGrey = false;
         animal.Picture = Picture.Find(week.Look.Head);
         var position = config.GetPosition(found);

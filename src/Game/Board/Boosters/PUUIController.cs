@@ -27,7 +27,7 @@ public sealed class PUUIController : Box
     /// <summary>Raised when a booster has been used.</summary>
     public event Action<BoosterType>? BoosterUsed;
 
-    /// <summary>Whether a booster's icon is flying. Until it arrives, no other booster can be used.</summary>
+    /// <summary>Whether a booster's icon is moving. Meanwhile, no other booster can be used.</summary>
     public bool IsUsingBooster { get; private set; }
 
     /// <summary>Returns the button of a booster.</summary>

@@ -17,7 +17,8 @@ public sealed class ComboBar : Box
     /// <summary>The glow fades out in the last ninth of the time allowed for the next match.</summary>
     const float GlowFadeRate = 9;
 
-    /// <summary>Seconds until the timer continues after the game was paused. Players need a moment to find their way on the board again.</summary>
+    /// <summary>Seconds until the timer continues after the window was minimized or covered by an ad. Players need a moment to find their way on the
+    /// board again.</summary>
     const float DelayAfterPause = 3;
 
     readonly ProgressBar bar;
@@ -112,7 +113,7 @@ public sealed class ComboBar : Box
         glow.Zoom = 0.7f + 0.4f * glowStrength;
     }
 
-    /// <summary>Counts down the delay after a pause. Returns whether the timer for the next match is running.</summary>
+    /// <summary>Counts down <see cref="DelayAfterPause"/>. Returns whether the timer for the next match is running.</summary>
     bool AdvanceResumeDelay()
     {
         stateManager ??= Game.Find<StateManager>();

@@ -60,7 +60,7 @@ public sealed partial class DockBehavior
         return newSlot;
     }
 
-    /// <summary>Dims the dock while a lesson teaches something else, or removes the dimming.</summary>
+    /// <summary>Dims the dock during a lesson, or removes the dimming.</summary>
     public void Dim(bool isDimmed) => this.LightTo(isDimmed ? TileBehavior.DimmedTint : Color.White, 0.3f);
 
     Vector2 GetOutBoxPosition(int index) => GetSlotPosition(index) + level.Scaler.OutBoxOffset(model.MaxSlot);

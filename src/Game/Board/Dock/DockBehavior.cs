@@ -90,7 +90,7 @@ public sealed partial class DockBehavior : Visual
         return taken;
     }
 
-    /// <summary>Moves all tiles whose slot has changed.</summary>
+    /// <summary>Moves tiles whose slot has changed.</summary>
     void MoveTiles()
     {
         for (var i = 0; i < Tiles.Count; i++)

@@ -32,7 +32,7 @@ public sealed class SlotBehavior : Image
         MoveAside(this, position, normalZoom, index);
     }
 
-    /// <summary>Moves a slot, or the tile in it, to make space for another slot.</summary>
+    /// <summary>Moves a slot or a tile to make space for another slot.</summary>
     public static void MoveAside(Visual visual, Vector2 position, float zoom, int index)
     {
         visual.KillTweens();

@@ -22,7 +22,7 @@ public sealed class LinkedTileEffect : TileEffect
 
     protected override void OnCreated()
     {
-        // The effect of the other tile has created this one and the chain.
+        // The other tile's effect has created this one, and adds the chain.
         if (otherEffect is not null) return;
         var direction = Level.GetCellData(Tile.ElementPosition).EffectDirection;
         var neighbour = Level.Board.GetNeighbourTile(Tile.ElementPosition, direction);

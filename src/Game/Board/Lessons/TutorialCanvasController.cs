@@ -39,7 +39,8 @@ public sealed class TutorialCanvasController : Canvas
         ];
     }
 
-    /// <summary>Y coordinate for the bottom edge of the text panel: above the dock, or on the dock, which is possible while that is empty.</summary>
+    /// <summary>Y coordinate for the bottom edge of the text panel, if the dock is below the board: above the dock, or on it, which is possible while
+    /// it is empty.</summary>
     public static float AboveDock => 1412 - LevelScaler.BottomOffset;
     public static float OnDock => 1622 - LevelScaler.BottomOffset;
 

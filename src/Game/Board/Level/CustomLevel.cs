@@ -4,7 +4,8 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Adapts the difficulty of levels to the player: fewer kinds of tiles after several losses in a row, more after several wins.</summary>
+/// <summary>Adapts the difficulty of levels to the player. The remote settings define when several losses in a row reduce the number of tile kinds,
+/// and when several wins increase it.</summary>
 public static class CustomLevel
 {
     static readonly Stored<int> lossesInARow = new("QL_LoseStreak", 0, StorageScope.Account);

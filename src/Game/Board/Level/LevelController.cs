@@ -32,7 +32,7 @@ public sealed partial class LevelController : Canvas
         Boosters = new(this);
     }
 
-    /// <summary>Raised when all tiles have appeared and can be taken.</summary>
+    /// <summary>Raised when all tiles have appeared.</summary>
     public event Action? Loaded;
 
     public LevelScaler Scaler { get; }
@@ -42,7 +42,7 @@ public sealed partial class LevelController : Canvas
     public RaycastController Taps { get; }
     public PUController Boosters { get; }
 
-    /// <summary>Whether tiles are still appearing, or a booster is moving some. Meanwhile no other booster can be used.</summary>
+    /// <summary>Whether no booster can be used now, because tiles are still appearing or being moved, for example by another booster.</summary>
     public bool IsBusy { get; set; } = true;
 
     /// <summary>Whether the level was restored from a saved one.</summary>

@@ -20,7 +20,7 @@ public sealed class BackgroundBehavior : Canvas
     /// <summary>Changes the place, with an animation if the background is visible.</summary>
     public void GoTo(Place next)
     {
-        // An ad banner moves the dock up: move the animal above it by the same distance.
+        // If an ad banner moves the controls up, the animal above them moves by the same distance.
         next = next with { AnimalPosition = next.AnimalPosition - new Vector2(0, LevelScaler.BottomOffset) };
         if (placeView.ShownPlace == next) return;
         var previous = placeView;

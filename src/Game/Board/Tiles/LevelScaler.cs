@@ -18,7 +18,7 @@ public sealed class LevelScaler
     const float RowStep = 146 / 140f, WiderRowStep = RowStep + 0.03f, LayerRise = 11 / 140f, TowerRise = 0.2f;
 
     /// <summary>In tile widths: the offset of each tile of a stack from the one below it, in horizontal and in vertical stacks.</summary>
-    const float StackStepX = 0.15f, StackStepY = 0.2f;
+    const float StackOffsetX = 0.15f, StackOffsetY = 0.2f;
 
     /// <summary>Maximum height of an ad banner for which the controls need not move up.</summary>
     const float BottomMargin = 50;
@@ -100,7 +100,7 @@ public sealed class LevelScaler
     Vector2 GetPositionInTiles(ElementPosition position)
     {
         var gridPosition = layout.GetGridPosition(position);
-        var offset = position.StackTileData.StackPositionOffset * new Vector2(StackStepX, -StackStepY);
+        var offset = position.StackTileData.StackPositionOffset * new Vector2(StackOffsetX, -StackOffsetY);
         var height = (layout.AmountOfLayers - 1 - position.LayerId) * (layout.AutoMoveUp ? TowerRise : LayerRise);
         return new Vector2(gridPosition.X, -gridPosition.Y * rowStep - height) + offset;
     }

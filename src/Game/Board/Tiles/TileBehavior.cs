@@ -131,7 +131,7 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>Hides a guest under leaves on the tile.</summary>
     public void InitWCState(TileGuest guest) => HiddenGuest = Face.Add(new TileWC(Face, guest) { IsAwake = IsUncovered });
 
-    /// <summary>Sets whether the tile is uncovered, and darkens it if it is not.</summary>
+    /// <summary>Sets whether the tile is uncovered, and adapts its look.</summary>
     public void SetState(bool isUncovered)
     {
         if (IsUncovered == isUncovered) return;
@@ -144,7 +144,7 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>Shows the shadow only for the lowest of several tiles in one place: together, their shadows would be too dark.</summary>
     public void UpdateShadow() => shadow.Active = TileBelow is not { IsOnBoard: true } && ElementPosition.StackTileData.StackIndex == 0;
 
-    /// <summary>Darkens the tile after a delay in seconds, because another one covers it.</summary>
+    /// <summary>Darkens a covered tile after a delay in seconds, unless the remote settings disable this.</summary>
     public void Darken(float delay)
     {
         if (!FirebaseRemoteConfigMgr.DisableOverlayDarkTile) SetTints(coveredBodyTint, coveredLight, delay);

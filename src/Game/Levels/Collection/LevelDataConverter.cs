@@ -16,7 +16,7 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
     bool isInitialized;
     byte[] bytes = [];
     string[] names = [];
-    /// <summary>Position of each stored level in the file, in bytes.</summary>
+    /// <summary>Position of each stored level in the decompressed file, in bytes.</summary>
     int[] levelOffsets = [];
     /// <summary>Index of the stored level for each playable level. Several playable levels can share one.</summary>
     int[] levelTable = [];

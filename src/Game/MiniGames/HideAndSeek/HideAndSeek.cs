@@ -12,7 +12,7 @@ public sealed class HideAndSeek : MiniGame
     const string WingSound = "wings";
 
     /// <summary>Title, ID and factory of this mini game.</summary>
-    public static readonly MiniGamePath Path = new("Hide and Seek", 0, "Find the butterfly!", () => new HideAndSeek());
+    public static readonly MiniGamePath Info = new("Hide and Seek", 0, "Find the butterfly!", () => new HideAndSeek());
 
     static readonly Template<Particles> dust = new("empty chest", () => new Particles(new Emitter("effects/smoke")
     {

@@ -31,7 +31,7 @@ public static class TableProgress
         return new() { Triples = triples, Layout = layout, Seconds = seconds, ObstacleShares = LevelManager.GetExtraObjectTypeByLevel(Level) };
     }
 
-    /// <summary>Called when a game is won.</summary>
+    /// <summary>Counts a won game, and reports it to the analytics.</summary>
     public static void OnClear(float secondsLeft)
     {
         var wonLevel = Level;

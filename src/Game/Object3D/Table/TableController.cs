@@ -48,7 +48,7 @@ public abstract class TableController : GameModeController
     /// <summary>Returns the setup of the next game.</summary>
     protected abstract TableSetup CreateNextSetup();
 
-    /// <summary>Called when the first piece is taken. From then on, leaving the game counts as a loss.</summary>
+    /// <summary>Called when the first piece is taken. From then on, leaving the game can have a cost, such as a heart.</summary>
     protected virtual void OnBegun() { }
 
     /// <summary>Creates the box beside the clock, which can show the number of the game, for example. Null for none.</summary>

@@ -65,7 +65,7 @@ public sealed partial class TableLevel : Canvas
     /// <summary>Whether the player has to wait, for example because pieces are being dealt or moved by a booster.</summary>
     public bool IsBusy { get; set; } = true;
 
-    /// <summary>False once the game has been won, lost or stopped.</summary>
+    /// <summary>Whether the game can still be won or lost.</summary>
     public bool IsPlaying { get; private set; } = true;
 
     /// <summary>Whether pieces are left to take, so that the player can still influence the result.</summary>

@@ -22,7 +22,7 @@ public sealed class SpecialWeekBundleManager
 
     string Archive => folder + ".zip";
 
-    /// <summary>Called when the settings have been fetched.</summary>
+    /// <summary>Called when the fetch of the settings has ended.</summary>
     /// <param name="location">URL or path of the feast; empty for none.</param>
     public void Fetch(string location)
     {

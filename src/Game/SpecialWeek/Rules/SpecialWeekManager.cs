@@ -18,7 +18,7 @@ public sealed class SpecialWeekManager
     /// <summary>Cache of parsed settings.</summary>
     readonly Dictionary<(string Setting, SpecialWeekType? AdditionalFeast), SpecialWeekMasterData?> parsedSettings = [];
 
-    /// <summary>The progress that the player last saw on the map; null if no game was won since.</summary>
+    /// <summary>The progress that the player last saw on the map, if a game was won since; else null. Not saved.</summary>
     SpecialWeekUserData? seenProgress;
 
     public static SpecialWeekManager I => Game.Current.Get(() => new SpecialWeekManager());
@@ -30,7 +30,7 @@ public sealed class SpecialWeekManager
     /// <summary>Whether the player's level is too low for the feast.</summary>
     public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
 
-    /// <summary>Called when the settings have been fetched. Downloads the additional feast that they name, or else the one in
+    /// <summary>Called when the fetch of the settings has ended. Downloads the additional feast that they name, or else the one in
     /// <see cref="lastSetting"/>, which can still be played to its end.</summary>
     public static void FetchBundle() => SpecialWeekBundleManager.I.Fetch(
         SpecialWeekMasterData.ReadLocation(FirebaseRemoteConfigMgr.SpecialWeek) is { Length: > 0 } location ? location
@@ -49,7 +49,7 @@ public sealed class SpecialWeekManager
             : new() { Type = week.Type.OriginName, StartDate = week.StartDateString };
     }
 
-    /// <summary>Whether a chest was paid since the player last saw the map.</summary>
+    /// <summary>Whether a chest was paid in this run of the program, and the player has not seen the map since.</summary>
     public bool HasChestToShow(SpecialWeekMasterData week) =>
         seenProgress?.IsMatchWithMasterData(week) == true && seenProgress.CurrentLevel.Day < GetUserData(week).CurrentLevel.Day;
 

@@ -24,8 +24,8 @@ public sealed record SpecialWeekArt(string Name)
     public required string Mark { get; init; }
     public required string[] Marks { get; init; }
 
-    /// <summary>Names of the lights or flowers along the road, in five colours, and of the picture that replaces them before a day has
-    /// begun.</summary>
+    /// <summary>Names of the lights or flowers along the road, in five colours, and of the picture that replaces them where the road is not lit
+    /// yet.</summary>
     public required string[] Road { get; init; }
     public required string RoadOff { get; init; }
 

@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
 /// <summary>The tone of a wind instrument. The strength of the breath varies, and the loudness of the overtones with it.</summary>
-sealed record BlownTone(params double[] Overtones) : Instrument
+sealed record BlownTone(params double[] HarmonicLevels) : Instrument
 {
     /// <summary>Time in seconds until a held note gets vibrato, and the frequency of the vibrato.</summary>
     const double VibratoDelay = 0.25, VibratoRate = 4.8;
@@ -13,7 +13,7 @@ sealed record BlownTone(params double[] Overtones) : Instrument
 
     private protected override void Fill(Span<float> wave, Note note)
     {
-        Span<float> levels = stackalloc float[Overtones.Length];
+        Span<float> levels = stackalloc float[HarmonicLevels.Length];
         var phase = 0.0;
         var randomState = (uint)note.Take;
         float noise = 0, lowNoise = 0;
@@ -23,7 +23,7 @@ sealed record BlownTone(params double[] Overtones) : Instrument
             var vibrato = Math.Clamp(2 * (time - VibratoDelay), 0, 1) * Math.Sin(2 * Math.PI * VibratoRate * time + note.Take);
             // The breath is stronger at the start, as with a real instrument.
             var breath = note.Level * (1 + 0.3 * Math.Exp(-12 * time) + 0.09 * vibrato);
-            for (var i = 0; i < levels.Length; i++) levels[i] = (float)(Overtones[i] * Math.Pow(breath, 0.5 + i));
+            for (var i = 0; i < levels.Length; i++) levels[i] = (float)(HarmonicLevels[i] * Math.Pow(breath, 0.5 + i));
 
             var phaseStep = 2 * Math.PI * Frequency(note, start) * (1 + 0.0025 * vibrato) / Rate;
             var breathNoise = (float)(BreathLevel * breath);
