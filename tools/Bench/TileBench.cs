@@ -14,6 +14,7 @@ static class TileBench
     const int MaxShift = 2;
     /// <summary>Number of points across a picture that can be distinguished at arm's length.</summary>
     const int Resolution = 15;
+    /// <summary>Number of similar pairs to print.</summary>
     const int ListedPairs = 20;
 
     public static IEnumerable<Metric> Run()

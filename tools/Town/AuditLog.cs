@@ -14,6 +14,7 @@ sealed class AuditLog
     public HashSet<string> SentMessages { get; } = [];
 
     public int RequestCount { get; set; }
+    /// <summary>Includes all requests of attackers.</summary>
     public int FailedRequestCount { get; set; }
     public List<string> Errors { get; } = [];
 }

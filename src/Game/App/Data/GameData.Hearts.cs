@@ -4,6 +4,7 @@ namespace Trillium.App;
 
 public static partial class GameData
 {
+    /// <summary>Number of hearts up to which new ones come with time. Gifts can exceed it.</summary>
     public const int MaximumHeart = 5;
     public static readonly TimeSpan NextHeartTimeSpan = TimeSpan.FromMinutes(30);
 
