@@ -189,8 +189,8 @@ static class Program
 
     static CampaignFile CreateCampaign(DataFolder folder) => new(folder.GetPath("campaign.json"));
 
-    /// <summary>Connects to the cloud at an address, which can also be set in the configuration. Without an address, opens a cloud for the players of
-    /// this machine.</summary>
+    /// <summary>Connects to the cloud at an address, which can also be set in the configuration. Without a valid address, opens a cloud for the
+    /// players of this machine.</summary>
     static ICloud OpenCloud(DataFolder folder, string? address)
     {
         if (address is null)

@@ -27,7 +27,7 @@ static class Shortcuts
     /// <summary>Executes an action. Does nothing if it is unknown.</summary>
     public static void Open(string word) => actions.GetValueOrDefault(word).Open?.Invoke();
 
-    /// <summary>Opens the Mission Pass as soon as the home screen shows no other popup. Before that, the player may have to finish a saved
+    /// <summary>Opens the Mission Pass when its dates are known and the home screen shows no other popup. At first, the player may still be in a
     /// level.</summary>
     static IEnumerator<Wait> OpenPass()
     {

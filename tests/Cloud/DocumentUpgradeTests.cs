@@ -46,7 +46,8 @@ public sealed class DocumentUpgradeTests : IDisposable
         Assert.False(store.Read(new(Collections.Garden, deletedId)).Exists);
     }
 
-    /// <summary>A name that was allowed when it was chosen must not be checked again: otherwise the player's progress could never be saved.</summary>
+    /// <summary>A name that was allowed when it was chosen must not be checked again: otherwise the player's progress could no longer be
+    /// saved.</summary>
     [Fact]
     public void Existing_forbidden_name_does_not_prevent_saving()
     {

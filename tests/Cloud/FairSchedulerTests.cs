@@ -7,7 +7,7 @@ public sealed class FairSchedulerTests
 {
     /// <summary>Takes the best of three attempts, because other programs on the machine may disturb one.</summary>
     [Fact]
-    public void Request_flood_does_not_delay_others() => Assert.InRange(Enumerable.Range(0, 3).Min(_ => CountAnswersUntilPlayerIsServed()), 1, 500);
+    public void Request_flood_hardly_delays_others() => Assert.InRange(Enumerable.Range(0, 3).Min(_ => CountAnswersUntilPlayerIsServed()), 1, 500);
 
     [Fact]
     public void Thousands_of_subscriptions_slow_down_writes_at_most_tenfold()

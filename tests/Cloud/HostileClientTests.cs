@@ -105,7 +105,7 @@ public class HostileClientTests : CloudTest
     }
 
     [Fact]
-    public void Documents_too_large_or_too_deeply_nested_are_rejected()
+    public void Fields_too_large_or_too_deeply_nested_are_not_stored()
     {
         var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
         var guildId = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
@@ -428,7 +428,7 @@ public class HostileClientTests : CloudTest
     public void Invalid_expiry_date_is_replaced()
     {
         var eve = Open().SignInAs("Eve");
-        // Too long for the database index of expiry dates.
+        // Too long for PostgreSQL's index of expiry dates.
         eve.Merge($"User/{eve.Id}", new() { ["ttl"] = RandomNumberGenerator.GetHexString(9000) });
         Assert.NotNull(eve.Read($"User/{eve.Id}").Fields.GetTimestamp("ttl"));
     }

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests that neighbours, the simulated players, move to countries in which a player would be alone in the rankings.</summary>
+/// <summary>Tests that neighbours, the simulated players, move to countries with few players, so that nobody is alone in the rankings.</summary>
 public class NeighbourCountryTests : CloudTest
 {
     const int NeighbourCount = 400;
@@ -67,7 +67,7 @@ public class NeighbourCountryTests : CloudTest
             MoveAndReportLevel(eve, country, level: 1);
         }
         Assert.All(otherCountries.Append("BM"), country => Assert.InRange(CountPlayers(anna, country), 9, 12));
-        // After some days, neighbours leave countries whose players have stayed away.
+        // After some days, neighbours can leave countries whose players have stayed away.
         clock.Advance(TimeSpan.FromDays(4));
         MoveAndReportLevel(anna, "BM", level: 2);
         Assert.InRange(CountPlayers(anna, "BM"), 15, 16);

@@ -34,7 +34,7 @@ public class NeighbourTeamTests : CloudTest
         var guildId = FoundTeam(anna);
         AdvanceTime(observer, TimeSpan.FromHours(3));
         Assert.Equal(5, CountNeighbours(observer, guildId));
-        // A neighbour whom Anna removes from her team does not return.
+        // A neighbour whom Anna removes from her team is not replaced.
         var removedId = anna.Read($"UserGuild/{guildId}").Fields.GetList("members").OfType<Fields>().Last().GetString("uid");
         anna.Call("kickGuildMember", new() { ["memberId"] = removedId });
         AdvanceTime(observer, TimeSpan.FromDays(13));
@@ -61,7 +61,7 @@ public class NeighbourTeamTests : CloudTest
         var newGuildId = FoundTeam(bo);
         AdvanceTime(bo, TimeSpan.FromHours(3));
         Assert.InRange(CountNeighbours(bo, newGuildId), 1, 5);
-        // Anna's neighbours return with her, because the founders of the many teams have been away for days.
+        // Neighbours return with Anna, because the founders of the many teams have been away for days.
         AdvanceTime(bo, TimeSpan.FromDays(4));
         anna.SignInAs("Anna");
         AdvanceTime(bo, TimeSpan.FromHours(3));

@@ -107,7 +107,7 @@ public sealed class NeighbourTests : IDisposable
         using var subscription = anna.Cloud.Documents.Subscribe(new Query(Collections.User).Where("level", 7), people => resultCount = people.Count);
         anna.Merge($"User/{anna.Id}", new() { ["level"] = 7 });
         anna.WaitUntil(() => resultCount == 1);
-        // The neighbour's failed update is not retried immediately, so there is only one error.
+        // The neighbour's failed update is logged only once.
         Assert.Single(errors);
         errors.Clear();
     }
@@ -130,7 +130,7 @@ public sealed class NeighbourTests : IDisposable
         AdvanceTime(4);
         Assert.Equal(20, Assert.IsType<Fields>(Find(anna, new("UserMail"))[0].Fields.GetList("GiftMails")[0]).GetLong("countGift"));
 
-        // Neighbours write only a few messages per day.
+        // Neighbours write now and then, but do not flood the chat.
         var previousMessageCount = GetReceivedMessages(anna, guildId).Count;
         for (var i = 0; i < 24; i++) AdvanceTime(60);
         Assert.InRange(GetReceivedMessages(anna, guildId).Count - previousMessageCount, 1, 30);
@@ -223,12 +223,12 @@ public sealed class NeighbourTests : IDisposable
         clock.Date = new(2026, 6, 2, 20, 0, 0, DateTimeKind.Utc);
         for (var i = 0; i < 40; i++) AdvanceTime(1);
         var best = Open("Anna").Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Stars }).GetList("topRanks").OfType<Fields>().ToList();
-        // The month is less than two days old. Neighbours win at most three levels per day, with 20 stars each.
+        // The month is less than two days old. Neighbours win about three levels per day at most, with up to 20 stars each.
         Assert.InRange(best[0].GetLong("value"), 20, 20 * 3 * 2);
     }
 
     [Fact]
-    public void Closed_season_keeps_all_players_but_only_the_best_neighbours()
+    public void Closed_season_keeps_low_ranked_players_but_only_the_best_neighbours()
     {
         Device anna = Open("Anna"), eve = Open("Eve");
         foreach (var player in new[] { anna, eve })
@@ -277,7 +277,7 @@ public sealed class NeighbourTests : IDisposable
         Assert.Equal([25, 25], new[] { 1, 2 }.Select(PlayAndCountTeams));
         clock.Advance(TimeSpan.FromDays(4));
         Assert.Equal(0, PlayAndCountTeams(level: 2));
-        // Neighbours return when less than half of the players are left.
+        // Neighbours return when fewer than 100 regular players are left.
         foreach (var (remainingPlayerCount, expectedTeamCount) in new[] { (120, 0), (80, 25) })
         {
             players.RemoveRange(remainingPlayerCount, players.Count - remainingPlayerCount);

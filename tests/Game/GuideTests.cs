@@ -3,8 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Tests;
 
-/// <summary>Checks that the guides mention nothing that was renamed or deleted. They are the Markdown files in the root folder and in
-/// "docs".</summary>
+/// <summary>Checks that the names, paths and links in the guides exist. The guides are the Markdown files in the root folder and in "docs".</summary>
 public sealed partial class GuideTests
 {
     static readonly string rootFolder = Path.GetFullPath(Path.Combine(GetThisFile(), "../../.."));

@@ -177,7 +177,7 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
-    public async Task New_accounts_are_limited_for_each_forwarded_address()
+    public async Task New_accounts_are_limited_for_each_network_behind_a_proxy()
     {
         await using var server = new CloudServer(new(new SqliteDatabase(), new() { AccountsPerHour = 2 }), IPAddress.Loopback, port: 0);
         await server.Start();
@@ -269,7 +269,7 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
-    public async Task Outdated_server_is_reported_at_once()
+    public async Task Outdated_server_is_reported_before_the_connect_timeout()
     {
         await using var outdatedServer = await StartServer(socket => SocketMessages.Receive(socket, 1000, CancellationToken.None), protocol: null);
         using var anna = new Device(key => new RemoteCloud(outdatedServer.Urls.First(), key));

@@ -5,7 +5,7 @@ using Trillium.Server;
 
 namespace Trillium.Tests;
 
-/// <summary>A cloud behind one or more servers, to which clients connect in turn.</summary>
+/// <summary>A cloud behind one or more servers. Each new client connects to the next of them.</summary>
 sealed class ServedCloud : ITestCloud
 {
     readonly Database[] databases;

@@ -40,7 +40,7 @@ public sealed class ServerFaultTests : IDisposable
     }
 
     [Fact]
-    public async Task Client_reconnects_at_once_when_asked()
+    public async Task Client_reconnects_when_asked_before_the_next_automatic_attempt()
     {
         var server = new CloudServer(new(new SqliteDatabase(folder.GetPath("cloud.db"))), IPAddress.Loopback, port: 0);
         await server.Start();
@@ -91,7 +91,7 @@ public sealed class ServerFaultTests : IDisposable
     }
 
     [Fact]
-    public async Task Half_sent_request_does_not_delay_stopping()
+    public async Task Half_sent_request_delays_stopping_only_briefly()
     {
         var server = new CloudServer(new(new SqliteDatabase()), IPAddress.Loopback, port: 0);
         await server.Start();

@@ -22,7 +22,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
     /// <summary>Received requests, such as "read User/anna". Subscriptions are left out.</summary>
     public List<string> Requests { get; } = [];
 
-    /// <summary>Requests that contain this text fail, as if the connection were lost. "-" stands for none.</summary>
+    /// <summary>Requests that contain this text fail, as if the connection were lost. The default, "-", occurs in none of them.</summary>
     public string FailingRequest { get; set; } = "-";
 
     /// <summary>Whether all requests fail, because the cloud cannot be reached.</summary>

@@ -2,7 +2,7 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>Lets a simulated player play all 3D games of the feasts, which are seasonal events, and reports which are won. Repeats lost
+/// <summary>Lets a simulated player play the 3D games of the feasts, which are seasonal events, and reports the results. Repeats lost
 /// games.</summary>
 static class HolidayVerb
 {

@@ -14,7 +14,7 @@ sealed record PlayedLevel(int Number, IReadOnlyList<PlayedGame> Games)
 
     public int CloseLossCount => Games.Count(game => !game.IsWon && game.Progress >= MinCloseProgress);
 
-    /// <summary>Highest number of tiles that lay in the dock at any moment of a won game; 0 if no game was won.</summary>
+    /// <summary>Highest number of tiles in the dock after a tap, in all won games; 0 if no game was won.</summary>
     public int MaxInDockWhenWon => Games.Where(game => game.IsWon).Select(game => game.MaxInDock).DefaultIfEmpty().Max();
 
     /// <summary>Simulates games with different deals. The random numbers are the same in each run, so the results can be reproduced.</summary>

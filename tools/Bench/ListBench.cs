@@ -5,7 +5,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>Measures how fast lists are drawn while they scroll, and checks that a long list is not much slower than a short one.</summary>
+/// <summary>Measures how fast lists scroll, and checks that a long list is not much slower than a short one.</summary>
 static class ListBench
 {
     const int Rounds = 20, DragPairs = 10, FramesPerDrag = 40;
@@ -48,7 +48,7 @@ static class ListBench
             window.End();
             frameTimes.Add(ProcessorTime.Estimate(ProcessorTime.OfThread - threadBefore, ProcessorTime.OfProcess - processBefore).TotalMilliseconds);
         });
-        // Wait until texts and pictures have been rendered, which happens only once.
+        // Wait until the visible texts and pictures have been rendered.
         while (!window.IsArtReady || frameTimes.Count < FramesPerDrag) input.Wait();
         input.Drag(new(540, 1200), new(540, 700), FramesPerDrag);
         frameTimes.Clear();

@@ -160,8 +160,8 @@ static unsafe class PixelBench
         return wrongCount;
     }
 
-    /// <summary>Moves a large area out of the window, as the petals between two screens do. Its gradient shows which part of it is visible at each
-    /// point. Returns the number of wrong points.</summary>
+    /// <summary>Moves a large area partly out of the window, as the petals between two screens do. Its gradient shows which part of it is visible at
+    /// each point. Returns the number of wrong points.</summary>
     static int CountTornPoints(Window window)
     {
         const int steps = 8;

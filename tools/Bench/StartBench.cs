@@ -10,7 +10,7 @@ namespace Trillium.Tools;
 static class StartBench
 {
     const int Rounds = 5;
-    /// <summary>Minimum duration of the splash screen.</summary>
+    /// <summary>Minimum duration of the splash screen in this benchmark.</summary>
     const double SplashSeconds = 3.1;
 
     public static IEnumerable<Metric> Run()

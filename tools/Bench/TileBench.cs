@@ -4,7 +4,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Compares all tile pictures at their smallest size, and lists the pairs that are easiest to confuse.</summary>
+/// <summary>Compares all tile pictures at a small size, and lists the pairs that are easiest to confuse.</summary>
 static class TileBench
 {
     /// <summary>Size of the picture on a tile 56 pixels wide.</summary>
@@ -15,7 +15,7 @@ static class TileBench
     /// <summary>Number of points across a picture that can be distinguished at arm's length.</summary>
     const int Resolution = 15;
     /// <summary>Number of similar pairs to print.</summary>
-    const int ListedPairs = 20;
+    const int ListedPairCount = 20;
 
     public static IEnumerable<Metric> Run()
     {
@@ -25,7 +25,7 @@ static class TileBench
                      from b in Enumerable.Range(a + 1, pictures.Length - a - 1)
                      select (Difference: GetDifference(samples[a], samples[b]), A: pictures[a], B: pictures[b]))
             .OrderBy(pair => pair.Difference).ToArray();
-        foreach (var (difference, a, b) in pairs.Take(ListedPairs)) Console.WriteLine($"      {difference:0.000}  {a} and {b}");
+        foreach (var (difference, a, b) in pairs.Take(ListedPairCount)) Console.WriteLine($"      {difference:0.000}  {a} and {b}");
         yield return Metric.AtLeast("tiles: difference of the closest pair", pairs[0].Difference, 0.15);
     }
 

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates players who use one account on two devices, and checks that they neither lose anything nor receive a gift twice.</summary>
+/// <summary>Simulates players who use one account on two devices, and checks that the progress of both is merged correctly.</summary>
 static class DevicesVerb
 {
     public static int Run(string[] args)

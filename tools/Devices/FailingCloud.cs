@@ -10,13 +10,14 @@ sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFu
     /// <summary>The number of requests that succeed before one fails. Negative if none fails.</summary>
     public int RequestsBeforeFailure { get; set; } = -1;
 
-    /// <summary>Whether every request fails.</summary>
+    /// <summary>Whether every request fails. Subscriptions continue.</summary>
     public bool IsOffline { get; set; }
 
     /// <summary>Whether every request fails until <see cref="Connect"/> is called.</summary>
     public bool IsConnectionLost { get; set; }
 
-    /// <summary>Whether a failing request is executed, and only its answer is lost.</summary>
+    /// <summary>Whether a failing request is executed, and only its answer is lost. Has no effect while <see cref="IsConnectionLost"/> is
+    /// set.</summary>
     public bool LosesAnswer { get; set; }
 
     /// <summary>Whether requests are never answered, not even with a failure.</summary>

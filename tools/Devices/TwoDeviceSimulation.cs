@@ -50,7 +50,7 @@ sealed class TwoDeviceSimulation : IDisposable
     readonly Func<SimulatedDevice> createFriend;
     /// <summary>The device that the player uses at the moment.</summary>
     SimulatedDevice device;
-    /// <summary>For each amount, whether it may exceed the expected one until the devices have synchronized, because both have spent the same
+    /// <summary>For each amount, whether it may exceed the expected one until the devices have synchronized, because both may have spent the same
     /// coins.</summary>
     readonly bool[] mayBeTooHigh = new bool[amounts.Length];
     /// <summary>Whether the player often spends all coins, so that the merge has to handle devices that have spent the same ones.</summary>
@@ -79,7 +79,7 @@ sealed class TwoDeviceSimulation : IDisposable
     static WeeklyChallengeGameEvent WeeklyChallenge => Features.I.Get<WeeklyChallengeGameEvent>();
     static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
 
-    /// <summary>The date and the device number with which each entry of the action list begins.</summary>
+    /// <summary>The date and the device number with which most entries of the action list begin.</summary>
     string ActionPrefix => $"{clock.Date:MM-dd HH:mm} {Array.IndexOf(devices, device)}";
 
     public List<string> Errors { get; } = [];

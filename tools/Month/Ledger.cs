@@ -12,7 +12,7 @@ sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
 
     public int EntryCount => entries.Count;
 
-    /// <summary>Records an amount that the screens have added or removed.</summary>
+    /// <summary>Adds a change to the expected amount, and remembers its source.</summary>
     public void Record(DateTime time, string name, int change, string source)
     {
         if (change == 0) return;

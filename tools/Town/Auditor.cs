@@ -67,7 +67,7 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
         Expect(texts.Distinct().Count() == texts.Count, "A message was stored twice");
     }
 
-    /// <summary>Checks the order of a leaderboard, and the rank that the cloud returns for one of its players.</summary>
+    /// <summary>Checks the order of a leaderboard, and the rank that the cloud returns for one of its entries.</summary>
     void CheckRanks(Document leaderboard)
     {
         var entries = store.Find(Ranks.Sort(Ranks.QueryEntries(store, leaderboard), leaderboard));

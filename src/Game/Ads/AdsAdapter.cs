@@ -23,7 +23,7 @@ sealed class AdsAdapter(IAdNetwork network)
     /// <summary>Raised when a full-screen ad is displayed.</summary>
     public event Action? Displayed;
 
-    /// <summary>Starts the ad network as soon as the settings have been fetched, if they enable ads.</summary>
+    /// <summary>Starts the ad network if the settings enable ads. Waits until the attempt to fetch them has ended.</summary>
     public void Init() => FirebaseRemoteConfigMgr.OnFetchedData += () =>
     {
         if (!FirebaseRemoteConfigMgr.HasAds) return;

@@ -124,7 +124,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         ShowBannerOnEnter();
     }
 
-    /// <summary>Removes the ads for some minutes, which are added to the time left.</summary>
+    /// <summary>Removes the banner and the full-screen ads for some minutes, which are added to the time left.</summary>
     public void PurchaseRemoveAdsWithDuration(int minutes, string reason)
     {
         adFreeTime.Extend(TimeSpan.FromMinutes(minutes), reason);

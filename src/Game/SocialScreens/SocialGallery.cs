@@ -33,7 +33,8 @@ static class SocialGallery
     }
 
     /// <summary>Runs the given steps to sign in, and opens a page of the home screen.</summary>
-    public static IEnumerator<Wait> OpenPage<T>(TabType tab, IEnumerator<Wait> signIn, Action<T>? onOpened, int level, float seconds) where T : Node
+    public static IEnumerator<Wait> OpenPage<T>(TabType tab, IEnumerator<Wait> signIn, Action<T>? onOpened, int level, float secondsBeforePicture)
+        where T : Node
     {
         GameData.SetLevel(level - 1);
         yield return Wait.For(signIn);
@@ -44,7 +45,7 @@ static class SocialGallery
             yield return Wait.Seconds(1.5f);
             onOpened(StateHome.I.Pages.FindAll<T>().First());
         }
-        yield return Wait.Seconds(seconds);
+        yield return Wait.Seconds(secondsBeforePicture);
     }
 
     /// <summary>Starts a cloud with this number of simulated neighbours, and signs in a guest.</summary>

@@ -18,7 +18,8 @@ public sealed partial class TrackingManager
     static readonly Stored<string> lastMode = new("lastPlayedGameMode", "", StorageScope.Device);
     static readonly Stored<int> lastLevel = new("lastPlayedGameLevel", 1, StorageScope.Device);
 
-    /// <summary>Game mode of the level that was started last: <see cref="LevelModeGeneral"/> for the main mode.</summary>
+    /// <summary>Game mode of the level that was started last since the game was opened. <see cref="LevelModeGeneral"/> for the main mode, and before
+    /// the first level.</summary>
     public string CurrentLevelMode { get; private set; } = LevelModeGeneral;
 
     /// <summary>Returns the game mode and the number of the level that was started last, also after a restart of the game. For the main mode, these

@@ -89,7 +89,7 @@ public sealed class TextFieldTests
     }
 
     [Fact]
-    public void Escape_and_Enter_leave_the_field_without_reaching_the_game()
+    public void Escape_and_Enter_end_editing_and_only_the_next_Escape_goes_back()
     {
         input.Tap(name);
         input.Press(Key.Back);

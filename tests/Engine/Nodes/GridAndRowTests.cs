@@ -47,7 +47,7 @@ public sealed class GridAndRowTests
     }
 
     [Fact]
-    public void Nested_rows_fit_their_texts_immediately()
+    public void Nested_rows_fit_their_texts_after_one_ArrangeAll()
     {
         var label = new Label("long", new() { Size = 40 }) { AutoSize = true };
         var inner = new Row { Gap = 5, Children = [.. CreateBoxes(1), label] };

@@ -65,7 +65,7 @@ public sealed class PuppetTests
     }
 
     [Fact]
-    public void Puppet_stands_still_at_speed_0_and_for_an_unknown_animation()
+    public void Puppet_stands_still_at_speed_0_and_an_unknown_animation_has_length_0()
     {
         chest.Play("open");
         chest.Speed = 0;

@@ -36,7 +36,7 @@ public sealed class DayTests
     [InlineData(1)]
     [InlineData(12)]
     [InlineData(50)]
-    public void Days_last_20_to_24_hours_however_often_the_time_zone_changes(int averageHoursInZone)
+    public void Days_last_20_to_24_hours_on_average_however_often_the_time_zone_changes(int averageHoursInZone)
     {
         const int hours = 5000;
         var random = new Random(averageHoursInZone);

@@ -86,7 +86,7 @@ public sealed class SeasonListTests
         Assert.Equal(end is null ? null : ParseDate(end), CreateList(season).WithConfig(season, newConfig, ParseDate(now))?.End);
     }
 
-    /// <summary>If the newer season became the current one, the rewards of the older one would never be paid.</summary>
+    /// <summary>The older season comes first, so that its rewards are paid.</summary>
     [Fact]
     public void Older_of_two_seasons_joined_on_different_devices_is_the_current_one()
     {

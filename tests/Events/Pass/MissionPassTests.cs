@@ -262,12 +262,12 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal((2, false, 100 + 10 + 1000 + 10_000), (pass.SeasonNumber, pass.State.IsActivePass, PendingAmount));
     }
 
-    /// <summary>The file of an earlier version contains three won levels: two have completed a checkpoint, and the third is not assigned to one yet.
-    /// The gift at the start was claimed.</summary>
+    /// <summary>The file of an earlier version contains three won levels, worth two steps each: four steps have completed a checkpoint, the last two
+    /// are not assigned to one yet. The gift at the start was claimed.</summary>
     [Theory]
     [InlineData("", "", 6, AlreadyClaimed)]
-    // In the first of these files, the settings require an unknown item. So the current settings apply, and the third won level counts only together
-    // with the next one. The other files are damaged.
+    // In the first of these files, the settings require an unknown item. So the current settings apply, and the last two steps count only together
+    // with the next win. The other files are damaged.
     [InlineData("L,2", "C,2,acorn", 4, AlreadyClaimed)]
     [InlineData("rawData", "roughData", 0, ReadyToClaim)]
     [InlineData("hollin", "other", 0, ReadyToClaim)]

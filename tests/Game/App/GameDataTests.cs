@@ -95,7 +95,7 @@ public sealed class GameDataTests
     }
 
     [Fact]
-    public void First_level_chest_needs_five_flowers_instead_of_ten_and_every_second_claim_is_tracked()
+    public void First_level_chest_needs_five_flowers_instead_of_ten_and_some_claims_are_tracked()
     {
         for (var claim = 1; claim <= 4; claim++)
         {

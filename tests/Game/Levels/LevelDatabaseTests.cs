@@ -80,7 +80,8 @@ public sealed class LevelDatabaseTests : IDisposable
         var kindsOfRequestedPack = CreateDatabase().AvailableForLevel(SmallLevels.CreateRow(12, kindCount: 4, packID: ["two"]), 0);
         Assert.All(kindsOfRequestedPack, kind => Assert.Equal(2, kind.CollectionID));
 
-        // If a level requests both single kinds and a pack, the pack stays locked. Kinds of it that the player has unlocked are used as well.
+        // If a level requests both single kinds and a pack, the pack stays locked. Here only the requested kind and one unlocked kind of the pack are
+        // used.
         var database = CreateDatabase();
         database.Packs = () => new(Unlocked: 1, UnlockedOfNext: 1, IsPriority: false);
         var kinds = database.AvailableForLevel(SmallLevels.CreateRow(90, kindCount: 99, objectID: ["pack2-0"], packID: ["two"]), 0);

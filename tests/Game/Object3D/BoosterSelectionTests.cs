@@ -89,7 +89,7 @@ public sealed class BoosterSelectionTests : IDisposable
     }
 
     [Fact]
-    public void Clock_stops_during_the_tutorial_of_the_first_game()
+    public void Clock_stops_during_the_tutorial()
     {
         TableProgress.Level = 2;
         var table = StartPracticeTable();

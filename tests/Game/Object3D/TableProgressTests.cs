@@ -48,7 +48,7 @@ public sealed class TableProgressTests : IDisposable
     }
 
     [Fact]
-    public void Layouts_of_a_feast_become_larger_from_day_to_day()
+    public void Layouts_of_a_feast_grow_over_its_days()
     {
         foreach (var type in SpecialWeekType.All.Append(SpecialWeekBundle.Read(SpecialWeekBundle.Example)))
         {

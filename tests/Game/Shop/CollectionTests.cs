@@ -8,8 +8,8 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests the collection. Players find pieces of pictures in chests. A complete picture earns a reward, and its scene can be chosen as the
-/// place of the home screen.</summary>
+/// <summary>Tests the collection. Players find pieces of pictures in chests. A complete picture earns a reward, and its scene can then be chosen as
+/// the background of the home screen and the levels.</summary>
 public sealed class CollectionTests : IDisposable
 {
     readonly FreshGame fresh = new(seed: 3);
@@ -41,7 +41,7 @@ public sealed class CollectionTests : IDisposable
                 for (var chest = 0; chest < 2; chest++) ThemeManager.I.Draw();
                 fresh.Clock.Advance(TimeSpan.FromDays(1));
             }
-            // Only pieces of the first picture were found. The next picture is unlocked, although the player's level is too low for it.
+            // Only pieces of this picture were found. The next one is unlocked, although the player's level is too low for it.
             Assert.Equal(CollectionItemData.PieceCount, Items.Sum(picture => picture.TotalCollectedPieces));
             Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(picture => picture.Status));
         }

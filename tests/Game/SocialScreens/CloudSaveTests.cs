@@ -247,7 +247,7 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void Closing_the_game_waits_only_briefly_for_an_unresponsive_cloud()
+    public void Closing_the_game_does_not_wait_forever_for_an_unresponsive_cloud()
     {
         phone.VisitHome();
         phone.Cloud.IsSilent = true;

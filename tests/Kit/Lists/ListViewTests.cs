@@ -59,7 +59,7 @@ public sealed class ListViewTests
     }
 
     [Fact]
-    public void Ten_thousand_items_need_only_as_many_rows_as_are_visible()
+    public void Ten_thousand_items_need_at_most_ten_rows()
     {
         var list = Show(new(CreateRow) { Items = MakeItems(0, 10_000) });
         for (var twentieth = 20; twentieth >= 0; twentieth--)

@@ -2,8 +2,8 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Plans up to twelve taps ahead with a beam search, using all tiles whose picture can be recognized. Prefers an empty dock, many uncovered
-/// tiles and opened hidden tiles.</summary>
+/// <summary>Plans up to twelve taps ahead with a beam search. Prefers an empty dock, and taps that take a hidden tile or uncover many
+/// others.</summary>
 sealed class CleverPlayer(SimulatedGame game) : Player(game)
 {
     const int TapsAhead = 12;

@@ -11,7 +11,7 @@ abstract class Player(SimulatedGame game)
 
     public static Player Hasty(SimulatedGame game, Random random) => new HastyPlayer(game, random);
 
-    /// <summary>A casual player who likes to open hidden tiles.</summary>
+    /// <summary>A casual player who likes to take hidden tiles.</summary>
     public static Player Eager(SimulatedGame game, Random random) => new CasualPlayer(game, random, hiddenTileValue: 20);
 
     /// <summary>A casual player who treats a hidden tile like any other.</summary>

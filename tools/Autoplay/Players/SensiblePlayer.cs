@@ -7,7 +7,7 @@ class SensiblePlayer(SimulatedGame game) : Player(game)
     /// <summary>Number of noticed tiles of each kind.</summary>
     readonly int[] noticedByKind = new int[game.AmountOfKinds];
 
-    /// <summary>Value of opening a tile whose picture is hidden. Each tile that a tap uncovers has the value 2.</summary>
+    /// <summary>Value of taking a tile whose picture is hidden. Each tile that a tap uncovers has the value 2.</summary>
     protected virtual int HiddenTileValue => 20;
 
     protected override int Choose() => ChooseBest(Game.FreeTiles);

@@ -34,7 +34,7 @@ static class CloudTasks
         }
     }
 
-    /// <summary>Increments a number in the cloud repeatedly. Reports its final value, and then the milliseconds that each change took.</summary>
+    /// <summary>Increments a number in the cloud repeatedly. Reports its value afterwards, and then the milliseconds that each change took.</summary>
     public static int MeasureWrites(string[] args)
     {
         var changeCount = int.Parse(args[1]);

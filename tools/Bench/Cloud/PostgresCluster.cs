@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Trillium.Tools;
 
-/// <summary>A temporary PostgreSQL server, which ends with this process.</summary>
+/// <summary>A temporary PostgreSQL server, which ends at the latest with this process.</summary>
 sealed class PostgresCluster : IDisposable
 {
     const string SuccessMarker = "done";

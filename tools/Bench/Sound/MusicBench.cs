@@ -5,7 +5,7 @@ namespace Trillium.Tools;
 /// <summary>Analyses the scores of the music: whether it becomes monotonous, and whether sound effects are in tune with it.</summary>
 static class MusicBench
 {
-    /// <summary>Names of the pieces that are played in levels.</summary>
+    /// <summary>Names of the pieces that are played in ordinary levels. 3D games have other music.</summary>
     static readonly string[] levelMusic = ["MusicBG2", "MusicBG3", "Christmas_Night"];
 
     /// <summary>Maximum time for which a struck note is audible, in seconds. Later notes cover the rest.</summary>

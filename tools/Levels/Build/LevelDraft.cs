@@ -23,8 +23,8 @@ sealed class LevelDraft
         return spot.Quarters.All(covered.Contains);
     }
 
-    /// <summary>Removes tiles until their number is divisible by three. Prefers completely covered tiles and mirrored pairs, so that the board keeps
-    /// its shape.</summary>
+    /// <summary>Removes tiles until their number is divisible by three. Prefers completely covered tiles, and keeps the board symmetric if
+    /// possible.</summary>
     public void RemoveSurplus(FigureShape shape)
     {
         while (AmountOfTiles % 3 is > 0 and var surplus)

@@ -5,7 +5,7 @@ namespace Trillium.Tools;
 /// <summary>Adds obstacles to a draft, symmetrically if the figure is symmetric.</summary>
 sealed class Obstacles(LevelDraft draft, FigureShape shape)
 {
-    /// <summary>Maximum number of tiles under a hidden tile that is not covered itself. Cautious players open hidden tiles last, and cannot reach the
+    /// <summary>Maximum number of tiles under a hidden tile that is not covered itself. Cautious players take hidden tiles last, and cannot reach the
     /// tiles below until then.</summary>
     const int MaxUnderHidden = 5;
 

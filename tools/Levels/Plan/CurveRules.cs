@@ -12,7 +12,7 @@ static class CurveRules
     static readonly (double Min, double Max) eagerWinRates = (0.78, 0.92);
     const double MinIndifferentWinRate = 0.75;
 
-    /// <summary>Minimum win rate of each level, so that players need at most three games for it on average.</summary>
+    /// <summary>Minimum win rate of casual players in each level, so that they need at most three games for it on average.</summary>
     public const double MinWinRate = 0.35;
 
     /// <summary>After this level, the fifth and the tenth of each ten levels are the hardest.</summary>

@@ -32,8 +32,8 @@ static class DifficultyCurve
     /// win.</summary>
     public static int GetBuriedHiddenTiles(int level) => level > 30 && GetEase(level) < 0.5 ? PlanRules.MaxBuried : 0;
 
-    /// <summary>Returns the number of chained pairs that lie under other tiles; 0 in every second level. They keep the result open until the
-    /// end.</summary>
+    /// <summary>Returns the number of chained pairs that lie under other tiles; 0 in the first levels and in all odd ones. They keep the result open
+    /// until the end.</summary>
     public static int GetBuriedChains(int level) => level <= 60 || level % 2 > 0 ? 0 : level % 10 == 0 ? 4 : 2;
 
     /// <summary>Returns how far the difficulty has increased at this level, from 0 to 1.</summary>

@@ -39,7 +39,7 @@ sealed class SimulatedCurve
     /// <summary>Number of tiles in each level that are uncovered at the beginning.</summary>
     public List<int> UncoveredTiles { get; }
 
-    /// <summary>Casual players who like to open hidden tiles. The levels are made for them.</summary>
+    /// <summary>Casual players who like to take hidden tiles. The levels are made for them.</summary>
     public PlayerResults Eager { get; }
 
     /// <summary>Casual players who treat hidden tiles like any others.</summary>

@@ -15,7 +15,7 @@ sealed class AdUnitManager
     int nextIndex;
     int failureCount;
 
-    /// <param name="main">The unit that is always used, after all others.</param>
+    /// <param name="main">The unit that is always used. It is the last in the order.</param>
     public AdUnitManager(
         IAdNetwork network, AdFormat format, AdUnitConfig config, IReadOnlyList<AdUnitId> extraUnits, AdUnitId main, AdStrategy strategy, int timeout)
     {

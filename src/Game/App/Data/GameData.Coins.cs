@@ -14,7 +14,7 @@ public static partial class GameData
     /// <summary>Returns the number of coins spent on continuing lost levels.</summary>
     public static int GetSpendCredits() => coinsSpentOnContinuing.Value;
     public static void AddSpendCredits(int amount) => coinsSpentOnContinuing.Value += amount;
-    /// <summary>Whether analytics has received the event for a minimum of spent coins, which is sent only once.</summary>
+    /// <summary>Whether the event for a minimum of spent coins was reported. This happens only once.</summary>
     public static bool DidTrackFacebookSpendCredits() => didTrackSpendCredits.Value;
     /// <summary>Remembers that the event for a minimum of spent coins was sent.</summary>
     public static void SetTrackFacebookSpendCredits() => didTrackSpendCredits.Value = true;

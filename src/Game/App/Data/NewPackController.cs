@@ -19,7 +19,7 @@ public static class NewPackController
     static readonly Stored<int> previousTilesOfNextPack = new("TileUnlockedPre", 0, StorageScope.Account);
     static readonly Stored<int> levelsForNewTiles = new("LevelsOfNewTiles", 0, StorageScope.Account);
 
-    /// <summary>All tiles of the game, in the order in which their packs are unlocked.</summary>
+    /// <summary>The tiles of all packs, in the order in which the packs are unlocked.</summary>
     public static IReadOnlyList<PackTile> Tiles { get => State.Tiles; set => State.Tiles = value; }
 
     static RunState State => Game.Current.Get(() => new RunState());

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Popup that blocks the game until there is a network.</summary>
+/// <summary>Popup that blocks the game. The player can close it once there is a network.</summary>
 public sealed class StateForceInternet : PopUp
 {
     readonly CardAnimal animal;

@@ -9,6 +9,6 @@ public interface ISaveData
     /// <summary>Serializes the values.</summary>
     string GetData();
 
-    /// <summary>Restores the values. The text is empty if none were saved.</summary>
+    /// <summary>Restores the values. The text is empty if none were saved or if they cannot be read.</summary>
     void SetData(string data);
 }

@@ -65,7 +65,7 @@ public sealed record SpecialThemeData(string Folder)
     /// <summary>Picture of the flowers beside titles, if the season has its own.</summary>
     public string? TitleFlower { get; init; }
 
-    /// <summary>Tiles of the normal packs that are also used during the season.</summary>
+    /// <summary>Tiles of the normal packs that also belong to the season's tiles.</summary>
     public required string[] OtherTiles { get; init; }
 
     /// <summary>Names of the tiles in the lower and the upper row of the first lesson.</summary>
@@ -81,7 +81,7 @@ public sealed record SpecialThemeData(string Folder)
     public string TabBar => $"{Folder}/tab-bar";
     public string SelectedTab { get => field ?? $"{Folder}/tab-chosen"; init; }
 
-    /// <summary>Picture names of all tiles that are used during the season.</summary>
+    /// <summary>Picture names of the season's tiles, including <see cref="OtherTiles"/>.</summary>
     public IEnumerable<string> Tiles =>
         Picture.FindAll($"{Folder}/tiles").Select(picture => picture.Name).Concat(OtherTiles.Select(name => $"tiles/{name}"));
 }

@@ -14,7 +14,7 @@ public sealed class SpecialThemeManager
     static readonly Stored<int> hadSeasonalLevel = new("FirstTimeUpdateGameSeasonalTheme", 0, StorageScope.Device);
     /// <summary>Last level, counted from 0, for which the tiles were chosen. Negative if this level uses the normal tiles.</summary>
     static readonly Stored<int> lastDecidedLevel = new("LevelSeasonalTile", 0, StorageScope.Account);
-    /// <summary>The configuration that was fetched in the last run. The season is chosen before the current one has been fetched.</summary>
+    /// <summary>The seasons' settings of the last run. The season is chosen before the current ones have been fetched.</summary>
     static readonly Stored<string> savedConfig = new("SpecialThemeConfig", "", StorageScope.Device);
 
     /// <summary>Name of the season that a tester has chosen, whatever the date; "none" for no season. Empty to choose by date.</summary>
@@ -55,7 +55,8 @@ public sealed class SpecialThemeManager
         return null;
     }
 
-    /// <summary>Whether the next level uses the season's tiles. This is decided once for each level, so that a retry has the same tiles.</summary>
+    /// <summary>Whether the next level uses the season's tiles. This is decided once for each level, so that it does not change when the player tries
+    /// again.</summary>
     public bool IsSeasonalTiles()
     {
         if (CurrentTheme is null) return false;

@@ -6,7 +6,7 @@ namespace Trillium.Screens;
 /// <summary>Popup that opens a full chest. The player claims its content, or doubles it by watching a video.</summary>
 public sealed class StateOpenChest : PopUp
 {
-    const float ContentHeight = 496, RiseTime = 0.5f;
+    const float ContentY = 496, RiseTime = 0.5f;
 
     readonly HomeChest chest;
     readonly Box contentBox, particleArea;
@@ -31,7 +31,7 @@ public sealed class StateOpenChest : PopUp
                     new Ribbon(chest.Name) { Y = 270 },
                     animatedChest = new(chest.PictureName) { Y = 1270, Zoom = 1.42f, HasGold = HasCoins },
                     particleArea = new("air") { Anchor = Anchor.TopLeft },
-                    contentBox = new() { Y = ContentHeight, Children = [contentView] },
+                    contentBox = new() { Y = ContentY, Children = [contentView] },
                     new VideoButton("Claim x2") { Y = 1440, IsHiddenUntilReady = true, OnClick = ClaimDoubled },
                     new PushButton("Claim", Look.Leaf) { Y = 1644, Size = new(400, 147), OnClick = Claim },
                 ],
@@ -48,7 +48,7 @@ public sealed class StateOpenChest : PopUp
         var openingY = animatedChest.Y + Chest.Opening.Y * animatedChest.Zoom;
         contentView.Appear(Chest.OpenTime, RiseTime);
         contentBox.Y = openingY;
-        contentBox.MoveYTo(ContentHeight, RiseTime).With(Ease.OutBack).After(Chest.OpenTime);
+        contentBox.MoveYTo(ContentY, RiseTime).With(Ease.OutBack).After(Chest.OpenTime);
         Scope.AfterReal(Chest.OpenTime, () =>
         {
             particleArea.Add(HasCoins ? Fountain.Create("kit/coin", "kit/coin", chest.Gain.Picture) : Fountain.Create(chest.Gain.Picture)).Position =

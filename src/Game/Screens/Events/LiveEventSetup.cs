@@ -11,7 +11,7 @@ static class LiveEventSetup
 {
     sealed class ChangedConfiguration(IRemoteConfiguration original, string key, string oldText, string newText) : IRemoteConfiguration
     {
-        public void Fetch(Action<bool> fetched) => original.Fetch(fetched);
+        public void Fetch(Action<bool> onFetched) => original.Fetch(onFetched);
         public string? Get(string name) => name == key ? original.Get(name)?.Replace(oldText, newText) ?? newText : original.Get(name);
     }
 

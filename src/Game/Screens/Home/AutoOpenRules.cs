@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Everything that the home screen opens automatically, in this order.</summary>
+/// <summary>Popups and animations that can start by themselves when the player enters the home screen, in order of priority.</summary>
 static class AutoOpenRules
 {
     public static readonly AutoOpenRule[] All =

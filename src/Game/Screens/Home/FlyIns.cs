@@ -10,7 +10,7 @@ namespace Trillium.Screens;
 public static class FlyIns
 {
     const int MaxIcons = 8;
-    const float GatherTime = 0.45f, IconInterval = 0.075f, FlightTime = 0.6f;
+    const float AppearTime = 0.45f, IconInterval = 0.075f, FlightTime = 0.6f;
     const float StartY = 1020, MaxSpacing = 300, MaxWidth = 1000;
 
     static readonly Template<Image> iconTemplate = new("gain", () => new Image("kit/star") { Anchor = Anchor.TopLeft });
@@ -38,7 +38,7 @@ public static class FlyIns
         var sourceImage = FlightCanvas.Add(new Image(gain.Picture) { Anchor = Anchor.TopLeft, Position = start, Children = [amountLabel] });
         sourceImage.Size = sourceImage.Picture.GetSize(190);
         Sounds.I.Play("Sound1_Appear");
-        yield return sourceImage.Appear(seconds: GatherTime);
+        yield return sourceImage.Appear(seconds: AppearTime);
 
         var iconCount = Math.Min(total, MaxIcons);
         for (var i = 1; i <= iconCount; i++)

@@ -108,7 +108,7 @@ public sealed class StateHome : GameState
     /// <summary>Starts the next level.</summary>
     public void Play() => Play(Gameplay.I.MainMode);
 
-    /// <summary>Starts a level of another mode.</summary>
+    /// <summary>Starts a level of this game mode.</summary>
     public void Play(GameModeController mode)
     {
         if (StateManager.I.IsBusy) return;
@@ -143,7 +143,7 @@ public sealed class StateHome : GameState
         VisitScope = new("Home");
     }
 
-    /// <summary>Offers free coins after a visit of the shop, once until the game is restarted.</summary>
+    /// <summary>Offers free coins after a visit of the shop, at most once until the game is restarted.</summary>
     void OfferCoins()
     {
         if (didOfferCoins || VideoCoins.Left == 0 || !RewardedVideo.IsAvailable

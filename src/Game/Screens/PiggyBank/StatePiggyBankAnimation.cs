@@ -5,8 +5,8 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Popup in which the coins of a won level drop into the piggy bank, or roll over it if it is full. They have been added already; a tap
-/// skips the animation.</summary>
+/// <summary>Popup in which the coins of a won level drop into the piggy bank, or roll over it if it is full. The amount in the bank is final already;
+/// a tap skips the animation.</summary>
 public sealed class StatePiggyBankAnimation : PopUp
 {
     public const string Id = "StatePiggyBankAnimation";

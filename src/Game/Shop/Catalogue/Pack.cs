@@ -53,7 +53,7 @@ public sealed class Pack
     /// <summary>Product name in the store. Two packs can be the same product.</summary>
     public string Product { get; private init; }
 
-    /// <summary>Title shown to the player.</summary>
+    /// <summary>Title shown to the player; empty for packs of which only the content is shown.</summary>
     public string Title { get => GameData.GetCurrentLevel() < 30 ? field : TitleAfterLevel30 ?? field; private init; } = "";
     string? TitleAfterLevel30 { get; init; }
 

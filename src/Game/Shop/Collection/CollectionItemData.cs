@@ -17,7 +17,7 @@ public sealed record CollectionItemData(string ThemeTitle, Place Place, int Leve
     /// <summary>Collected pieces, one bit for each.</summary>
     public int PieceMask { get; private set; }
 
-    /// <summary>Whether the reward for the complete picture was claimed.</summary>
+    /// <summary>Whether the reward for the complete picture was claimed. Also true for the first picture, which needs no pieces.</summary>
     public bool IsCollect { get; set; }
 
     /// <summary>Whether its pieces can be found at any level, because all previous pictures are complete.</summary>

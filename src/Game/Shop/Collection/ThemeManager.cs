@@ -134,8 +134,8 @@ public sealed class ThemeManager : IPlaceOverride
         for (var i = 2; i < Items.Count; i++) Items[i].IsUnlockedEarly = Items[i - 1].HasAllPieces && (i == 2 || Items[i - 1].IsUnlockedEarly);
     }
 
-    /// <summary>Selects the season's place when a season begins, and restores the previous selection after it. Happens only once, so that the player
-    /// can still change it.</summary>
+    /// <summary>Selects the season's place when a season begins, and restores the previous selection after it. Happens only once for each season, so
+    /// that the player can still change it.</summary>
     static void SelectSeasonPlace()
     {
         var season = SpecialThemeManager.I.CurrentTheme?.Folder ?? "";

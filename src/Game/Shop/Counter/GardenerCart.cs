@@ -16,7 +16,7 @@ public sealed class GardenerCart : Puppet
         Children =
         [
             new Skin("shop/gardener-cart#back"),
-            // The gardener breathes by scaling. Scale him from his feet, which are hidden by the cart.
+            // The gardener breathes by scaling. Scale him from the cart's upper edge, which hides the part of him below it.
             new Box("gardener")
             {
                 Anchor = Anchor.Fill, Pivot = new(0.5f, 506 / DrawingHeight),

@@ -17,8 +17,8 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 
     Stored<int> LastClaimedIndex => field ??= new("EventOffer" + Key, -1, StorageScope.Account);
 
-    /// <summary>The current offer; null if there is none or all gifts are claimed. One from the remote settings takes precedence over the season's
-    /// own.</summary>
+    /// <summary>The offer that the player can use now; null if there is none, for example because all gifts are claimed. One from the remote settings
+    /// takes precedence over the season's own.</summary>
     public static EventOffer? Current =>
         GameData.GetCurrentLevel() + 1 >= RequiredLevel && TimeServerManager.I.KnownDateTime is { } now
         && (FromSettings is { } configured && configured.End > now ? configured : Parse(GetSeasonSetting(now))) is { IsOver: false } offer

@@ -16,7 +16,7 @@ public abstract class RankingBoard(string id)
 
     public string Id => id;
 
-    /// <summary>Id of the player's own entry; empty if there is none.</summary>
+    /// <summary>Id of the player, or of their team in the ranking of teams. Empty if there is none.</summary>
     public abstract string OwnId { get; }
 
     /// <summary>Sends the player's result if the cloud does not know it yet.</summary>

@@ -10,7 +10,8 @@ public sealed class RankingFeature : Feature
 {
     bool wasLevelSent;
 
-    /// <summary>Sends the player's level once each time the game is started, because the cloud deletes entries after a month.</summary>
+    /// <summary>Once the player is signed in, sends their level even if it has not changed, because the cloud deletes entries after a
+    /// month.</summary>
     public RankingFeature() => SocialListener.I.OnLoggedIn += success =>
     {
         if (!success || wasLevelSent) return;

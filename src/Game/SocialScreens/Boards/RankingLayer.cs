@@ -68,7 +68,7 @@ public sealed class RankingLayer : SocialLayer
     /// <summary>The past month whose ranking is shown; null for a current ranking.</summary>
     SeasonalHistory? PastMonth => ShowsMonth ? monthSelector.Selected : null;
 
-    /// <summary>Text in front of each score. Scores of teams have none.</summary>
+    /// <summary>Text in front of the scores on the flower pots; empty for teams.</summary>
     string Caption => ShowsTeams ? "" : ShowsMonth ? "Stars" : "Level";
 
     string Country => countrySwitcher.SelectedIndex == 1 ? SocialAccountData.UserCountry : "";

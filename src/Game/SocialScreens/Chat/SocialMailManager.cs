@@ -57,7 +57,7 @@ sealed class SocialMailManager
     /// <summary>Gifts that can still be claimed, the oldest first.</summary>
     public IReadOnlyList<MailMessage> Gifts => [.. mails.Where(mail => TeamGift.FindIn(mail) is not null && !claimedIds.Contains(mail.Id))];
 
-    /// <summary>Raised when a gift has arrived or has been claimed.</summary>
+    /// <summary>Raised when <see cref="Gifts"/> may have changed.</summary>
     public event Action? Changed;
 
     /// <param name="from">Where the animation of the claimed gifts begins.</param>

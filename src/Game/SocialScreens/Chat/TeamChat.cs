@@ -34,7 +34,7 @@ sealed class TeamChat
 
     public static TeamChat I => Game.Current.Get(() => new TeamChat());
 
-    /// <summary>Raised when the lines have changed, also because the player has changed teams.</summary>
+    /// <summary>Raised when anything shown of the chat may have changed, such as its lines or the number of unseen messages.</summary>
     public event Action? Changed;
 
     DateTimeOffset LastMessageDate => messages.Count > 0 ? messages[^1].Created.Time : DateTimeOffset.MinValue;

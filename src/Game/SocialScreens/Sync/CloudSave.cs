@@ -87,7 +87,7 @@ public sealed class CloudSave
 
     /// <summary>Reads the account again if the garden is not recoverable yet, because another device may have signed in with a code
     /// meanwhile.</summary>
-    /// <param name="onChecked">Called after the account has been read, unless <paramref name="screen"/> has been closed.</param>
+    /// <param name="onChecked">Called after the request, even if it has failed, unless <paramref name="screen"/> has been closed.</param>
     public static void CheckForOtherDevices(Node screen, Action onChecked)
     {
         if (!IsEnabled || IsRecoverable) return;
@@ -114,7 +114,7 @@ public sealed class CloudSave
 
     internal static bool IsHomeIdle => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsInputBlocked: false, ShowingPopups.Count: 0 };
 
-    /// <summary>Reads the garden in a player's document. Returns null if there is none.</summary>
+    /// <summary>Reads the garden in a player's document. Returns null if there is none, or if it is still at the first level.</summary>
     public static GardenSnapshot? ReadGarden(Fields user) => GardenSnapshot.Read(user.GetFields(CopyField), user.GetString(VersionField));
 
     /// <summary>Stores whether the account that is being entered gets this device's garden or keeps its own.</summary>
@@ -330,7 +330,7 @@ public sealed class CloudSave
     }
 
     /// <summary>Returns the garden that this device continues with, and whether both devices together have spent more than there was.</summary>
-    /// <param name="remote">Null if the account has no copy yet.</param>
+    /// <param name="remote">Null if the account has no garden beyond the first level.</param>
     static (GardenSnapshot Garden, bool IsOverspent) Merge(GardenSnapshot local, GardenSnapshot? remote)
     {
         if (remote is null) return (local, false);

@@ -18,7 +18,7 @@ public sealed class OwnTeam
     /// <summary>The team's members, the highest level first.</summary>
     public IReadOnlyList<TeamMember> Members => Info is null ? [] : ProfileCache.I.GetMembers(Info);
 
-    /// <summary>The team's place in the ranking, counted from 1; 0 if it has none.</summary>
+    /// <summary>The team's place in the ranking, counted from 1; 0 if it has none, or it has not been loaded yet.</summary>
     public int Place { get; private set; }
 
     /// <summary>Whether the player is the head of the team.</summary>
@@ -27,7 +27,7 @@ public sealed class OwnTeam
     public bool IsLoading => loadRoutine is { IsRunning: true };
     public bool IsChanging => changeRoutine is { IsRunning: true };
 
-    /// <summary>Raised when the team has been loaded again or is another one.</summary>
+    /// <summary>Raised when <see cref="Info"/> or <see cref="Place"/> may have changed.</summary>
     public event Action? Changed;
 
     MemberInfo? Player => Info?.Members.FirstOrDefault(member => member.Uid == SocialAccountData.UserID);
@@ -42,7 +42,7 @@ public sealed class OwnTeam
         loadRoutine = Game.Current.Scope.Run(Load(), "Team");
     }
 
-    /// <summary>Runs the steps of a change to the team, which load it again themselves. They continue even if the screen that started them is
+    /// <summary>Runs the steps of a change to the team, which also reload or clear it. They continue even if the screen that started them is
     /// closed.</summary>
     public void Change(IEnumerator<Wait> steps)
     {
@@ -95,7 +95,7 @@ public sealed class OwnTeam
         Changed?.Invoke();
     }
 
-    /// <summary>Called when the player is not in a team any more.</summary>
+    /// <summary>Called when no team of the player is known.</summary>
     public void Clear()
     {
         subscription?.Dispose();

@@ -5,7 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Caches the profiles of other team members by their id.</summary>
+/// <summary>Caches the profiles of other players by their id.</summary>
 public sealed class ProfileCache
 {
     readonly Dictionary<string, Person> profiles = [];
@@ -13,7 +13,7 @@ public sealed class ProfileCache
 
     public static ProfileCache I => Game.Current.Get(() => new ProfileCache());
 
-    /// <summary>Raised when a profile has been loaded.</summary>
+    /// <summary>Raised when a profile requested by <see cref="Find"/> has been loaded.</summary>
     public event Action? Loaded;
 
     /// <summary>Returns a player's profile. If it is unknown, starts to load it and returns null. Also returns null for deleted accounts.</summary>
@@ -34,7 +34,7 @@ public sealed class ProfileCache
         return null;
     }
 
-    /// <summary>Returns the name of a player who has written to the team; empty while the profile is loading.</summary>
+    /// <summary>Returns the name of a player who has written to the team; empty until the profile has been loaded.</summary>
     public string GetName(string id) => Find(id)?.Name ?? (deletedIds.Contains(id) ? "A former member" : "");
 
     public void Add(Document user)

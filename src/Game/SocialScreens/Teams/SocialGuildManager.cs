@@ -53,7 +53,7 @@ public sealed class SocialGuildManager : ITeamCard
 
     public void KickMember(string memberId) => StartChange(Remove(memberId));
 
-    /// <param name="info">Contains "name", "description", "badgeId" and "levelRequire".</param>
+    /// <param name="info">Fields of the new team, as listed at <see cref="GuildManager.Create"/>.</param>
     public void CreateGuild(Fields info) => StartChange(RunAfterFee(Create(info)));
 
     /// <param name="info">Contains "description", "badgeId" and "levelRequire".</param>
@@ -191,7 +191,7 @@ public sealed class SocialGuildManager : ITeamCard
         Finish(TeamFee.GetEditableValues(ownTeam.Info) != TeamFee.GetEditableValues(previous), "Success!");
     }
 
-    /// <summary>Closes all popups after a success. After a failure, they stay open below an error message.</summary>
+    /// <summary>Closes the popups of the social features after a success. After a failure, they stay open below an error message.</summary>
     static void Finish(bool succeeded, string outcome = "")
     {
         if (succeeded)

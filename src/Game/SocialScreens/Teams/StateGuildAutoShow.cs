@@ -40,7 +40,7 @@ public sealed class StateGuildAutoShow : PopUp
         // Players without a name are invited, too, because they can choose one on the team's page.
         if (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild) is not (null or PlaceholderReason.NameMissing)
             || !TimeServerManager.Throttle.HasElapsed(LastShownKey, MinHoursBetween)) return false;
-        // Restart the waiting time while the player has a team, so that players who leave it are not invited at once.
+        // Restart the waiting time while the player has a team, so that players who leave it are usually not invited at once.
         if (SocialAccountData.HasGuild) TimeServerManager.Throttle.Mark(LastShownKey);
         return !SocialAccountData.HasGuild;
     }

@@ -14,10 +14,10 @@ public sealed class UmpManager
 
     static UmpManager I => Game.Current.Get(() => new UmpManager());
 
-    /// <summary>Returns whether loading has to wait for the player's answer. The first call asks the player.</summary>
+    /// <summary>Returns whether loading has to wait for the player's answer. The first call asks the player, if necessary.</summary>
     public static bool WaitForConsentIfNeeded() => I.MustWait();
 
-    /// <summary>Asks the player on the first call. Returns whether loading has to wait for the answer.</summary>
+    /// <summary>On the first call, asks the player if necessary. Returns whether loading has to wait for the answer.</summary>
     bool MustWait()
     {
         if (deadline is null)
