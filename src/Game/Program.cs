@@ -22,6 +22,7 @@ namespace Trillium;
 /// <summary>Entry point and composition root: registers the game's services, features and screens.</summary>
 static class Program
 {
+    /// <summary>Sounds of the game that runs in a window.</summary>
     static readonly SoundLibrary sounds = new(FilmTune.Sound);
 
     /// <summary>Shared by all games without a window, because tests and simulations run many at the same time.</summary>

@@ -17,6 +17,7 @@ sealed class SimulatedGame
     static readonly TileData[] placeholderKinds = [.. Enumerable.Range(0, 200).Select(index => new TileData(index, "", "", 0))];
 
     readonly int[] kindByTile;
+    /// <summary>For each tile, the number of tiles that cover it.</summary>
     readonly int[] coverCounts;
     readonly int[] dockedByKind;
     readonly bool[] isTaken;

@@ -6,6 +6,7 @@ static class Neighbours
 {
     /// <summary>Maximum number of neighbours created or updated in one transaction, so that no player waits long.</summary>
     const int BatchSize = 15;
+    /// <summary>Number of teams that the neighbours create, and number of neighbours in the first of them.</summary>
     const int TeamCount = 25, FirstTeamSize = 50;
     /// <summary>Highest level of a neighbour, and lowest level at which one is chosen for a team: the game lets no player join earlier.</summary>
     const int MaxLevel = 400, MinMemberLevel = 21;
@@ -23,6 +24,7 @@ static class Neighbours
 
     /// <summary>Time between two updates of a neighbour, and the longest time for which one update adds levels.</summary>
     static readonly TimeSpan updateInterval = TimeSpan.FromHours(8), maxElapsed = TimeSpan.FromDays(60);
+    /// <summary>Styles of speaking in the chat. Each neighbour has one.</summary>
     static readonly string[] voices = ["brief", "chatty", "shy", "funny", "old"];
     static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX", "TR", "ID", "PH", "VN", "IT", "ES", "PL", "SE", "NL", "CA",
         "AU", "KR"];

@@ -3,8 +3,10 @@ namespace Trillium.Cloud;
 /// <summary>Actions of neighbours in teams with players: they join, chat, request gifts and give them.</summary>
 static class TeamActions
 {
+    /// <summary>Chance that neighbours write something in a round of the routine.</summary>
     const double ActivityChance = 0.75;
 
+    /// <summary>How long the neighbours of a team stay silent after a player's message that sounds like an emergency.</summary>
     static readonly TimeSpan silenceTime = TimeSpan.FromHours(1);
 
     /// <summary>Writes the scheduled chat message, unless the neighbours of the team have to be silent.</summary>

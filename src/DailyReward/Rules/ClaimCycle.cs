@@ -8,6 +8,7 @@ public static class ClaimCycle
 {
     /// <summary>When the player last claimed a day's reward, and when the extra one for watching a video.</summary>
     static readonly Stored<DateTime> claimedAt = new("DailyRewardTimeClaim", default, StorageScope.Account);
+    /// <summary>When the player last claimed the extra reward for watching a video.</summary>
     static readonly Stored<DateTime> extraClaimedAt = new("DailyRewardLastTimeClaim", default, StorageScope.Account);
 
     /// <summary>Date of the last claim, if a wrong clock has put it in the future. When that day comes, its reward counts as claimed.</summary>
@@ -18,6 +19,7 @@ public static class ClaimCycle
 
     /// <summary>Last day and length of the previous streak, which continues if the current one was only begun because of a wrong clock.</summary>
     static readonly Stored<DateTime> previousStreakEnd = new("DailyRewardFormerTimeClaim", default, StorageScope.Device);
+    /// <summary>Number of days in the previous streak.</summary>
     static readonly Stored<int> previousStreakLength = new("DailyRewardFormerClaimCount", 0, StorageScope.Device);
 
     /// <summary>Changes claims with a future date, caused by a wrong clock, to today. Otherwise nothing could be claimed until that date.</summary>

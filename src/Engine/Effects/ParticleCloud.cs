@@ -32,6 +32,7 @@ sealed class ParticleCloud(Emitter emitter)
         public float Size, Rotation, Spin, Sway, Age, Lifetime;
         /// <summary>Seconds since it was last moved.</summary>
         public float PendingSeconds;
+        /// <summary>Whether it moves in odd frames, and not in even ones, if only half of the particles are moved in each frame.</summary>
         public bool IsOdd;
         /// <summary>The y coordinate at which it lands.</summary>
         public float Ground;

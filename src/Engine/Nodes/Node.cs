@@ -143,6 +143,7 @@ public class Node(string name = "")
     protected virtual void OnEnable() { }
     /// <summary>Called once, before the first <see cref="OnFrame"/>, when all nodes created with it exist.</summary>
     protected virtual void OnStart() { }
+    /// <summary>Called in each frame. If it is not overridden, the calls end.</summary>
     protected virtual void OnFrame() => HasOnFrame = false;
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }

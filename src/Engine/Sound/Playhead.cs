@@ -15,6 +15,7 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double startSecond
     readonly double speed = (double)clip.Rate / Mixer.Rate * pitch;
     readonly double startPosition = startSeconds * clip.Rate;
     double position = startSeconds * clip.Rate;
+    /// <summary>The position as a fraction of the clip's length.</summary>
     double progress;
     Playhead? leader = leader;
     float gain, targetGain, gainStep;

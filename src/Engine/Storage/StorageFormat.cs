@@ -9,6 +9,8 @@ static class StorageFormat
     /// <summary>One letter for each <see cref="StorageScope"/>. Other letters mean that the scope is unknown, such as "i" and "f" in older
     /// files.</summary>
     const string ScopeLetters = "dpacb";
+    /// <summary>Letters for values whose scope is unknown. WipedScope also means that the progress has been deleted since the value was
+    /// stored.</summary>
     const char UnknownScope = 't', WipedScope = 'w';
 
     /// <summary>Copies the values. <see cref="Serialize"/> can then run on another thread.</summary>

@@ -8,6 +8,7 @@ public static class Day
 
     /// <summary>The start of the last recorded day, and that of the recorded day before it.</summary>
     static readonly Stored<DateTime> lastStart = new("DayBegin", default, StorageScope.Account);
+    /// <summary>The start of the recorded day before the last one.</summary>
     static readonly Stored<DateTime> previousStart = new("FormerDayBegin", default, StorageScope.Account);
 
     /// <summary>Stores when today began. Call it when something available once a day is used.</summary>

@@ -7,6 +7,7 @@ namespace Trillium.Engine;
 /// <summary>The game's window. Reads input, and shows the canvas as large as possible.</summary>
 public sealed class Window : IDisposable
 {
+    /// <summary>The frame rate is limited to that of the screen, but never to less than this.</summary>
     const int MinFrameRateLimit = 60;
     /// <summary>The window's content counts as still after this many identical frames.</summary>
     const int StillFrameCount = 20;

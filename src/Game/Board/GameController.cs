@@ -54,6 +54,7 @@ public sealed class GameController : Node
         return true;
     }
 
+    /// <summary>Loads a level with the given layout and tiles. Used for ordinary levels, too.</summary>
     public void LoadCustomLevel(LevelData layout, PreloadedLevelData tiles, LevelSnapshot? saved = null)
     {
         UnloadLevel();

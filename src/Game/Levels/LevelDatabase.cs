@@ -15,7 +15,9 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     /// <summary>All backgrounds, in ascending order of the level from which each is used.</summary>
     public IReadOnlyList<BackgroundData> BackgroundData { get; init; } = [];
 
+    /// <summary>Returns the player's progress in unlocking tile packs.</summary>
     public Func<TilePackProgress> Packs { get; set; } = () => default;
+    /// <summary>Returns whether the current level uses the season's tiles, and which of them the first lesson shows.</summary>
     public Func<SeasonalTiles> Season { get; set; } = () => default;
     /// <summary>Returns the player's current level, counted from 0.</summary>
     public Func<int> CurrentLevel { get; set; } = () => 0;
@@ -117,6 +119,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     static bool IsRequired(LevelData level, TileData kind) =>
         level.ObjectID.Length > 0 ? level.ObjectID.Contains(kind.IconName) : kind.PackID.Any(level.PackID.Contains);
 
+    /// <summary>Whether the level names this tile kind or its pack. If there are more kinds than needed, these are chosen first.</summary>
     static bool IsPreferred(LevelData level, TileData kind) => level.ObjectID.Contains(kind.IconName) || kind.PackID.Any(level.PackID.Contains);
 
     /// <summary>Returns how many kinds to use. <paramref name="kindCountChange"/> can be negative, to make the level easier.</summary>

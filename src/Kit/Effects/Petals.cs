@@ -16,6 +16,7 @@ public static class Petals
     /// <summary>Like <see cref="burst"/>, but the petals come to rest near the lower edge of the canvas.</summary>
     static readonly Emitter fall = burst with { Burst = 46, Acceleration = new(0, 700), Ground = (1310, 1500) };
 
+    /// <summary>Petals that fall from above for six seconds and come to rest near the lower edge of the canvas.</summary>
     static readonly Emitter shower = fall with
     {
         Burst = 0,
@@ -27,6 +28,7 @@ public static class Petals
         Speed = (200, 400),
     };
 
+    /// <summary>Petals that fall from above continuously, and fade instead of coming to rest.</summary>
     static readonly Emitter rain = new(pictures)
     {
         PerSecond = 5, Lifetime = (8, 10), SpawnArea = new(1300, 60), Angle = (80, 104), Speed = (210, 310), Sway = (40, 110),

@@ -27,6 +27,7 @@ public sealed record Place(string Name)
 
     /// <summary>The flower bed that is shown in place of an ad banner, and the lawn behind it.</summary>
     public Picture FlowerBed => FindFlowerPicture("ads/banner");
+    /// <summary>Picture of the lawn behind the flower bed.</summary>
     public Picture Lawn => FindFlowerPicture("ads/lawn");
 
     /// <summary>Names of the pieces of music for the levels in this place.</summary>

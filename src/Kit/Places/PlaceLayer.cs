@@ -7,6 +7,7 @@ public sealed record PlaceLayer(string Part)
 {
     /// <summary>Point of the drawing about which the layer turns, and the angle in degrees.</summary>
     public Vector2 Pivot { get; init; }
+    /// <summary>How far the layer turns, in degrees. If it sways, it turns this far to each side.</summary>
     public float Angle { get; init; }
 
     /// <summary>Distance that the layer moves. If it sways, it moves this far to each side.</summary>
@@ -17,6 +18,8 @@ public sealed record PlaceLayer(string Part)
     /// <summary>Duration of one movement in seconds, and the point of the movement at which it starts, from 0 to 1, so that adjacent layers do not
     /// move in step.</summary>
     public float Period { get; init; } = 6;
+    /// <summary>Point of the movement at which the layer starts, from 0 to 1. It differs between adjacent layers, so that they do not move in
+    /// step.</summary>
     public float Phase { get; init; }
 
     public bool IsStill => Angle == 0 && Movement == default && Motion != LayerMotion.Glows;

@@ -8,6 +8,7 @@ public class TimedReward
 {
     /// <summary>Prefix of the keys under which its times are stored.</summary>
     public required string Key { get; init; }
+    /// <summary>Short name in configuration files.</summary>
     public required string Code { get; init; }
     public required string Icon { get; init; }
 

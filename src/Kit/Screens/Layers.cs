@@ -8,6 +8,7 @@ public static class Layers
     public const int BoardControls = 40;
     /// <summary>Full screens, which are drawn above the level.</summary>
     public const int States = 60;
+    /// <summary>The ad banner, and other ads that cover only a part of the screen.</summary>
     public const int Banner = 90;
     /// <summary>Collected items that fly across the home screen, below popups that the player opens meanwhile.</summary>
     public const int FlyIns = 95;

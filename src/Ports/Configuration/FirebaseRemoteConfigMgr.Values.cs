@@ -33,6 +33,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool ShowInterPlay => GetFlag("ShowInterPlay", false);
     /// <summary>Whether a full-screen ad can be shown at the end of a level, before its result.</summary>
     public static bool InterEndLevel => GetFlag("InterEndLevel", false);
+    /// <summary>Whether audio ads are played in levels, from which level on, and the minimum seconds between two of them, as JSON.</summary>
     public static string AudioAdSettings => GetText("AudioAdSettings", """{"enable":false,"start_level":10,"pacing":120}""");
 
     // Continues, coins and the free store.
@@ -50,6 +51,7 @@ public static partial class FirebaseRemoteConfigMgr
 
     /// <summary>Maximum number of coins in the piggy bank, and the number from which it can be bought.</summary>
     public static int PiggyCapacity => GetPositiveInt("PiggyCapacity", 6000);
+    /// <summary>The piggy bank can be bought when it contains at least this many coins.</summary>
     public static int PiggyBuyableFrom => GetPositiveInt("PiggyBuyableFrom", 3000);
 
     /// <summary>Number of products that a player can take from the free store in a day. 0 closes the store.</summary>
@@ -120,6 +122,7 @@ public static partial class FirebaseRemoteConfigMgr
 
     /// <summary>URL of the game's page in the store, and the newest version there. Without a page the game does not ask for a rating.</summary>
     public static string StorePage => GetText("StorePage");
+    /// <summary>The newest version of the game in the store.</summary>
     public static string LatestVersion => GetText("LatestVersion");
     /// <summary>Whether the game asks the player to install a newer version: 0 never, 1 the player can decline, 2 the player has to accept.</summary>
     public static int ForceUpdate => GetInt("ForceUpdate", 0);

@@ -3,6 +3,7 @@ namespace Trillium.Social;
 /// <summary>How a player signs in.</summary>
 public enum SignInType
 {
+    /// <summary>Like a guest, but with a separate account. Only the test screen offers this.</summary>
     Anonymous,
     /// <summary>With nothing but this device.</summary>
     Guest,

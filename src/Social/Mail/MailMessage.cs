@@ -14,6 +14,7 @@ public sealed record MailMessage(string Uid, string Message)
     public string Name { get; init; } = "";
     public DateTimeOffset CreatedAt { get; init; }
 
+    /// <summary>The gifts that are sent with this mail.</summary>
     public IReadOnlyList<GiftMail> GiftMails { get; init; } = [];
 
     /// <summary>Id of the chat message that has requested the gifts. The cloud accepts gifts only for such a request, and counts them

@@ -4,6 +4,7 @@ namespace Trillium.Tools;
 /// sometimes a random one.</summary>
 sealed class CasualPlayer(SimulatedGame game, Random random, int hiddenTileValue) : SensiblePlayer(game)
 {
+    /// <summary>On average, one of this many taps is random.</summary>
     const int TapsPerRandomTap = 8;
 
     protected override int HiddenTileValue => hiddenTileValue;

@@ -11,6 +11,7 @@ static class MusicBench
     /// <summary>Maximum time for which a struck note is audible, in seconds. Later notes cover the rest.</summary>
     const double MaxRingTime = 1;
 
+    /// <summary>Time for which the repetitions of a bar are counted.</summary>
     const double PlaySeconds = 600;
 
     /// <summary>Instruments in the background, which carry no melody.</summary>

@@ -10,6 +10,7 @@ static class CurveRules
     /// <summary>Win rates in each ten levels: the range for eager players, and the minimum for indifferent ones. They consider that the game changes
     /// the difficulty after wins or losses in a row.</summary>
     static readonly (double Min, double Max) eagerWinRates = (0.78, 0.92);
+    /// <summary>Minimum win rate in each ten levels for players who treat hidden tiles like any others.</summary>
     const double MinIndifferentWinRate = 0.75;
 
     /// <summary>Minimum win rate of casual players in each level, so that they need at most three games for it on average.</summary>
@@ -26,6 +27,7 @@ static class CurveRules
     public const int PlainBoardTiles = 35;
     const int MaxPlainBoards = 30;
 
+    /// <summary>Minimum share of lost games in which few tiles were left.</summary>
     const double MinCloseLossShare = 0.35;
 
     /// <summary>Returns the minimum win rate of the hasty player, who must be able to win the first levels. Another minimum applies after some

@@ -7,6 +7,7 @@ namespace Trillium.Tools;
 /// have no relief.</summary>
 sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int KindCount, params (TileEffectType Effect, int Amount)[] Obstacles)
 {
+    /// <summary>Words that stand for these properties in the plan.</summary>
     const string AsDrawn = "as drawn", BuriedSign = "buried", BuriedChainsSign = "bound", ThemedSign = "themed", TurnedSign = "turned";
 
     /// <summary>Names of the obstacles in the plan, in the order of the enum TileEffectType.</summary>

@@ -9,6 +9,7 @@ namespace Trillium.Tools;
 /// <summary>Actions of the simulated player in a level and on the screens after it.</summary>
 static class LevelActions
 {
+    /// <summary>With more than this many times the price, the player has plenty of coins.</summary>
     const int PlentyFactor = 3;
 
     public static readonly ScreenAction[] All =

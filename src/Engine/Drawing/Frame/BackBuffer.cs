@@ -9,11 +9,13 @@ sealed unsafe class BackBuffer
 {
     /// <summary>The number of successful trials needed, and the value of passedTrials if the buffer does not keep the last frame.</summary>
     const int RequiredTrials = 8, Failed = -1;
+    /// <summary>The OpenGL constant GL_RENDERER.</summary>
     const uint Renderer = 0x1F01;
     /// <summary>Only software renderers are tested: graphics cards use any free buffer, so a test says nothing about the next frame.</summary>
     readonly bool isSoftware = OperatingSystem.IsLinux() && Marshal.PtrToStringAnsi(glGetString(Renderer)) is { } name
         && (name.Contains("llvmpipe") || name.Contains("softpipe"));
     int width, height, passedTrials;
+    /// <summary>The blue value of the pixel marked in the last frame.</summary>
     byte markBlue;
 
     /// <summary>Whether all trials were successful, and a complete frame has since covered the marked pixel.</summary>

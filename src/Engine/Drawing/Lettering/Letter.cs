@@ -14,6 +14,7 @@ record struct Letter
     public TextDirection TextDirection { get; init; }
     /// <summary>If null, the letter has the colours of the text style.</summary>
     public Color? Color { get; init; }
+    /// <summary>The font size.</summary>
     public float Size { get; init; }
     /// <summary>The distance to the origin of the next letter.</summary>
     public float Advance { get; init; }

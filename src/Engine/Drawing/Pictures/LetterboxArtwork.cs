@@ -8,6 +8,7 @@ namespace Trillium.Engine;
 /// <param name="thumbnail">A small copy of the scene, which is painted much faster. Null to use the scene itself.</param>
 sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size, ThumbnailArtwork? thumbnail = null) : Artwork
 {
+    /// <summary>The longer side in pixels. A blurred picture needs no more.</summary>
     const int Side = 96;
 
     /// <summary>Some pictures only replace a scene's background, such as the sky at dusk. They are visible in this upper fraction of the canvas; the

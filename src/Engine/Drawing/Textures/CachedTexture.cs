@@ -11,6 +11,7 @@ sealed class CachedTexture(Artwork artwork)
 
     /// <summary>The frame in which it was last used, and the number of successive frames up to that one.</summary>
     public int LastUsedFrame { get; private set; }
+    /// <summary>The number of successive frames in which it was used, up to the last one.</summary>
     public int FramesInUse { get; private set; }
 
     /// <summary>The atlas that contains it. Null until it is ready.</summary>

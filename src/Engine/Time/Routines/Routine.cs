@@ -4,6 +4,7 @@ namespace Trillium.Engine;
 public sealed class Routine
 {
     readonly Game game;
+    /// <summary>Its own steps, and above them the nested steps for whose end it waits.</summary>
     readonly Stack<IEnumerator<Wait>> steps = new(1);
     Wait wait;
     double waitEnd;

@@ -16,6 +16,7 @@ public readonly struct Wait
         Argument = argument;
     }
 
+    /// <summary>Waits until the next frame.</summary>
     public static Wait Frame => default;
     /// <summary>Waits until the layout is done, just before a frame is drawn.</summary>
     public static Wait FrameEnd => new(Kind.FrameEnd);

@@ -11,11 +11,13 @@ public sealed record DDASetting
     /// <summary>Limits for the player's place divided by the number of participants. Up to the first, the next race becomes harder; from the second
     /// on, easier.</summary>
     public float MinStable { get; init; }
+    /// <summary>The next race becomes easier if the player's place, divided by the number of participants, is at least this.</summary>
     public float MaxStable { get; init; }
     /// <summary>Like <see cref="MaxStable"/>, but the difficulty drops by two levels instead of one. Null to disable this.</summary>
     public float? FarBehind { get; init; }
     /// <summary>Amounts by which each difficulty level raises the opponents' win rate and their levels per hour.</summary>
     public float WinRateAdjustStep { get; init; }
+    /// <summary>Amount by which each difficulty level raises the number of levels that the opponents play per hour.</summary>
     public float MatchRateAdjustStep { get; init; }
     /// <summary>The difficulty level stays between minus this number and this number.</summary>
     public int LimitLevel { get; init; }

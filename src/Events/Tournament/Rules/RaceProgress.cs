@@ -37,6 +37,7 @@ public sealed record RaceProgress
 
     /// <summary>When the standings last opened automatically, and how often they did on that day.</summary>
     public DateTime ShownOn { get; init; }
+    /// <summary>How often the standings opened automatically on the day given by ShownOn.</summary>
     public int TimesShown { get; init; }
 
     [JsonIgnore] public RaceStatus Status => JoinedAt is null ? RaceStatus.Open : EndedAt is null ? RaceStatus.Active : RaceStatus.Concluded;

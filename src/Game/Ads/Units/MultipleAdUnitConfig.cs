@@ -8,9 +8,11 @@ static class MultipleAdUnitConfig
 
     public static readonly AdUnitId MainInterstitial = new("main", "interstitial"), MainRewarded = new("main", "rewarded");
 
+    /// <summary>The ad units that the settings can add to the main ones.</summary>
     public static readonly IReadOnlyList<AdUnitId>
         Interstitials = [.. Enumerable.Range(1, PriceFloorCount).Select(floor => new AdUnitId($"Interstitial_0{floor}", $"interstitial-{floor}"))],
         Rewarded = [.. Enumerable.Range(1, PriceFloorCount).Select(floor => new AdUnitId($"Rewarded_0{floor}", $"rewarded-{floor}"))];
 
+    /// <summary>Ids of all ad units except the banner.</summary>
     public static IEnumerable<string> AllIds => Interstitials.Append(MainInterstitial).Concat(Rewarded).Append(MainRewarded).Select(unit => unit.Id);
 }

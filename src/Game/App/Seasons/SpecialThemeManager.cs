@@ -11,6 +11,7 @@ public sealed class SpecialThemeManager
     const int LevelShowSeasonal = 5;
     const float SeasonalChance = 0.25f;
 
+    /// <summary>Exists once a level has used a season's tiles.</summary>
     static readonly Stored<int> hadSeasonalLevel = new("FirstTimeUpdateGameSeasonalTheme", 0, StorageScope.Device);
     /// <summary>Last level, counted from 0, for which the tiles were chosen. Negative if this level uses the normal tiles.</summary>
     static readonly Stored<int> lastDecidedLevel = new("LevelSeasonalTile", 0, StorageScope.Account);

@@ -42,6 +42,7 @@ public sealed class TutorialCanvasController : Canvas
     /// <summary>Y coordinate for the bottom edge of the text panel, if the dock is below the board: above the dock, or on it, which is possible while
     /// it is empty.</summary>
     public static float AboveDock => 1412 - LevelScaler.BottomOffset;
+    /// <summary>Y coordinate of the panel's bottom edge if the panel covers the dock, which is possible while the dock is empty.</summary>
     public static float OnDock => 1622 - LevelScaler.BottomOffset;
 
     public PointingHand Hand { get; }

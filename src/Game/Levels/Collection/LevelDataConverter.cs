@@ -15,6 +15,7 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
     readonly Lock loadLock = new();
     bool isInitialized;
     byte[] bytes = [];
+    /// <summary>Names of tile kinds and packs. Levels refer to them by index.</summary>
     string[] names = [];
     /// <summary>Position of each stored level in the decompressed file, in bytes.</summary>
     int[] levelOffsets = [];

@@ -8,6 +8,7 @@ public abstract class BaseExtraObject : Solid
 {
     static readonly IEnumerable<Wait> noSteps = [];
 
+    /// <summary>The piece that has the obstacle. Of two linked pieces, the first one.</summary>
     public DragableObject Owner { get; private set; } = null!;
 
     protected TableView Table => (TableView)Space!;

@@ -19,6 +19,7 @@ public sealed class ThemeManager : IPlaceOverride
     /// <summary>The special season whose place was selected automatically, and the player's own selection, which is restored after the
     /// season.</summary>
     static readonly Stored<string> selectedSeason = new("ThemeSeason", "", StorageScope.Account);
+    /// <summary>The player's own selection, which is restored after the special season.</summary>
     static readonly Stored<int> selectionBeforeSeason = new("ThemeBeforeSeason", 0, StorageScope.Account);
 
     /// <summary>Chances in percent that a chest contains a piece, by the fraction of pieces collected and by the number of pieces found

@@ -22,15 +22,18 @@ public sealed record SpecialWeekArt(string Name)
 
     /// <summary>The marks of the three games of a day: the beginning of their picture names, and the end for each won game.</summary>
     public required string Mark { get; init; }
+    /// <summary>Endings of the picture names of the marks for won games, one for each game of a day.</summary>
     public required string[] Marks { get; init; }
 
     /// <summary>Names of the lights or flowers along the road, in five colours, and of the picture that replaces them where the road is not lit
     /// yet.</summary>
     public required string[] Road { get; init; }
+    /// <summary>Name of the picture that replaces the lights or flowers where the road is not lit yet.</summary>
     public required string RoadOff { get; init; }
 
     /// <summary>Text colours: of the outline of titles, and of plain text on the map.</summary>
     public required Color Title { get; init; }
+    /// <summary>Colour of plain text on the map.</summary>
     public required Color Ink { get; init; }
 
     /// <summary>Decoration of the large buttons; null for none.</summary>
@@ -56,6 +59,7 @@ public sealed record SpecialWeekArt(string Name)
 
     /// <summary>Ground below a chest on the map, and the larger one below a chest that opens.</summary>
     public string Mound => FindPicture("mound");
+    /// <summary>Ground below the large chest in the popup in which it opens.</summary>
     public string Hill => FindPicture("hill");
 
     public string Ribbon { get => Replacements.GetValueOrDefault("ribbon") ?? field ?? $"holiday/ribbon-{Name}"; init; }

@@ -7,6 +7,7 @@ namespace Trillium.Kit;
 /// <summary>Mixes notes to a stereo clip. In a loop, notes that ring beyond the end continue at the beginning.</summary>
 sealed class Recording(double seconds, bool loop = false)
 {
+    /// <summary>Number of samples per second.</summary>
     public const int Rate = Mixer.Rate;
 
     /// <summary>Peak value of the stored samples, slightly below the maximum. The loudness is stored separately, as the gain of the clip.</summary>

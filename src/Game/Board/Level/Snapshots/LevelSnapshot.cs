@@ -34,6 +34,7 @@ public sealed record LevelSnapshot
 
     /// <summary>Number of guests at the start of the level, and number of guests found since.</summary>
     public int Guests { get; init; }
+    /// <summary>Number of guests that the player has found in this level.</summary>
     public int GuestsFound { get; init; }
 
     /// <summary>Number of revives that the player paid for in this level.</summary>

@@ -36,6 +36,7 @@ public sealed class HomePages : Control
     TabType shownTab = TabType.Home;
     /// <summary>Pages whose pictures still have to be loaded, and the scale at which pictures were last loaded.</summary>
     Queue<HomePage> preloadQueue = new();
+    /// <summary>The window's picture scale when pictures were last preloaded.</summary>
     float preloadedScale;
     Routine? pendingSlide, preloading;
 
