@@ -4,7 +4,8 @@ using Trillium.Ports;
 
 namespace Trillium.DailyReward;
 
-/// <summary>The daily reward: once a day the player can claim a reward in a calendar. The reward depends on the number of days in a row.</summary>
+/// <summary>The daily reward: once a day the player can claim a reward in a calendar. The reward depends on how many days in a row the player has
+/// claimed one.</summary>
 public sealed class DailyRewardFeature : Feature
 {
     /// <summary>Name under which the popup with the calendar is registered.</summary>
@@ -55,7 +56,7 @@ public sealed class DailyRewardFeature : Feature
         new Stored<DateTime>(LastSeenKey, default, StorageScope.Account).Delete();
     }
 
-    /// <summary>Sets the streak to this day, from the second on, with nothing claimed yet today. For testers.</summary>
+    /// <summary>Makes today this day of the streak, at least the second one, with nothing claimed yet today. For testers.</summary>
     public static void SetDay(int day) => ClaimCycle.SetDay(day, TimeServerManager.I.UtcNow);
 
     /// <summary>Reads the configuration. Called when fetching the remote settings has succeeded or failed.</summary>

@@ -12,7 +12,7 @@ public static class Content
     /// <summary>Reads texts/NAME.txt. If that fails, logs an error and returns an empty string.</summary>
     public static string ReadText(string name) => Read($"texts/{name}.txt");
 
-    /// <summary>Reads a text file of the content folder by its relative path. If that fails, logs an error and returns an empty string.</summary>
+    /// <summary>Reads a text file, given its path within <see cref="Folder"/>. If that fails, logs an error and returns an empty string.</summary>
     public static string Read(string file)
     {
         try

@@ -106,7 +106,8 @@ public sealed class Game
         SafeCall.Raise("A handler of Paused", Paused, handler => handler(isPaused));
     }
 
-    /// <summary>Called when the window is closed. Ends a nested game first, so that this one still receives its result, and saves.</summary>
+    /// <summary>Call it when the window is closed. Ends a nested game first, so that this one still receives its result. Then raises
+    /// <see cref="Paused"/>, so that everything is saved.</summary>
     public void Close()
     {
         Resume();
@@ -116,7 +117,7 @@ public sealed class Game
         Pause(true);
     }
 
-    /// <summary>Ends this game after the current frame, then builds and runs another one.</summary>
+    /// <summary>Ends this game after the current frame, then builds its <see cref="Successor"/>.</summary>
     public void ReplaceWith(Func<Game> build) => buildSuccessor = build;
 
     /// <summary>Pauses this game and returns a nested one, which is drawn above it and alone receives input until <see cref="Resume"/>: for
@@ -139,7 +140,8 @@ public sealed class Game
     /// <summary>Ends the nested game after its current frame.</summary>
     public void Resume() => isNestedGameEnding = nestedGame is not null;
 
-    /// <summary>Prepares a scene, then replaces the current one with it.</summary>
+    /// <summary>Prepares a scene, then replaces the current one with it. With <paramref name="isHeld"/>, waits until <see cref="SceneLoad.IsHeld"/>
+    /// is set to false before it shows the scene.</summary>
     public SceneLoad Load(Scene next, bool isHeld = false)
     {
         sceneLoad = new() { IsHeld = isHeld };

@@ -29,7 +29,7 @@ static class Program
     static readonly SoundLibrary sharedSounds = new(FilmTune.Sound) { CachesMusic = true };
 
     /// <summary>Functions that create the features, in the order in which the home screen shows their buttons.</summary>
-    static readonly Func<Feature>[] features =
+    static readonly Func<Feature>[] featureFactories =
     [
         () => new UpdateOfferFeature(),
         () => new LevelChest(),
@@ -121,8 +121,8 @@ static class Program
         return game;
     }
 
-    /// <summary>Called after the window was closed. Saves the last changes to the cloud, for at most <paramref name="timeout"/> seconds, and closes
-    /// it.</summary>
+    /// <summary>Called after the window was closed. Tries for at most <paramref name="timeout"/> seconds to save the last changes to the cloud, and
+    /// then closes the cloud.</summary>
     internal static void ShutDown(Game game, double timeout = 0.5)
     {
         CloudSave.SaveBeforeExit(game, timeout);
@@ -151,7 +151,7 @@ static class Program
         var analytics = game.Register<IAnalytics>(new FirebaseAnalytics(new LocalAnalytics(folder.GetPath("events.jsonl"))));
         game.Register<IAttribution>(new LocalAttribution(analytics, CreateCampaign(folder)));
         game.Register<IRemoteConfiguration>(CreateConfiguration(folder));
-        // Without a window, use a cloud without other players, which ends with the game.
+        // Without a window, use a cloud in memory that has no other players.
         game.Register(window is null ? new LocalCloud() : OpenCloud(folder, options.Cloud));
         game.Register<IWebClient>(new SystemWebClient());
         game.Register<IFileDownloader>(new SystemFileDownloader());
@@ -172,7 +172,7 @@ static class Program
         game.Register<IRewardedVideos>(AdsManager.I);
         game.Register<ITracking>(TrackingManager.I);
         game.Register<IUserJourney>(new UserJourney());
-        // Signing in by code opens the account of another device, which needs a remote cloud.
+        // Signing in by code opens an account that another device uses, too, so it needs a remote cloud. Developers can test it without one.
         if (options.IsDeveloper || game.Get<ICloud>() is RemoteCloud) LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         foreach (var type in options.IsDeveloper ? new[] { SignInType.Facebook, SignInType.OpenPass } : [])
             LoginManager.I.Providers[type] = new TestIdentityProvider(Path.Combine(folder.SharedPath, "people")) { Choose = SocialPopUpPeople.Ask };
@@ -218,7 +218,7 @@ static class Program
         AdsModule.Register();
         game.Register<IGameEventManager>(new CustomGameEventDelegate());
         game.Register<IDailyRewardHost>(new DailyRewardDelegate());
-        foreach (var feature in features) Features.I.Add(feature());
+        foreach (var createFeature in featureFactories) Features.I.Add(createFeature());
         if (DeveloperPanel.I is not null) Features.I.Add(new SampleEvent());
         game.Register<IChestTreasure>(Features.I.Get<CollectionFeature>());
         Rewards.I.RunClaim = CloudSave.I.Claim;

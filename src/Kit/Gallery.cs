@@ -2,13 +2,15 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The pictures and film strips that <c>./tool gallery</c> and <c>./tool strip</c> create.</summary>
+/// <summary>The pictures and film strips that <c>./tool gallery</c> and <c>./tool strip</c> create. A film strip shows several moments of an
+/// animation.</summary>
 public sealed class Gallery
 {
     readonly SortedDictionary<string, Entry> pictures = new(StringComparer.Ordinal);
     readonly SortedDictionary<string, Entry> strips = new(StringComparer.Ordinal);
 
-    /// <summary>Steps that lead to the screen, and the duration of the film strip after them.</summary>
+    /// <summary>Describes a picture or film strip. <paramref name="Steps"/> lead to the screen; a film strip then shows the following
+    /// <paramref name="Seconds"/>.</summary>
     /// <param name="Day">Date of the picture; a day without a season by default.</param>
     /// <param name="IsInGame">Whether the entry shows a screen of the game, where an ad banner can appear. False for controls alone.</param>
     /// <param name="IsInDeveloperMode">Whether the game runs in developer mode.</param>
@@ -28,7 +30,7 @@ public sealed class Gallery
     /// <summary>Adds a picture of a single node.</summary>
     public void Add(string name, Func<Node> build, float delay = 0.5f) => Add(name, () => Show(build(), delay), isInGame: false);
 
-    /// <summary>Adds a film strip of the seconds after the steps have ended.</summary>
+    /// <summary>Adds a film strip. It begins when the steps have ended.</summary>
     public void AddStrip(string name, float seconds, Func<IEnumerator<Wait>> steps, DateTime? day = null) =>
         strips.Add(name, new(steps, seconds, day));
 

@@ -6,19 +6,19 @@ namespace Trillium.Server;
 
 /// <summary>Serves one client. Delays clients that send too much (rate limiting); disconnects those that read too slowly, and they may
 /// reconnect.</summary>
-sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedConnectionState sharedState, int requestsPerSecond)
+sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedConnectionState sharedState, int maxRequestsPerSecond)
 {
-    const int MaxMessageLength = 400_000;
+    const int MaxMessageBytes = 400_000;
     /// <summary>For the rate limit, this many bytes in a message count as one more request.</summary>
     const double BytesPerRequest = 10_000;
     const int MaxQueuedMessages = 500;
     /// <summary>If more bytes than this are already buffered when a message for the client is added, the client is too slow and gets
     /// disconnected.</summary>
     const int MaxQueuedBytes = 2_000_000;
-    /// <summary>Bytes buffered for all connections, in both directions. Above this total, each connection may buffer only
-    /// <see cref="ReducedMaxBytes"/>.</summary>
+    /// <summary>If more than <see cref="MaxTotalBytes"/> are buffered for all connections together, in both directions, each connection may buffer
+    /// only <see cref="ReducedMaxBytes"/>.</summary>
     const int MaxTotalBytes = 20_000_000, ReducedMaxBytes = 100_000;
-    /// <summary>After a pause, the client can send the requests of this many seconds at once.</summary>
+    /// <summary>After a pause, the client can send as many requests at once as are otherwise allowed in this many seconds.</summary>
     const int BurstSeconds = 7;
 
     /// <summary>How often to check whether the host accepts further requests again.</summary>
@@ -30,7 +30,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     readonly CancellationTokenSource shutdown = new();
     /// <summary>Bytes buffered for this connection, and the part of them that belongs to the message being received.</summary>
     long bufferedBytes, receivedBytes;
-    double allowedRequests = BurstSeconds * requestsPerSecond;
+    double allowedRequests = BurstSeconds * maxRequestsPerSecond;
     long lastMessageTime = TimeProvider.System.GetTimestamp();
 
     public async Task Serve(CloudHost host, string address, CancellationToken cancellationToken)
@@ -52,7 +52,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
                 // Read nothing while too many requests are pending, so that further ones wait in the client's memory and not in the server's.
                 while (cloudConnection.IsFull) await Task.Delay(pollInterval, shutdown.Token);
             }
-            while (await SocketMessages.Receive(socket, MaxMessageLength, shutdown.Token, channel, OnReceived) is { } message)
+            while (await SocketMessages.Receive(socket, MaxMessageBytes, shutdown.Token, channel, OnReceived) is { } message)
             {
                 cloudConnection.Send(message);
                 AddBufferedBytes(-receivedBytes);
@@ -95,9 +95,9 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     TimeSpan ChargeRateLimit(long length)
     {
         var now = TimeProvider.System.GetTimestamp();
-        var earned = TimeProvider.System.GetElapsedTime(lastMessageTime, now).TotalSeconds * requestsPerSecond;
-        allowedRequests = Math.Min(BurstSeconds * requestsPerSecond, allowedRequests + earned) - 1 - length / BytesPerRequest;
+        var earnedRequests = TimeProvider.System.GetElapsedTime(lastMessageTime, now).TotalSeconds * maxRequestsPerSecond;
+        allowedRequests = Math.Min(BurstSeconds * maxRequestsPerSecond, allowedRequests + earnedRequests) - 1 - length / BytesPerRequest;
         lastMessageTime = now;
-        return TimeSpan.FromSeconds(Math.Max(0, -allowedRequests / requestsPerSecond));
+        return TimeSpan.FromSeconds(Math.Max(0, -allowedRequests / maxRequestsPerSecond));
     }
 }

@@ -13,7 +13,7 @@ namespace Trillium.Server;
 public sealed class CloudServer : IAsyncDisposable
 {
     /// <summary>Maximum number of players on one server. For more, run several servers with one database.</summary>
-    const int MaxConnections = 20_000;
+    const int MaxPlayers = 20_000;
 
     /// <summary>Maximum time that stopping waits for clients, such as one that has sent half a request.</summary>
     static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1);
@@ -21,7 +21,7 @@ public sealed class CloudServer : IAsyncDisposable
     readonly CloudHost cloud;
     readonly WebApplication app;
     readonly SharedConnectionState sharedState = new();
-    readonly ConnectionLimiter limiter;
+    readonly ConnectionLimiter playerLimiter;
     readonly ServerCertificate? certificate;
     bool hasFailed;
 
@@ -30,8 +30,8 @@ public sealed class CloudServer : IAsyncDisposable
     public CloudServer(CloudHost cloud, IPAddress listenAddress, int port, ServerCertificate? certificate = null, IPAddress? proxy = null)
     {
         (this.cloud, this.certificate) = (cloud, certificate);
-        var maxConnections = (int)Math.Min(MaxConnections, GetMaxOpenFiles() / 2);
-        limiter = new(cloud.Settings.ConnectionsPerNetwork, maxConnections);
+        var maxPlayers = (int)Math.Min(MaxPlayers, GetMaxOpenFiles() / 2);
+        playerLimiter = new(cloud.Settings.MaxConnectionsPerNetwork, maxPlayers);
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions
         {
             // The default is the working directory, which the host would watch for changed settings. That may be the whole disk.
@@ -43,7 +43,7 @@ public sealed class CloudServer : IAsyncDisposable
             .AddSimpleConsole(console => (console.SingleLine, console.TimestampFormat) = (true, "yyyy-MM-dd HH:mm:ss "));
         // Accept some connections beyond the limit for players, so that the clients get an error response.
         var listenerFactory =
-            new LimitedListenerFactory(new(2 * cloud.Settings.ConnectionsPerNetwork, maxConnections + maxConnections / 4), proxy, cloud.RejectionLog);
+            new LimitedListenerFactory(new(2 * cloud.Settings.MaxConnectionsPerNetwork, maxPlayers + maxPlayers / 4), proxy, cloud.RejectionLog);
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.Listen(listenAddress, port, listenOptions =>
         {
             listenOptions.Use(listenerFactory.ReleaseOnClose);
@@ -125,7 +125,7 @@ public sealed class CloudServer : IAsyncDisposable
             return;
         }
         var network = ConnectionLimiter.GetNetwork(context.Connection.RemoteIpAddress);
-        if (!limiter.TryAdd(network))
+        if (!playerLimiter.TryAdd(network))
         {
             cloud.RejectionLog.Add(network, "", "Too many players are connected");
             context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
@@ -139,12 +139,12 @@ public sealed class CloudServer : IAsyncDisposable
             using var socket = await context.WebSockets.AcceptWebSocketAsync(isEncrypted ? SecureChannel.Protocol : null);
             using var channel = isEncrypted ? await SecureChannel.Establish(socket, isServer: true, app.Lifetime.ApplicationStopping) : null;
             if (isEncrypted && channel is null) return;
-            var connection = new ClientConnection(socket, channel, sharedState, cloud.Settings.RequestsPerSecond);
+            var connection = new ClientConnection(socket, channel, sharedState, cloud.Settings.MaxRequestsPerSecond);
             await connection.Serve(cloud, network, app.Lifetime.ApplicationStopping);
         }
         finally
         {
-            limiter.Remove(network);
+            playerLimiter.Remove(network);
         }
     }
 

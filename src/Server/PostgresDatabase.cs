@@ -28,7 +28,7 @@ public sealed class PostgresDatabase : Database, IDisposable
         var settings = new NpgsqlConnectionStringBuilder(connectionString) { MaxAutoPrepare = 200 };
         // As with SQLite, a power failure may lose the last transactions, but never a part of one.
         const string asyncCommit = "-c synchronous_commit=off";
-        // Avoid scans of the whole table. The database could keep such a plan from a time with few documents, and it would soon be slow.
+        // Avoid query plans that scan the whole table. The database could choose one while it has few documents, and keep it when it has many.
         const string forceIndexes = "-c enable_seqscan=off";
         settings.Options = $"{settings.Options} {asyncCommit} {forceIndexes}".Trim();
         dataSource = NpgsqlDataSource.Create(settings);

@@ -29,11 +29,11 @@ try
         new()
         {
             NeighbourCount = options.NeighbourCount,
-            AccountsPerHour = options.AccountsPerHour,
-            ConnectionsPerNetwork = options.ConnectionsPerNetwork,
+            MaxNewAccountsPerHour = options.MaxNewAccountsPerHour,
+            MaxConnectionsPerNetwork = options.MaxConnectionsPerNetwork,
         },
         log: line => WriteToStandardError($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {line}"));
-    await using var server = new CloudServer(cloud, options.ListenAddress, options.Port, options.Certificate, options.Proxy);
+    await using var server = new CloudServer(cloud, options.ListenAddress, options.Port, options.Certificate, options.TrustedProxy);
     await server.Start();
     Console.WriteLine(server.Address);
     return await server.Run() ? 0 : 1;

@@ -51,13 +51,13 @@ sealed class ServerOptions
         if (settings["key"] is { Length: > 0 } && settings["certificate"] is null or "") throw new StartupException("--key needs a --certificate");
         Certificate = Read("certificate", "", file => file.Length == 0 ? null
             : new ServerCertificate(file, settings["key"] is { Length: > 0 } keyFile ? keyFile : file));
-        // Without a certificate a machine in the middle could pose as this server, so by default only this machine can connect.
+        // Without a certificate an attacker could pose as this server, so by default only this machine can connect.
         ListenAddress = Read("listen", Certificate is null ? "127.0.0.1" : "0.0.0.0", IPAddress.Parse);
         Port = ReadNumber("port", 5200);
         NeighbourCount = ReadNumber("neighbours", 400);
-        AccountsPerHour = ReadNumber("accounts", CloudSettings.Default.AccountsPerHour, max: 1_000_000);
-        ConnectionsPerNetwork = ReadNumber("lines", CloudSettings.Default.ConnectionsPerNetwork, min: 1);
-        Proxy = Read("proxy", "", address => address.Length == 0 ? null : IPAddress.Parse(address));
+        MaxNewAccountsPerHour = ReadNumber("accounts", CloudSettings.Default.MaxNewAccountsPerHour, max: 1_000_000);
+        MaxConnectionsPerNetwork = ReadNumber("lines", CloudSettings.Default.MaxConnectionsPerNetwork, min: 1);
+        TrustedProxy = Read("proxy", "", address => address.Length == 0 ? null : IPAddress.Parse(address));
         DataFolder = Read("data", "cloud", Path.GetFullPath);
         Postgres = Read("postgres", "", address => address.Length == 0 ? null : new PostgresDatabase(address));
     }
@@ -66,9 +66,9 @@ sealed class ServerOptions
     public IPAddress ListenAddress { get; }
     public int Port { get; }
     public int NeighbourCount { get; }
-    public int AccountsPerHour { get; }
-    public int ConnectionsPerNetwork { get; }
-    public IPAddress? Proxy { get; }
+    public int MaxNewAccountsPerHour { get; }
+    public int MaxConnectionsPerNetwork { get; }
+    public IPAddress? TrustedProxy { get; }
     public string DataFolder { get; }
     /// <summary>The player or team to remove from the rankings or to let in again. Empty to only list who is removed; null to start the
     /// server.</summary>

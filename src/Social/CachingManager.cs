@@ -27,7 +27,7 @@ public sealed class CachingManager
                 callbacks.Add(callback);
                 return;
             }
-            if (Game.Current.Time.GetElapsedTime(cached.Time) <= lifetime)
+            if (Game.Current.Time.GetElapsedTime(cached.AnsweredAt) <= lifetime)
             {
                 callback(cached.Answer);
                 return;
@@ -54,7 +54,7 @@ public sealed class CachingManager
     void Complete<T>(string key, CacheEntry<T> entry, Answer<T> answer)
     {
         var callbacks = entry.Callbacks!;
-        (entry.Answer, entry.Time, entry.Callbacks) = (answer, Game.Current.Time.GetTimestamp(), null);
+        (entry.Answer, entry.AnsweredAt, entry.Callbacks) = (answer, Game.Current.Time.GetTimestamp(), null);
         if (!answer.Succeeded && answers.GetValueOrDefault(key) == entry) answers.Remove(key);
         foreach (var callback in callbacks) SafeCall.Try("A callback of a cloud request", () => callback(answer));
     }
@@ -62,7 +62,7 @@ public sealed class CachingManager
     sealed class CacheEntry<T>
     {
         public Answer<T> Answer;
-        public long Time;
+        public long AnsweredAt;
         /// <summary>Callbacks that wait for the answer; null after it has arrived.</summary>
         public List<Action<Answer<T>>>? Callbacks;
     }

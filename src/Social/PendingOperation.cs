@@ -4,7 +4,7 @@ namespace Trillium.Social;
 
 /// <summary>A change in the cloud whose result the game has to find out, even if the answer is lost or the game is closed. It is stored before it is
 /// sent.</summary>
-/// <param name="key">The key of the stored value. It stays on this device and is deleted with the progress.</param>
+/// <param name="key">The key under which the operation is stored on this device, until it is completed or the player's progress is deleted.</param>
 public sealed class PendingOperation(string key)
 {
     /// <summary>The account's id, the operation's id and the details, separated by slashes.</summary>

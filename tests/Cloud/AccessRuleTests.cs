@@ -55,7 +55,7 @@ public class AccessRuleTests : CloudTest
         Assert.Throws<RequestRejectedException>(() => second.Await<CloudUser>(callback => second.Cloud.Accounts.Link(credential, callback)));
         Assert.Throws<RequestRejectedException>(() => second.Merge($"User/{second.Id}", new() { ["facebookUserId"] = providerUserId }));
 
-        // Everybody can compute a provider user's id from the public key. So the id gives no access to the saved progress without a signature.
+        // Everybody can compute a provider user's ID from the public key. So without a signature, the ID must not give access to the saved progress.
         bool HasAccount(string userId, DeviceKey? key = null) => second.Call("checkUserProvider",
             (key is null ? [] : second.Cloud.Accounts.CreateProof(new("somewhere", key.PrivateKey)))
             .Merge(new() { ["providerId"] = "somewhere", ["providerUid"] = userId })).GetBool("exist");

@@ -33,7 +33,7 @@ public sealed class FairSchedulerTests
         Assert.InRange(MeasureWrites(), 0, 10 * secondsWithoutSubscriptions);
     }
 
-    /// <summary>Returns how many answers the host has sent before the player gets the last one.</summary>
+    /// <summary>Returns the number of answers that the host has sent to all clients before the last answer to the player.</summary>
     static int CountAnswersUntilPlayerIsServed()
     {
         using var host = new CloudHost(new SqliteDatabase());

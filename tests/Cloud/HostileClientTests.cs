@@ -197,7 +197,7 @@ public class HostileClientTests : CloudTest
 
         var eve = Open().SignInAs("Eve");
         Assert.Equal(2000, Push(eve, int.MaxValue));
-        // The month began five days ago, but for this new account the limit is what can be won in one day: 72,000 stars.
+        // The month of the ranking began five days ago, but for this new account the limit is what can be won in one day: 72,000 stars.
         Assert.Throws<RequestRejectedException>(() => Push(eve, 80_000, Leaderboards.Stars));
         Push(eve, 70_000, Leaderboards.Stars);
         Assert.Throws<RequestRejectedException>(() => Push(eve, 10_000, Leaderboards.Stars));

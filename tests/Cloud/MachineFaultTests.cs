@@ -86,7 +86,7 @@ public sealed class MachineFaultTests : IDisposable
         Assert.Equal([true, false, true], errors.Select(error => error is null));
         var user = anna.Read($"User/{anna.Id}").Fields;
         Assert.Equal((7, "Anna", "NO"), (user.GetLong("level"), user.GetString("displayName"), user.GetString("country")));
-        // Each further write fails, too, but the log contains the error only once.
+        // Further writes of this name fail, too, but the log contains the error only once.
         for (var i = 0; i < 3; i++) Assert.Throws<RequestRejectedException>(() => anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "Berta" }));
         Assert.Single(log);
     }

@@ -91,7 +91,7 @@ public class RankTests : CloudTest
         unused.SignIn("never played");
         unused.Merge($"User/{unused.Id}", new() { ["firebaseUserId"] = unused.Id, ["ttl"] = Timestamp.From(clock.Date.AddDays(30)) });
 
-        // This account has no name either, but another device can sign in to it, so it must not be deleted.
+        // This account has no name, but another device can sign in to it, so it must not be deleted.
         var shared = Open();
         shared.SignIn("shared by code");
         shared.Merge($"User/{shared.Id}", new() { ["isShared"] = true, ["ttl"] = Timestamp.From(clock.Date.AddDays(30)) });

@@ -96,7 +96,7 @@ public sealed class ConnectionTests : IDisposable
     public async Task Client_above_the_rate_limit_has_to_wait(int requestCount, int paddingLength)
     {
         await using var server = new CloudServer(
-            new(new SqliteDatabase(), new() { RequestsPerSecond = 10 }, TimeProvider.System, Console.Error.WriteLine), IPAddress.Loopback, port: 0);
+            new(new SqliteDatabase(), new() { MaxRequestsPerSecond = 10 }, TimeProvider.System, Console.Error.WriteLine), IPAddress.Loopback, port: 0);
         await server.Start();
         using var socket = await Open(server.Address);
         await Receive(socket);
@@ -114,7 +114,7 @@ public sealed class ConnectionTests : IDisposable
     public async Task Client_that_never_reads_is_disconnected()
     {
         await using var server = new CloudServer(
-            new(new SqliteDatabase(), new() { RequestsPerSecond = 100_000, ConnectionsPerNetwork = 1 }), IPAddress.Loopback, port: 0);
+            new(new SqliteDatabase(), new() { MaxRequestsPerSecond = 100_000, MaxConnectionsPerNetwork = 1 }), IPAddress.Loopback, port: 0);
         await server.Start();
         using var key = new DeviceKey();
         using var socket = await Open(server.Address);
@@ -132,7 +132,7 @@ public sealed class ConnectionTests : IDisposable
     public async Task Server_stops_reading_while_requests_are_pending()
     {
         var file = folder.GetPath("cloud.db");
-        await using var server = new CloudServer(new(new SqliteDatabase(file), new() { RequestsPerSecond = 100_000 }), IPAddress.Loopback, port: 0);
+        await using var server = new CloudServer(new(new SqliteDatabase(file), new() { MaxRequestsPerSecond = 100_000 }), IPAddress.Loopback, port: 0);
         await server.Start();
         using var key = new DeviceKey();
         using var socket = await Open(server.Address);
@@ -179,7 +179,7 @@ public sealed class ConnectionTests : IDisposable
     [Fact]
     public async Task New_accounts_are_limited_for_each_network_behind_a_proxy()
     {
-        await using var server = new CloudServer(new(new SqliteDatabase(), new() { AccountsPerHour = 2 }), IPAddress.Loopback, port: 0);
+        await using var server = new CloudServer(new(new SqliteDatabase(), new() { MaxNewAccountsPerHour = 2 }), IPAddress.Loopback, port: 0);
         await server.Start();
         var outcomes = new List<bool>();
         foreach (var clientAddress in new[] { "10.0.0.1", "10.0.0.1", "10.0.0.1", "10.0.0.2", "2001:db8::1", "2001:db8::2", "2001:db8::3" })
@@ -284,7 +284,7 @@ public sealed class ConnectionTests : IDisposable
     [Fact]
     public async Task Connections_are_limited_for_each_network()
     {
-        await using var server = new CloudServer(new(new SqliteDatabase(), new() { ConnectionsPerNetwork = 2 }), IPAddress.Loopback, port: 0);
+        await using var server = new CloudServer(new(new SqliteDatabase(), new() { MaxConnectionsPerNetwork = 2 }), IPAddress.Loopback, port: 0);
         await server.Start();
         using var firstSocket = await Open(server.Address, "10.0.0.1");
         using (await Open(server.Address, "10.0.0.1"))

@@ -16,7 +16,7 @@ sealed class ServedCloud : ITestCloud
     {
         this.databases = databases;
         servers = [.. databases.Select(database =>
-            new CloudServer(new(database, settings with { RequestsPerSecond = 10_000 }, time, Console.Error.WriteLine), IPAddress.Loopback,
+            new CloudServer(new(database, settings with { MaxRequestsPerSecond = 10_000 }, time, Console.Error.WriteLine), IPAddress.Loopback,
                 port: 0))];
         foreach (var server in servers) server.Start().Wait();
     }

@@ -23,7 +23,7 @@ public sealed class ServerFaultTests : IDisposable
     {
         var connectionString = TestPostgres.CreateDatabase();
         using var database = new PostgresDatabase(connectionString);
-        await using var server = new CloudServer(new(database, new() { RequestsPerSecond = 10_000 }), IPAddress.Loopback, port: 0);
+        await using var server = new CloudServer(new(database, new() { MaxRequestsPerSecond = 10_000 }), IPAddress.Loopback, port: 0);
         await server.Start();
         using var device = new Device(key => new RemoteCloud(server.Address, key)).SignInAs("Anna");
         const int roundCount = 4, requestCount = 200;

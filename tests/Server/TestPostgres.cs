@@ -40,8 +40,8 @@ static class TestPostgres
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    /// <summary>Starts the server and returns its connection string. It has a temporary folder, so that several can run side by side, and stops when
-    /// this process ends, because that closes its input.</summary>
+    /// <summary>Starts the server and returns its connection string. The server has a temporary folder, so that several can run side by side. It
+    /// stops when its input closes, as this process ends.</summary>
     static string StartServer()
     {
         const string script = "echo \"Host=$PGHOST;Port=$PGPORT;Username=$PGUSER;Password=$PGPASSWORD\"; cat";

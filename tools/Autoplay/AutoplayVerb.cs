@@ -9,7 +9,7 @@ static class AutoplayVerb
 {
     public static int Run(string[] args)
     {
-        if (args is ["--window", ..]) return ScreenshotTour.Run(levels: args.Length > 1 ? int.Parse(args[1]) : 20);
+        if (args is ["--window", ..]) return ScreenshotTour.Run(levelCount: args.Length > 1 ? int.Parse(args[1]) : 20);
         if (args is ["table", ..]) return TableVerb.Run(args[1..]);
         if (args is ["holiday", ..]) return HolidayVerb.Run(args[1..]);
         if (args.Length == 0 || !TryReadRange(args[0], out var first, out var last))

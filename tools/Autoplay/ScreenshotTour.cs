@@ -7,7 +7,7 @@ static class ScreenshotTour
 {
     const string Folder = "artifacts/journey";
 
-    public static int Run(int levels)
+    public static int Run(int levelCount)
     {
         Directory.CreateDirectory(Folder);
         using var window = new Window("Trillium") { IsFrameRateLimited = false };
@@ -17,9 +17,9 @@ static class ScreenshotTour
         {
             if (seenScreens.Add(screenName)) player.SaveScreenshot($"{Folder}/{seenScreens.Count:00}-{screenName}.png");
         };
-        player.PlayTo(levels);
+        player.PlayTo(levelCount);
         var faults = player.Ledger.Audit();
-        Console.WriteLine(string.Join('\n', [.. faults, $"{levels} levels won, {player.PopUpCounts.Count} kinds of popups; pictures in {Folder}"]));
+        Console.WriteLine(string.Join('\n', [.. faults, $"{levelCount} levels won, {player.PopUpCounts.Count} kinds of popups; pictures in {Folder}"]));
         return faults.Count == 0 ? 0 : 1;
     }
 }

@@ -11,7 +11,8 @@ sealed class SimulatedGame
 
     const int IceStages = 3;
 
-    /// <summary>Stands for the kind of a tile whose picture the player cannot see. Only used in forecasts.</summary>
+    /// <summary>Stands for the kind of a tile whose picture the player cannot see. Only used in forecasts: copies of the game, for
+    /// planning.</summary>
     const int UnknownKind = -1;
 
     static readonly TileData[] placeholderKinds = [.. Enumerable.Range(0, 200).Select(index => new TileData(index, "", "", 0))];
@@ -168,8 +169,8 @@ sealed class SimulatedGame
 
     bool IsUncovered(int tile) => !isTaken[tile] && coverCounts[tile] == 0;
 
-    /// <summary>Whether the tile's picture can be recognized: half of it is enough. In a stack only the top tile is visible, in a closed crate
-    /// none.</summary>
+    /// <summary>Whether the tile's picture can be recognized: at least half of it must be visible. In a stack only the top tile is visible, and in a
+    /// closed crate none.</summary>
     bool IsRecognizable(int tile) => Layout.Tiles[tile].Effect switch
     {
         TileEffectType.Unknown => false,

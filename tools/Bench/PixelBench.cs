@@ -63,10 +63,10 @@ static unsafe class PixelBench
         using var cache = new TextureCache();
         var artworks = new LevelDatabase(Content.Folder).Tiles.Take(pictureCount).Select(kind => Picture.Find(kind.Icon).Artwork).ToList();
         List<CachedTexture?> textures = [];
-        foreach (var oddScale in new[] { large, small })
+        foreach (var scaleAtOddIndexes in new[] { large, small })
             for (var frame = 0; frame < framesUntilRelease || !cache.IsDone; frame++)
             {
-                textures = [.. artworks.Select((artwork, i) => (i % 2 == 0 ? large : oddScale) is var scale
+                textures = [.. artworks.Select((artwork, i) => (i % 2 == 0 ? large : scaleAtOddIndexes) is var scale
                     ? cache.Find(artwork, scale, scale, isTransient: false) : null)];
                 // The scale determines how much memory the cache may use. This one is so small that the cache must merge its atlases.
                 cache.Step(scale: 0.05f);

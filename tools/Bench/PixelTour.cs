@@ -23,7 +23,7 @@ sealed class PixelTour() : WindowedGame(Level)
 
     long lastFrame;
     int incompleteFrameCount;
-    double maxResponseTime;
+    double maxResponseMilliseconds;
 
     public static IEnumerable<Metric> Run()
     {
@@ -43,7 +43,7 @@ sealed class PixelTour() : WindowedGame(Level)
     {
         using var tour = new PixelTour();
         tour.VisitScreens();
-        return BenchProcess.Report(tour.incompleteFrameCount, tour.maxResponseTime, Environment.WorkingSet >> 20);
+        return BenchProcess.Report(tour.incompleteFrameCount, tour.maxResponseMilliseconds, Environment.WorkingSet >> 20);
     }
 
     /// <summary>Keeps a core busy until the process is killed.</summary>
@@ -83,7 +83,7 @@ sealed class PixelTour() : WindowedGame(Level)
         Click(StateHome.I.Pages.GetTab(tab));
         var watch = Stopwatch.StartNew();
         PlayUntil(() => pageStrip.X != startX);
-        maxResponseTime = Math.Max(maxResponseTime, watch.Elapsed.TotalMilliseconds);
+        maxResponseMilliseconds = Math.Max(maxResponseMilliseconds, watch.Elapsed.TotalMilliseconds);
         PlayUntil(() => pageStrip.X == -(int)tab * PageWidth);
         Play(0.5);
         ClosePopUps();

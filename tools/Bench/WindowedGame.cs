@@ -23,7 +23,7 @@ class WindowedGame : IDisposable
         Loop = Program.CreateLoop(new StartOptions { DataFolder = folder.Path, Day = day ?? new(2026, 10, 7) }, Window, mixer);
         GameData.SetLevel(level);
         GameData.FirstSplash();
-        // Skip the consent dialog and a lesson that players have seen before they reach such levels.
+        // Skip the consent dialog, and a lesson that could interrupt the level.
         LocalConsent.Answer.Value = "yes";
         TutorialController.IsGuestLessonCompleted.Value = true;
     }

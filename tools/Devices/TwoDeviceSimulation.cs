@@ -299,7 +299,7 @@ sealed class TwoDeviceSimulation : IDisposable
         Synchronize(device);
     }
 
-    /// <summary>Synchronizes a device with the cloud. After that, both know of the same claimed gifts.</summary>
+    /// <summary>Synchronizes a device with the cloud. After that, device and cloud know the same claimed gifts.</summary>
     void Synchronize(SimulatedDevice target)
     {
         if (!target.Synchronize()) Errors.Add("the progress does not reach the cloud");

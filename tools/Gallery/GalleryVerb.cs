@@ -6,7 +6,8 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Starts the game, brings it into each named situation, and saves a picture or a film strip.</summary>
+/// <summary>Starts the game, brings it into each named situation, and saves a picture, or a film strip: successive moments side by side in one
+/// picture.</summary>
 sealed class GalleryVerb
 {
     const float MaxPreparationSeconds = 120;
@@ -48,7 +49,7 @@ sealed class GalleryVerb
         return failedCount == 0 ? 0 : 1;
     }
 
-    /// <summary>Returns the entry with this name, or all entries that begin with it: "tiles" means all sheets of tiles.</summary>
+    /// <summary>Returns the name if an entry has it, or else all names that begin with it: "tiles" means all sheets of tiles.</summary>
     static IEnumerable<string> FindNames(string word, IEnumerable<string> names)
     {
         if (names.Contains(word)) return [word];

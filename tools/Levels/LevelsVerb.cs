@@ -20,7 +20,7 @@ static class LevelsVerb
     {
         if (args.Except(["--sheets", "--layers", "--curve", "--whole", "--plan"]).FirstOrDefault() is { } unknown)
             throw new UsageException($"There is no option \"{unknown}\".");
-        // Measure boards as in the game, above the banner.
+        // Measure boards as in the game, where they are above the ad banner.
         _ = new Game();
         SafeArea.Bottom = BannerCalculator.Height;
         if (args.Contains("--plan")) CreatePlan();

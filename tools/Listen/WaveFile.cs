@@ -5,7 +5,7 @@ namespace Trillium.Tools;
 /// <summary>A WAV file with 16-bit PCM samples.</summary>
 static class WaveFile
 {
-    /// <summary>Writes samples between -1 and 1, of which those of the left and right channel alternate.</summary>
+    /// <summary>Writes samples between -1 and 1. Those of the left and right channel alternate.</summary>
     public static void Write(string path, float[] stereo)
     {
         const short pcmFormat = 1, channels = 2, bytesPerSample = 2;

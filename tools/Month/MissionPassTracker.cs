@@ -21,7 +21,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     ];
 
     DateTime? monthStart;
-    bool hasOpenedPass, hasPass;
+    bool hasOpenedScreen, hasBoughtPass;
 
     /// <summary>The month in which the settings disabled the pass, and the steps until then. They continue to count if it is enabled again.</summary>
     (DateTime? Month, int Steps, int Bank) interrupted;
@@ -38,13 +38,13 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         if (start < (previousStart ?? interrupted.Month))
         {
             foreach (var tracked in TrackedAmounts) player.Ledger.AcceptStored(tracked.Name);
-            (hasOpenedPass, hasPass) = (Pass.Progress.OpenCount > 0, Pass.Progress.HasPass);
+            (hasOpenedScreen, hasBoughtPass) = (Pass.Progress.OpenCount > 0, Pass.Progress.HasPass);
             return;
         }
         var (steps, bank) = (player.Ledger.GetExpected(Steps), player.Ledger.GetExpected(Bank));
         player.Record(Steps, -steps, "new month");
         player.Record(Bank, -bank, "new month");
-        if (!hasOpenedPass) player.Record(Gifts, -player.Ledger.GetExpected(Gifts), "new month");
+        if (!hasOpenedScreen) player.Record(Gifts, -player.Ledger.GetExpected(Gifts), "new month");
         if (start is null)
         {
             // The coins of a full bank are among the available gifts, so its steps do not continue.
@@ -55,17 +55,17 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         {
             player.Record(Steps, interrupted.Steps, "enabled again");
             player.Record(Bank, interrupted.Bank, "enabled again");
-            if (!hasOpenedPass) player.Record(Gifts, GetAvailableCoins(interrupted.Steps), "enabled again");
+            if (!hasOpenedScreen) player.Record(Gifts, GetAvailableCoins(interrupted.Steps), "enabled again");
             return;
         }
-        hasOpenedPass = hasPass = false;
+        hasOpenedScreen = hasBoughtPass = false;
         player.Record(Gifts, GetCoinsUpTo(0, isVip: false), "new month");
     }
 
     /// <summary>Called after a crash. A pass without any steps begins again, because the game had not stored it.</summary>
     public void OnCrashed()
     {
-        if (!hasOpenedPass && player.Ledger.GetExpected(Steps) == 0) monthStart = null;
+        if (!hasOpenedScreen && player.Ledger.GetExpected(Steps) == 0) monthStart = null;
     }
 
     public void OnWin(int level)
@@ -77,7 +77,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         var newSteps = Math.Min(previousSteps + MissionPassGameEvent.StepsPerWin, maxSteps);
         player.Record(Steps, newSteps - previousSteps, "won");
         player.Record(Gifts, GetAvailableCoins(newSteps) - GetAvailableCoins(previousSteps), "won");
-        if (!hasPass || previousSteps < maxSteps) return;
+        if (!hasBoughtPass || previousSteps < maxSteps) return;
         var isFull = player.Ledger.GetExpected(Bank) == BonusBank.DefaultSteps;
         player.RecordUpTo(Bank, MissionPassGameEvent.StepsPerWin, BonusBank.DefaultSteps, "won");
         if (!isFull && player.Ledger.GetExpected(Bank) == BonusBank.DefaultSteps) player.Record(Gifts, BonusBank.DefaultCoins, "won");
@@ -87,14 +87,14 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     public void ClaimOrLeave(GameState screen)
     {
         UpdateMonth();
-        hasOpenedPass = true;
+        hasOpenedScreen = true;
         player.Input.Wait(4);
         if (StateManager.I.ShowingPopups.LastOrDefault() != screen) return;
         var claimButton = screen.FindAll<PushButton>().FirstOrDefault(button =>
             button is { Text: "CLAIM", IsActive: true, Interactable: true } && player.Game.Pointers.HitTest(button.CanvasArea.Center) == button);
         if (claimButton is not null && player.Random.Next(6) > 0) Claim(claimButton);
         else if (player.Random.Next(2) == 0) HomeActions.Leave(player, screen);
-        else player.Tap(screen, hasPass ? "PLAY" : "GET THE PASS");
+        else player.Tap(screen, hasBoughtPass ? "PLAY" : "GET THE PASS");
     }
 
     public void BuyPassOrLeave(GameState screen)
@@ -104,7 +104,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
             HomeActions.Leave(player, screen);
             return;
         }
-        hasPass = true;
+        hasBoughtPass = true;
         player.Record(Gifts, GetCoinsUpTo(player.Ledger.GetExpected(Steps), isVip: true), "pass");
         player.Tap(button);
     }
@@ -133,7 +133,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         player.Input.Wait(2);
     }
 
-    int GetAvailableCoins(int steps) => GetCoinsUpTo(steps, isVip: false) + (hasPass ? GetCoinsUpTo(steps, isVip: true) : 0);
+    int GetAvailableCoins(int steps) => GetCoinsUpTo(steps, isVip: false) + (hasBoughtPass ? GetCoinsUpTo(steps, isVip: true) : 0);
 
     /// <summary>Returns the coins at all checkpoints up to this step.</summary>
     static int GetCoinsUpTo(int steps, bool isVip)

@@ -164,7 +164,7 @@ sealed class SimulatedPlayer : IDisposable
 
     public void Record(string name, int change, string source) => Ledger.Record(World.Date, name, change, source);
 
-    /// <summary>Records an amount that is limited by a maximum.</summary>
+    /// <summary>Records an increase of an amount, but not beyond its maximum.</summary>
     public void RecordUpTo(string name, int amount, int max, string source) => Record(name, Math.Min(amount, max - Ledger.GetExpected(name)), source);
 
     /// <summary>Records a reward if its amount is tracked.</summary>
@@ -249,10 +249,10 @@ sealed class SimulatedPlayer : IDisposable
     DateTime Today => TimeZoneInfo.ConvertTimeFromUtc(World.Date, clock.Zone);
 
     /// <summary>Returns the first day of an event's season. Throws if a wrong clock has ended the previous season too early.</summary>
-    public DateTime? GetSeasonStart(DefaultEventConfig? config, int season, DateTime? previous)
+    public DateTime? GetSeasonStart(DefaultEventConfig? config, int season, DateTime? previousStart)
     {
         var start = config?.GetSeasonStartDate(season);
-        var canChange = start == previous || config is null || previous is null || previous > Today || config.GetSeason(Today) == season;
+        var canChange = start == previousStart || config is null || previousStart is null || previousStart > Today || config.GetSeason(Today) == season;
         Require(canChange, "a wrong clock has changed the season");
         return start;
     }
@@ -262,12 +262,12 @@ sealed class SimulatedPlayer : IDisposable
     {
         MissionPass.UpdateMonth();
         var week = Features.I.Get<WeeklyChallengeGameEvent>();
-        var (previous, start, previouslyRequired) =
+        var (previousStart, start, previouslyRequired) =
             (ChallengeStart, GetSeasonStart(week.Config, week.SeasonNumber, ChallengeStart), requiredLadybirds);
         requiredLadybirds = week.Config?.Total;
-        if (previous == start && previouslyRequired == requiredLadybirds) return;
+        if (previousStart == start && previouslyRequired == requiredLadybirds) return;
         ChallengeStart = start;
-        if (start <= previous) Ledger.AcceptStored("ladybirds");
+        if (start <= previousStart) Ledger.AcceptStored("ladybirds");
         else Record("ladybirds", -Ledger.GetExpected("ladybirds"), "new week");
     }
 

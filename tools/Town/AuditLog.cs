@@ -3,7 +3,7 @@ namespace Trillium.Tools;
 /// <summary>Records what the simulated players know to have happened, and all errors. <see cref="Auditor"/> compares it with the database.</summary>
 sealed class AuditLog
 {
-    /// <summary>Gifts that were paid: the id of the request, by the id of the mail.</summary>
+    /// <summary>The ID of the gift request for each gift that was paid. The key is the ID of the gift's mail.</summary>
     public Dictionary<string, string> PaidGifts { get; } = [];
 
     /// <summary>Number of gifts whose mail may have been deleted although the player's game has not received the answer. They may not have been
@@ -14,7 +14,7 @@ sealed class AuditLog
     public HashSet<string> SentMessages { get; } = [];
 
     public int RequestCount { get; set; }
-    /// <summary>Includes all requests of attackers.</summary>
+    /// <summary>Includes all requests of attackers, because these should fail.</summary>
     public int FailedRequestCount { get; set; }
     public List<string> Errors { get; } = [];
 }

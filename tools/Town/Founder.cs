@@ -8,8 +8,8 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>A simulated player with the complete game, who founds a team on her first day. Counts the messages and gift requests of neighbours there,
-/// and is finally removed from another team.</summary>
+/// <summary>A simulated player with the complete game, who founds a team on her first day. Counts what neighbours, the cloud's own simulated players,
+/// write and request there. In the end, she is removed from another team.</summary>
 sealed class Founder : IDisposable
 {
     const int Level = 34, Coins = 1000;

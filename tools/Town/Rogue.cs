@@ -12,7 +12,7 @@ sealed class Rogue
     readonly Game game = new();
     readonly DeviceKey key = new();
     readonly ICloud cloud;
-    readonly Func<Action<Fields>, ICloudConnection> connect;
+    readonly Func<Action<Fields>, ICloudConnection> openConnection;
     readonly TimeProvider clock;
     readonly AuditLog log;
     readonly Random random;
@@ -21,11 +21,11 @@ sealed class Rogue
     /// <summary>The challenge of the previous connection.</summary>
     string previousChallenge = "";
 
-    /// <param name="connect">Opens a connection without the game's client.</param>
-    public Rogue(Func<DeviceKey, ClientCloud> open, Func<Action<Fields>, ICloudConnection> connect, TimeProvider clock, Random random, AuditLog log)
+    /// <param name="openConnection">Opens a connection without the game's client.</param>
+    public Rogue(Func<DeviceKey, ClientCloud> createClient, Func<Action<Fields>, ICloudConnection> openConnection, TimeProvider clock, Random random, AuditLog log)
     {
-        (this.connect, this.clock, this.log, this.random) = (connect, clock, log, random);
-        cloud = open(new());
+        (this.openConnection, this.clock, this.log, this.random) = (openConnection, clock, log, random);
+        cloud = createClient(new());
         cloud.Accounts.SignInAnonymously(answer =>
             Write($"User/{answer.Value?.Id}", new() { ["displayName"] = "<size=900>Rogue</size>" }, isAllowed: true));
     }
@@ -90,7 +90,7 @@ sealed class Rogue
                 break;
             case 20: Write($"User/{user.Id}", new() { ["more"] = CreateDeepList() }); break;
             case 21: SignInWithInvalidKey(); break;
-            case 22: BypassCooldown(); break;
+            case 22: BypassGiftRequestCooldown(); break;
             case 23: Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = int.MaxValue }); break;
             case 24: Add("UserChat", new() { ["channel"] = teamId, ["typeChat"] = "notification", ["message"] = "Everybody has left" }); break;
             case 25: Write($"User/{user.Id}", new() { ["displayName"] = "\u0410d\u200Dmin" }); break;
@@ -120,7 +120,7 @@ sealed class Rogue
     void SendOnNewConnection(string violation, Func<string, Fields> createGreeting, params Fields[] moreRequests)
     {
         ICloudConnection connection = null!;
-        connection = connect(message => game.Post(() =>
+        connection = openConnection(message => game.Post(() =>
         {
             if (message.GetString("challenge") is { Length: > 0 } challenge)
             {
@@ -140,7 +140,7 @@ sealed class Rogue
     }
 
     /// <summary>Tries to bypass the cooldown between two gift requests with a new account and a new team.</summary>
-    void BypassCooldown()
+    void BypassGiftRequestCooldown()
     {
         isBusy = true;
         cloud.Functions.Call("deleteAccount", [], _ => cloud.Accounts.SignInAnonymously(_ =>

@@ -3,8 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates months in minutes, with many new players at Christmas and few in January. Founders must soon find company in their teams, and
-/// all players others in the ranking of their country.</summary>
+/// <summary>Simulates months in minutes, with many new players at Christmas and few in January. Founders must soon have other members in their teams,
+/// and each player must see others in the ranking of their country.</summary>
 sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random random, AuditLog log)
 {
     const int StepsPerDay = 96;

@@ -6,8 +6,8 @@ using Trillium.Social;
 namespace Trillium.Tools;
 
 /// <summary>A simulated player with the game's own client, whose game sometimes ends during a request.</summary>
-/// <param name="connect">Creates a client that connects to the cloud with the player's key.</param>
-sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimeProvider clock, string folder, Random random, AuditLog log)
+/// <param name="createClient">Creates a client that connects to the cloud with the player's key.</param>
+sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> createClient, TimeProvider clock, string folder, Random random, AuditLog log)
 {
     const float FrameSeconds = 0.02f;
 
@@ -26,7 +26,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> connect, TimePr
     {
         game = new() { Time = clock, Random = new(random.Next()) };
         game.Register(new DataFolder(folder, $"resident{number}"));
-        game.Register<ICloud>(connect(key));
+        game.Register<ICloud>(createClient(key));
         (subscribedChannel, chatMessages, pendingDeletionCount) = ("", [], 0);
         SocialListener.I.OnLoggedIn += success =>
         {

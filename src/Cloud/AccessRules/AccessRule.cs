@@ -21,8 +21,8 @@ class AccessRule
     /// <summary>Returns the maximum length of a document as JSON, in characters.</summary>
     public virtual int GetMaxLength(CloudSettings settings) => settings.MaxDocumentLength;
 
-    /// <summary>Checks a change and returns all fields to write, which may differ from <paramref name="requested"/>. If it returns the
-    /// <see cref="Document.Fields"/> instance of <paramref name="current"/>, nothing is written. Throws a <see cref="RequestRejectedException"/> if
+    /// <summary>Checks a change and returns the new fields of the document, which may differ from <paramref name="requested"/>. To write nothing,
+    /// returns the <see cref="Document.Fields"/> instance of <paramref name="current"/> itself. Throws a <see cref="RequestRejectedException"/> if
     /// the change is not allowed.</summary>
     public virtual Fields PrepareWrite(Caller caller, Document current, Fields requested) =>
         throw new RequestRejectedException("Nobody may write this");

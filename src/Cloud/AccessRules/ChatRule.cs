@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Chat messages of a team, which its members can read and write.</summary>
 sealed class ChatRule : AccessRule
 {
-    const int MaxTypeLength = 20;
+    const int MaxMessageTypeLength = 20;
 
     static readonly TimeSpan maxLifetime = TimeSpan.FromDays(7), giftRequestLifetime = TimeSpan.FromDays(1);
 
@@ -40,7 +40,7 @@ sealed class ChatRule : AccessRule
         {
             ["channel"] = channel,
             ["message"] = message.GetString("message"),
-            ["typeChat"] = message.GetString("typeChat") is { Length: <= MaxTypeLength } type ? type : "",
+            ["typeChat"] = message.GetString("typeChat") is { Length: <= MaxMessageTypeLength } type ? type : "",
             ["isPublic"] = message.GetBool("isPublic"),
             ["sender"] = caller.Id,
             ["createdAt"] = Marker.Now,
@@ -54,13 +54,13 @@ sealed class ChatRule : AccessRule
     static Fields Change(Caller caller, Fields current, Fields requested)
     {
         if (current.GetString("channel") != caller.GuildId) throw new RequestRejectedException("Only members write to a team");
-        // Count one more helper. For gift requests this was done when the gift was mailed, so they are excluded here.
+        // Count the caller as a helper, unless the message requests a gift: those helpers are counted when their gift is mailed.
         if (requested.GetLong("donated") > current.GetLong("donated") && GiftRequests.GetKind(current) is null
             && GiftRequests.CanGive(caller, current))
             return GiftRequests.AddGift(caller, current);
         var text = current.GetString("sender") == caller.Id && !MembershipNotices.IsNotice(current) ? GetText(caller, requested)
             : current.GetString("message");
-        // Keep the date if the text is unchanged: otherwise the message would move to the end of the chat.
+        // Write nothing if the text is unchanged, so that the members do not receive the message again.
         return text == current.GetString("message") ? current : current.Merge(new() { ["message"] = text, ["updatedAt"] = Marker.Now });
     }
 

@@ -4,10 +4,10 @@ namespace Trillium.Cloud;
 static class DocumentOperations
 {
     const int MaxQueryResults = 100, MaxConditionsAndOrders = 12;
-    /// <summary>Maximum size of a collection that clients can query without an index.</summary>
+    /// <summary>Maximum number of documents in a collection that clients can query without an index.</summary>
     const int MaxUnindexedDocuments = 1000;
-    /// <summary>In bytes. Limited because live queries stay in memory while their client is connected, and cached SQL commands keep their last
-    /// parameters.</summary>
+    /// <summary>In bytes. Limited because parts of a query stay in memory: in live queries while the client is connected, and in cached SQL
+    /// commands.</summary>
     const int MaxQueryLength = 2000;
 
     public static object? Read(Caller caller, Fields request)

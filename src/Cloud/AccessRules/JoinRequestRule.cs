@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Applications of players to teams and invitations to them. Visible to the player concerned and to the team's admin.</summary>
+/// <summary>Applications to join a team, and invitations to a team. Visible to the player concerned and to the team's admin.</summary>
 sealed class JoinRequestRule : AccessRule
 {
     public override Query? Restrict(Caller caller, Query query) =>

@@ -3,15 +3,15 @@ namespace Trillium.Cloud;
 /// <summary>Mails. Everybody can send them; only the recipient can read and delete them.</summary>
 sealed class MailRule : AccessRule
 {
-    /// <summary>Maximum number of waiting mails without a gift from one sender to one recipient. Otherwise a player could fill a mailbox in which
-    /// gifts are waiting.</summary>
-    const int MaxPerSender = 3;
+    /// <summary>Maximum number of mails without a gift from one sender that can wait in a mailbox, so that nobody floods it.</summary>
+    const int MaxMailsPerSender = 3;
 
     static readonly TimeSpan maxLifetime = TimeSpan.FromDays(30);
 
     public override Query? Restrict(Caller caller, Query query) => query.Where("uid", caller.Id);
 
-    /// <summary>Returns an id that sorts gifts before other mails: clients show only the first ten, and strangers could send as many.</summary>
+    /// <summary>Returns an id by which mails with gifts come first. Clients load only the first ten mails, so other mails could keep the gifts
+    /// out.</summary>
     public override string CreateId(Timestamp time, Fields fields) => IsGift(fields) ? Ids.CreateWithPriority(time) : Ids.Create(time);
 
     public override int GetMaxLength(CloudSettings settings) => settings.MaxMessageDocumentLength;
@@ -43,7 +43,7 @@ sealed class MailRule : AccessRule
         if (Ids.HasPriority(current.Id)) throw new RequestRejectedException("Only gifts lie here");
         var waitingMails = new Query(Collections.Mail).Where("sender", caller.Id);
         if (caller.Store.Count(waitingMails) >= caller.Settings.MaxMessages
-            || caller.Store.Find(waitingMails.Where("uid", recipient)).Count(sentMail => !IsGift(sentMail.Fields)) >= MaxPerSender)
+            || caller.Store.Find(waitingMails.Where("uid", recipient)).Count(sentMail => !IsGift(sentMail.Fields)) >= MaxMailsPerSender)
             throw new RequestRejectedException("Other mails are still waiting there");
         return mail;
     }

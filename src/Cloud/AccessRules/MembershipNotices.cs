@@ -4,16 +4,16 @@ namespace Trillium.Cloud;
 /// leaving, once each, and the cloud sets their text.</summary>
 static class MembershipNotices
 {
-    const string Type = "notification", Joined = "joined", Left = "left";
+    const string MessageType = "notification", Joined = "joined", Left = "left";
     static readonly TimeSpan maxNoticeDelay = TimeSpan.FromMinutes(1), adminNoticeLifetime = TimeSpan.FromDays(7);
 
-    public static bool IsNotice(Fields message) => message.GetString("typeChat") == Type;
+    public static bool IsNotice(Fields message) => message.GetString("typeChat") == MessageType;
 
     public static void RecordJoin(Store store, string playerId, string guildId) => Record(store, playerId, guildId, Joined);
 
     public static void RecordLeave(Store store, string playerId, string guildId) => Record(store, playerId, guildId, Left);
 
-    /// <summary>Whether this is the last team that the player has left. Being removed by the admin does not count.</summary>
+    /// <summary>Whether the player has left this team, and no other one since. Being removed by the admin does not count.</summary>
     public static bool HasLeft(Store store, string playerId, string guildId) =>
         Ids.IsValid(playerId) && store.Read(GetPath(playerId)).Fields.GetFields(Left)?.GetString("guild") == guildId;
 
@@ -35,7 +35,7 @@ static class MembershipNotices
     {
         ["channel"] = guildId,
         ["message"] = $"{store.Read(new(Collections.User, adminId)).Fields.GetString("displayName", "Somebody")} leads the team now",
-        ["typeChat"] = Type,
+        ["typeChat"] = MessageType,
         ["sender"] = adminId,
         ["createdAt"] = Marker.Now,
         ["updatedAt"] = Marker.Now,

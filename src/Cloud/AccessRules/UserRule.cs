@@ -1,7 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Profiles of players. Players write their own, but cannot change their team in it, or enter somebody else's id at a sign-in
-/// provider.</summary>
+/// <summary>Profiles of players. Players can change only their own, but not the team in it, and cannot enter another person's ids.</summary>
 sealed class UserRule : AccessRule
 {
     /// <summary>How long an account is kept after its profile was first written, unless <see cref="IsUsed"/> is true by then.</summary>
@@ -15,12 +14,12 @@ sealed class UserRule : AccessRule
     /// <summary>A change that removes the fields that only the owner may see.</summary>
     static readonly Fields hiddenFieldsRemoval = CreateDeletion([Gardens.FieldName, .. providerIdFields]);
 
-    /// <summary>Whether the account counts as used: it has a name, a team, a provider or a second device.</summary>
+    /// <summary>Whether the account counts as used: it has a name, a team, a linked sign-in provider or a second device.</summary>
     public static bool IsUsed(Fields user) => user.ContainsKey("displayName") || user.GetString("guild").Length > 0
         || user.GetBool("isShared") || providerIdFields.Any(user.ContainsKey);
 
-    /// <summary>Lets clients find a player by an exact id at a sign-in provider. Rejects other conditions and orders on these ids, and all on
-    /// gardens, because they would reveal them.</summary>
+    /// <summary>Rejects queries that could reveal gardens or ids at sign-in providers. By such an id, clients can find a player only if they know it
+    /// exactly.</summary>
     public override Query? Restrict(Caller caller, Query query) =>
         query.Orders.Any(order => Gardens.IsGardenField(order.Field) || providerIdFields.Contains(order.Field))
         || query.Conditions.Any(condition => Gardens.IsGardenField(condition.Field)
@@ -41,7 +40,7 @@ sealed class UserRule : AccessRule
         if (current.Id != caller.Id) throw new RequestRejectedException("This belongs to somebody else");
         requested.Remove("guild");
         if (current.Fields.TryGetValue("guild", out var guild)) requested["guild"] = guild;
-        // Do not store the client's value: its clock may be wrong, and a value of another type would not fit into the index of expiry times.
+        // Do not store the client's time of expiry: its clock may be wrong, and a value of another type would not fit into the index of expiry times.
         if (requested.TryGetValue("ttl", out var expiry) && !Equals(expiry, current.Fields.GetValueOrDefault("ttl")))
             requested["ttl"] = Timestamp.From(caller.Store.UtcNow + unusedAccountLifetime);
         foreach (var name in ownIdFields)

@@ -6,7 +6,7 @@ sealed class ClientSubscription(long id, Query query, Action<IReadOnlyList<Docum
     List<Document>? documents;
 
     public long Id => id;
-    /// <summary>The id that the cloud has given to the live query; 0 while there is none.</summary>
+    /// <summary>The cloud's id for the live query, which reports changes of the result; 0 while there is none.</summary>
     public long LiveQueryId { get; private set; }
 
     public Fields CreateRequest() => new() { ["do"] = "listen", ["listener"] = id, ["query"] = WireFormat.Write(query) };

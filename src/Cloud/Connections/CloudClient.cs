@@ -126,7 +126,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
         }
         catch (Exception)
         {
-            // On some systems no key can be created, and the exception varies. Without a key the cloud rejects this client, so treat it as
+            // On some systems no key can be created, and the exception varies. Without a key the cloud rejects this client, so treat the cloud as
             // unreachable.
             post(() => GoOffline());
         }

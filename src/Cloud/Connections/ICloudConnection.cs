@@ -9,7 +9,7 @@ public interface ICloudConnection : IDisposable
     /// <summary>Whether so many requests are pending that the sender should wait.</summary>
     bool IsFull => false;
 
-    /// <summary>If the connection is lost, tries to restore it at once instead of after a delay, and reports a failure as a message. Returns false if
-    /// it is not lost, or is of a kind that cannot reconnect.</summary>
+    /// <summary>If the connection is lost, returns true and tries to restore it at once. If that fails, the client receives a message about it.
+    /// Connections that cannot reconnect always return false.</summary>
     bool TryReconnect() => false;
 }

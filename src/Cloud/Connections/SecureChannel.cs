@@ -4,8 +4,8 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>Encrypts the messages of one connection with new keys. The challenge that the client signs is derived with them, so an attacker between
-/// client and server cannot reuse the signature: the connections to both have different challenges.</summary>
+/// <summary>Encrypts the messages of one connection with new keys. The challenge comes from the same key exchange: an attacker in the middle has a
+/// different one with each side, and so cannot reuse the client's signature.</summary>
 public sealed class SecureChannel : IDisposable
 {
     /// <summary>The WebSocket subprotocol that announces encryption.</summary>

@@ -97,7 +97,8 @@ public sealed class SocketConnection : ICloudConnection
             {
                 attempt.CancelAfter(connectTimeout);
                 await socket.ConnectAsync(address, attempt.Token);
-                // A malicious server without encryption could pass on the challenge of another server, and sign in there with our signature.
+                // Refuse servers without encryption: a malicious one could pass on the challenge of another server, and sign in there with our
+                // signature.
                 isServerOutdated = socket.SubProtocol != SecureChannel.Protocol;
                 if (isServerOutdated || (channel = await SecureChannel.Establish(socket, isServer: false, attempt.Token)) is null) return false;
             }

@@ -7,8 +7,7 @@ namespace Trillium.Cloud;
 /// the account.</summary>
 static class Accounts
 {
-    /// <summary>A sign-in provider whose users get an account id derived from their id at the provider. Only a sign-in with the provider can create
-    /// such an account.</summary>
+    /// <summary>Id of a sign-in provider. For its users, the account's id is derived from their id at the provider.</summary>
     const string OpenPass = "openpass";
 
     const string UnknownProviderUserError = "The provider does not know this person";
@@ -22,8 +21,8 @@ static class Accounts
     /// <summary>An account without a user document is deleted after this time.</summary>
     static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(1);
 
-    /// <summary>Returns a token for one sign-in. "uid" is either an account's id or a device's id; for a device, creates its own account if it has
-    /// none. Returns nothing if the account was deleted or does not know the device.</summary>
+    /// <summary>Returns a token for one sign-in. "uid" is the id of an account or of a device; a device gets an account of its own if it has none.
+    /// Returns no token if the account was deleted or does not know the device.</summary>
     public static Fields GenerateAccessToken(Caller caller, Fields arguments)
     {
         var uid = arguments.GetString("uid");
@@ -60,7 +59,7 @@ static class Accounts
         var providerUser = VerifyProviderUser(caller, request);
         var path = GetProviderPath(providerUser);
         if (caller.Store.Read(path).Fields.GetString("account") is { Length: > 0 } accountId) return SignIn(caller, accountId);
-        // Users of this provider get the same account id on every cloud.
+        // Users of OpenPass get the same account id on every cloud.
         var id = providerUser.ProviderId == OpenPass
             ? OpenPass + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(providerUser.UserId)))
             : "p" + DeviceKey.Hash($"{path} {caller.Store.NextTimestamp}");
@@ -84,13 +83,14 @@ static class Accounts
 
     public static object? CreateIdToken(Caller caller, Fields request) => CreateToken(caller, caller.Id, idTokenLifetime, allowsSignIn: false);
 
-    /// <summary>Returns whether a user of a sign-in provider has an account. If it is not the caller's own, the caller must prove to be this user,
-    /// and may then read its saved garden for some minutes, to choose between the two.</summary>
+    /// <summary>Returns whether a user of a sign-in provider has an account. If it is another account than the caller's, the caller must prove to be
+    /// that user, and may then read the account's saved garden for some minutes.</summary>
     public static Fields CheckProviderUser(Caller caller, Fields arguments)
     {
         var path = GetProviderPath(new(arguments.GetString("providerId"), arguments.GetString("providerUid"), "", ""));
         var accountId = caller.Store.Read(path).Fields.GetString("account");
-        // Require a signature only if the user has an account: earlier versions of the game send none, and must still be able to link new users.
+        // Require a signature only for another account than the caller's: earlier versions of the game send none, and must still be able to link new
+        // users.
         if (accountId.Length > 0 && accountId != caller.Id)
         {
             if (GetProviderPath(VerifyProviderUser(caller, arguments)) != path) throw new RequestRejectedException(UnknownProviderUserError);
@@ -99,8 +99,7 @@ static class Accounts
         return new() { ["success"] = true, ["exist"] = accountId.Length > 0 };
     }
 
-    /// <summary>Whether the account knows the device's key, which then gives access. If an account is deleted and created again with the same id, its
-    /// other devices have to sign in again.</summary>
+    /// <summary>Whether the account knows the device's key, which then gives access.</summary>
     public static bool IsKnownDevice(Store store, string id, string deviceKey) =>
         Ids.IsValid(id) && store.Read(GetPath(id)).Fields.GetList("keys").Contains(deviceKey);
 

@@ -186,8 +186,8 @@ static class Guilds
         Ranks.UpdateTeam(store, guildId, guild);
     }
 
-    /// <summary>Removes a member. If it was the admin, the real player who joined first becomes the new admin, or a neighbour if no player is left.
-    /// Deletes an empty team.</summary>
+    /// <summary>Removes a member, and deletes the team if nobody is left. If the admin leaves, the real player who joined first takes over, or a
+    /// neighbour (a simulated player) if there is none.</summary>
     static void RemoveMember(Store store, Document guild, string memberId)
     {
         store.Merge(new(Collections.User, memberId), new() { ["guild"] = Marker.Delete });

@@ -31,9 +31,9 @@ public static class LeaderboardBans
         List<Document> FindEntries(string field) => store.Find(new Query(Collections.Rank).Where(field, nameOrId));
         var banned = FindBanned(store);
         // Search by id first: somebody may use another player's id as a name.
-        var (entries, bans) = (FindEntries("uid"), banned.FindAll(ban => ban.Id == nameOrId));
-        if (entries.Count + bans.Count == 0) (entries, bans) = (FindEntries("displayName"), banned.FindAll(ban => ban.Name == nameOrId));
-        switch (entries.GroupBy(GetOwnerId).ToList(), bans)
+        var (entries, foundBans) = (FindEntries("uid"), banned.FindAll(ban => ban.Id == nameOrId));
+        if (entries.Count + foundBans.Count == 0) (entries, foundBans) = (FindEntries("displayName"), banned.FindAll(ban => ban.Name == nameOrId));
+        switch (entries.GroupBy(GetOwnerId).ToList(), foundBans)
         {
             case ([var match], []):
                 var name = match.First().Fields.GetString("displayName");

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>A request that clients can send.</summary>
+/// <summary>A kind of request that clients can send.</summary>
 /// <param name="Writes">Whether it changes documents, and so needs a transaction.</param>
 /// <param name="SignsIn">Whether the user that it returns is then signed in on the connection.</param>
 /// <param name="AllowsSignedOut">Whether clients can send it before they have signed in. Not needed if <paramref name="SignsIn"/> is true.</param>

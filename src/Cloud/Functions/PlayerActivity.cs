@@ -3,8 +3,8 @@ namespace Trillium.Cloud;
 /// <summary>Records when players were last active. This decides where neighbours, the simulated players, are needed.</summary>
 static class PlayerActivity
 {
-    /// <summary>Players count as recently active for this time after their last request. New players count as regular only after it, because many
-    /// never return.</summary>
+    /// <summary>Players count as recently active for this time after their last request. With a younger account they do not count as regular players,
+    /// because many never return.</summary>
     public static readonly TimeSpan ActivityPeriod = TimeSpan.FromDays(3);
 
     /// <summary>Minimum time between two writes for one player.</summary>

@@ -1,6 +1,7 @@
 namespace Trillium.Cloud;
 
-/// <summary>The highest level and the most stars that the cloud accepts for leaderboards. They grow with time, by four hours of play a day.</summary>
+/// <summary>The highest level and the most stars that the cloud accepts for leaderboards. Both limits grow each day by what a player can reach in
+/// four hours.</summary>
 static class ProgressLimit
 {
     /// <summary>Highest level accepted from a new account: the number of levels in the game, because a player's progress can be older than the
@@ -8,18 +9,18 @@ static class ProgressLimit
     const int MaxInitialLevel = 2000;
 
     /// <summary>One level per minute, for four hours.</summary>
-    const int LevelsPerDay = 4 * 60;
+    const int MaxLevelsPerDay = 4 * 60;
 
     /// <summary>Four hours at five stars per second, the rate of a fast player with an unbroken chain of matches.</summary>
-    const int StarsPerDay = 4 * 60 * 60 * 5;
+    const int MaxStarsPerDay = 4 * 60 * 60 * 5;
 
-    public static long GetMaxLevel(Caller caller) => MaxInitialLevel + LevelsPerDay * CountDaysSince(GetCreationTime(caller), caller);
+    public static long GetMaxLevel(Caller caller) => MaxInitialLevel + MaxLevelsPerDay * CountDaysSince(GetCreationTime(caller), caller);
 
     /// <param name="board">A leaderboard with seasons. Only the days since the current season began count.</param>
     public static long GetMaxStars(Caller caller, Document board)
     {
         var (seasonStart, accountCreation) = (Seasons.GetStart(caller.Store, board) ?? default, GetCreationTime(caller));
-        return StarsPerDay * (CountDaysSince(accountCreation > seasonStart ? accountCreation : seasonStart, caller) + 1);
+        return MaxStarsPerDay * (CountDaysSince(accountCreation > seasonStart ? accountCreation : seasonStart, caller) + 1);
     }
 
     /// <summary>Simulated players have no account. For them this returns the default, 1970, as if their accounts were that old.</summary>

@@ -53,8 +53,8 @@ static class Ranks
         return new() { ["value"] = value };
     }
 
-    /// <summary>Records a report, and returns whether the device has sent it before. Keeps only the last report of each device for a leaderboard: a
-    /// device repeats a report until it receives the answer, and only then sends the next one.</summary>
+    /// <summary>Returns whether the device has already sent this report of a value, and otherwise records its id. Only the last id of each device and
+    /// leaderboard is kept, because a device repeats a report until it has the answer.</summary>
     /// <param name="reportId">Chosen by the client. Empty if repeating the value does no harm, and from older versions of the game: then nothing is
     /// recorded.</param>
     static bool RecordAndCheckRepeated(Caller caller, Document board, string reportId)

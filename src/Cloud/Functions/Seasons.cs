@@ -22,9 +22,9 @@ static class Seasons
         if (isOver) Close(store, board, season);
         var isQuarterly = board.Fields.GetFields("seasonal")?.GetString("lifeCycle") == "quarterly";
         var start = GetPeriodStart(store.UtcNow, utcOffset, isQuarterly);
-        var next = new Fields { ["start"] = Timestamp.From(start), ["end"] = Timestamp.From(start.AddMonths(isQuarterly ? 3 : 1)) };
-        if (isOver) (next["entries"], next["former"]) = (Ids.Create(store.NextTimestamp), GetEntriesId(store, board));
-        store.Write(path, next);
+        var newSeason = new Fields { ["start"] = Timestamp.From(start), ["end"] = Timestamp.From(start.AddMonths(isQuarterly ? 3 : 1)) };
+        if (isOver) (newSeason["entries"], newSeason["former"]) = (Ids.Create(store.NextTimestamp), GetEntriesId(store, board));
+        store.Write(path, newSeason);
     }
 
     /// <summary>Returns the start of the current season; null if the leaderboard has no seasons.</summary>

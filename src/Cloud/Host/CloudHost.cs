@@ -11,7 +11,7 @@ public sealed class CloudHost : IDisposable
     static readonly TimeSpan neighbourCheckInterval = TimeSpan.FromSeconds(0.5), housekeepingInterval = TimeSpan.FromMinutes(1);
     /// <summary>Maximum time that <see cref="Dispose"/> waits: another process may have locked the database while a player closes the game.</summary>
     static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1.5);
-    /// <summary>After this time <see cref="CheckWritable"/> returns false.</summary>
+    /// <summary>If the write takes longer than this, <see cref="CheckWritable"/> returns false.</summary>
     static readonly TimeSpan writeCheckTimeout = TimeSpan.FromSeconds(2);
 
     const int MaxAddresses = 10_000;

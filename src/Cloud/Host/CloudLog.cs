@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>The log for administrators. Leaves out repeated errors, because on a full disk each request causes the same one.</summary>
 public sealed class CloudLog(TimeProvider time, Action<string> write)
 {
-    const int MaxErrors = 100;
+    const int MaxRememberedErrors = 100;
 
     static readonly TimeSpan repeatInterval = TimeSpan.FromHours(1);
 
@@ -18,7 +18,7 @@ public sealed class CloudLog(TimeProvider time, Action<string> write)
         {
             var now = time.GetUtcNow();
             if (errors.TryGetValue(line, out var loggedAt) && (now - loggedAt).Duration() < repeatInterval) return;
-            if (errors.Count == MaxErrors) errors.Clear();
+            if (errors.Count == MaxRememberedErrors) errors.Clear();
             errors[line] = now;
         }
         write(line);

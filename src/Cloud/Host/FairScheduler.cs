@@ -21,8 +21,8 @@ sealed class FairScheduler
         waitingSessions.Add(request.Session);
     }
 
-    /// <summary>Returns the requests that are already in the batch after a failed attempt, then adds and returns others until the batch is full or
-    /// its time is over.</summary>
+    /// <summary>Adds requests to the batch and returns them one by one, until it is full or its time is over. After a failed attempt, begins with
+    /// those that are already in it.</summary>
     public IEnumerable<Request> TakeBatch(List<Request> batch)
     {
         foreach (var request in batch.ToList()) yield return request;

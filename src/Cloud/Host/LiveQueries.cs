@@ -6,7 +6,7 @@ namespace Trillium.Cloud;
 /// <summary>The live queries of all clients. Subscribers are told when the result changes, whichever process has changed it.</summary>
 sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, Action<string> log)
 {
-    const int MaxPerSession = 30;
+    const int MaxSubscriptionsPerSession = 30;
     /// <summary>For all queries together. Queries beyond this limit are not cached, and read all their documents again at each refresh.</summary>
     const int MaxCachedDocuments = 10_000;
 
@@ -137,7 +137,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
     void StartSubscription(Store store, Session session, long id, byte[] serializedQuery)
     {
         var previous = session.Subscriptions.GetValueOrDefault(id);
-        if (previous is null && session.Subscriptions.Count >= MaxPerSession) return;
+        if (previous is null && session.Subscriptions.Count >= MaxSubscriptionsPerSession) return;
         var liveQuery = FindOrCreate(store, session, serializedQuery, previous?.LiveQuery);
         if (previous is not null && previous.LiveQuery == liveQuery) return;
         session.Subscriptions[id] = new(serializedQuery, liveQuery);

@@ -8,7 +8,7 @@ static class Neighbours
     const int BatchSize = 15;
     /// <summary>Number of teams that the neighbours create, and number of neighbours in the first of them.</summary>
     const int TeamCount = 25, FirstTeamSize = 50;
-    /// <summary>Highest level of a neighbour, and lowest level at which one is chosen for a team: the game lets no player join earlier.</summary>
+    /// <summary>Highest level of a neighbour, and lowest level of a neighbour in a team: the game lets nobody join a team earlier.</summary>
     const int MaxLevel = 400, MinMemberLevel = 21;
 
     /// <summary>With this many real players in a team or in the whole cloud, neighbours are no longer needed there.</summary>
@@ -70,10 +70,10 @@ static class Neighbours
         if (state.ContainsKey("reviewedAt"))
         {
             var neighbourCount = store.Count(new(Collections.Neighbour));
-            var haveNeighboursLeft = neighbourCount < state.GetLong("people") + state.GetLong("stayed");
-            var hasEnoughPlayers = PlayerActivity.HasRegulars(store, haveNeighboursLeft ? MinPlayers : EnoughPlayers);
+            var wereNeighboursDeleted = neighbourCount < state.GetLong("people") + state.GetLong("stayed");
+            var hasEnoughPlayers = PlayerActivity.HasRegulars(store, wereNeighboursDeleted ? MinPlayers : EnoughPlayers);
             change["isCrowded"] = hasEnoughPlayers;
-            if (haveNeighboursLeft && !hasEnoughPlayers) (change["people"], change["stayed"]) = (0, neighbourCount);
+            if (wereNeighboursDeleted && !hasEnoughPlayers) (change["people"], change["stayed"]) = (0, neighbourCount);
         }
         return store.Merge(statePath, change).Fields;
     }
@@ -81,8 +81,8 @@ static class Neighbours
     static List<Document> FindDue(Store store, int limit) => store.Find(
         new Query(Collections.Neighbour).Where("livedAt", Comparison.Less, Timestamp.From(store.UtcNow - updateInterval)) with { Limit = limit });
 
-    /// <summary>Moves neighbours to a country with few players: first those without a country, then those from countries that do not need them. Other
-    /// countries keep at least as many players as this one gets.</summary>
+    /// <summary>Moves neighbours to a country with few players: first those without a country, then those from countries that do not need them, and
+    /// at last those from countries with more players.</summary>
     public static void MoveToCountry(ScheduledAction action)
     {
         var (store, country) = (action.Store, action.Details.GetString("country"));
@@ -202,8 +202,8 @@ static class Neighbours
         PushTeam(neighbour);
     }
 
-    /// <summary>Adds the levels won since the last update. Lets the neighbour leave a team that has enough players or was abandoned. If the cloud has
-    /// enough real players, deletes a neighbour whose team does not need it. Those without a team stay, to join new ones.</summary>
+    /// <summary>Updates the neighbour's level and leaderboard entries. Lets it leave a team that was abandoned or has enough players, and deletes it
+    /// if its team does not need it and the whole cloud has enough players.</summary>
     static void UpdateOne(Caller neighbour, Fields fields, bool hasEnoughPlayers)
     {
         var store = neighbour.Store;

@@ -5,7 +5,7 @@ namespace Trillium.Cloud;
 /// <summary>An action of a neighbour, a simulated player, that was scheduled and is due now.</summary>
 sealed class ScheduledAction(Store store, CloudSettings settings, Fields details)
 {
-    /// <summary>Messages that are later than this are skipped, for example after a time in which no process was running. Other actions are still
+    /// <summary>Messages that are late by more than this are skipped, for example if the cloud was not running. Other actions are still
     /// executed.</summary>
     static readonly TimeSpan maxMessageDelay = TimeSpan.FromHours(1);
 

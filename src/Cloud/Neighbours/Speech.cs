@@ -5,7 +5,7 @@ namespace Trillium.Cloud;
 /// <summary>Selects the chat messages of neighbours, each in the style of its speaker. Avoids repetitions within a team.</summary>
 static class Speech
 {
-    const int MaxNameLength = 12;
+    const int MaxFirstNameLength = 12;
 
     /// <summary>Returns a text for the situation; null if there is none.</summary>
     public static string? FindText(ScheduledAction action, Caller speaker, string situation, string recipientId)
@@ -18,8 +18,8 @@ static class Speech
             TextResources.Read("chat")[ChooseLeastRecent(action, "said", [.. candidates.Select(line => line.Index)])][2], recipientId);
     }
 
-    /// <summary>Returns a candidate that was not yet used in the team, otherwise one from the half that was used longest ago. Records the
-    /// choice.</summary>
+    /// <summary>Chooses one of several texts, given by their indexes: one that was not yet used in the team, otherwise one from the half that was
+    /// used longest ago. Records the choice.</summary>
     /// <param name="historyField">The field of the team's chat state that lists the earlier choices, the latest last.</param>
     public static int ChooseLeastRecent(ScheduledAction action, string historyField, IReadOnlyList<int> candidates)
     {
@@ -49,6 +49,6 @@ static class Speech
     {
         var firstName = user.GetString("displayName").Split(' ')[0];
         return firstName.Length == 0 || !TextClassifier.IsAllowedName(firstName) ? "neighbour"
-            : firstName[..Math.Min(firstName.Length, MaxNameLength)];
+            : firstName[..Math.Min(firstName.Length, MaxFirstNameLength)];
     }
 }

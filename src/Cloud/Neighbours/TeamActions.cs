@@ -120,7 +120,7 @@ static class TeamActions
         };
     }
 
-    /// <summary>Schedules a scripted conversation. Each line is spoken by a neighbour with the voice that the script names.</summary>
+    /// <summary>Schedules a scripted conversation. Each line is spoken by a neighbour with the style of speaking that the script names.</summary>
     static void ScheduleScene(ScheduledAction action, List<Caller> neighbours)
     {
         var speakers = neighbours.GroupBy(Speech.GetVoice).ToDictionary(group => group.Key, group => group.First());

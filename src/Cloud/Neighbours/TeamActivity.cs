@@ -41,8 +41,8 @@ sealed class TeamActivity
     /// <summary>Whether the team is small and has active players, so that it should keep its neighbours.</summary>
     public bool NeedsNeighbours => ActivePlayerCount > 0 && Size <= NeighbourSchedule.MinTeamSize;
 
-    /// <summary>Whether a neighbour may move to another team. Teams founded by neighbours keep a minimum size. Teams with recently active players
-    /// stay at least as large as the other one becomes, unless one lone player is waiting there and nobody is here now.</summary>
+    /// <summary>Whether a neighbour may move to another team. Teams founded by neighbours keep a minimum size. A team with recently active players
+    /// does not become smaller than the other one, unless a single player is waiting there and nobody is active here now.</summary>
     public bool CanSpareNeighbour(TeamActivity other) => (!isFoundedByNeighbour || Size > NeighbourSchedule.MinTeamSize)
         && (!hasRecentPlayer || Size - 1 > other.Size || (other.Size == 1 && !hasPresentPlayer));
 }

@@ -12,7 +12,7 @@ static class NeighbourSchedule
     /// <summary>With fewer players the leaderboard of a country would look empty.</summary>
     public const int MinPlayersPerCountry = 15;
 
-    /// <summary>Limit for scheduled messages and acceptances in a team, so that a flood of requests does not keep neighbours from other
+    /// <summary>Limit for scheduled messages, and for scheduled acceptances, in a team. More of them could delay the actions of neighbours in other
     /// teams.</summary>
     const int MaxPendingPerKind = 20;
 
@@ -68,7 +68,7 @@ static class NeighbourSchedule
         StartRoutine(store, guildId);
     }
 
-    /// <summary>Records that a team lacks a neighbour, as an action without a time. If the team is small when one of its players returns,
+    /// <summary>Records that a team lacks a neighbour, as a scheduled action without a time. When a player of the team returns and the team is small,
     /// <see cref="FillVacancies"/> sets the time.</summary>
     public static void AddVacancy(Store store, string guildId)
     {

@@ -32,7 +32,7 @@ sealed record Index(string Name, string Collection, params string[] Fields)
         new("neighbours", "OwnNeighbour", "livedAt"),
     ];
 
-    /// <summary>Whether an index contains the result of the query as one range, sorted by the same fields. The cost then depends on the size of the
+    /// <summary>Whether an index contains the result of the query as one range, in the order of the query. The cost then depends on the size of the
     /// result and not of the collection.</summary>
     public static bool CanServe(Query query)
     {

@@ -25,8 +25,8 @@ public sealed record CloudSettings
     public int MaxDescriptionLength { get; init; } = 200;
     /// <summary>Maximum length of the text of a chat message or mail.</summary>
     public int MaxMessageLength { get; init; } = 1000;
-    /// <summary>Maximum number of stored chat messages from one player, and of sent mails that are not yet deleted. Chat messages expire after a
-    /// week, in which even busy players write fewer.</summary>
+    /// <summary>Maximum number of stored chat messages from one player, and separately of their mails. Chat messages expire after a week, in which
+    /// even busy players write fewer.</summary>
     public int MaxMessages { get; init; } = 2000;
     /// <summary>Maximum length of a chat message or mail as JSON, with its text and all other fields.</summary>
     public int MaxMessageDocumentLength { get; init; } = 4000;
@@ -41,16 +41,16 @@ public sealed record CloudSettings
     /// <summary>How long a code can be used to sign in on another device.</summary>
     public TimeSpan DeviceCodeLifetime { get; init; } = TimeSpan.FromMinutes(10);
 
-    /// <summary>Long-term limit of one connection. A short burst may exceed it; after that, requests are delayed.</summary>
-    public int RequestsPerSecond { get; init; } = 30;
+    /// <summary>Maximum number of requests from one connection, on average. A short burst may exceed it; after that, requests are delayed.</summary>
+    public int MaxRequestsPerSecond { get; init; } = 30;
 
-    /// <summary>Maximum number of new accounts from one network address. Enough for a school.</summary>
-    public int AccountsPerHour { get; init; } = 60;
+    /// <summary>Maximum number of new accounts per hour from one network address. Enough for a school.</summary>
+    public int MaxNewAccountsPerHour { get; init; } = 60;
 
     /// <summary>Maximum number of connections from one network address. Enough for a school.</summary>
-    public int ConnectionsPerNetwork { get; init; } = 200;
+    public int MaxConnectionsPerNetwork { get; init; } = 200;
 
-    /// <summary>Number of neighbours, the simulated players who keep real ones company until there are enough. 0 for none.</summary>
+    /// <summary>Number of neighbours: simulated players who keep the real ones company until there are enough of these. 0 for none.</summary>
     public int NeighbourCount { get; init; }
 
     /// <summary>Country code of the expected players, so that some neighbours come from there. Empty if unknown.</summary>

@@ -6,7 +6,7 @@ namespace Trillium.Cloud;
 /// <summary>A key pair that identifies a device or user. It signs a challenge, and anybody can verify the signature with the public key.</summary>
 public sealed class DeviceKey : IDisposable
 {
-    const int MaxAttempts = 20;
+    const int MaxFileAttempts = 20;
     /// <summary>In bytes.</summary>
     const int PublicKeyLength = 91;
 
@@ -62,7 +62,7 @@ public sealed class DeviceKey : IDisposable
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 // Another process may be creating the file. If it stays locked, use a temporary key.
-                if (attempt == MaxAttempts) return CreateKey();
+                if (attempt == MaxFileAttempts) return CreateKey();
                 Thread.Sleep(retryDelay);
             }
         }

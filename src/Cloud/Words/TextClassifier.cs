@@ -19,8 +19,8 @@ public static class TextClassifier
         (0x1F170, 0x1F189),
     ];
 
-    /// <summary>Whether a name contains no rude or reserved word. Also finds words between or interrupted by digits and symbols, and reads 0 and 1 as
-    /// letters.</summary>
+    /// <summary>Whether a name contains no rude or reserved word. Also finds such a word if digits or symbols surround or interrupt it, and reads 0
+    /// and 1 as letters.</summary>
     public static bool IsAllowedName(string name)
     {
         name = Canonicalize(name);
@@ -53,8 +53,8 @@ public static class TextClassifier
 
     public static bool IsRude(string text) => Split(Canonicalize(text), char.IsLetterOrDigit).Any(rudeWords.Value.Contains);
 
-    /// <summary>Returns the key of the replies that neighbours can give to a message: that of the first matching entry in the list of keywords. "^"
-    /// and "$" in a keyword stand for the beginning and the end of the message.</summary>
+    /// <summary>Returns the topic of a message, such as "answer-question", by which simulated players choose their reply. In the list of keywords,
+    /// "^" and "$" stand for the beginning and the end of a message.</summary>
     public static string GetSituation(string message)
     {
         var words = SeparateWords(message);

@@ -68,7 +68,7 @@ public sealed class StateDailyReward : PopUp
         if (closeButton.Active) Close();
     }
 
-    /// <summary>Returns the last day of the previous week.</summary>
+    /// <summary>Returns the day of the streak on which the previous week ended; 0 in the first week.</summary>
     static int GetPreviousWeekEnd(int day) => (day - 1) / DailyRewardConfig.TotalDay * DailyRewardConfig.TotalDay;
 
     /// <summary>Updates the buttons. Rebuilds the whole calendar if necessary, for example when a new day has begun.</summary>
@@ -156,11 +156,11 @@ public sealed class StateDailyReward : PopUp
                 foreach (var reward in rewards) reward.Grant("daily reward");
                 IDailyRewardHost.I.TrackClaim(day, isDoubled: factor > 1);
             }
-            if (IsActive) Run(Show(rewards, claim));
+            if (IsActive) Run(FinishClaim(rewards, claim));
         });
     }
 
-    IEnumerator<Wait> Show(Reward[] rewards, Claim claim)
+    IEnumerator<Wait> FinishClaim(Reward[] rewards, Claim claim)
     {
         if (rewards.Length > 0)
         {

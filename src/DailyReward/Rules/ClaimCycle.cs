@@ -3,10 +3,10 @@ using Trillium.Engine;
 namespace Trillium.DailyReward;
 
 /// <summary>Stores the streak: the number of days in a row on which the player has claimed a reward. A claim counts for the day on which its button
-/// was pressed, however long the video took. All dates are in UTC.</summary>
+/// was pressed, even if a video follows. Dates are stored in UTC, but days begin at local midnight (see <see cref="Day"/>).</summary>
 public static class ClaimCycle
 {
-    /// <summary>When the player last claimed a day's reward, and when the extra one for watching a video.</summary>
+    /// <summary>When the player last claimed the normal reward of a day.</summary>
     static readonly Stored<DateTime> claimedAt = new("DailyRewardTimeClaim", default, StorageScope.Account);
     /// <summary>When the player last claimed the extra reward for watching a video.</summary>
     static readonly Stored<DateTime> extraClaimedAt = new("DailyRewardLastTimeClaim", default, StorageScope.Account);
@@ -17,7 +17,7 @@ public static class ClaimCycle
     /// <summary>Number of days in the streak, up to the last claim.</summary>
     static readonly Stored<int> streakLength = new("DailyRewardDailyRewardClaimCount", 0, StorageScope.Account);
 
-    /// <summary>Last day and length of the previous streak, which continues if the current one was only begun because of a wrong clock.</summary>
+    /// <summary>Last claim of the previous streak. That streak continues if the current one was begun only because of a wrong clock.</summary>
     static readonly Stored<DateTime> previousStreakEnd = new("DailyRewardFormerTimeClaim", default, StorageScope.Device);
     /// <summary>Number of days in the previous streak.</summary>
     static readonly Stored<int> previousStreakLength = new("DailyRewardFormerClaimCount", 0, StorageScope.Device);
@@ -37,16 +37,16 @@ public static class ClaimCycle
 
     public static Today GetToday(DateTime now)
     {
-        var day = Math.Max(1, streakLength.Value);
+        var claimedDay = Math.Max(1, streakLength.Value);
         var lastClaim = GetUtc(futureClaim) > GetUtc(claimedAt) && Day.DaysSince(GetUtc(futureClaim), now) >= 0
             ? GetUtc(futureClaim)
             : GetUtc(claimedAt);
         var daysPassed = Day.DaysSince(lastClaim, now);
         // The streak has ended, or the player has never claimed a reward.
         if (daysPassed > 1) return new(1, Claim.Normal, TimeSpan.Zero);
-        if (daysPassed == 1) return new(day + 1, Claim.Normal, TimeSpan.Zero);
+        if (daysPassed == 1) return new(claimedDay + 1, Claim.Normal, TimeSpan.Zero);
         var isExtraOpen = daysPassed == 0 && Day.DaysSince(GetUtc(extraClaimedAt), now) != 0;
-        return new(day, isExtraOpen ? Claim.Extra : Claim.None, Day.GetEnd(lastClaim) - now);
+        return new(claimedDay, isExtraOpen ? Claim.Extra : Claim.None, Day.GetEnd(lastClaim) - now);
     }
 
     /// <summary>Claims a reward if that was possible at the given time. Returns the day of the streak to pay for; null if nothing could be

@@ -9,7 +9,7 @@ public class ScrollView : Control
     const float MinDragDistance = 16;
     /// <summary>Canvas units for one notch of the mouse wheel.</summary>
     const float WheelStep = 170;
-    /// <summary>The fraction of each speed or distance that remains after one second.</summary>
+    /// <summary>The fraction of each speed or distance that remains after one second. Overscroll is the distance past an end.</summary>
     const float SpeedDecay = 0.1f, OverscrollSpeedDecay = 1e-9f, WheelDistanceDecay = 1e-7f, OverscrollDecay = 1e-6f;
     const float MinSpeed = 15;
 
@@ -70,7 +70,8 @@ public class ScrollView : Control
 
     float HiddenLength => MathF.Max(0, Excess);
 
-    /// <summary>Scrolls an item to the middle, as far as the ends allow. Call <see cref="LayoutBox.ArrangeAll"/> first for new content.</summary>
+    /// <summary>Scrolls an item to the middle, as far as the ends allow. If the content is new, call <see cref="LayoutBox.ArrangeAll"/> first: before
+    /// that, its items have no position.</summary>
     public void Center(Box item, float seconds = 0)
     {
         float GetTarget() => GetOffsetToCenter(GetScrollComponent((Content.ToLocal(item.CanvasArea.Center) - Content.Area.Position) * Content.Scale));
@@ -127,7 +128,7 @@ public class ScrollView : Control
         return true;
     }
 
-    /// <summary>Continues to scroll without a finger: after a flick or a turn of the mouse wheel, and back from past an end.</summary>
+    /// <summary>Continues to scroll without a finger: after a flick or a turn of the mouse wheel, and to return from beyond an end.</summary>
     void ApplyInertia(float seconds)
     {
         var step = remainingWheelDistance * (1 - MathF.Pow(WheelDistanceDecay, seconds));
@@ -180,7 +181,8 @@ public class ScrollView : Control
         });
     }
 
-    /// <summary>Adjusts the offset after content before the visible part has grown or shrunk, so that the visible part does not move.</summary>
+    /// <summary>Keeps the visible part in place. Call it when the content before that has grown by this distance. Negative if it has
+    /// shrunk.</summary>
     protected void ShiftBy(float distance)
     {
         previousOffset += distance;

@@ -11,33 +11,33 @@ sealed class TextEditor
     /// <summary>The index in the text at which the caret stands.</summary>
     public int Caret { get; private set; }
 
-    /// <summary>The other end of the selection. Equals <see cref="Caret"/> if nothing is selected.</summary>
-    public int Anchor { get; private set; }
+    /// <summary>The end of the selection that stays in place when the caret moves. Equals <see cref="Caret"/> if nothing is selected.</summary>
+    public int SelectionAnchor { get; private set; }
 
     /// <summary>The start of the selection. Equals the caret if nothing is selected.</summary>
-    public int Start => Math.Min(Caret, Anchor);
-    public int End => Math.Max(Caret, Anchor);
+    public int Start => Math.Min(Caret, SelectionAnchor);
+    public int End => Math.Max(Caret, SelectionAnchor);
     public string SelectedText => Text[Start..End];
 
     public void SetText(string text)
     {
         Text = text;
-        Caret = Anchor = text.Length;
+        Caret = SelectionAnchor = text.Length;
     }
 
     /// <summary>Moves the caret. Extends the selection up to it, or clears the selection.</summary>
     public void MoveCaret(int index, bool extendSelection)
     {
         Caret = Math.Clamp(index, 0, Text.Length);
-        if (!extendSelection) Anchor = Caret;
+        if (!extendSelection) SelectionAnchor = Caret;
     }
 
-    public void SelectAll() => (Anchor, Caret) = (0, Text.Length);
+    public void SelectAll() => (SelectionAnchor, Caret) = (0, Text.Length);
 
-    /// <summary>Returns the index after the next text element.</summary>
+    /// <summary>Returns the end of the text element that begins at this index.</summary>
     public int GetNext(int index) => index < Text.Length ? index + StringInfo.GetNextTextElementLength(Text.AsSpan(index)) : index;
 
-    /// <summary>Returns the index before the previous text element.</summary>
+    /// <summary>Returns the start of the text element before this index.</summary>
     public int GetPrevious(int index)
     {
         var previous = 0;
@@ -45,7 +45,7 @@ sealed class TextEditor
         return previous;
     }
 
-    /// <summary>Replaces the selection, with as much of the text as the maximum length allows. Returns whether anything was inserted.</summary>
+    /// <summary>Inserts text in place of the selection, as much as the maximum length allows. Returns whether anything was inserted.</summary>
     public bool Insert(string inserted, int maxLength, bool isMultiline)
     {
         var clean = RemoveControlCharacters(inserted, isMultiline);
@@ -62,10 +62,11 @@ sealed class TextEditor
         return true;
     }
 
-    /// <summary>Removes the selection, or else the text between the caret and another index. Returns whether anything was removed.</summary>
+    /// <summary>Removes the selection. If nothing is selected, removes the text between the caret and <paramref name="otherEnd"/>. Returns whether
+    /// anything was removed.</summary>
     public bool Remove(int otherEnd)
     {
-        if (Start == End) Anchor = otherEnd;
+        if (Start == End) SelectionAnchor = otherEnd;
         if (Start == End) return false;
         Replace("");
         return true;
@@ -75,7 +76,7 @@ sealed class TextEditor
     {
         var start = Start;
         Text = Text[..start] + newText + Text[End..];
-        Caret = Anchor = start + newText.Length;
+        Caret = SelectionAnchor = start + newText.Length;
     }
 
     static string RemoveControlCharacters(string text, bool isMultiline)

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws pictures, text and shapes on the canvas, in the order of the calls. Does nothing outside of a window's frame.</summary>
+/// <summary>Draws pictures, text and shapes on the canvas, in the order of the calls. Draws nothing between two frames, or without a
+/// window.</summary>
 public sealed class Painter
 {
     /// <summary>Pictures scaled below this are invisible and need no texture.</summary>
@@ -31,8 +32,8 @@ public sealed class Painter
     /// <summary>Whether a texture needed for this frame is not ready yet.</summary>
     internal bool HasMissingTexture { get; set; }
 
-    /// <summary>The picture behind everything else: the last opaque one in this frame that covers the canvas, or else the first one that covers it.
-    /// Only pictures as wide as the canvas and at least as high count.</summary>
+    /// <summary>The picture behind everything else: the last opaque one in this frame that covers the canvas, or else the first one. Ignores pictures
+    /// of another width or a smaller height than the canvas, even if they are scaled to cover it.</summary>
     internal Picture? Background { get; private set; }
 
     /// <summary>The colour with which the background is multiplied.</summary>
@@ -85,13 +86,13 @@ public sealed class Painter
         {
             var polygon = new Polygon(slice);
             DrawPolygon(texture.Atlas!, transform, polygon.GetRevealed(area, reveal, fraction), color);
-            // A polygon cut by two lines covers at most half a turn. The rest is drawn separately.
+            // GetRevealed returns at most half a turn. Draw the rest separately.
             if (reveal == Reveal.Clockwise && fraction > 0.5f)
                 DrawPolygon(texture.Atlas!, transform, polygon.CutSector(area.Center, 0.5f, fraction), color);
         }
     }
 
-    /// <summary>Draws a 3D space. Draws nothing until the faces of its solids are ready.</summary>
+    /// <summary>Draws a 3D space. Draws nothing until the pictures on its solids are ready.</summary>
     internal void DrawSpace(SpaceView space, Rect area)
     {
         var transform = Transform * view;
@@ -246,15 +247,15 @@ public sealed class Painter
         var lower = top == bottom ? upper : Premultiply(ColorAt(area.Bottom), Blend.Normal);
         DrawQuad(texture.Atlas!, transform, new(new(area.Position * letter.Size, area.Size * letter.Size), texture.Source), upper, lower);
 
-        Color ColorAt(float height) => Color.Lerp(top, bottom, Math.Clamp(1 + height / TextLayout.CapitalHeight, 0, 1));
+        Color ColorAt(float y) => Color.Lerp(top, bottom, Math.Clamp(1 + y / TextLayout.CapitalHeight, 0, 1));
     }
 
     /// <summary>Aligns a letter to pixels, or a small one to quarters of a pixel, because whole pixels would make its spacing uneven. Returns its
     /// texture.</summary>
     CachedTexture? AlignToPixels(LetterArtwork artwork, float size, ref Matrix3x2 transform)
     {
-        const float minSize = 40;
-        var xInQuarterPixels = size * transform.M22 < minSize ? (int)MathF.Round(transform.M31 * 4) : (int)MathF.Round(transform.M31) * 4;
+        const float minWholePixelSize = 40;
+        var xInQuarterPixels = size * transform.M22 < minWholePixelSize ? (int)MathF.Round(transform.M31 * 4) : (int)MathF.Round(transform.M31) * 4;
         (transform.M31, transform.M32) = (xInQuarterPixels >> 2, MathF.Round(transform.M32));
         var quarterShift = xInQuarterPixels & 3;
         // Request the unshifted letter in any case: it is needed when the text begins to move.

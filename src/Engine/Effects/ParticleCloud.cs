@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 sealed class ParticleCloud(Emitter emitter)
 {
     const float SwayRate = 2;
-    /// <summary>The vertical scale of a picture lying on the ground, and the height at which it begins to tilt.</summary>
+    /// <summary>Below TiltHeight, a falling picture begins to tilt. When it lies on the ground, its vertical scale is FlatScale.</summary>
     const float FlatScale = 0.5f, TiltHeight = 120;
     /// <summary>Particles of permanent effects are moved only in every second frame if they are slower than this.</summary>
     const float MaxSlowSpeed = 200;
@@ -18,7 +18,8 @@ sealed class ParticleCloud(Emitter emitter)
     readonly Particle[] particles = new Particle[emitter.Capacity];
     /// <summary>All pictures are drawn at this size and then scaled, so that they share textures.</summary>
     readonly float maxSize = emitter.Size.Max * MathF.Max(emitter.StartScale, emitter.EndScale);
-    /// <summary>Moves half of the particles in each frame, so that less of the window has to be redrawn. For permanent effects.</summary>
+    /// <summary>Whether only half of the particles are moved in each frame, so that less of the window has to be redrawn: for slow permanent
+    /// effects.</summary>
     readonly bool alternates = emitter.Burst == 0 && float.IsPositiveInfinity(emitter.Seconds) && emitter.Speed.Max < MaxSlowSpeed;
     int count, emittedCount, frame;
     float pendingParticles;

@@ -17,7 +17,7 @@ public class Control : Box
     public bool IsClickable => Interactable && Clicked is not null;
 
     public event Action<Touch>? Pressed;
-    /// <summary>Raised when the finger that pressed it goes up, wherever it is by then, or when another control takes it over. Comes before
+    /// <summary>Raised when the finger that pressed it goes up, even outside of it, or when another control takes over the finger. Comes before
     /// <see cref="Clicked"/>.</summary>
     public event Action<Touch>? Released;
     public event Action? Clicked;
@@ -38,7 +38,7 @@ public class Control : Box
     protected virtual void OnDrag(Touch touch) { }
     protected virtual void OnRelease(Touch touch) { }
 
-    /// <summary>Called when a finger moves that pressed a control inside this one. Return true to take the finger over, as a list does when it is
+    /// <summary>Called when a finger that has pressed a control inside this one moves. Return true to take over the finger, as a list does when it is
     /// dragged.</summary>
     protected internal virtual bool ShouldCapture(Touch touch) => false;
 

@@ -5,7 +5,7 @@ namespace Trillium.Engine;
 /// <summary>Finds the controls below the fingers, and remembers which control has captured which finger.</summary>
 public sealed class Pointers
 {
-    /// <summary>While the mouse rests, checks whether a control has moved below it only once in this many frames.</summary>
+    /// <summary>While the mouse rests, a control may move below it. This is checked only once in this many frames.</summary>
     const int HoverInterval = 6;
 
     readonly CanvasRenderer renderer;

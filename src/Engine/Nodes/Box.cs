@@ -87,7 +87,7 @@ public class Box(string name = "") : Visual(name)
         isLaidOut = true;
         var parentArea = ParentArea;
         var anchorSize = (Anchor.Max - Anchor.Min) * parentArea.Size;
-        var size = (UnstretchedSize + anchorSize) / Unit;
+        var size = (UnstretchedSize + anchorSize) / UnitSize;
         area = new(-Pivot.X * size.X, -Pivot.Y * size.Y, size.X, size.Y);
         origin = parentArea.Position + Anchor.Min * parentArea.Size + anchorSize * Pivot;
     }

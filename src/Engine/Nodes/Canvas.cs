@@ -38,7 +38,7 @@ public class Canvas : Box
         }
     }
 
-    /// <summary>Whether visuals with an <see cref="Visual.Order"/> are drawn in this order. Visuals of equal order stay in tree order.</summary>
+    /// <summary>Whether visuals that have an <see cref="Visual.Order"/> are sorted by it. Visuals of equal order stay in tree order.</summary>
     public bool IsSorted { get; init; }
 
     /// <summary>Whether it stays hidden until its pictures and letters are ready, at most for <see cref="MaxWait"/>, so that it does not appear in

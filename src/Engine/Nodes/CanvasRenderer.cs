@@ -10,7 +10,7 @@ sealed class CanvasRenderer
 
     readonly record struct SortedVisual(long Key, Visual Visual, float Alpha, Color Light);
 
-    /// <summary>The canvases that are drawn on their own, from the lowest to the highest.</summary>
+    /// <summary>The canvases that are not drawn as a part of another one, from the lowest to the highest.</summary>
     public IReadOnlyList<Canvas> Layers => canvases;
 
     public void Clear() => canvases.Clear();

@@ -12,8 +12,8 @@ public class PicturePart : Box
         Anchor = Anchor.Fill;
     }
 
-    // A picture shown at size 0 has a scale of 0, by which the size could not be divided.
-    protected override float Unit => Parent is Image image && image.Picture.GetScale(image.Area) is > 0 and var scale ? scale : 1;
+    // The size is divided by this value. So it must not be 0, even if the picture is shown at size 0.
+    protected override float UnitSize => Parent is Image image && image.Picture.GetScale(image.Area) is > 0 and var scale ? scale : 1;
 
     protected override Rect ParentArea
     {

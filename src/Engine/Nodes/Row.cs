@@ -7,7 +7,7 @@ public class Row(string name = "") : LayoutBox(name)
 {
     public float Gap { get; set; }
 
-    /// <summary>The smallest gap used if there is no space for <see cref="Gap"/>. If that is not enough, see <see cref="ShrinksToFit"/>.</summary>
+    /// <summary>The gap can shrink to this value if the children would otherwise be longer than the parent. Null if it cannot shrink.</summary>
     public float? MinGap { get; init; }
 
     /// <summary>Whether the children are arranged from top to bottom, and not from left to right.</summary>

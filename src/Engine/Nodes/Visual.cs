@@ -80,7 +80,7 @@ public class Visual(string name = "") : Node(name)
             if (!Matrix3x2.Invert(FindParent<Visual>()?.CanvasTransform ?? Matrix3x2.Identity, out var inverse)) return;
             var local = value * inverse;
             Scale = new Vector2(new Vector2(local.M11, local.M12).Length(),
-                new Vector2(local.M21, local.M22).Length() * (local.GetDeterminant() < 0 ? -1 : 1)) / Unit;
+                new Vector2(local.M21, local.M22).Length() * (local.GetDeterminant() < 0 ? -1 : 1)) / UnitSize;
             Rotation = MathF.Atan2(local.M12, local.M11) * 180 / MathF.PI;
             Position = local.Translation - Origin;
         }
@@ -112,8 +112,8 @@ public class Visual(string name = "") : Node(name)
     /// <summary>The point of the parent from which the position is measured.</summary>
     protected virtual Vector2 Origin => default;
 
-    /// <summary>The size of one of its units in its parent, before scaling.</summary>
-    protected virtual float Unit => 1;
+    /// <summary>The length of one of its own units, in units of its parent, before <see cref="Scale"/> is applied.</summary>
+    protected virtual float UnitSize => 1;
 
     /// <summary>Draws itself without its children. The painter's transformation is already set.</summary>
     protected internal virtual void Draw(Painter painter) { }
@@ -136,7 +136,7 @@ public class Visual(string name = "") : Node(name)
 
     internal sealed override void InvalidateTransform()
     {
-        // If nothing was cached here, nothing below has been calculated from it.
+        // If this visual has cached nothing, its children have cached nothing that depends on it.
         if (ClearCache()) base.InvalidateTransform();
     }
 
@@ -150,7 +150,7 @@ public class Visual(string name = "") : Node(name)
 
     Matrix3x2 GetLocalTransform()
     {
-        var (translation, scale) = (Origin + Position, Scale * Unit);
+        var (translation, scale) = (Origin + Position, Scale * UnitSize);
         if (Rotation == 0) return new(scale.X, 0, 0, scale.Y, translation.X, translation.Y);
         var (sin, cos) = MathF.SinCos(Rotation * MathF.PI / 180);
         return new(cos * scale.X, sin * scale.X, -sin * scale.Y, cos * scale.Y, translation.X, translation.Y);

@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>A picture whose parts can be animated. Its parts are the visuals below it when it first plays an animation, and are found by name. Two
-/// tracks can play two animations at the same time.</summary>
+/// <summary>A picture whose parts can be animated. Its parts are the visuals that it contains when it first plays an animation. They are found by
+/// name. Two tracks can play two animations at the same time.</summary>
 public class Puppet(string name = "") : Box(name)
 {
     readonly Dictionary<string, Part> parts = [];

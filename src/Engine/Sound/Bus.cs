@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>A group of voices with a common volume.</summary>
+/// <summary>A group of playing sounds (voices) with a common volume.</summary>
 public sealed class Bus
 {
     public float Volume { get; set; } = 1;

@@ -2,14 +2,16 @@ namespace Trillium.Engine;
 
 /// <summary>Adds the samples of a playing clip to the mix, on the audio thread. Changes the volume gradually: a jump would be heard as a
 /// click.</summary>
-/// <param name="leader">A playhead of another version of the same clip, at whose relative position this one starts. Null to start alone.</param>
+/// <param name="leader">Plays another version of the same clip. This playhead starts at the same relative position. Null to start at
+/// <paramref name="startSeconds"/>.</param>
 sealed class Playhead(SoundClip clip, float pitch, bool loop, double startSeconds, Playhead? leader = null)
 {
-    /// <summary>Samples in which a clip reaches its volume at the start. Few, because some clips begin with their loudest part.</summary>
+    /// <summary>The number of samples over which the volume rises at the start of a clip. Small, because some clips begin with their loudest
+    /// part.</summary>
     const int FirstRampLength = Mixer.Rate / 1000;
 
-    /// <summary>Samples in which later changes of the volume take effect. As long as a frame of the game, so that a volume changed in every frame
-    /// changes smoothly.</summary>
+    /// <summary>The number of samples over which each later change of the volume is spread. As long as a frame of the game, so that a volume changed
+    /// in every frame changes smoothly.</summary>
     const int RampLength = Mixer.Rate / 60;
 
     readonly double speed = (double)clip.Rate / Mixer.Rate * pitch;

@@ -3,8 +3,9 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Soft shadows that cost one texture read per pixel (variance shadow mapping). For each ray of light, the map stores the height of the
-/// first solid that it meets, blurred, and the deviation of these heights. From both the shader estimates how much light reaches a point.</summary>
+/// <summary>Soft shadows that cost one texture read per pixel (variance shadow mapping). The map stores the height at which the light first meets a
+/// solid, as an average of neighbouring rays, and how much their heights differ. From both, the shader estimates how much light reaches a
+/// point.</summary>
 sealed unsafe class ShadowMap : IDisposable
 {
     /// <summary>How far the shadow of a point falls to the right and away from the player, per unit of the point's height. Negative: toward the

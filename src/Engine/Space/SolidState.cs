@@ -6,9 +6,9 @@ namespace Trillium.Engine;
 readonly record struct SolidState(
     Vector3 Position, Quaternion Rotation, Vector3 Size, float Scale, int Face, SolidColors? Colors, bool IsCovered, bool IsLifted)
 {
-    /// <summary>Maximum enlargement by perspective, and by the glow around a lifted solid.</summary>
+    /// <summary>Upper limits: how much perspective enlarges a solid, and how much larger than the solid its glow is while it is lifted.</summary>
     const float MaxPerspective = 1.12f, GlowScale = 1.7f;
-    /// <summary>Additional canvas units, because more of the sides is visible away from the centre.</summary>
+    /// <summary>Added to the calculated size, in canvas units, because more of a solid's sides is visible away from the centre.</summary>
     const float SideMargin = 6;
     /// <summary>The radius of the shadows' blur, in units of the space.</summary>
     const float ShadowBlur = 0.25f;
@@ -22,7 +22,7 @@ readonly record struct SolidState(
 
     /// <summary>Returns the part of the canvas that the solid and its shadow can touch, at any height on which the shadow falls.</summary>
     public Rect GetAreaWithShadow(SpaceCamera camera) =>
-        GetArea(camera).Union((this with { Position = ShadowMap.ProjectToGround(Position) }).GetArea(camera).Inflate(ShadowBlur * camera.Unit));
+        GetArea(camera).Union((this with { Position = ShadowMap.ProjectToGround(Position) }).GetArea(camera).Inflate(ShadowBlur * camera.UnitSize));
 
     /// <summary>Returns the part of the canvas that the solid can touch, without its shadow.</summary>
     public Rect GetArea(SpaceCamera camera)
@@ -30,7 +30,7 @@ readonly record struct SolidState(
         var halfSize = Size / 2 * Scale * (IsLifted ? GlowScale : 1);
         var reach = Vector3.Abs(Vector3.Transform(new(halfSize.X, 0, 0), Rotation)) + Vector3.Abs(Vector3.Transform(new(0, halfSize.Y, 0), Rotation))
             + Vector3.Abs(Vector3.Transform(new(0, 0, halfSize.Z), Rotation));
-        var canvasReach = new Vector2(reach.X, reach.Z * -camera.Forward.Y + reach.Y * camera.Forward.Z) * camera.Unit * MaxPerspective
+        var canvasReach = new Vector2(reach.X, reach.Z * -camera.Forward.Y + reach.Y * camera.Forward.Z) * camera.UnitSize * MaxPerspective
             + new Vector2(SideMargin);
         if (IsLifted) canvasReach = new(MathF.Max(canvasReach.X, canvasReach.Y));
         var middle = camera.ToCanvas(Position);

@@ -12,17 +12,17 @@ public sealed class SpaceCamera
 
     /// <param name="pitch">The angle by which it looks down, in degrees.</param>
     /// <param name="target">The point shown in the centre of the canvas, at this distance from the camera.</param>
-    /// <param name="unit">Canvas units per unit of the space, at the target.</param>
+    /// <param name="unitSize">Canvas units per unit of the space, at the target.</param>
     /// <param name="lift">Moves the picture up, in canvas units, without changing the perspective.</param>
-    public SpaceCamera(float pitch, float distance, Vector3 target, float unit, float lift = 0)
+    public SpaceCamera(float pitch, float distance, Vector3 target, float unitSize, float lift = 0)
     {
         var (sin, cos) = MathF.SinCos(pitch * MathF.PI / 180);
         Forward = new(0, -sin, cos);
         FacingRotation = Quaternion.CreateFromYawPitchRoll(0, (pitch - 90) * MathF.PI / 180, 0);
-        (Target, Unit, Lift) = (target, unit, lift);
+        (Target, UnitSize, Lift) = (target, unitSize, lift);
         // Flip y, so that the first row of the texture is the upper one and front sides keep their winding order.
         Matrix = Matrix4x4.CreateLookAtLeftHanded(target - Forward * distance, target, Vector3.UnitY)
-            * Matrix4x4.CreatePerspectiveLeftHanded(Canvas.DesignSize.X / unit * Near, Canvas.DesignSize.Y / unit * Near, distance * Near,
+            * Matrix4x4.CreatePerspectiveLeftHanded(Canvas.DesignSize.X / unitSize * Near, Canvas.DesignSize.Y / unitSize * Near, distance * Near,
                 distance * Far)
             * Matrix4x4.CreateScale(1, -1, 1)
             * Matrix4x4.CreateTranslation(0, -2 * lift / Canvas.DesignSize.Y, 0);
@@ -31,7 +31,7 @@ public sealed class SpaceCamera
 
     public Vector3 Target { get; }
     /// <summary>Canvas units per unit of the space, at the target.</summary>
-    public float Unit { get; }
+    public float UnitSize { get; }
     /// <summary>How far the picture is moved up, in canvas units.</summary>
     public float Lift { get; }
     public Vector3 Forward { get; }

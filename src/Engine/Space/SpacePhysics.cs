@@ -17,8 +17,8 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     /// <summary>A smaller change of speed is caused by sliding or gravity, not by a collision.</summary>
     const float MinImpact = 1;
 
-    /// <summary>Friction until a solid first comes to rest, and after that. The latter is higher, so that a heap does not slide whenever one is
-    /// taken.</summary>
+    /// <summary>A solid has InitialFriction until it first comes to rest, and SettledFriction from then on. That is higher, so that a heap does not
+    /// slide whenever a solid is taken.</summary>
     const float InitialFriction = 0.1f, SettledFriction = 0.6f;
 
     /// <summary>Without this mode, the solver produces a different heap at each start.</summary>

@@ -8,7 +8,7 @@ public class SpaceView : Control
     readonly List<Solid> solids = [];
     double unsimulatedTime;
 
-    /// <param name="faces">The faces for the upper sides of its solids.</param>
+    /// <param name="faces">The pictures for the upper sides of its solids.</param>
     /// <param name="glow">The picture of the glow around a lifted solid.</param>
     public SpaceView(SpaceCamera camera, SpaceFloor floor, IReadOnlyList<SolidFace> faces, Picture glow)
     {
@@ -74,7 +74,7 @@ public class SpaceView : Control
             return;
         }
         if (Physics.IsFast) Game.KeepFullFrameRate();
-        // A tolerance: rounding must not skip the step in a frame that is exactly as long as one.
+        // A frame that is exactly as long as a step must run one step, despite rounding errors.
         const float step = SpacePhysics.StepSeconds, rounding = step / 100;
         for (unsimulatedTime += Game.Clock.Delta; unsimulatedTime >= step - rounding; unsimulatedTime -= step) Physics.Step();
     }

@@ -14,7 +14,8 @@ public sealed class PlayerLock : IDisposable
 
     PlayerLock(DataFolder folder) => activationPath = folder.GetPath("call");
 
-    /// <summary>The purpose that the other process has passed to <see cref="TryAcquire"/>; empty for none.</summary>
+    /// <summary>Why another process last asked this window to come to the front: the purpose passed to <see cref="TryAcquire"/> there. Empty if there
+    /// was none.</summary>
     public string ActivationPurpose { get; private set; } = "";
 
     /// <summary>Returns null if another window uses the folder, after asking it to come to the front. If it does not respond, it is closing: waits up
@@ -74,7 +75,7 @@ public sealed class PlayerLock : IDisposable
 
     void RequestActivation(string purpose)
     {
-        // On Windows, only the process started last can come to the front. It can let the open window do so instead.
+        // On Windows, only the process started last, which is this one, can come to the front. Allow the process of the open window to do so.
         if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
         try
         {

@@ -1,12 +1,12 @@
 namespace Trillium.Engine;
 
 /// <summary>The days of a player, for everything available once a day. A day begins at local midnight, but at least 20 hours after the previous one:
-/// changing the time zone does not start another day. All dates are in UTC.</summary>
+/// changing the time zone does not start another day. Parameters, results and stored values are in UTC.</summary>
 public static class Day
 {
     static readonly TimeSpan minLength = TimeSpan.FromHours(20);
 
-    /// <summary>The start of the last recorded day, and that of the recorded day before it.</summary>
+    /// <summary>The start of the last recorded day.</summary>
     static readonly Stored<DateTime> lastStart = new("DayBegin", default, StorageScope.Account);
     /// <summary>The start of the recorded day before the last one.</summary>
     static readonly Stored<DateTime> previousStart = new("FormerDayBegin", default, StorageScope.Account);

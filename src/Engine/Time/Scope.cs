@@ -24,7 +24,7 @@ public sealed class Scope(string name)
         return routine;
     }
 
-    /// <summary>Calls a method once after a delay in game time. 0 means in the next tween step.</summary>
+    /// <summary>Calls a method once after a delay in game time. With 0, calls it when the game next advances its tweens.</summary>
     public Tween After(float seconds, Action call) => Add(new CallTween(call).After(seconds));
 
     public Tween AfterReal(float seconds, Action call) => Add(new CallTween(call).After(seconds).InRealTime());

@@ -16,7 +16,8 @@ class EventQueue
     /// <summary>Waits for input in the window, at most this long.</summary>
     public virtual void Wait(TimeSpan timeout) => Thread.Sleep(timeout < pollInterval ? timeout : pollInterval);
 
-    /// <summary>Holds back the mouse events that belong to later frames. Call it immediately before raylib reads the window's events.</summary>
+    /// <summary>Holds back the mouse events that raylib must not see before a later frame. Call it immediately before raylib reads the window's
+    /// events.</summary>
     public virtual void DelayEvents()
     {
     }

@@ -11,15 +11,15 @@ static class MemoryCleanup
     const long MinBytes = 8 << 20;
     static long allocatedAtLastRun, freedTextureBytes;
 
-    /// <summary>Makes all threads share one heap, and returns freed blocks of the size of a picture to the system at once. By default, the C library
-    /// keeps free memory for each thread.</summary>
+    /// <summary>Changes how the C library manages memory: all threads share one heap, and freed blocks as large as a picture are returned to the
+    /// system at once. By default, it keeps free memory for each thread.</summary>
     public static void ConfigureAllocator()
     {
         const int maxArenasOption = -8, mmapThresholdOption = -3, trimThresholdOption = -1;
         CallOnLinux(() => mallopt(maxArenasOption, 1));
         CallOnLinux(() => mallopt(mmapThresholdOption, 1 << 20));
         // Drawing a frame without a graphics card allocates and frees about 4 MB. Keep that, or it would be returned and requested again in each
-        // frame, which doubles the CPU usage at home.
+        // frame, which doubles the CPU usage on the home screen.
         CallOnLinux(() => mallopt(trimThresholdOption, 16 << 20));
     }
 

@@ -24,7 +24,7 @@ public sealed class Window : IDisposable
     readonly TimeSpan minFrameTime;
     long frameStart = Stopwatch.GetTimestamp();
     long lastFrameEnd = Stopwatch.GetTimestamp(), lastShown;
-    int identicalFrames;
+    int identicalFrameCount;
     /// <summary>Whether the size has changed since the last frame, even if it has the previous value again.</summary>
     bool wasResized;
     Painter? painter;
@@ -54,7 +54,7 @@ public sealed class Window : IDisposable
     public bool IsMinimized => Raylib.IsWindowMinimized();
     public bool IsFocused => Raylib.IsWindowFocused();
     /// <summary>Whether the last frames were identical.</summary>
-    public bool IsStill => identicalFrames > StillFrameCount;
+    public bool IsStill => identicalFrameCount > StillFrameCount;
     /// <summary>Seconds since the last frame began.</summary>
     public double FrameSeconds => Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
     /// <summary>Whether the frame rate is limited to that of the screen, even without vertical synchronization.</summary>
@@ -66,7 +66,7 @@ public sealed class Window : IDisposable
     /// <summary>Whether the first picture or letter is ready.</summary>
     public bool HasTextures => cache.HasTextures;
 
-    /// <summary>Whether unused pictures are kept for much longer, at the cost of memory: for screens between which players switch often.</summary>
+    /// <summary>Whether more memory may be used to keep pictures that are not shown: for screens between which players switch often.</summary>
     public bool KeepsUnusedPictures { set => cache.KeepsUnused = value; }
 
     /// <summary>Pixels per canvas unit of new textures.</summary>
@@ -128,7 +128,7 @@ public sealed class Window : IDisposable
     {
         this.painter = painter;
         painter.HasMissingTexture = false;
-        // The time spent in the rest of this method belongs to the new frame.
+        // Measure the last frame now: the time spent in the rest of this method belongs to the new one.
         var elapsed = FrameSeconds;
         frameStart = Stopwatch.GetTimestamp();
         view = CalculateView();
@@ -171,11 +171,11 @@ public sealed class Window : IDisposable
         HasMissingTexture = painter is { HasMissingTexture: true };
         painter?.End();
         painter = null;
-        identicalFrames = batch.End(DrawsOnlyChanges) ? 0 : identicalFrames + 1;
+        identicalFrameCount = batch.End(DrawsOnlyChanges) ? 0 : identicalFrameCount + 1;
         if (onFrameCaptured is not null) CaptureFrame();
         backBuffer.End();
         Rlgl.DrawRenderBatchActive();
-        if (identicalFrames == 0 || !DrawsOnlyChanges || Stopwatch.GetElapsedTime(lastShown) > maxFrameInterval)
+        if (identicalFrameCount == 0 || !DrawsOnlyChanges || Stopwatch.GetElapsedTime(lastShown) > maxFrameInterval)
         {
             Raylib.SwapScreenBuffer();
             lastShown = Stopwatch.GetTimestamp();
@@ -222,7 +222,7 @@ public sealed class Window : IDisposable
     /// <summary>Scales the window by the scale factor of the desktop, but not beyond the work area.</summary>
     static void FitToScreen(Screen screen, int width, int height)
     {
-        // At a scale factor of 1.
+        // In pixels, if the scale factor of the desktop is 1.
         const float titleBarHeight = 32;
         var monitor = Raylib.GetCurrentMonitor();
         var available = new Rect(Raylib.GetMonitorPosition(monitor), new(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor)));

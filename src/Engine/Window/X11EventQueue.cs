@@ -20,8 +20,8 @@ sealed unsafe class X11EventQueue : EventQueue
     {
         if (delayedEvents.Count > 0 || XPending(display) > 0) return;
         var connection = new PollEntry { Descriptor = XConnectionNumber(display), Events = PollEntry.HasInput };
-        // Wait for more events: the release of a short click follows immediately after the press, and both must have arrived before events are
-        // delayed.
+        // The release of a short click may follow immediately. Give it time to arrive, because DelayEvents can hold back only events that are in the
+        // queue.
         if (poll(&connection, 1, (int)Math.Ceiling(timeout.TotalMilliseconds)) > 0) Thread.Sleep(1);
     }
 
@@ -31,7 +31,8 @@ sealed unsafe class X11EventQueue : EventQueue
         while (TryTakeEventToDelay(out var delayed)) delayedEvents.Push(delayed);
     }
 
-    /// <summary>Removes the first event that must be delayed from X11's queue. X11 passes the events to <see cref="MustDelay"/> in order.</summary>
+    /// <summary>Takes the first event that must be delayed out of X11's queue. To find it, X11 calls <see cref="MustDelay"/> for each event in
+    /// order.</summary>
     bool TryTakeEventToDelay(out XEvent delayed)
     {
         var hasButtonChanged = false;

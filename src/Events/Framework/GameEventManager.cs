@@ -3,12 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Updates the seasons of all live events every second. During a level no season ends, so that the level still counts. But one can begin,
-/// because the game may start with a saved level.</summary>
+/// <summary>Updates the seasons of all live events every second. During a level no season ends, so that the level still counts. But a season can
+/// begin, because the game may start with a saved level.</summary>
 public sealed class GameEventManager : Feature
 {
     /// <summary>Events that have thrown an exception. They are no longer updated; the others continue.</summary>
-    readonly HashSet<GameEvent> failed = [];
+    readonly HashSet<GameEvent> failedEvents = [];
     bool hasFetchedConfig;
     bool isInLevel;
 
@@ -42,6 +42,6 @@ public sealed class GameEventManager : Feature
     void ForEachEvent(Action<GameEvent> action)
     {
         foreach (var each in GameEvents)
-            if (!failed.Contains(each) && !SafeCall.Try(each, each, action)) failed.Add(each);
+            if (!failedEvents.Contains(each) && !SafeCall.Try(each, each, action)) failedEvents.Add(each);
     }
 }

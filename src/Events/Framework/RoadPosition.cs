@@ -10,7 +10,7 @@ public readonly record struct RoadPosition(int Index, int Current, int Target)
 
     public float Fraction => IsComplete ? 1 : (float)Current / Target;
 
-    /// <summary>Returns the position that a total progress leads to.</summary>
+    /// <summary>Returns the player's position after this total progress.</summary>
     /// <param name="targets">Progress that each checkpoint requires after the previous one.</param>
     public static RoadPosition After(int progress, IEnumerable<int> targets)
     {

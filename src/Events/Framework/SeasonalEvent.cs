@@ -47,7 +47,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Whether less than a day is left. Players are told so before they buy something for the season.</summary>
     public bool EndsToday => TimeLeft < TimeSpan.FromDays(1);
 
-    /// <summary>Whether the player is in a season or can join one. False while the date is outside that season and may be wrong.</summary>
+    /// <summary>Whether the player is in a season or can join one. False while the date may be wrong and lies outside that season.</summary>
     public override bool IsEnableInHomeUI => Config is { } config
         && (Now is not { } now || !(IsInFuture(now) || (!CanEndSeason && config.IsSeasonOver(SeasonNumber, now))));
 
@@ -80,8 +80,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Called when a season begins or resumes. The same season can begin several times until the player takes part.</summary>
     protected virtual void OnSeasonBegin() { }
 
-    /// <summary>Called when the season was begun by a wrong clock and has been replaced by the correct one. The player's progress was moved to
-    /// it.</summary>
+    /// <summary>Called when a season that a wrong clock had begun was replaced by the correct one. The player's progress was moved to the new
+    /// season.</summary>
     protected virtual void OnSeasonMoved() { }
 
     /// <summary>Called repeatedly once the season has ended or the event is disabled, until the event calls <see cref="LeaveSeason"/>. Override it to
@@ -92,8 +92,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <param name="hasLeft">Whether the player has left the season.</param>
     protected virtual RewardPack? GetPendingRewards(TConfig config, TProgress progress, bool hasLeft) => null;
 
-    /// <summary>Returns the progress for a season that has been extended; null if the player cannot continue in it. The extension can be
-    /// zero.</summary>
+    /// <summary>Returns the progress for a season that has been extended; null if the player cannot continue in it. The extension can be zero, for
+    /// example if only other settings have changed.</summary>
     protected virtual TProgress? ExtendProgress(TProgress progress, TimeSpan extension) => progress;
 
     /// <summary>Adapts the progress to a newer configuration. Returns null if the player keeps the old configuration until the next season.</summary>

@@ -57,7 +57,7 @@ public sealed class MissionPassGameEvent()
         var previous = State;
         Progress = previous.Advance(StepsPerWin, result.Stars);
         gain.Add(Progress.Steps - previous.Progress.Steps + Progress.BonusBankLevel - previous.Progress.BonusBankLevel);
-        // The start of the road is the first checkpoint and needs no steps: report it together with the first ones.
+        // The start of the road is the first checkpoint and needs no steps: report it when the player wins the first steps.
         TrackCheckPoints(previous.Progress.Steps == 0 ? 0 : previous.Position.Index);
         if (State.Position.IsComplete && !previous.Position.IsComplete) IGameEventManager.I.TrackEvent("Finish_Mission_Pass");
     }

@@ -23,7 +23,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     static readonly Stored<bool> wasAnnounced = new("NotiTour", false, StorageScope.Device);
 
     /// <summary>Start of the season whose invitation the player has seen. From then on, winning a level also joins the race.</summary>
-    static readonly Stored<DateTime> invitedSeason = new("Has_Show_Before_Join", default, StorageScope.Account);
+    static readonly Stored<DateTime> invitedSeasonStart = new("Has_Show_Before_Join", default, StorageScope.Account);
 
     /// <summary>Points that the player has won lately, to be shown after the level and on the home screen.</summary>
     readonly LevelGain gain = new(MedalPicture);
@@ -93,7 +93,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     bool ITileGuests.AreInNextLevel => Guests.AreInSavedLevel && CanTakePart;
     bool ITileGuests.AreInSavedLevel => HuntItem is not null && Status == RaceStatus.Active;
     TileGuest ITileGuests.Guest => HuntItem!;
-    /// <summary>Chosen at random for each level.</summary>
+    /// <summary>Maximum number of hidden items, chosen at random for each level.</summary>
     int ITileGuests.MaxCount => Game.Current.Random.Next(Config!.SpawnChancePerLevel.Min, Config.SpawnChancePerLevel.Max + 1);
 
     void ITileGuests.OnEnterGame(int guests) => itemsFound = 0;
@@ -103,7 +103,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         Status == RaceStatus.Open && TimeLeft < closingTime && TimeLeft < (Config!.GetSeasonEndDate(SeasonNumber) - SeasonStart) / ClosingDivisor;
 
     /// <summary>Whether the player has seen the invitation to this race.</summary>
-    bool IsInvited => invitedSeason.Value == SeasonStart;
+    bool IsInvited => invitedSeasonStart.Value == SeasonStart;
 
     RaceTracking Tracking => new(SeasonStart!.Value, HuntItem?.Name, Config is { GroupsBot.Length: > 0 } config && Status != RaceStatus.Open
         ?
@@ -140,7 +140,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (Status != RaceStatus.Open || !CanTakePart || IsTooLateToJoin) return;
         Progress = WithNewOpponents(new() { Difficulty = difficulty.Value });
         Tracking.TrackJoin(isManual);
-        // Players who join manually open the standings next, which reports the view.
+        // Players who join manually open the standings next, which sends this tracking event, too.
         if (!isManual) Tracking.TrackView(OwnStanding!, isManual);
     }
 
@@ -160,9 +160,9 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         var own = Array.Find(standings, standing => standing.IsUser)!;
         Tracking.TrackFinish(own);
         difficulty.Value = Config!.DDASetting?.GetNextDifficulty(difficulty.Value, own.Place, standings.Length, own.Score) ?? difficulty.Value;
-        Progress = Progress with { Beaten = Config.RunnerCount - own.Place, Opponents = [] };
+        Progress = Progress with { Beaten = Config.ParticipantCount - own.Place, Opponents = [] };
         // If this race was ended early, another one can begin in the same season and needs an invitation of its own.
-        invitedSeason.Delete();
+        invitedSeasonStart.Delete();
         LeaveSeason(Config with { GroupsBot = null });
     }
 
@@ -173,7 +173,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     protected override RewardPack? GetPendingRewards(TournamentEventConfig config, RaceProgress progress, bool hasLeft)
     {
         if (!hasLeft || progress.IsPaid || progress.JoinedAt is null) return null;
-        var place = config.RunnerCount - progress.Beaten;
+        var place = config.ParticipantCount - progress.Beaten;
         return new(Info.Name, config.GetRewards(place)) { Skin = Presents.GetSkin(place) };
     }
 
@@ -231,7 +231,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
             Hours = hours,
             MoreHours = [],
             Opponents = Race.CreateOpponents(
-                Config!, SeasonNumber, hours, SocialAdapter.I.GetAroundUsers(Config!.RunnerCount - 1), Game.Current.Random),
+                Config!, SeasonNumber, hours, SocialAdapter.I.GetAroundUsers(Config!.ParticipantCount - 1), Game.Current.Random),
         };
     }
 
@@ -240,7 +240,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     {
         if (Status == RaceStatus.Open)
         {
-            invitedSeason.Value = SeasonStart!.Value;
+            invitedSeasonStart.Value = SeasonStart!.Value;
             Tracking.TrackShow();
         }
         else Tracking.TrackView(OwnStanding!, isManual);

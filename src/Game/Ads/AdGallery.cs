@@ -34,22 +34,22 @@ static class AdGallery
     }
 
     /// <summary>Adds pictures of a film at its start, in its middle and at its end.</summary>
-    static void Register(Gallery gallery, string name, Func<Film> film)
+    static void Register(Gallery gallery, string name, Func<Film> createFilm)
     {
         foreach (var (moment, seconds) in new[] { ("start", 1.1f), ("middle", 2.2f), ("end", Film.Length + 0.9f) })
-            gallery.Add($"film-{name}-{moment}", () => new FilmScreen(film(), _ => { }), seconds);
+            gallery.Add($"film-{name}-{moment}", () => new FilmScreen(createFilm(), _ => { }), seconds);
     }
 
     static void StartLevel() => Game.Current.Scope.Run(ScreenGallery.EnterLevel());
 
     /// <summary>Raises the player's level to 14, so that full-screen ads can be shown, then runs the action.</summary>
-    static IEnumerator<Wait> ShowAtLevel14(Action open)
+    static IEnumerator<Wait> ShowAtLevel14(Action action)
     {
         BoardGallery.SkipToLevel(14);
         TutorialController.IsGuestLessonCompleted.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
         yield return Wait.Seconds(0.1f);
-        open();
+        action();
         yield return Wait.Seconds(4);
     }
 }

@@ -21,7 +21,8 @@ abstract class AdScreen(string name, Action<bool> onEnded) : Canvas(name)
         showRoutine = Run(Show());
     }
 
-    /// <summary>Reports the result here, because this is also called if the window is closed during the ad.</summary>
+    /// <summary>Reports the end of the ad here and not in <see cref="Close"/>: this method is also called if the window is closed during the
+    /// ad.</summary>
     protected override void OnDestroy()
     {
         Game.Paused -= OnPaused;

@@ -9,21 +9,21 @@ namespace Trillium.Ads;
 sealed class AdsAdapter(IAdNetwork network)
 {
     const float FirstRequestDelay = 2;
-    /// <summary>In seconds of game time, which stops while an ad is shown. So it only runs out if the network does not respond.</summary>
+    /// <summary>In seconds of game time, which stops while an ad is visible. So an ad that is watched for long does not cause a timeout.</summary>
     const float ShowTimeout = 10;
 
     readonly Dictionary<AdFormat, AdUnitManager> managers = [];
     /// <summary>Format of the ad being shown, or null. Once the ad is visible, this stays set until the network reports its end, even after a
     /// timeout.</summary>
     AdFormat? shownFormat;
-    Action<bool>? callback;
+    Action<bool>? onEnded;
     Tween? timeoutTimer;
     bool isDisplayed, hasEarnedReward;
 
     /// <summary>Raised when a full-screen ad is displayed.</summary>
     public event Action? Displayed;
 
-    /// <summary>Starts the ad network if the settings enable ads. Waits until the attempt to fetch them has ended.</summary>
+    /// <summary>Starts the ad network, if the settings enable ads. Waits until the game has fetched the settings, or has failed to do so.</summary>
     public void Init() => FirebaseRemoteConfigMgr.OnFetchedData += () =>
     {
         if (!FirebaseRemoteConfigMgr.HasAds) return;
@@ -45,17 +45,17 @@ sealed class AdsAdapter(IAdNetwork network)
     /// <summary>Whether a loaded ad can be shown now. Fast enough to be called in every frame.</summary>
     public bool IsAvailable(AdFormat format) => shownFormat is null && managers.TryGetValue(format, out var manager) && manager.IsAvailable;
 
-    /// <summary>Returns the ad unit whose ad would be shown now, or null if none has loaded one.</summary>
+    /// <summary>Returns the ad unit whose ad would be shown now, or null if no ad has been loaded.</summary>
     public AdUnit? FindReadyUnit(AdFormat format) => managers.GetValueOrDefault(format)?.FindBestAvailableAdUnit();
 
     /// <summary>Asks the ad units of this format for an ad, in the way that the <see cref="AdStrategy"/> defines.</summary>
     public void RequestAd(AdFormat format) => managers.GetValueOrDefault(format)?.RequestAd();
 
     /// <summary>Shows an ad. Only call this if one is available.</summary>
-    /// <param name="callback">Called in a later frame, with whether an interstitial was shown or a video watched to its end.</param>
-    public void Show(AdFormat format, string placement, Action<bool> callback)
+    /// <param name="onEnded">Called in a later frame, with whether an interstitial was shown or a video watched to its end.</param>
+    public void Show(AdFormat format, string placement, Action<bool> onEnded)
     {
-        (shownFormat, isDisplayed, hasEarnedReward, this.callback) = (format, false, false, callback);
+        (shownFormat, isDisplayed, hasEarnedReward, this.onEnded) = (format, false, false, onEnded);
         GameEventLog.MayShowAdOnReturn = false;
         timeoutTimer = Game.Current.Scope.After(ShowTimeout, () =>
         {
@@ -72,7 +72,7 @@ sealed class AdsAdapter(IAdNetwork network)
         if (isShown) TrackingManager.I.TrackAdsShow(AdFormat.Banner);
     }
 
-    /// <summary>Starts the service that reports how ads behave, such as how long they are shown. Does nothing if there is none.</summary>
+    /// <summary>Starts the service that reports how ads behave, such as how long they are shown. Does nothing if there is no such service.</summary>
     static void StartQualityService(string deviceId) => Game.Current.Find<IAdQuality>()?.Initialise(FirebaseRemoteConfigMgr.AdQualityKey, isStarted =>
     {
         if (isStarted) Game.Current.Get<IAdQuality>().SetUser(deviceId);
@@ -145,8 +145,8 @@ sealed class AdsAdapter(IAdNetwork network)
     {
         timeoutTimer?.Kill();
         // The field is cleared first, because the callback may show the next ad.
-        var currentCallback = callback;
-        callback = null;
+        var currentCallback = onEnded;
+        onEnded = null;
         currentCallback?.Invoke(succeeded);
     }
 }

@@ -96,16 +96,16 @@ public sealed class LocalAdNetwork : IAdNetwork
     {
         if (format == AdFormat.Rewarded)
         {
-            var film = NextFilm;
+            var createFilm = NextFilm;
             shownFilmCount++;
-            return onEnded => new FilmScreen(film(), onEnded);
+            return onEnded => new FilmScreen(createFilm(), onEnded);
         }
         var (postcardIndex, place) = (NextPostcardIndex, Places.I.Visible);
         shownPostcardCount++;
         return onEnded => new PostcardScreen(new(postcardIndex), place, onEnded);
     }
 
-    /// <summary>Returns the function that creates the next film. While the home screen shows a snowy place, this is a film in the snow.</summary>
+    /// <summary>The function that creates the next film. While the home screen shows a snowy place, this is a film in the snow.</summary>
     Func<Film> NextFilm => Places.I.Home.IsSnowy ? () => new SeedFilm("snow") : films[shownFilmCount % films.Length];
 
     int NextPostcardIndex => firstPostcardIndex + shownPostcardCount;

@@ -9,7 +9,7 @@ namespace Trillium.Board;
 /// <summary>Pictures and animations of the board that <c>./tool gallery</c> draws for developers.</summary>
 static class BoardGallery
 {
-    /// <summary>A board whose upper layers form a ring, as text for <see cref="LoadBoard"/>.</summary>
+    /// <summary>A board whose middle layer is a ring, as text for <see cref="LoadBoard"/>.</summary>
     public static readonly string[][] RingLayout =
     [
         ["...#...", ".......", ".......", ".......", ".......", ".......", "...#..."],
@@ -33,7 +33,7 @@ static class BoardGallery
         gallery.Add("level-full", () => Play(560, tapCount: 0));
         foreach (var levelNumber in new[] { 62, 63, 83 }) gallery.Add($"level-piles-{levelNumber}", () => Play(levelNumber, tapCount: 0));
         gallery.Add("level-flight", TapThree);
-        gallery.Add("level-triple", CaptureTriple);
+        gallery.Add("level-triple", ShowLeavingTriple);
         gallery.Add("level-close-call", () => FillDock(DockSize.Default - 1));
         gallery.Add("level-won", Win);
         gallery.Add("level-lost", () => FillDock(DockSize.Default));
@@ -54,7 +54,7 @@ static class BoardGallery
         GuestGallery.Register(gallery);
         gallery.AddStrip("new-place", 1.8f, EnterNewPlace);
         gallery.AddStrip("tap", 0.9f, TapOne);
-        gallery.AddStrip("tap-in-vain", 2.4f, () => TapBlockedTile(TileEffectType.Crate, seconds: 0));
+        gallery.AddStrip("tap-in-vain", 2.4f, () => TapBlockedTile(TileEffectType.Crate, secondsAfterTap: 0));
         gallery.AddStrip("triple", 1.2f, TapTriple);
         gallery.AddStrip("win", 3.3f, TapLastTriple);
         gallery.AddStrip("loss", 2.2f, FillLastSlot);
@@ -149,7 +149,7 @@ static class BoardGallery
         foreach (var tile in level.FreeTiles.GroupBy(tile => tile.TileData).First(kind => kind.Count() >= 3).Take(3).ToList()) level.Tap(tile);
     }
 
-    static IEnumerator<Wait> CaptureTriple()
+    static IEnumerator<Wait> ShowLeavingTriple()
     {
         yield return Wait.For(TapTriple());
         var level = GameController.I.Level!;
@@ -203,10 +203,10 @@ static class BoardGallery
         yield return Wait.Seconds(1);
     }
 
-    public static IEnumerator<Wait> TakeTriples(int count)
+    public static IEnumerator<Wait> TakeTriples(int tripleCount)
     {
         var level = GameController.I.Level!;
-        for (; count > 0; count--)
+        for (; tripleCount > 0; tripleCount--)
         {
             level.SubmitElements([.. level.GetTilesHint()!]);
             yield return Wait.Seconds(0.8f);
@@ -232,7 +232,7 @@ static class BoardGallery
         yield return Wait.Until(() => !level.IsBusy);
     }
 
-    /// <summary>Leaves the level of the picture "level" and returns to it, so that its saved state is restored.</summary>
+    /// <summary>Plays the beginning of a level, leaves it and returns to it, so that its saved state is restored.</summary>
     static IEnumerator<Wait> LeaveAndReturn()
     {
         yield return Wait.For(Play(24, tapCount: 5));
@@ -241,12 +241,12 @@ static class BoardGallery
         yield return Wait.Seconds(1);
     }
 
-    static IEnumerator<Wait> TapBlockedTile(TileEffectType obstacle, float seconds = 0.5f)
+    static IEnumerator<Wait> TapBlockedTile(TileEffectType obstacle, float secondsAfterTap = 0.5f)
     {
         yield return Wait.For(LoadObstacles());
         var level = GameController.I.Level!;
         level.Tap(level.Board.Tiles.Where(tile => tile.Effect?.EffectType == obstacle && !tile.IsFree).MaxBy(tile => tile.IsUncovered)!);
-        yield return Wait.Seconds(seconds);
+        yield return Wait.Seconds(secondsAfterTap);
     }
 
     /// <summary>Loads a board drawn as text, one character per cell. The top layer and the top row come first.</summary>

@@ -73,7 +73,8 @@ public sealed class GameController : Node
         Page.Visible = false;
     }
 
-    /// <summary>Renders the textures for the player's current level in advance, also those that may only be needed later.</summary>
+    /// <summary>Renders the pictures of the player's current level in advance, including those that appear only later, such as the red dock after a
+    /// loss.</summary>
     public void PrepareBackground() => Game.Find<Window>()?.Preload(
     [
         .. FindPlace()?.Pictures ?? [], .. Page.FindAll<Image>().Select(image => image.Picture),

@@ -10,18 +10,18 @@ namespace Trillium.Board;
 public sealed class MergeGameAdapter : GameModeController
 {
     /// <summary>A level counts as nearly won if at most this many tiles are left on the board.</summary>
-    const int FewTiles = 15;
+    const int MaxTilesWhenNearlyWon = 15;
 
     readonly GameController game;
 
     /// <summary>Whether a tile of the level was taken or a booster used.</summary>
     bool hasPlayerActed;
 
-    /// <summary>Whether the level has ended: tiles that land later must change nothing.</summary>
+    /// <summary>Whether the level has ended. If tiles still move afterwards, the level must not be saved again.</summary>
     bool isEnded;
 
     /// <summary>Whether the player has seen that the level is lost, and whether they have paid to continue it.</summary>
-    bool isLost, isPaid;
+    bool isLost, isRevivePaid;
 
     public MergeGameAdapter(LevelDatabase database)
     {
@@ -47,12 +47,12 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override string AnalyticsName => TrackingManager.LevelModeGeneral;
     public override string LossReason => OutOfBoxes;
-    public override int? StarCount => game.Page.Combo.StarsAfter(game.Level?.Dock.PendingMatchCount ?? 0);
+    public override int? StarCount => game.Page.Combo.GetStarCountAfter(game.Level?.Dock.PendingMatchCount ?? 0);
     public override bool HasPlayerActed => hasPlayerActed;
     public override string? LeavePenalty => hasPlayerActed && Features.I.GiveUpCosts.Any() ? "Leaving now counts as a loss" : null;
     public override bool IsBusy => game is not { Level.IsBusy: false, Lessons.IsLessonRunning: false };
     public override bool CanPause => game is { Page.HasPauseButton: true, Level.IsUndecided: true };
-    public override bool IsNearlyWon => (game.Level?.Board.Tiles.Count ?? 0) <= FewTiles;
+    public override bool IsNearlyWon => (game.Level?.Board.Tiles.Count ?? 0) <= MaxTilesWhenNearlyWon;
 
     public override Box BuildSecondChance() => new RevivePreview([.. game.Level?.Dock.GetInBoxTiles().Select(tile => tile.TileData.Icon) ?? []]);
 
@@ -77,14 +77,14 @@ public sealed class MergeGameAdapter : GameModeController
             LevelSnapshot.Delete();
             return Load();
         }
-        (hasPlayerActed, isLost, isPaid, isEnded) = (saved is not null, saved is { IsLost: true }, saved is { IsPaid: true }, false);
+        (hasPlayerActed, isLost, isRevivePaid, isEnded) = (saved is not null, saved is { IsLost: true }, saved is { IsPaid: true }, false);
         Gameplay.I.ContinueCount = saved?.Continues ?? 0;
         var level = game.Level!;
         level.Loaded += () =>
         {
             game.Page.HasPauseButton = true;
             game.PrepareBackground();
-            if (isPaid) Gameplay.I.OnRevive();
+            if (isRevivePaid) Gameplay.I.OnRevive();
             else if (isLost) Gameplay.I.OfferSecondChance();
             else game.Lessons.Start(level, Gameplay.I.Level);
         };
@@ -106,14 +106,14 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override void OnPaid(int coins)
     {
-        isPaid = true;
+        isRevivePaid = true;
         SaveSnapshot();
     }
 
     public override void Revive()
     {
         if (game.Level is not { } level) return;
-        isLost = isPaid = false;
+        isLost = isRevivePaid = false;
         game.Background.React(AnimalMood.Calm);
         var putsBesideDock = !BoardSettings.Current.LogicContinue;
         level.Revive(putsBesideDock, hasTiles =>
@@ -160,7 +160,7 @@ public sealed class MergeGameAdapter : GameModeController
             Stars = game.Page.Combo.StarCount,
             Continues = Gameplay.I.ContinueCount,
             IsLost = isLost,
-            IsPaid = isPaid,
+            IsPaid = isRevivePaid,
             Guests = game.Page.Guests.TotalCount,
             GuestsFound = game.Page.Guests.FoundCount,
         };

@@ -34,7 +34,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     /// <summary>Returns the level at an index. After its last level the collection repeats, without the easy levels at its beginning.</summary>
     public LevelData? GetLevelData(int levelIndex)
     {
-        var levels = ChooseConverter();
+        var levels = ChooseCollection();
         var count = levels.TotalLevelCount;
         if (count == 0) return levels.GetLevelData(levelIndex);
         if (levelIndex >= count && count > EasyLevelCount) levelIndex = EasyLevelCount + (levelIndex - count) % (count - EasyLevelCount);
@@ -88,7 +88,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 
     TileData? GetSeasonalTile(string? name) => seasonalTiles.FirstOrDefault(kind => kind.IconName == name);
 
-    LevelDataConverter ChooseConverter()
+    LevelDataConverter ChooseCollection()
     {
         if (RemoteLevels() is { TotalLevelCount: > 0 } remote)
         {
@@ -114,8 +114,8 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         return [.. kinds.OrderByDescending(kind => kind.CollectionID >= newestPack).Take(count)];
     }
 
-    /// <summary>Whether the level asks for this tile kind, which can then be used even if it is locked. Packs count only if the level names no single
-    /// kinds.</summary>
+    /// <summary>Whether the level asks for this tile kind, which can then be used even if it is locked. The level's packs are ignored if it also
+    /// names single kinds.</summary>
     static bool IsRequired(LevelData level, TileData kind) =>
         level.ObjectID.Length > 0 ? level.ObjectID.Contains(kind.IconName) : kind.PackID.Any(level.PackID.Contains);
 

@@ -7,7 +7,7 @@ public sealed class MiniGameManager
 {
     const int FirstLevel = 1;
 
-    /// <summary>One character for each game, at the index of the game's ID. The character's code is the player's level.</summary>
+    /// <summary>One character for each mini game. Its index is the game's ID, and its character code is the player's level.</summary>
     static readonly Stored<string> levels = new("MiniGameAllLevelsByGameID", "", StorageScope.Account);
 
     public static MiniGameManager I => Game.Current.Get(() => new MiniGameManager());
@@ -18,7 +18,7 @@ public sealed class MiniGameManager
     public static int GetLevelOfMiniGame(int gameId) =>
         gameId >= 0 && gameId < levels.Value.Length ? Math.Max(FirstLevel, (int)levels.Value[gameId]) : FirstLevel;
 
-    /// <summary>Stores the player's level in a mini game. After the highest level that can be stored, it begins with the first one again.</summary>
+    /// <summary>Stores the player's level in a mini game. The highest level that can be stored is followed by the first one.</summary>
     public static void SetLevelOfMiniGame(int gameId, int level)
     {
         if (gameId < 0) return;

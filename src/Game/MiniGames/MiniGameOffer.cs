@@ -6,7 +6,8 @@ using Trillium.Ports;
 namespace Trillium.MiniGames;
 
 /// <summary>Defines when a mini game is offered, which one, and its prize. In the remote setting "MiniGame", "12|4|50|0" means: from level 12 on, at
-/// least four levels after the last game, for 50 coins, the game with index 0. Of several indexes ("0,1"), the level determines one.</summary>
+/// least four levels after the last game, for 50 coins, the game with index 0. Of several indexes ("0,1"), the player's level determines which one
+/// applies.</summary>
 public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int RewardCoin, IReadOnlyList<int> GameIndexes)
 {
     /// <summary>The level on which a mini game was last played or declined, counted from 0; -1 for none.</summary>
@@ -57,8 +58,8 @@ public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int Rewa
         var parts = text.Split('|');
         if (parts.Length > 3 && ParseNumber(parts[0]) is > 0 and var startLevel && ParseNumber(parts[1]) is > 0 and var distance
             && ParseNumber(parts[2]) is { } reward
-            && parts[3].Split(',').Select(ParseNumber).ToArray() is var games && games.All(game => game >= 0))
-            return new(startLevel, distance, Math.Max(0, reward), [.. games.OfType<int>()]);
+            && parts[3].Split(',').Select(ParseNumber).ToArray() is var gameIndexes && gameIndexes.All(gameIndex => gameIndex >= 0))
+            return new(startLevel, distance, Math.Max(0, reward), [.. gameIndexes.OfType<int>()]);
         Log.Error("MiniGame parse failed: " + text);
         return null;
 

@@ -13,8 +13,8 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     const int MaxContinues = 2;
     const float SwitchTime = 0.2f, ControlsY = 1012;
 
-    /// <summary>Coins paid to continue the current game. They are refunded at the next start if the player closes the window during the
-    /// game.</summary>
+    /// <summary>Coins paid to continue the current game. If the player closes the window during the game, they are refunded when the program starts
+    /// again.</summary>
     public static readonly ContinueRefund PaidCoins = new("paidInMiniGame");
 
     readonly MiniGamePath info;
@@ -23,7 +23,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     readonly Panel frame;
     readonly Box controls;
     readonly CloseButton closeButton;
-    MiniGamePanel panel;
+    MiniGamePanel currentPanel;
     int continueCount;
     /// <summary>The result of a game that ended during a pause: true for a win, null if it has not ended. It is shown when the player
     /// resumes.</summary>
@@ -36,21 +36,21 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         game = info.Load();
         game.Delegate = this;
         game.Level = MiniGameManager.GetLevelOfMiniGame(info.GameId);
-        panel = new MiniGameStartPanel(info, prize, Play, Skip) { Back = Close };
+        currentPanel = new MiniGameStartPanel(info, prize, Play, Skip) { Back = Close };
         Children =
         [
-            Panel = frame = new Panel(panel.Title, panel.Family)
+            Panel = frame = new Panel(currentPanel.Title, currentPanel.Family)
             {
                 Y = 998, Size = new(960, 1440),
                 Children =
                 [
                     new Box("picture") { Y = 625, Size = new(820, 730), Children = [game, new Skin("mini/frame")] },
-                    controls = new("foot") { Anchor = Anchor.Fill, Children = [panel] },
+                    controls = new("foot") { Anchor = Anchor.Fill, Children = [currentPanel] },
                 ],
             },
             closeButton = new() { Position = new(421, 306), OnClick = OnKeyBack },
         ];
-        panel.Y = ControlsY;
+        currentPanel.Y = ControlsY;
         frame.Ribbon.ReserveRightEnd();
     }
 
@@ -63,7 +63,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         base.OnEnter(isAnimated);
     }
 
-    public override void OnKeyBack() => panel.Back();
+    public override void OnKeyBack() => currentPanel.Back();
 
     public void EndGame(bool isComplete)
     {
@@ -90,7 +90,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     void Play()
     {
         Track("Minigame_Play");
-        ShowGame();
+        ShowGameControls();
         game.Load();
     }
 
@@ -103,7 +103,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     }
 
     /// <summary>Shows the controls that the game has created, instead of a menu.</summary>
-    void ShowGame()
+    void ShowGameControls()
     {
         var gameControls = game.CreateControls();
         gameControls.Pivot = new(0.5f, 0);
@@ -112,7 +112,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     void Resume()
     {
-        ShowGame();
+        ShowGameControls();
         game.ResumeGame();
         if (pendingResult is { } isComplete) EndGame(isComplete);
         pendingResult = null;
@@ -123,7 +123,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         if (TryPayPrize()) return;
         (continueCount, pendingResult) = (0, null);
         PaidCoins.Clear();
-        ShowGame();
+        ShowGameControls();
         game.RestartGame();
     }
 
@@ -148,7 +148,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     void Continue()
     {
         continueCount++;
-        ShowGame();
+        ShowGameControls();
         game.ReviveGame();
     }
 
@@ -182,7 +182,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     IEnumerator<Wait> ShowDoubledPrize()
     {
         using var shield = StateManager.I.EnableShield();
-        yield return ((MiniGameWinPanel)panel).ShowDoubled(prize * 2);
+        yield return ((MiniGameWinPanel)currentPanel).ShowDoubled(prize * 2);
         ShowPrizeAndClose(prize * 2);
     }
 
@@ -221,14 +221,14 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     void ShowPanel(MiniGamePanel newPanel)
     {
-        panel = newPanel;
-        panel.Y = ControlsY;
-        frame.Ribbon.Change(panel.Title, panel.Family);
-        frame.Ribbon.ReserveRightEnd(panel.HasCloseButton);
-        closeButton.Active = panel.HasCloseButton;
+        currentPanel = newPanel;
+        currentPanel.Y = ControlsY;
+        frame.Ribbon.Change(currentPanel.Title, currentPanel.Family);
+        frame.Ribbon.ReserveRightEnd(currentPanel.HasCloseButton);
+        closeButton.Active = currentPanel.HasCloseButton;
         controls.DestroyChildren();
-        controls.Add(panel).Alpha = 0;
-        panel.FadeTo(1, SwitchTime);
+        controls.Add(currentPanel).Alpha = 0;
+        currentPanel.FadeTo(1, SwitchTime);
     }
 
     void Track(string name, params (string, object?)[] values) => TrackingManager.I.TrackEvent(name, [("product_name", info.GameName), .. values]);

@@ -7,7 +7,7 @@ namespace Trillium.Object3D;
 /// <summary>Pictures and animations of the 3D table that <c>./tool gallery</c> draws for developers.</summary>
 static class ObjectGallery
 {
-    static readonly (string Name, int Layers)[] layouts =
+    static readonly (string Name, int Layers)[] layoutSizes =
     [
         ("pyramid", 6), ("pyramid2", 6), ("rectangle", 2),
         ("star", 3), ("christmas_tree", 3), ("gift", 3), ("christmas_snow_flake", 3), ("christmas_bell", 3), ("christmas_stocking", 3),
@@ -19,8 +19,8 @@ static class ObjectGallery
     static readonly TableSetup coveredSetup = new() { Triples = 24, ObstacleShares = [new(ExtraObjectType.HiddenObject, 30)] };
     static readonly TableSetup linkedSetup = new() { Triples = 24, ObstacleShares = [new(ExtraObjectType.LinkedObject, 35)] };
 
-    /// <summary>One game with each layout.</summary>
-    public static IEnumerable<(string Name, TableSetup Setup)> Layouts => layouts.Select(layout => (layout.Name, new TableSetup
+    /// <summary>Name and setup of a game for each layout.</summary>
+    public static IEnumerable<(string Name, TableSetup Setup)> LayoutSetups => layoutSizes.Select(layout => (layout.Name, new TableSetup
     {
         Layout = new Dictionary<string, string> { ["type"] = layout.Name, ["layer"] = $"{layout.Layers}", ["row"] = "7", ["column"] = "6" },
     }));
@@ -38,7 +38,7 @@ static class ObjectGallery
         gallery.Add("table-more-room", () => UseBooster(BoosterType.ExtraBox, 2));
         foreach (var theme in new[] { TableTheme.Winter, TableTheme.Autumn, TableTheme.Easter })
             gallery.Add(theme.Picture.Replace('/', '-'), () => StartAndTake(heapSetup with { Theme = theme, Seconds = 25 }, 2));
-        foreach (var (name, setup) in Layouts) gallery.Add($"table-layout-{name.Replace('_', '-')}", () => StartAndTake(setup, 0));
+        foreach (var (name, setup) in LayoutSetups) gallery.Add($"table-layout-{name.Replace('_', '-')}", () => StartAndTake(setup, 0));
         gallery.Add("table-time-up", RunOutOfTime);
         gallery.AddStrip("table-pour", 4, () => StartGame(heapSetup));
         gallery.AddStrip("table-take", 1.6f, () => TakeThirdPiece(heapSetup));
@@ -54,11 +54,11 @@ static class ObjectGallery
         yield return Wait.Frame;
     }
 
-    static IEnumerator<Wait> StartAndTake(TableSetup setup, int count)
+    static IEnumerator<Wait> StartAndTake(TableSetup setup, int pieceCount)
     {
         yield return Wait.For(StartGame(setup));
         yield return Wait.Until(() => Level is { IsBusy: false, Table.IsMoving: false });
-        foreach (var piece in FreePieces.Take(count).ToList())
+        foreach (var piece in FreePieces.Take(pieceCount).ToList())
         {
             Level.Tap(piece);
             yield return Wait.Seconds(1);
@@ -74,11 +74,11 @@ static class ObjectGallery
         Level.Tap(FreePieces.MaxBy(piece => piece.Position.Y)!);
     }
 
-    static IEnumerator<Wait> TakePieceWithObstacle(TableSetup setup, float seconds)
+    static IEnumerator<Wait> TakePieceWithObstacle(TableSetup setup, float secondsAfterTap)
     {
         yield return Wait.For(StartAndTake(setup, 0));
         Level.Tap(FreePieces.First(piece => piece.ExtraObjects.Count > 0));
-        yield return Wait.Seconds(seconds);
+        yield return Wait.Seconds(secondsAfterTap);
     }
 
     static IEnumerator<Wait> HoldPiece()
@@ -88,12 +88,12 @@ static class ObjectGallery
         yield return Wait.Seconds(0.4f);
     }
 
-    static IEnumerator<Wait> UseBooster(BoosterType booster, float seconds)
+    static IEnumerator<Wait> UseBooster(BoosterType booster, float secondsAfterClick)
     {
         UnlockBoosters();
         yield return Wait.For(StartAndTake(heapSetup, 3));
         ((FixedTable)Gameplay.I.Mode).Page.Boosters.GetPanel(booster).Click();
-        yield return Wait.Seconds(seconds);
+        yield return Wait.Seconds(secondsAfterClick);
     }
 
     static void UnlockBoosters() => BoardGallery.SkipToLevel(20);

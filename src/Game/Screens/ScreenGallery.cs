@@ -111,7 +111,7 @@ static class ScreenGallery
 
     static void Win() => Gameplay.I.OnWinLevel();
 
-    /// <summary>Loses a level with an empty piggy bank, and when no more videos can continue it today. The popup then offers coins for a video
+    /// <summary>Loses a level when the piggy bank is empty and today's videos for continuing are used up. The popup then offers coins for a video
     /// instead.</summary>
     static void LoseWithoutVideos()
     {

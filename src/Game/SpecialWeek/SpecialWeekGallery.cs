@@ -14,14 +14,14 @@ static class SpecialWeekGallery
     {
         foreach (var type in SpecialWeekType.All)
         {
-            var (name, day) = (type.OriginName, GetDay(type));
-            gallery.Add($"week-{name}", () => ShowMap(type, wins: 14, day: 4), day: day);
-            gallery.Add($"week-{name}-chest", () => ShowChest(type, day: 4), day: day);
-            gallery.Add($"week-{name}-table", () => ShowTable(type), day: day);
+            var (name, date) = (type.OriginName, GetFifthDay(type));
+            gallery.Add($"week-{name}", () => ShowMap(type, wins: 14, day: 4), day: date);
+            gallery.Add($"week-{name}-chest", () => ShowChest(type, day: 4), day: date);
+            gallery.Add($"week-{name}-table", () => ShowTable(type), day: date);
         }
-        gallery.Add("week-midsummer", () => ShowMap(SpecialWeekBundle.Read(SpecialWeekBundle.Example), wins: 14, day: 4));
+        gallery.Add("week-midsummer", () => ShowMap(SpecialWeekBundle.Read(SpecialWeekBundle.ExampleFolder), wins: 14, day: 4));
         var xmas = SpecialWeekType.Convert("xmas")!;
-        var christmasDay = GetDay(xmas);
+        var christmasDay = GetFifthDay(xmas);
         gallery.Add("week-xmas-first", () => ShowMap(xmas, wins: 0, day: 0), day: christmasDay);
         gallery.Add("week-xmas-late", () => ShowMap(xmas, wins: 1, day: 6), day: christmasDay);
         gallery.Add("week-xmas-tomorrow", () => ShowMap(xmas, wins: 15, day: 4), day: christmasDay);
@@ -41,7 +41,7 @@ static class SpecialWeekGallery
     }
 
     /// <summary>Returns the fifth day of a feast. With this date, the pictures also show the seasonal decoration of the game.</summary>
-    static DateTime GetDay(SpecialWeekType type) => type.FirstDay(2026).AddDays(4);
+    static DateTime GetFifthDay(SpecialWeekType type) => type.FirstDay(2026).AddDays(4);
 
     /// <param name="wins">Number of games that the player has won.</param>
     /// <param name="day">Current day of the feast, counted from 0.</param>
@@ -78,12 +78,12 @@ static class SpecialWeekGallery
     static IEnumerator<Wait> ShowTable(SpecialWeekType type)
     {
         BoardGallery.SkipToLevel(20);
-        return StartGame(GetDay(type), wins: 13);
+        return StartGame(GetFifthDay(type), wins: 13);
     }
 
-    static IEnumerator<Wait> StartGame(DateTime day, int wins)
+    static IEnumerator<Wait> StartGame(DateTime date, int wins)
     {
-        TimeServerManager.I.TestOffset = day - TimeServerManager.I.CurrentDateTime.Date;
+        TimeServerManager.I.TestOffset = date - TimeServerManager.I.CurrentDateTime.Date;
         for (var game = 0; game < wins; game++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
         var mode = SpecialWeekGameModeController.I;
         mode.TryEnter();

@@ -11,14 +11,14 @@ public sealed partial class TrackingManager
     /// <summary>Minimum number of seconds between two won levels. A level that is won sooner is rejected as spam or an error.</summary>
     const float MinTimeBetweenWins = 15;
 
-    static readonly int[] defaultMilestones =
+    static readonly int[] defaultWinMilestones =
         [10, 20, 30, 50, 60, 80, 100, 120, 150, 200, 300, 400, 500, 600, 700, 800, 900, 1000, 1200, 1500, 1800, 2000];
 
     /// <summary>Game mode of the level that was started last. Empty for the main mode.</summary>
     static readonly Stored<string> lastMode = new("lastPlayedGameMode", "", StorageScope.Device);
     static readonly Stored<int> lastLevel = new("lastPlayedGameLevel", 1, StorageScope.Device);
 
-    /// <summary>Game mode of the level that was started last since the game was opened. <see cref="LevelModeGeneral"/> for the main mode, and before
+    /// <summary>Game mode of the last level that was started in this run of the game. <see cref="LevelModeGeneral"/> for the main mode, and before
     /// the first level.</summary>
     public string CurrentLevelMode { get; private set; } = LevelModeGeneral;
 
@@ -50,7 +50,7 @@ public sealed partial class TrackingManager
         {
             if (isAccepted) TrackLevelAchieved(level + 1);
             else Log.Warn($"Level {level} rejected due to spam or error");
-            var milestones = FirebaseRemoteConfigMgr.GetMileStoneLevels is { Length: > 0 } configured ? configured : defaultMilestones;
+            var milestones = FirebaseRemoteConfigMgr.GetMileStoneLevels is { Length: > 0 } configured ? configured : defaultWinMilestones;
             if (levelCount is { } count && milestones.Contains(count)) TrackLimitedEvent($"COMPLETE_LEVEL_{count}");
         });
 

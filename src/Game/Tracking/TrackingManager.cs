@@ -66,7 +66,7 @@ public sealed partial class TrackingManager : ITracking
         limitedEvents = FirebaseRemoteConfigMgr.LimitedEvents.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         CallAttribution(attribution =>
         {
-            attribution.Converted += conversionData => CampaignHandler.UpdateWithCampaignID(conversionData.GetValueOrDefault("campaign_id"));
+            attribution.CampaignDetermined += conversionData => CampaignHandler.UpdateWithCampaignID(conversionData.GetValueOrDefault("campaign_id"));
             if (attribution.Start(FirebaseRemoteConfigMgr.AttributionKey, FirebaseRemoteConfigMgr.AttributionAppId))
                 attributionDeviceId = attribution.DeviceId;
         });

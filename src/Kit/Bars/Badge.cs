@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A small petal with a number, such as that of unclaimed rewards. Hidden while the number is 0.</summary>
+/// <summary>A number on a small petal, such as the number of unclaimed rewards. Hidden while it is 0.</summary>
 public class Badge : Image
 {
     readonly Label label;

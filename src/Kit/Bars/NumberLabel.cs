@@ -21,7 +21,7 @@ public class NumberLabel(TextStyle style) : Label("0", style)
         }
     }
 
-    /// <summary>Converts the value to text; "65,000" by default.</summary>
+    /// <summary>Converts the value to text. By default, commas separate the thousands: "65,000".</summary>
     public Func<long, string> Formatter { get; init; } = GroupThousands;
 
     public static string GroupThousands(long value) => value.ToString("#,0", CultureInfo.InvariantCulture);

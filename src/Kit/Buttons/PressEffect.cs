@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 
 /// <summary>Press feedback for its parent control: the button's face sinks and darkens, with a click and a vibration, and rises a little under the
 /// mouse pointer. Without a face, the whole control shrinks.</summary>
-/// <param name="depth">How far the face sinks, in the picture's units.</param>
+/// <param name="depth">How far the face sinks, in units of the face's picture.</param>
 public sealed class PressEffect(Image? face = null, float depth = 0) : Node
 {
     static readonly Color pressedShade = "#99A8A0";
@@ -78,7 +78,7 @@ public sealed class PressEffect(Image? face = null, float depth = 0) : Node
         control.LightTo(pressedShade, ShadeTime);
     }
 
-    /// <summary>Undoes the press, even if the control was disabled meanwhile.</summary>
+    /// <summary>Shows the control unpressed again, even if it was disabled meanwhile.</summary>
     void Release()
     {
         if (!isDown) return;

@@ -45,7 +45,7 @@ public class SideButton : Control
     /// <summary>Adds a drawing with two parts: "back" is placed behind the button, "front" on it.</summary>
     public void Decorate(string drawing)
     {
-        // The drawing has the scale of the button's picture, which is 128 units wide, plus a margin around it.
+        // The drawing has the same scale as the button's picture, which is 128 units wide, but extends beyond it on all sides.
         var scale = face.Width / 128;
         Insert(0, CreatePart("back", face.Y));
         face.Add(CreatePart("front", face.Height / 2));

@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>Transition between two screens: three petals cover the old screen, form a flower, and open to show the new one.</summary>
 public class PetalTransition : Canvas
 {
-    /// <summary>Seconds after the start of the animation. At this moment the petals cover the whole screen.</summary>
+    /// <summary>Seconds from the start of the animation until the petals cover the whole screen.</summary>
     public const float CoverTime = 1.25f;
     public const float Duration = 2.4f;
 
@@ -62,7 +62,8 @@ public class PetalTransition : Canvas
         Run(Cover(change));
     }
 
-    /// <summary>Waits for the pictures of the petals before it closes them, and for those of the new screen before it opens them.</summary>
+    /// <summary>Plays the transition. Waits for the pictures of the petals before they close, and for those of the new screen before they
+    /// open.</summary>
     IEnumerator<Wait> Cover(Action change)
     {
         var window = Game.Find<Window>();
@@ -105,8 +106,8 @@ public class PetalTransition : Canvas
         Scope.After(Duration - CoverTime, () => Visible = false);
     }
 
-    /// <summary>Creates a petal in a box that sets the direction from which it comes. When the flower is complete, the petal's lower end is at its
-    /// centre.</summary>
+    /// <summary>Creates a petal in a box that sets the direction from which it comes. When the flower is complete, the petal's lower end is at the
+    /// flower's centre.</summary>
     /// <param name="dew">Sizes of the dewdrops, and their positions relative to the petal's lower end. They are not turned by the box, so that light
     /// falls on all of them from the same side.</param>
     static Box CreatePetal(int number, Color light, params (float X, float Y, float Size)[] dew)

@@ -7,8 +7,8 @@ public sealed class Shine : Skin
 {
     const float PulseTime = 0.6f;
 
-    /// <param name="frame">Name of the light's picture. Choose another one if the default is hard to see on a bright background.</param>
-    public Shine(string frame = "kit/frame-glow") : base(frame) => Size = new(56, 56);
+    /// <param name="picture">Name of the light's picture. Choose another one if the default is hard to see on a bright background.</param>
+    public Shine(string picture = "kit/frame-glow") : base(picture) => Size = new(56, 56);
 
     /// <summary>When this node is destroyed, the light disappears, too. Null to keep the light.</summary>
     public Node? DestroyedWith { get; init; }

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A part of the game beside the levels, such as an event, the daily reward or the piggy bank. It overrides the members for everything that
-/// it adds.</summary>
+/// <summary>A part of the game beside the levels, such as an event, the daily reward or the piggy bank. Override the members for what the feature
+/// adds.</summary>
 public abstract class Feature
 {
     /// <summary>Button at a side of the home screen.</summary>

@@ -24,13 +24,14 @@ public sealed class Features
     /// <summary>Pictures of what the player would lose by giving up the current level.</summary>
     public IEnumerable<Box> GiveUpCosts => Collect(feature => feature.GiveUpCost);
 
-    /// <summary>Returns the guests of the level that starts. If several features have guests, the features take turns from level to level.</summary>
-    /// <param name="isSaved">Whether a saved level continues that already has guests.</param>
+    /// <summary>Returns the guests, such as ladybirds, that hide in the tiles of the starting level. If several features have guests, the features
+    /// take turns from level to level.</summary>
+    /// <param name="isSaved">Whether the player continues a saved level, in which guests are already hidden.</param>
     public ITileGuests? FindGuests(int level, bool isSaved = false) =>
         Collect(feature => feature.Guests is { } guests && (isSaved ? guests.AreInSavedLevel : guests.AreInNextLevel) ? guests : null)
             .ToArray() is { Length: > 0 } candidates ? candidates[level % candidates.Length] : null;
 
-    /// <summary>Musical arrangement of the first feature that provides one; null for none.</summary>
+    /// <summary>Arrangement in which the music is played now, from the first feature that provides one. Null for the usual one.</summary>
     public Arrangement? Music => Collect(feature => feature.Music).FirstOrDefault();
 
     /// <summary>Calls the selector for each feature, lazily. Skips the features for which it returns null or throws an exception.</summary>

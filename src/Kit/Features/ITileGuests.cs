@@ -6,7 +6,8 @@ public interface ITileGuests
 {
     bool AreInNextLevel { get; }
 
-    /// <summary>Whether a saved level keeps its guests when the player continues it. This must not depend on the network.</summary>
+    /// <summary>Whether a saved level keeps its guests when the player continues it. This must not depend on the network: without a connection, the
+    /// guests would disappear.</summary>
     bool AreInSavedLevel => AreInNextLevel;
 
     TileGuest Guest => TileGuest.Ladybird;

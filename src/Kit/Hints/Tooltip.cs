@@ -9,7 +9,7 @@ public sealed class Tooltip : LayoutBox
     const float Margin = 20, TailInset = 92, MaxTextWidth = 540, MaxOwnerMovement = 30;
     const float GrowTime = 0.2f, FadeTime = 0.15f;
 
-    /// <summary>How far the tail overlaps the bubble: at its lower edge, and at its upper edge.</summary>
+    /// <summary>How far the tail overlaps the bubble, if it is at the bubble's lower or at its upper edge.</summary>
     const float LowerTailOverlap = 24, UpperTailOverlap = 10;
 
     readonly Visual owner;

@@ -26,8 +26,8 @@ public abstract class ListRow<T>() : Control("row")
     /// <summary>Shows an item in this row. Also called when the row is reused for another item.</summary>
     protected abstract void Show(T item);
 
-    /// <summary>Raises the row while it is pinned to an edge of the list. The amount is 0 while it lies in the list, and 1 when fully
-    /// raised.</summary>
+    /// <summary>Raises the row while it is pinned to an edge of the list. The amount is 0 at the row's normal place in the list, and 1 when it is
+    /// fully raised.</summary>
     protected internal virtual void Lift(float amount) => Zoom = 1 + 0.03f * amount;
 
     /// <summary>Called while rows change places, with the index of the place that this row has reached.</summary>

@@ -22,14 +22,14 @@ public sealed class ListView<T> : ScrollView
     readonly Spinner spinner = new() { Size = new(90, 90), Active = false };
     PinnedRow<T>? pinnedRow;
     int firstIndex, pinnedIndex = -1;
-    /// <summary>0 while the list is away from its far end, 1 at that end, 2 while pulled beyond it. An increase requests more items, unless some are
-    /// being loaded.</summary>
+    /// <summary>Scroll state at the end where more items are loaded: 0 away from that end, 1 at it, 2 pulled beyond it. An increase requests more
+    /// items, unless some are being loaded.</summary>
     int endStage;
     bool isPinnedIndexValid;
     /// <summary>Distance that the pinned row still has to move to its new position; 0 while it is not moving.</summary>
     float remainingTravel;
 
-    /// <summary>Creates a list in which each item selects the template of its row.</summary>
+    /// <summary>Creates a list with several kinds of rows. <paramref name="getTemplate"/> selects the kind for an item.</summary>
     [SetsRequiredMembers]
     public ListView(Func<T, Template<ListRow<T>>> getTemplate) : base("list")
     {
@@ -85,7 +85,7 @@ public sealed class ListView<T> : ScrollView
             var isAtFarEnd = DistanceToFarEnd < 1;
             field = value;
             spinner.Active = value;
-            // Without the spinner, the list may be scrolled beyond its end. Do not take that for a pull by the player.
+            // Removing the spinner can leave the list scrolled beyond its end. Do not take that for a pull by the player.
             if (!value) endStage = 2;
             var heightChange = value ? SpinnerHeight : -SpinnerHeight;
             if (StartsAtEnd)
@@ -137,8 +137,8 @@ public sealed class ListView<T> : ScrollView
         }).With(Ease.InOutQuad).Then(() => FindRow(pinnedIndex)?.Alpha = 1);
     }
 
-    /// <summary>Returns how far a row is drawn from its new position while the pinned row moves. Rows that it has not passed yet are still at their
-    /// old position.</summary>
+    /// <summary>Returns how far a row is drawn from its new position while the pinned row moves. Rows that the pinned row has not passed yet are
+    /// still at their old position.</summary>
     float GetDisplacement(int index)
     {
         var isAhead = remainingTravel > 0 ? index > pinnedIndex : remainingTravel < 0 && index < pinnedIndex;
@@ -181,7 +181,8 @@ public sealed class ListView<T> : ScrollView
         if (wasAtStart && !IsRanking) GlideTo(() => StartOffset, GlideTime);
     }
 
-    /// <summary>Returns by how many positions the first visible item that still exists has moved in the list; null if none exists.</summary>
+    /// <summary>Finds the first visible item that is still in the list, and returns by how many positions it has moved. Returns null if there is
+    /// none.</summary>
     int? FindIndexShift(int anchorIndex)
     {
         for (var i = 0; i < rows.Count; i++)
@@ -208,15 +209,15 @@ public sealed class ListView<T> : ScrollView
             rows[i].Y = positions.Top(firstIndex + i) + GetDisplacement(firstIndex + i) + rows[i].Pivot.Y * rows[i].Area.Height;
         EmptyContent?.Active = Items.Count == 0 && !IsLoadingMore;
         spinner.Y = Items.Count == 0 ? Offset - SpaceBefore + ViewLength / 2
-            : StartsAtEnd ? -SpinnerHeight / 2 : positions.Length + SpinnerHeight / 2;
+            : StartsAtEnd ? -SpinnerHeight / 2 : positions.TotalHeight + SpinnerHeight / 2;
         UpdatePinnedRow();
         RequestMore();
     }
 
-    void Resize() => Content.Size = new(Area.Width, positions.Length);
+    void Resize() => Content.Size = new(Area.Width, positions.TotalHeight);
 
-    /// <summary>Creates rows for the visible items. Returns true if their heights differ from the estimates, because other items may have become
-    /// visible.</summary>
+    /// <summary>Creates rows for the visible items. Returns true if their heights differ from the estimates. Then call it again, because other items
+    /// may have become visible.</summary>
     bool BuildVisibleRows()
     {
         if (positions.Count == 0) return false;

@@ -21,7 +21,7 @@ sealed class RowPositions
 
     public int Count => heights.Length;
 
-    public float Length => MathF.Max(0, Top(Count) - Gap);
+    public float TotalHeight => MathF.Max(0, Top(Count) - Gap);
 
     public void Reset(int count)
     {

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Gallery picture of the panel for each reason.</summary>
+/// <summary>A gallery picture that shows the <see cref="PlaceholderPanel"/> for each reason.</summary>
 static class PlaceholderPanelGallery
 {
     public static void Register(Gallery gallery) => gallery.Add("kit-panes", CreatePanels);

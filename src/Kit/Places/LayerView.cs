@@ -5,10 +5,9 @@ namespace Trillium.Kit;
 /// <summary>Shows an animated layer of a background scene.</summary>
 sealed class LayerView : Image
 {
-    /// <summary>The layer moves in steps: at least this many per period and per second. Most layers are so slow that more would not be
-    /// visible.</summary>
+    /// <summary>A layer moves in small steps, not in every frame, because most layers are slow. These are the minimum numbers of steps.</summary>
     const float MinStepsPerPeriod = 100, MinStepsPerSecond = 15;
-    /// <summary>Steps per period of a glow, where larger steps are not visible.</summary>
+    /// <summary>Number of steps in one period of a glowing layer. Changes of its brightness look smooth with fewer steps.</summary>
     const float GlowSteps = 24;
     /// <summary>Duration of a twitch, in seconds.</summary>
     const float TwitchTime = 0.3f;

@@ -25,7 +25,7 @@ public sealed record Place(string Name)
     /// <summary>Suffix of the flower pictures at the lower edge of the canvas; empty for those of the garden.</summary>
     public string Flowers { get; init; } = "";
 
-    /// <summary>The flower bed that is shown in place of an ad banner, and the lawn behind it.</summary>
+    /// <summary>Picture of the flower bed that is shown in place of an ad banner.</summary>
     public Picture FlowerBed => FindFlowerPicture("ads/banner");
     /// <summary>Picture of the lawn behind the flower bed.</summary>
     public Picture Lawn => FindFlowerPicture("ads/lawn");

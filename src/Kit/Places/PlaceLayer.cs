@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>A layer of a place: a part of its drawing, found by its id, and how it moves. It stands still by default.</summary>
 public sealed record PlaceLayer(string Part)
 {
-    /// <summary>Point of the drawing about which the layer turns, and the angle in degrees.</summary>
+    /// <summary>Point of the drawing about which the layer turns.</summary>
     public Vector2 Pivot { get; init; }
     /// <summary>How far the layer turns, in degrees. If it sways, it turns this far to each side.</summary>
     public float Angle { get; init; }
@@ -15,8 +15,7 @@ public sealed record PlaceLayer(string Part)
 
     public LayerMotion Motion { get; init; }
 
-    /// <summary>Duration of one movement in seconds, and the point of the movement at which it starts, from 0 to 1, so that adjacent layers do not
-    /// move in step.</summary>
+    /// <summary>Duration of one movement, in seconds.</summary>
     public float Period { get; init; } = 6;
     /// <summary>Point of the movement at which the layer starts, from 0 to 1. It differs between adjacent layers, so that they do not move in
     /// step.</summary>

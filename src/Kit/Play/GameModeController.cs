@@ -88,7 +88,8 @@ public abstract class GameModeController : Node
     /// <summary>Called when a level is won. After this call, the next level is the current one.</summary>
     public virtual void OnWon() { }
 
-    /// <summary>Called when a level is lost or restarted.</summary>
+    /// <summary>Called when a level is lost, and when it is restarted, even after a loss. Not called if <see cref="TryRestartUnchanged"/>
+    /// succeeds.</summary>
     public virtual void OnLost() { }
 
     /// <summary>Called when the level has ended or the player has left it.</summary>

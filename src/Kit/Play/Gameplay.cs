@@ -73,8 +73,8 @@ public sealed class Gameplay : Node
 
     /// <summary>Gives up the level and restarts it. Before the first move, the mode can show the same tiles again, so that nobody can restart until
     /// the level is easy.</summary>
-    /// <param name="startPlacement">Name of the new start in analytics. <paramref name="endPlacement"/> is reported as the reason for the
-    /// loss.</param>
+    /// <param name="startPlacement">Names the start of the new level in analytics. <paramref name="endPlacement"/> is reported as the reason for the
+    /// end of the old one.</param>
     public void RestartGame(string startPlacement, string endPlacement)
     {
         if (runningLevel is not null && !Mode.HasPlayerActed && Mode.TryRestartUnchanged()) return;
@@ -160,7 +160,7 @@ public sealed class Gameplay : Node
     protected override void OnCreate()
     {
         Game.Register(this);
-        // Usually the petals of a transition cover the screen when this event is raised, so the place changes unseen.
+        // Usually the petals of a transition cover the screen when this event is raised, so the player does not see the background scene change.
         StateManager.I.StateEntered += state =>
         {
             if (state == "Game") Mode.Show();
@@ -182,7 +182,7 @@ public sealed class Gameplay : Node
     {
         IsInGamePlay = true;
         Mode.Prepare();
-        // When the player comes from another screen, the place becomes visible only later, when the petals of the transition open.
+        // When the player comes from another screen, the background scene becomes visible only later, when the petals of the transition open.
         if (StateManager.I.CurrentState is null or { Name: "Game" }) Mode.Show();
         if (delay > 0) yield return Wait.Seconds(delay);
         // On a slow machine the petals of the transition may still be closed.

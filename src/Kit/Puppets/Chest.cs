@@ -9,7 +9,7 @@ public sealed class Chest : Puppet
     /// <summary>Seconds from the start of the animation "open" until the lid opens.</summary>
     public const float OpenTime = 0.6f;
 
-    /// <summary>Distance of the lower edge and of the lid's hinge from the top of the drawing.</summary>
+    /// <summary>Distances from the top of the drawing: to the chest's lower edge, and to the hinge of its lid.</summary>
     const float Foot = 388, Hinge = 208;
 
     static readonly string[] openParts = ["lid-open", "treasure", "rim", "spill"];

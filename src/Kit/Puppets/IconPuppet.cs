@@ -20,7 +20,7 @@ public class IconPuppet : Puppet
         ];
     }
 
-    protected override float Unit
+    protected override float UnitSize
     {
         get
         {

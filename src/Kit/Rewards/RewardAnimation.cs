@@ -11,8 +11,8 @@ static class RewardAnimation
     const float AppearDelay = 0.1f, AppearInterval = 0.1f, AppearTime = 0.35f, DisplayTime = 0.9f;
     const float FlightInterval = 0.15f, FlightTime = 0.4f;
 
-    /// <summary>For the heap of coins when its coins fly off: seconds until it is drawn in front of them, until its number counts down, and for the
-    /// countdown.</summary>
+    /// <summary>Times in seconds after coins begin to fly off their heap: until the heap is drawn in front of them, until its number counts down, and
+    /// for the countdown.</summary>
     const float BringToFrontDelay = 0.11f, CountDownDelay = 0.4f, CountDownTime = 0.3f;
 
     /// <summary>Vertical position and scale of the first reward, which is the largest.</summary>
@@ -92,7 +92,7 @@ static class RewardAnimation
     static IEnumerator<Wait> FlyCoins(RewardView coinView)
     {
         Rewards.I.PendingCoins -= coinView.Reward.Quantity;
-        if (FindVisible<CoinCounter>() is not { } counter) yield return Overlay.I.Run(Fade(coinView));
+        if (FindVisible<CoinCounter>() is not { } counter) yield return Overlay.I.Run(FadeOut(coinView));
         else
         {
             Sparkles.EmitMany(coinView);
@@ -112,7 +112,7 @@ static class RewardAnimation
     {
         if (FindVisible<RewardTarget>()?.Visual is not { } target)
         {
-            yield return Overlay.I.Run(Fade(view));
+            yield return Overlay.I.Run(FadeOut(view));
             yield break;
         }
         view.ScaleTo(0.8f, FlightTime / 2).After(FlightTime / 2);
@@ -124,7 +124,7 @@ static class RewardAnimation
         yield return target.Punch(-0.1f, 0.1f);
     }
 
-    static IEnumerator<Wait> Fade(RewardView view)
+    static IEnumerator<Wait> FadeOut(RewardView view)
     {
         view.MoveBy(new(0, -200), 0.8f).With(Ease.InQuad);
         yield return view.FadeTo(0, 0.8f).With(Ease.InQuad);

@@ -14,8 +14,8 @@ public sealed class Rewards
 
     public RewardKind Coins { get; } = RewardKind.FromStock(Stock.Coins, "C", "kit/coin", "kit/coin-large");
 
-    /// <summary>Runs each claim. By default at once; the game replaces this to check first, if possible, what the player has claimed on other
-    /// devices.</summary>
+    /// <summary>Runs the code that claims a gift. By default at once; the game replaces this to check first, if possible, what the player has claimed
+    /// on other devices.</summary>
     public Action<Action> RunClaim { get; set; } = claim => claim();
 
     /// <summary>Coins that the player owns but that have not been animated yet. Coin counters do not include them.</summary>

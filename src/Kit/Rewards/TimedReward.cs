@@ -59,7 +59,8 @@ public class TimedReward
         Transactions.I.Record(new(Key, (int)span.TotalMinutes, reason));
     }
 
-    /// <summary>Computes the remaining time with the device's clock, which was used to grant it, and stores it again with the trusted time.</summary>
+    /// <summary>Computes how much time is left by the device's clock, which was used to grant the reward. Then stores new dates by the trusted
+    /// time.</summary>
     void AdjustToTrustedTime()
     {
         var deviceTime = Game.Current.Time.GetUtcNow().UtcDateTime + TimeServerManager.I.TestOffset;

@@ -30,7 +30,7 @@ public sealed class StateManager : Node
     public PetalTransition? Transition { get; set; }
 
     public event Action<string>? PopUpOpened;
-    /// <summary>Raised with the popup's name when its closing animation begins, so that counters below it can show changes.</summary>
+    /// <summary>Raised with the popup's name when its closing animation begins, so that the screen below can update its counters.</summary>
     public event Action<string>? PopUpClosing;
     public event Action<string>? StateEntered;
 

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Plays one piece of music at a time, in a loop. A piece that is played again resumes where it was faded out. Arrangements of the same
-/// piece are crossfaded.</summary>
+/// <summary>Plays one piece of music at a time, in a loop. A piece that is played again resumes where it was faded out. Crossfades between
+/// arrangements (variations) of the same piece.</summary>
 public sealed class MusicPlayer
 {
     const float FadeTime = 1;
@@ -26,7 +26,7 @@ public sealed class MusicPlayer
 
     internal MusicPlayer(Sounds sounds) => this.sounds = sounds;
 
-    /// <summary>The player's setting. While it is off, the music is paused.</summary>
+    /// <summary>Whether music is switched on in the settings. If not, it is paused.</summary>
     public bool IsOn { get; set; } = true;
 
     /// <summary>Whether the music is paused for a while, for example by a popup.</summary>

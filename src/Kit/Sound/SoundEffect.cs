@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A short sound of several instruments that start together. Each word in their notes lasts <paramref name="Milliseconds"/>.</summary>
+/// <summary>A short sound of several instruments that start together. Their notes are words such as "d5", each of which lasts
+/// <paramref name="Milliseconds"/>.</summary>
 public sealed record SoundEffect(string Names, double Milliseconds, params Tune[] Tunes) : Sound(Names)
 {
     /// <summary>Loudness of each take (a slightly different version) relative to the first one, in decibels.</summary>
@@ -24,7 +25,7 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     public int Takes { get; init; } = 1;
 
     /// <summary>Number of pitches, including the first. Each is one step higher on the <see cref="EffectScale"/>.</summary>
-    public int Steps { get; init; } = 1;
+    public int PitchCount { get; init; } = 1;
 
     /// <summary>Whether the sound is rendered in several strengths instead of pitches. <see cref="Sounds.Strike"/> selects one of them.</summary>
     public bool IsStruck { get; init; }
@@ -41,7 +42,7 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     public float ReverbLevel { get; init; } = 0.12f;
 
     public override SoundVariants Render() => new(
-        [.. Enumerable.Range(0, IsStruck ? StrikeLevels.Length : Steps)
+        [.. Enumerable.Range(0, IsStruck ? StrikeLevels.Length : PitchCount)
             .Select(step => Enumerable.Range(0, Takes).Select(take => Render(step, take)).ToArray())],
         DucksMusic ? Tunes.Max(tune => ReadNotes(tune).Max(note => note.Start)) + LastNoteDuckTime : 0, MinInterval);
 

@@ -3,8 +3,8 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Sound effects: their names, the length of a note in milliseconds, and the notes of each instrument. Effects over the music use only the
-/// notes d, e, a and b, which fit it and each other. Those that duck the music can use all notes.</summary>
+/// <summary>Sound effects: their names, the length of a note in milliseconds, and the notes of each instrument. The notes d, e, a and b fit the music
+/// and each other; only effects that make the music quieter use other notes.</summary>
 static class SoundEffects
 {
     public static readonly SoundEffect[] All =
@@ -14,10 +14,10 @@ static class SoundEffects
         new("ui_decline, ButtonDisabled", 85, new(Marimba, "e4 d4"), new(Knock, "d4 d4", 0.4)) { Takes = 2 },
         new("Decide, Correct", 60, new(Kalimba, "d5 a5 d6"), new(Glass, ". . a6", 0.25)) { Loudness = Bonus },
 
-        // The board. Sounds with several steps rise in pitch, for example with each match in a chain
+        // The board. Sounds with several pitches rise with each repetition, for example with each match in a chain
         new("tileClick", 40, new(Porcelain, "a5"), new(Knock, "d5", 0.5), new(Kalimba, "d5", 0.2), new(Leaf, "d7", 0.1))
         {
-            Takes = 4, Steps = 3, ReverbLevel = 0.06f,
+            Takes = 4, PitchCount = 3, ReverbLevel = 0.06f,
         },
         new("tileClickBlocked", 70, new(Knock, "d4 d4?"), new(Marimba, "d4", 0.4)) { Takes = 3 },
         new("tileLand", 30, new(Porcelain, "d5", 0.5), new(Knock, "a3", 0.8), new(Leaf, "a5", 0.2))
@@ -26,9 +26,9 @@ static class SoundEffects
         },
         new("mergeSound", 60, new(Marimba, "d4 a4 d5"), new(Kalimba, "d5 a5 d6", 0.4), new(Glass, ". . d6", 0.3))
         {
-            Steps = 6, Loudness = Event, Volume = 0.5,
+            PitchCount = 6, Loudness = Event, Volume = 0.5,
         },
-        new("starLand", 40, new(Glass, "d6", 0.7), new(MusicBox, "d6", 0.4)) { Steps = 5, Loudness = Detail - 1.2, ReverbLevel = 0.08f },
+        new("starLand", 40, new(Glass, "d6", 0.7), new(MusicBox, "d6", 0.4)) { PitchCount = 5, Loudness = Detail - 1.2, ReverbLevel = 0.08f },
         new("crateCrackSound", 30, new(Knock, "a3! d4 e4? . b3?"), new(Leaf, "a6! . e6 b6 . a6?", 0.5), new(Marimba, "d3", 0.6))
         {
             Takes = 2, Loudness = Bonus, Volume = 0.5,
@@ -85,7 +85,7 @@ static class SoundEffects
         // A chest or gift opens: its lid, then falling glitter
         new("Sparkly Fairy Magic 2", 60, new(Drop, "a4>a5"), new(Glass, ". d7 b6 a6 f#6 d7 b6 a6 f#6 e6 d6 b5 a5 - d6+f#6"),
             new(Harp, ". . . . . . . . . . . . d4 a4 d5+f#5+a5", 0.6)) { Loudness = Event, Volume = 0.2, DucksMusic = true, ReverbLevel = 0.25f },
-        // The notes come in pairs, because the player's stars are multiplied
+        // Played when the player's stars are multiplied, so most notes come in pairs
         new("Sound -009", 70, new(MusicBox, "a5 a5 d6 d6 f#6 f#6 a6"), new(Glass, ". . . . . . a6+d7", 0.3)) { Loudness = Event, DucksMusic = true },
 
         // Popups, screens and audio ads
@@ -132,7 +132,7 @@ static class SoundEffects
         {
             Takes = 4, IsStruck = true, Loudness = Feedback - 1, MinInterval = 0.15, ReverbLevel = 0.04f,
         },
-        new("CrashBrick_BW.16999", 30, new(Porcelain, "a5 d6?"), new(Knock, "a4", 0.5)) { Takes = 3, Steps = 6, Loudness = Feedback + 1 },
+        new("CrashBrick_BW.16999", 30, new(Porcelain, "a5 d6?"), new(Knock, "a4", 0.5)) { Takes = 3, PitchCount = 6, Loudness = Feedback + 1 },
         new("Link_Gameplay", 50, new(Harp, "a4>d5 . d6"), new(MusicBox, ". a5 d6", 0.6), new(Porcelain, "d6", 0.4)) { Loudness = Bonus },
         new("clockFrozen", 65, new(Glass, "a6! e6 b5 a5 - d6+a6", 0.7), new(Knock, "a5 . d5", 0.4), new(Wind, "d7>d5 - - - -", 0.15))
         {

@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>Plays sounds by name. An unknown name is silent and logged once.</summary>
 public sealed class Sounds : Node
 {
-    /// <summary>Time in seconds in which a sound that ducks the music fades out when another one starts.</summary>
+    /// <summary>When a sound starts that makes the music quieter, an earlier one of this kind fades out in this many seconds.</summary>
     const double DuckingSoundFadeTime = 0.35;
 
     /// <summary>Volume of the softest strike.</summary>
@@ -37,7 +37,7 @@ public sealed class Sounds : Node
     public Mixer Mixer { get; }
     public MusicPlayer Music { get; }
 
-    /// <summary>Creates another player of the same sounds, with the same volume, that keeps playing while this one is paused.</summary>
+    /// <summary>Creates another object that plays the same sounds, with the same volume. It keeps playing while this one is paused.</summary>
     public Sounds CreateIndependent() => new(Mixer, render, new() { Volume = effectsBus.Volume, Muted = effectsBus.Muted });
 
     /// <summary>Returns the sound, rendering it first if necessary. That is fast enough for effects, but not for music.</summary>

@@ -19,7 +19,7 @@ public class BuyButton : PushButton
     /// <summary>Returns the rewards that the product contains. Called at the time of payment.</summary>
     public Func<IReadOnlyList<Reward>> GetContent { get; init; } = () => [];
 
-    /// <summary>Called when the product is granted, for effects that are not rewards: the ads are removed, the piggy bank is emptied.</summary>
+    /// <summary>Called when the product is granted, for effects that are not rewards, such as removing the ads or emptying the piggy bank.</summary>
     public Action? GrantExtras { get; init; }
 
     /// <summary>Called after the purchase to show what the player has received, if the button is still active.</summary>
@@ -49,7 +49,7 @@ public class BuyButton : PushButton
     void Refresh()
     {
         var (closed, isUnavailable) = (ClosedInfo, GetUnavailableReason() is not null);
-        // Show the price of an unavailable product, not when the store opens: the product cannot be bought then either.
+        // Show the price of an unavailable product, not that the store opens later: the product could not be bought then either.
         var price = Game.Get<IStore>().Price(product);
         var buttonText = isUnavailable ? price : closed?.ButtonText ?? price;
         if (Text != buttonText) Text = buttonText;

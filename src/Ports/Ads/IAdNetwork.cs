@@ -11,7 +11,7 @@ public interface IAdNetwork
 
     void Initialise(string key, Action onInitialised);
     void SetUser(string id);
-    /// <summary>Sets an additional option of the ad network, for one ad unit or, if null, for all.</summary>
+    /// <summary>Sets an additional option of the ad network: for one ad unit, or for all if <paramref name="unit"/> is null.</summary>
     void SetParameter(string key, string value, string? unit = null);
 
     void Load(AdFormat format, string unit);

@@ -11,5 +11,5 @@ public interface IAttribution
     void Log(string name, IReadOnlyDictionary<string, string> parameters);
     void LogAdRevenue(AdFormat format, AdInfo ad);
     /// <summary>Raised when the campaign is known, with the values that describe it.</summary>
-    event Action<IReadOnlyDictionary<string, string>>? Converted;
+    event Action<IReadOnlyDictionary<string, string>>? CampaignDetermined;
 }

@@ -8,11 +8,11 @@ public sealed class LocalAttribution(IAnalytics analytics, CampaignFile campaign
 
     public string DeviceId => "";
 
-    public event Action<IReadOnlyDictionary<string, string>>? Converted;
+    public event Action<IReadOnlyDictionary<string, string>>? CampaignDetermined;
 
     public bool Start(string key, string appId)
     {
-        if (campaign.Values.Count > 0) Callback.Post(() => Converted?.Invoke(campaign.Values));
+        if (campaign.Values.Count > 0) Callback.Post(() => CampaignDetermined?.Invoke(campaign.Values));
         return false;
     }
 

@@ -8,7 +8,7 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
 {
     CloudClient client = null!;
 
-    /// <summary>Difference between the cloud's clock and the device's.</summary>
+    /// <summary>How far the cloud's clock is ahead of the device's.</summary>
     TimeSpan clockOffset;
 
     public IAccounts Accounts => this;

@@ -18,8 +18,8 @@ public sealed class LocalCloud : ClientCloud
         Initialize(onMessage => host.Connect(onMessage), key);
     }
 
-    /// <summary>Creates a cloud that runs within the game's frames. Games that pass the same host share its data. Without a host, the data is kept in
-    /// memory.</summary>
+    /// <summary>Creates a cloud without a thread of its own: it works during the game's frames. Games that pass the same host share its data. Without
+    /// a host, the data is kept in memory.</summary>
     public LocalCloud(CloudHost? host = null, DeviceKey? key = null)
     {
         isHostShared = host is not null;

@@ -25,7 +25,8 @@ public static partial class FirebaseRemoteConfigMgr
     public static float TimeBetween2IntersGeneral => GetInt("TimeBetween2IntersGeneral", 30);
     /// <summary>Minimum number of seconds between a full-screen ad and one that interrupts a level.</summary>
     public static float TimeBetween2IntersGameplay => GetInt("TimeBetween2IntersGameplay", 120);
-    /// <summary>Minimum number of won levels since the last ad, for an ad between a won level and the next screen.</summary>
+    /// <summary>After an ad, the player has to win this many levels before another one can be shown between a won level and the next
+    /// screen.</summary>
     public static int WinsBetweenInters => GetPositiveInt("WinsBetweenInters", 3);
     /// <summary>Whether a full-screen ad can be shown when the player returns to the game.</summary>
     public static bool EnableSplashAd => GetFlag("EnableSplashAd", true);
@@ -37,7 +38,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static string AudioAdSettings => GetText("AudioAdSettings", """{"enable":false,"start_level":10,"pacing":120}""");
 
     // Continues, coins and the free store.
-    /// <summary>Price in coins for continuing a lost level. It rises with each payment in the same level.</summary>
+    /// <summary>Price in coins for continuing a lost level for the first time. Each payment in the same level raises it by half of this.</summary>
     public static int CoinToContinue => GetPositiveInt("CoinToContinue", 900);
     /// <summary>How often per day the player can continue a lost level by watching a video. 0 disables this.</summary>
     public static int OptionLimitContinueVideo => GetInt("OptionLimitContinueVideo", 100);
@@ -49,7 +50,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Coins added to the piggy bank for a won level, once the bank is unlocked.</summary>
     public static int PiggyCoinsPerLevel => GetPositiveInt("PiggyCoinsPerLevel", 500);
 
-    /// <summary>Maximum number of coins in the piggy bank, and the number from which it can be bought.</summary>
+    /// <summary>Maximum number of coins in the piggy bank.</summary>
     public static int PiggyCapacity => GetPositiveInt("PiggyCapacity", 6000);
     /// <summary>The piggy bank can be bought when it contains at least this many coins.</summary>
     public static int PiggyBuyableFrom => GetPositiveInt("PiggyBuyableFrom", 3000);
@@ -81,7 +82,8 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool PiggyBanner => GetFlag("PiggyBanner", true);
 
     // Offers and events.
-    /// <summary>End and kind of a chain of gifts in the shop. Until its end it replaces that of the current season.</summary>
+    /// <summary>Describes a chain of gifts in the shop by its end and its kind, such as "12/31/2026 18:00:00,winter". Until its end it replaces the
+    /// chain of the current season.</summary>
     public static string EventOffer => GetText("EventOffer");
     /// <summary>Seasons with special art and music, as JSON; empty for the built-in ones. A change takes effect at the next start.</summary>
     public static string SpecialTheme => GetText("SpecialTheme");
@@ -120,7 +122,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>URL of the community. Its button in the settings is hidden if this is empty.</summary>
     public static string CommunityPage => GetText("CommunityPage");
 
-    /// <summary>URL of the game's page in the store, and the newest version there. Without a page the game does not ask for a rating.</summary>
+    /// <summary>URL of the game's page in the store. Without it, the game does not ask for a rating.</summary>
     public static string StorePage => GetText("StorePage");
     /// <summary>The newest version of the game in the store.</summary>
     public static string LatestVersion => GetText("LatestVersion");
@@ -136,7 +138,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Address of a web service that exchanges the player's email address for an advertising token.</summary>
     public static string UID2Endpoint => GetText("UID2Endpoint");
 
-    /// <summary>Comma-separated parts of email domains that hide the real address.</summary>
+    /// <summary>Comma-separated parts of the domains of services that forward mail, and so hide the player's real address.</summary>
     public static string BlacklistedEmailDomains => GetText("BlacklistedEmailDomains", "privaterelay");
     public static string AttributionKey => GetText("AttributionKey");
     public static string AttributionAppId => GetText("AttributionAppId");
@@ -148,7 +150,8 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Ad revenue in US dollars. An event is sent once if the player reaches it within <see cref="ClientAdRevenueTimeframe"/>.</summary>
     public static float ClientAdRevenueThreshold => GetFloat("appsflyer_client_ad_revenue_threshold", 50);
 
-    /// <summary>Numbers of won levels at which an event is reported; empty for the built-in ones.</summary>
+    /// <summary>An event is reported when the number of levels that the player has won reaches one of these. Empty for the built-in
+    /// numbers.</summary>
     public static int[] GetMileStoneLevels => ParseLevelDependentEvent(GetText("LevelDependentEvents"));
 
     /// <summary>Parses a list such as "[10, 20, 30]" and skips invalid levels.</summary>

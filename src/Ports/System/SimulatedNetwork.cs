@@ -1,6 +1,6 @@
 namespace Trillium.Ports;
 
-/// <summary>Simulates a network and a time server, for tests and gallery pictures.</summary>
+/// <summary>Simulates a network and a time server, for tests and screenshots.</summary>
 public sealed class SimulatedNetwork : INetwork, ITimeServer
 {
     public bool IsReachable { get; set; } = true;

@@ -2,9 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Limits how often the player can use something in a day. The day changes by the server's time if it is known.</summary>
-/// <param name="countKey">Key under which the number of uses is stored. <paramref name="dayKey"/> is the key of the day on which they were
-/// counted.</param>
+/// <summary>Limits how often the player can use something in a day. If the server's time is known, it decides when a new day begins.</summary>
+/// <param name="countKey">Key under which the number of uses is stored. <paramref name="dayKey"/> is the key for the time of the last use.</param>
 public sealed class DailyAllowance(string countKey, string dayKey, Func<int> limit)
 {
     readonly Stored<int> count = new(countKey, 0, StorageScope.Account);

@@ -45,7 +45,7 @@ public sealed class TimeServerManager
     /// date is wrong.</summary>
     public bool IsTrusted => serverTime is not null || TestOffset != default;
 
-    /// <summary>Whether the time is known: a server has confirmed it, or none can be reached and the device's clock has to do.</summary>
+    /// <summary>Whether the time is known: a server has confirmed it, or none could be reached and the device's clock is used instead.</summary>
     public bool Initialized => serverTime is not null || hasFailed;
 
     /// <summary>Current time in UTC, for durations and stored times. It is the device's time until a server has answered.</summary>

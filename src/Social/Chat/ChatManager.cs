@@ -52,7 +52,7 @@ public sealed class ChatManager
     }
 
     /// <summary>Sends a message. It appears in the history when the channel's subscription reports it.</summary>
-    /// <param name="lifetime">After this time the cloud deletes the message. It shortens long times.</param>
+    /// <param name="lifetime">How long the cloud should keep the message. The cloud's own limit may be shorter.</param>
     public void SendPublicMessage(ChatMessage message, TimeSpan lifetime, Action<Answer<string>>? callback = null) =>
         FirestoreManager.I.Send(Collection.UserChat, message.Write(), lifetime, callback);
 

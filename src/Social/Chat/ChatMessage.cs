@@ -3,7 +3,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>A chat message, or a request for help.</summary>
+/// <summary>A chat message, which can also request a gift.</summary>
 public sealed record ChatMessage
 {
     public string Id { get => field ?? ""; init; }
@@ -24,7 +24,7 @@ public sealed record ChatMessage
     /// <summary>"normal", "notification", or "donate_" followed by the requested gift.</summary>
     public string TypeChat { get => field ?? ""; init; }
 
-    /// <summary>Whether others can help.</summary>
+    /// <summary>Whether other members can help the sender, for example with a gift.</summary>
     public bool IsPublic { get; init; }
     /// <summary>Number of players who have helped.</summary>
     public int Donated { get; init; }

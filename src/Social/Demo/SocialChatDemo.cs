@@ -15,10 +15,10 @@ sealed class SocialChatDemo : DemoPage
     [
         ("SEND", () => Send(new() { Message = message.Text, TypeChat = "normal" }, TimeSpan.FromDays(7))),
         ("ASK", () => Send(new() { Message = "asked for coins", TypeChat = "donate_coin", IsPublic = true }, TimeSpan.FromDays(1))),
-        ("FORGET", () => ChatManager.I.ClearHistory(Guild)),
+        ("FORGET", () => ChatManager.I.ClearHistory(GuildId)),
     ];
 
-    static string Guild => UserManager.I.CurrentUser?.GetString("guild") ?? "";
+    static string GuildId => UserManager.I.CurrentUser?.GetString("guild") ?? "";
 
     protected override void OnEnable()
     {
@@ -40,7 +40,7 @@ sealed class SocialChatDemo : DemoPage
 
     void Send(ChatMessage chatMessage, TimeSpan lifetime)
     {
-        ChatManager.I.SendPublicMessage(chatMessage with { Channel = Guild }, lifetime, answer =>
+        ChatManager.I.SendPublicMessage(chatMessage with { Channel = GuildId }, lifetime, answer =>
         {
             if (!answer.Succeeded) Toast.Show(answer.Error);
         });

@@ -60,14 +60,14 @@ sealed class SocialGuildDemo : DemoPage
 
     static string GetName(Document player) => player.Fields.GetString("displayName", player.Id);
 
-    IEnumerable<DemoLine> CreateMemberLines(GuildInfo guild, IReadOnlyList<Document> players)
+    IEnumerable<DemoLine> CreateMemberLines(GuildInfo guild, IReadOnlyList<Document> memberDocuments)
     {
         var ownId = LoginManager.CurrentUser?.Id;
         var isAdmin = guild.Members.Any(member => member.Uid == ownId && member.IsAdmin);
         yield return new($"{guild.Name}: {guild.Description}");
         foreach (var member in guild.Members)
         {
-            var text = players.FirstOrDefault(player => player.Id == member.Uid) is { } known ? GetName(known) : member.Name;
+            var text = memberDocuments.FirstOrDefault(player => player.Id == member.Uid) is { } known ? GetName(known) : member.Name;
             if (member.IsAdmin) text += " (admin)";
             if (member.Uid == ownId) text += " - You";
             yield return isAdmin && member.Uid != ownId

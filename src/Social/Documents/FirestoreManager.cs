@@ -16,7 +16,7 @@ public sealed class FirestoreManager
         SendRequest("OnCreateData", onAnswer => Documents.Add(collection, data, onAnswer), callback);
 
     /// <summary>Creates a document for other players, such as a chat message. Adds the sender and the times to <paramref name="data"/>.</summary>
-    /// <param name="lifetime">After this time the cloud deletes the document. It shortens long times.</param>
+    /// <param name="lifetime">How long the cloud should keep the document. The cloud's own limit may be shorter.</param>
     public void Send(string collection, Fields data, TimeSpan lifetime, Action<Answer<string>>? callback = null)
     {
         if (LoginManager.CurrentUser is not { } user)

@@ -4,7 +4,7 @@ using Trillium.Cloud;
 namespace Trillium.Social;
 
 /// <summary>A team and its members. The cloud calls teams guilds.</summary>
-/// <param name="Document">The team's document in the cloud. If it is the last one of a page, the next page begins after it.</param>
+/// <param name="Document">The team's document in the cloud, by which the next page of teams can be requested.</param>
 public sealed record GuildInfo(string Id, string Name, string Description, Document Document)
 {
     public string BadgeId { get; init; } = "0";

@@ -13,7 +13,7 @@ public sealed class MailManager
     public bool IsListening => subscription is not null;
 
     /// <summary>Subscribes to the mailbox until the player signs out, and raises the events of <see cref="MailListener"/>.</summary>
-    /// <param name="limit">Maximum number of mails. Those with gifts come first, then the oldest.</param>
+    /// <param name="limit">Maximum number of mails. Those with gifts come first; otherwise, older mails come before newer ones.</param>
     public void Listen(int limit)
     {
         if (!FirebaseManager.IsInitialized || !LoginManager.IsLoggedIn)
@@ -42,7 +42,7 @@ public sealed class MailManager
     }
 
     /// <summary>Sends a mail. The callback receives its id.</summary>
-    /// <param name="lifetime">After this time the cloud deletes the mail. It shortens long times.</param>
+    /// <param name="lifetime">How long the cloud should keep the mail. The cloud's own limit may be shorter.</param>
     public void Send(MailMessage message, TimeSpan lifetime, Action<Answer<string>>? callback = null)
     {
         if (message.Uid.Length > 0) FirestoreManager.I.Send(Collection.UserMail, message.Write(), lifetime, callback);

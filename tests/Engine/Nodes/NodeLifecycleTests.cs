@@ -66,8 +66,8 @@ public sealed class NodeLifecycleTests
         protected override void OnFrame() => nodeToActivate.Active = true;
     }
 
-    /// <summary>A node that is added during the updates of a frame gets its first update in the next one. A node that is activated again, such as one
-    /// from a pool, must not get it earlier.</summary>
+    /// <summary>A node that is activated again during the updates of a frame, such as one from a pool, is first updated in the next frame, like a new
+    /// node.</summary>
     [Fact]
     public void Reactivated_node_is_updated_from_the_next_frame_on()
     {

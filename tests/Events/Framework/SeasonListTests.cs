@@ -72,7 +72,7 @@ public sealed class SeasonListTests
     [Theory]
     [InlineData("2024-05-01", 14, true, "2024-05-10", "2024-05-15")]
     [InlineData("2024-04-17", 14, true, "2024-05-02", "2024-05-15")]
-    // Nothing changes if the new season is over, disabled or not longer.
+    // Nothing changes if the new season is over or disabled, or does not last longer than the current one.
     [InlineData("2024-05-01", 14, true, "2024-05-15", null)]
     [InlineData("2024-05-01", 14, false, "2024-05-02", null)]
     [InlineData("2024-05-01", 7, true, "2024-05-02", null)]

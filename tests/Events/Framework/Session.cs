@@ -39,7 +39,7 @@ sealed class Session : IGameEventManager
     public int Level { get; set; } = 12;
     public SimulatedNetwork Network { get; } = new();
     public int Coins => Stock.Coins.Count;
-    public bool HasBanner { get; private set; } = true;
+    public bool AreBannerAdsEnabled { get; private set; } = true;
     /// <summary>The analytics events tracked so far, each with its parameters.</summary>
     public List<string> TrackedEvents { get; } = [];
 
@@ -83,5 +83,5 @@ sealed class Session : IGameEventManager
     void IGameEventManager.TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
         TrackedEvents.Add($"{name} {string.Join(", ", parameters.ToArray().Select(parameter => $"{parameter.Key} {parameter.Value}"))}");
     void IGameEventManager.Play() { }
-    void IGameEventManager.SetEnableBannerAds(bool isEnabled) => HasBanner = isEnabled;
+    void IGameEventManager.SetEnableBannerAds(bool isEnabled) => AreBannerAdsEnabled = isEnabled;
 }

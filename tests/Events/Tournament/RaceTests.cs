@@ -11,21 +11,21 @@ public sealed class RaceTests
 
     public RaceTests() => _ = new Game();
 
-    static BotConfigureForRemote Bot(float levelsPerHour, float share, params float[] curve) => new()
+    static BotConfigureForRemote CreateBot(float levelsPerHour, float share, params float[] curve) => new()
     {
         WinRate = 0.7f, AvgMatchesPerHour = levelsPerHour, MinScore = 1, MaxScore = 5, ActiveRate = share, GrowthCurve = curve,
     };
 
-    static TournamentEventConfig Week(params GroupBotForConfig[] groups) => new()
+    static TournamentEventConfig CreateConfig(params GroupBotForConfig[] groups) => new()
     {
         StartDate = monday, Loop = new(EventLoopType.Day, 7, 0), Enable = true,
         LevelUnlock = 15, MaxUsersAllow = 30, MaximumPoint = 300, WinStreak = [1, 2, 3, 5], GroupsBot = groups,
         DDASetting = new() { MinStable = 0.1f, MaxStable = 0.5f, WinRateAdjustStep = 0.03f, MatchRateAdjustStep = 0.02f, LimitLevel = 4 },
     };
 
-    static readonly TournamentEventConfig defaultConfig = Week(new GroupBotForConfig
+    static readonly TournamentEventConfig defaultConfig = CreateConfig(new GroupBotForConfig
     {
-        ActiveRate = 1, BotConfigs = [Bot(0.8f, 0.2f, 0, 0.2f, 0.45f, 0.7f, 1), Bot(0.35f, 0.4f), Bot(0.1f, 0.4f, 0, 0.4f, 0.6f, 0.8f, 1)],
+        ActiveRate = 1, BotConfigs = [CreateBot(0.8f, 0.2f, 0, 0.2f, 0.45f, 0.7f, 1), CreateBot(0.35f, 0.4f), CreateBot(0.1f, 0.4f, 0, 0.4f, 0.6f, 0.8f, 1)],
     });
 
     static RaceProgress Join(TournamentEventConfig config, DateTime now, int seed, int difficulty = 0) => new()
@@ -41,7 +41,7 @@ public sealed class RaceTests
     [InlineData(166.5)]
     public void Opponents_score_gradually_and_stop_at_the_end_of_the_race(double joinedAfterHours)
     {
-        foreach (var config in new[] { defaultConfig, Week() })
+        foreach (var config in new[] { defaultConfig, CreateConfig() })
             for (var seed = 0; seed < 10; seed++)
             {
                 var progress = Join(config, monday.AddHours(joinedAfterHours), seed);
@@ -107,14 +107,14 @@ public sealed class RaceTests
     public void Wins_of_an_opponent_follow_its_win_rate_and_score_range()
     {
         const int raceCount = 50, hours = 168;
-        var wins = Enumerable.Range(0, raceCount).SelectMany(seed => new ParticipantData("", "", 0, seed).Play(Bot(1, 1), hours, 1, 0.7)).ToList();
+        var wins = Enumerable.Range(0, raceCount).SelectMany(seed => new ParticipantData("", "", 0, seed).Play(CreateBot(1, 1), hours, 1, 0.7)).ToList();
         Assert.Equal([1, 2, 3, 4, 5], wins.Select(win => win.Points).Distinct().Order());
         Assert.InRange(wins.Count / (double)(raceCount * hours), 0.66, 0.73);
     }
 
     [Fact]
     public void Number_of_simulated_wins_is_limited_in_long_races() =>
-        Assert.InRange(new ParticipantData("", "", 0, 1).Play(Bot(1, 1), raceHours: 1e9, levelsPerHour: 60, winRate: 1).Count(), 1000, 100_000);
+        Assert.InRange(new ParticipantData("", "", 0, 1).Play(CreateBot(1, 1), raceHours: 1e9, levelsPerHour: 60, winRate: 1).Count(), 1000, 100_000);
 
     [Fact]
     public void Level_without_points_does_not_cost_the_place_in_a_tie()
@@ -162,7 +162,7 @@ public sealed class RaceTests
     [InlineData(1.1, 0)]
     public void Group_of_opponents_depends_on_the_share_of_the_race_that_is_left(double remainingShare, int groupIndex)
     {
-        var config = Week(new[] { 1, 0.5f, 0.25f }.Select(rate => new GroupBotForConfig { ActiveRate = rate, BotConfigs = [Bot(1, 1)] }).ToArray());
+        var config = CreateConfig(new[] { 1, 0.5f, 0.25f }.Select(rate => new GroupBotForConfig { ActiveRate = rate, BotConfigs = [CreateBot(1, 1)] }).ToArray());
         Assert.Same(config.GroupsBot![groupIndex], config.FindGroup(remainingShare, 168));
     }
 
@@ -172,7 +172,7 @@ public sealed class RaceTests
     [InlineData(new[] { 1f, 1f, 1f }, 29, 0, 0)]
     public void Opponents_are_distributed_by_the_share_of_each_kind(float[] shares, params int[] counts)
     {
-        var kinds = new GroupBotForConfig { BotConfigs = [.. shares.Select(share => Bot(1, share))] }.AssignKinds(29).ToList();
+        var kinds = new GroupBotForConfig { BotConfigs = [.. shares.Select(share => CreateBot(1, share))] }.AssignKinds(29).ToList();
         Assert.Equal(counts, Enumerable.Range(0, 3).Select(kind => kinds.Count(each => each == kind)));
     }
 
@@ -185,7 +185,7 @@ public sealed class RaceTests
     [InlineData(0.1, 0, new[] { 0.3f, 0.6f, 1 })]
     [InlineData(0.99, 0.99, new[] { 1f })]
     public void Growth_curve_determines_when_a_share_of_the_levels_is_played(double share, double moment, float[] curve) =>
-        Assert.Equal(moment, Bot(1, 1, curve).GetTime(share), 0.01);
+        Assert.Equal(moment, CreateBot(1, 1, curve).GetTime(share), 0.01);
 
     [Theory]
     [InlineData(1, "First Place!")]

@@ -259,16 +259,16 @@ public sealed class TournamentTests : IDisposable
         RacePopup.WasLessonShown.Value = true;
         race.Open();
         session.Input.Wait(5);
-        Assert.False(session.HasBanner);
+        Assert.False(session.AreBannerAdsEnabled);
         clock.Advance(TimeSpan.FromDays(7));
         session.Input.Wait(3);
         session.Tap("CONTINUE");
         session.Input.Wait(5);
         Assert.IsType<RaceEndPopup>(StateManager.I.ShowingPopups.Single());
-        Assert.False(session.HasBanner);
+        Assert.False(session.AreBannerAdsEnabled);
         session.Tap("CONTINUE");
         session.Input.Wait(2);
-        Assert.Equal((true, 2), (session.HasBanner, race.SeasonNumber));
+        Assert.Equal((true, 2), (session.AreBannerAdsEnabled, race.SeasonNumber));
     }
 
     [Fact]
@@ -425,7 +425,7 @@ public sealed class TournamentTests : IDisposable
         DeleteProgress();
         Start();
         Assert.Equal(isValid, race.IsEnableInHomeUI);
-        Assert.InRange(race.Config?.RunnerCount ?? 1, 1, 100);
+        Assert.InRange(race.Config?.ParticipantCount ?? 1, 1, 100);
     }
 
     /// <summary>Takes the next step towards the first prize. Returns false once the player has received it.</summary>

@@ -144,7 +144,7 @@ public sealed class RemoteConfigurationTests : IDisposable
             }
             """);
         Assert.Equal((false, true), (FirebaseRemoteConfigMgr.HasAds, FirebaseRemoteConfigMgr.ShowInterPlay));
-        Assert.Equal(3, Streak.Parse(FirebaseRemoteConfigMgr.WinStreak).ChangeFor(level: 6, countInARow: 1));
+        Assert.Equal(3, Streak.Parse(FirebaseRemoteConfigMgr.WinStreak).GetKindCountChange(level: 6, countInARow: 1));
         Assert.Equal(new(true, 3, 9), AudioAdSettings.Current);
     }
 

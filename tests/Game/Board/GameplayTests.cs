@@ -252,7 +252,7 @@ public sealed class GameplayTests
             {"level": {"5": {"streak": [2, 1]}, "from3": {"streak": [1, 3]}, "from8": {"streak": [1, 4], "9": {"streak": [1, 5]}},
                 "x": {}, "6": {"streak": [1]}, "4": {"streak": [2.5, "1"]}}}
             """);
-        Assert.Equal(change, rules.ChangeFor(level, countInARow));
-        Assert.Equal(0, Streak.Parse("no table").ChangeFor(level, countInARow));
+        Assert.Equal(change, rules.GetKindCountChange(level, countInARow));
+        Assert.Equal(0, Streak.Parse("no table").GetKindCountChange(level, countInARow));
     }
 }

@@ -88,7 +88,7 @@ public sealed class LevelDataConverterTests : IDisposable
         Assert.Contains("larger than", Assert.Single(errors));
     }
 
-    /// <summary>A damaged file is either rejected, or all its levels can be read. Neither allocates much memory.</summary>
+    /// <summary>A damaged file is either rejected, or all its levels can be read. In both cases, little memory is allocated.</summary>
     [Fact]
     public void Damaged_files_cause_no_exception_and_no_large_allocation()
     {

@@ -34,10 +34,10 @@ public sealed class LevelRulesTests : IDisposable
     [InlineData("%0", null, 0, 9)]
     [InlineData("Odd", null, 0, 9)]
     [InlineData("from5to9", null, 0, 7)]
-    public void Key_of_a_rule_determines_its_levels(string key, int? matchingLevel, int index, int? otherLevel)
+    public void Key_of_a_rule_determines_its_levels(string key, int? matchingLevel, int valueIndex, int? otherLevel)
     {
         var condition = CustomLevelCondition.CreateFrom(key);
-        if (matchingLevel is { } one) Assert.Equal((true, index), (condition.IsCorrectCondition(one), condition.GetIndexByLevel(one)));
+        if (matchingLevel is { } one) Assert.Equal((true, valueIndex), (condition.IsCorrectCondition(one), condition.GetIndexByLevel(one)));
         if (otherLevel is { } other) Assert.False(condition.IsCorrectCondition(other));
     }
 

@@ -50,7 +50,7 @@ public sealed class TableProgressTests : IDisposable
     [Fact]
     public void Layouts_of_a_feast_grow_over_its_days()
     {
-        foreach (var type in SpecialWeekType.All.Append(SpecialWeekBundle.Read(SpecialWeekBundle.Example)))
+        foreach (var type in SpecialWeekType.All.Append(SpecialWeekBundle.Read(SpecialWeekBundle.ExampleFolder)))
         {
             var games = Enumerable.Range(0, 10).Select(day => SpecialWeekGames.Build(type, new() { CurrentProgressLevel = 3 * day + 2 })).ToArray();
             Assert.Equal(games.Select(game => MahjongMapCreator.GetMaps(game.Layout!).Count / 3), games.Select(game => game.Triples));

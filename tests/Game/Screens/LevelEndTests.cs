@@ -112,9 +112,9 @@ public sealed class LevelEndTests
         GameData.SetLevel(20);
         var content = new ChestClaim(new LevelChest()).Content;
         for (var i = 0; i < 20; i++) Assert.Equal(content, new ChestClaim(new LevelChest()).Content);
-        Assert.True(ChestClaim.HasUnclaimed);
+        Assert.True(ChestClaim.HasUnclaimedContent);
 
         Assert.True(new ChestClaim(new LevelChest()).Pay(multiplier: 2));
-        Assert.False(ChestClaim.HasUnclaimed);
+        Assert.False(ChestClaim.HasUnclaimedContent);
     }
 }

@@ -38,7 +38,7 @@ public sealed class StarRaceTests : IDisposable
             {
                 JoinedAt = end.AddDays(-days), ScoredAt = end, Hours = 24 * days, Difficulty = difficulty,
                 Opponents = Race.CreateOpponents(config, season, 24 * days,
-                    [.. Enumerable.Range(1, config.RunnerCount - 1).Select(i => new GameEventUser($"{i}", "NZ"))], random),
+                    [.. Enumerable.Range(1, config.ParticipantCount - 1).Select(i => new GameEventUser($"{i}", "NZ"))], random),
             };
             for (var wins = (int)(winsADay * days); wins > 0; wins--)
             {

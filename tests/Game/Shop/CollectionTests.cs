@@ -41,7 +41,7 @@ public sealed class CollectionTests : IDisposable
                 for (var chest = 0; chest < 2; chest++) ThemeManager.I.Draw();
                 fresh.Clock.Advance(TimeSpan.FromDays(1));
             }
-            // Only pieces of this picture were found. The next one is unlocked, although the player's level is too low for it.
+            // Only pieces of the first picture were found. The next one is unlocked, although the player's level is too low for it.
             Assert.Equal(CollectionItemData.PieceCount, Items.Sum(picture => picture.TotalCollectedPieces));
             Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(picture => picture.Status));
         }

@@ -249,6 +249,6 @@ public sealed class ShopTests : IDisposable
         fresh.Game.Root.Add(new Canvas { Children = [shop] });
         shop.Open(showsAll);
         fresh.Input.Wait(0.5f);
-        return string.Join(", ", shop.FindAll<Box>().Where(card => card is HeroCard or ShopCard).Select(card => card.Name));
+        return string.Join(", ", shop.FindAll<Box>().Where(card => card is FeaturedPackCard or ShopCard).Select(card => card.Name));
     }
 }

@@ -13,7 +13,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
     const string Map = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1080 1920"><rect width="1080" height="1920" fill="#8FD0A0"/></svg>""";
     const string Week = """{ "special_week": "midsummer", "name": "Midsummer", "like": "easter" }""";
 
-    static string ReadExample(string file) => File.ReadAllText(Path.Combine(SpecialWeekBundle.Example, file));
+    static string ReadExample(string file) => File.ReadAllText(Path.Combine(SpecialWeekBundle.ExampleFolder, file));
 
     readonly FreshGame fresh = new(day: new(2027, 6, 20));
     readonly TemporaryFolder folder = new();

@@ -28,13 +28,13 @@ public sealed class TrackingTests
         public void Log(string name, IReadOnlyDictionary<string, string> parameters) =>
             events.Add("*" + RecordingAnalytics.Format(name, parameters.Select(each => (each.Key, (object?)each.Value))));
         public void LogAdRevenue(AdFormat format, AdInfo ad) { }
-        public event Action<IReadOnlyDictionary<string, string>>? Converted;
-        public void ReportCampaign(string campaign) => Converted?.Invoke(new Dictionary<string, string> { ["campaign_id"] = campaign });
+        public event Action<IReadOnlyDictionary<string, string>>? CampaignDetermined;
+        public void ReportCampaign(string campaign) => CampaignDetermined?.Invoke(new Dictionary<string, string> { ["campaign_id"] = campaign });
     }
 
-    sealed class FakeUserJourney(bool isAccepted, int? count) : IUserJourney
+    sealed class FakeUserJourney(bool isAccepted, int? winCount) : IUserJourney
     {
-        public void OnLevelEnd(int level, float minSeconds, Action<bool, int?> callback) => callback(isAccepted, count);
+        public void OnLevelEnd(int level, float minSeconds, Action<bool, int?> callback) => callback(isAccepted, winCount);
     }
 
     sealed class FailingAnalytics : IAnalytics
@@ -125,11 +125,11 @@ public sealed class TrackingTests
     [InlineData(11, false, 10, "*COMPLETE_LEVEL_10")]
     [InlineData(1000, true, 1000, "*COMPLETE_LEVEL_1000")]
     [InlineData(10, false, null, "")]
-    public void User_journey_decides_which_wins_and_milestones_are_reported(int level, bool isAccepted, int? count, string expected)
+    public void User_journey_decides_which_wins_and_milestones_are_reported(int level, bool isAccepted, int? winCount, string expected)
     {
         TrackingManager.I.OnUserCompletedLevel(level);
         Assert.Empty(events);
-        game.Register<IUserJourney>(new FakeUserJourney(isAccepted, count));
+        game.Register<IUserJourney>(new FakeUserJourney(isAccepted, winCount));
         TrackingManager.I.OnUserCompletedLevel(level);
         Assert.Equal(expected, string.Join(", ", events));
     }

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>Renders short scores and measures the frequencies of their notes.</summary>
+/// <summary>Renders short musical scores, and measures the frequencies of their notes.</summary>
 public sealed class ScoreTests
 {
     [Theory]

@@ -14,12 +14,11 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     /// <summary>Value of a pair in the dock, and of tapping a hidden tile. Uncovering a tile has the value 1.</summary>
     const int PairValue = 3, HiddenTileValue = 12;
 
-    /// <summary>A sequence of taps and the game after it. The hash of the tapped tiles does not depend on their order, and practically never equals
-    /// that of other tiles.</summary>
+    /// <summary>A sequence of taps, and the game after them. The hash identifies the set of tapped tiles, whatever their order.</summary>
     readonly record struct SearchPath(SimulatedGame Game, int[] Taps, ulong TilesHash, int Value);
 
-    /// <summary>A possible next tap of a path. The value is that of the whole path; the rating also considers the dock, and decides which steps are
-    /// kept.</summary>
+    /// <summary>A possible next tap after a path. The value adds up all taps of the path and this one. The rating also considers the dock, and
+    /// decides which steps are kept.</summary>
     readonly record struct SearchStep(int PathIndex, int Tile, ulong TilesHash, int Value, int Rating);
 
     readonly Stack<SimulatedGame> reusableGames = [];
@@ -79,7 +78,8 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
         }
     }
 
-    /// <summary>Inserts a step into the sorted list of the best ones, unless another one has taken the same tiles.</summary>
+    /// <summary>Inserts a step into the sorted list of the best ones, unless the list already has one that leads to the same set of tapped
+    /// tiles.</summary>
     void AddStep(SearchStep step)
     {
         foreach (var other in bestSteps)
@@ -108,7 +108,8 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
         return (game.DockedCount + unmatchedChange + partnerUnmatchedChange, pairChange + partnerPairChange);
     }
 
-    /// <param name="previousKind">Kind of the tile that goes to the dock just before this one, if it is chained to it.</param>
+    /// <param name="previousKind">Kind of the chained tile that goes to the dock just before this one; null if there is none, or if its kind is
+    /// unknown.</param>
     static (int UnmatchedChange, int PairChange) PredictDockChange(SimulatedGame game, int tile, int? previousKind = null) =>
         (game.GetKind(tile) is { } kind ? (game.CountInDock(kind) + (kind == previousKind ? 1 : 0)) % 3 : 0) switch
         {

@@ -92,7 +92,7 @@ static class LargeCloud
         store.Commit();
     }
 
-    /// <summary>Copies all documents that have changed after a version of the database to PostgreSQL. Returns the latest version.</summary>
+    /// <summary>Copies all documents with a later version than <c>afterVersion</c> to PostgreSQL, and returns the latest version.</summary>
     public static long Copy(string file, PostgresCluster postgres, string database, long afterVersion = 0)
     {
         var (rowsFile, lastVersion) = ($"{file}.rows", afterVersion);

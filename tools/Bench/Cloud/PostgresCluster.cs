@@ -7,7 +7,7 @@ sealed class PostgresCluster : IDisposable
 {
     const string SuccessMarker = "done";
 
-    /// <summary>A shell with the environment variables of the server.</summary>
+    /// <summary>A shell whose environment variables say how to connect to the server.</summary>
     readonly Process shell = Process.Start(new ProcessStartInfo("pg_virtualenv", ["-t", "sh"])
     {
         RedirectStandardInput = true, RedirectStandardOutput = true,

@@ -26,9 +26,9 @@ static class RogueBench
         ("30 subscriptions to a full chat", 1, true, (connection, i) => i == 0 ? CreateApplication(1)
             : i <= 30 ? CreateSubscription(i, new Query("UserChat").Where("channel", LargeCloud.GetTeamId(1))
                 .OrderBy("updatedAt", isDescending: true) with { Limit = 100 - i })
-            : CreateMessage(new string('x', 1000), 1)),
+            : CreateChatMessage(new string('x', 1000), 1)),
         ("5 connections that read no answers", 5, false, (_, i) => CreateSearch(new("User"))),
-        ("messages of 199 KB", 1, true, (_, _) => CreateMessage(new string('x', 199_000), 1)),
+        ("messages of 199 KB", 1, true, (_, _) => CreateChatMessage(new string('x', 199_000), 1)),
         ("accounts with long keys on 50 connections", 50, true, (connection, i) => (i % 20) switch
         {
             0 => connection.CreateGreeting(padding: 280_000),
@@ -149,7 +149,7 @@ static class RogueBench
     static Fields CreateApplication(int teamNumber) => CreateCall("sendGuildApplication", new() { ["guildId"] = LargeCloud.GetTeamId(teamNumber) });
     static Fields CreateProfileUpdate(RogueConnection connection, int i) =>
         new() { ["do"] = "merge", ["path"] = $"User/{connection.UserId}", ["fields"] = new Fields { ["level"] = i } };
-    static Fields CreateMessage(string text, int teamNumber) => new()
+    static Fields CreateChatMessage(string text, int teamNumber) => new()
     {
         ["do"] = "add", ["collection"] = "UserChat",
         ["fields"] = new Fields { ["channel"] = LargeCloud.GetTeamId(teamNumber), ["typeChat"] = "normal", ["message"] = text },

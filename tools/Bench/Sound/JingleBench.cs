@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Checks that the jingles of important moments can be distinguished by their melody alone, without instruments and pitch.</summary>
+/// <summary>Checks that the jingles of important moments can be distinguished by their rhythm, and by where the notes rise and fall.</summary>
 static class JingleBench
 {
     static readonly (string Moment, string Sound)[] moments =
@@ -24,7 +24,7 @@ static class JingleBench
         return new("great moments that are most alike", $"{difference:0%} of the tune differs ({pair})", "at least half", difference >= 0.5);
     }
 
-    /// <summary>Returns the notes of the instrument that plays the most, which carries the melody.</summary>
+    /// <summary>Returns the notes of the instrument that plays most often, because it has the melody.</summary>
     static IEnumerable<Note> GetMelody(string sound)
     {
         var effect = SoundEffects.All.First(effect => effect.AllNames.Contains(sound));
@@ -43,7 +43,8 @@ static class JingleBench
         }
     }
 
-    /// <summary>Returns the intervals of a melody: their direction, and their duration as a multiple of the shortest one.</summary>
+    /// <summary>Returns the steps from note to note of a melody: whether it goes up or down, and the time as a multiple of the shortest
+    /// step.</summary>
     static List<(int Direction, int Length)> GetIntervals(IEnumerable<Note> notes)
     {
         var tune = notes.GroupBy(note => note.Start, (start, chord) => (Start: start, Key: chord.Max(note => note.From)))

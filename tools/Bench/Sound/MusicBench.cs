@@ -2,17 +2,18 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Analyses the scores of the music: whether it becomes monotonous, and whether sound effects are in tune with it.</summary>
+/// <summary>Analyses the notes of the music: whether it becomes monotonous, and whether sound effects are in tune with it.</summary>
 static class MusicBench
 {
-    /// <summary>Names of the pieces that are played in ordinary levels. 3D games have other music.</summary>
+    /// <summary>Names of the music that is played in ordinary levels. 3D games have other music.</summary>
     static readonly string[] levelMusic = ["MusicBG2", "MusicBG3", "Christmas_Night"];
 
-    /// <summary>Maximum time for which a struck note is audible, in seconds. Later notes cover the rest.</summary>
+    /// <summary>Maximum time for which a note that fades by itself, such as a bell's, counts as audible, in seconds. Later notes cover the
+    /// rest.</summary>
     const double MaxRingTime = 1;
 
     /// <summary>Time for which the repetitions of a bar are counted.</summary>
-    const double PlaySeconds = 600;
+    const double ListeningSeconds = 600;
 
     /// <summary>Instruments in the background, which carry no melody.</summary>
     static readonly Instrument[] background =
@@ -37,10 +38,10 @@ static class MusicBench
             yield return new("  its longest tune without a rest", $"{longestTuneSeconds:0} s", "at most 120", longestTuneSeconds <= 120);
         }
 
-        // Check the arrangement in a minor key, too.
+        // Check the Halloween arrangement, too, because it is in a minor key.
         List<Score> scores = [.. levelScores, .. levelScores.Select(score => score.Arrange(Arrangements.Halloween))];
         var matchEffect = SoundEffects.All.First(effect => effect.AllNames.Contains("mergeSound"));
-        for (var step = 0; step < matchEffect.Steps; step++)
+        for (var step = 0; step < matchEffect.PitchCount; step++)
         {
             var percent = scores.Max(score => GetClashShare(score, matchEffect, step)) * 100;
             yield return new($"match {step + 1} of a chain beside a sounding note", $"{percent:0.0} % of the time", "at most 5", percent <= 5);
@@ -50,25 +51,25 @@ static class MusicBench
         yield return new("any other effect beside a sounding note", $"{maxPercent:0.0} % of the time ({worst})", "at most 5", maxPercent <= 5);
     }
 
-    /// <summary>Returns the most frequent bar of any musician, and how often it is heard in <see cref="PlaySeconds"/> seconds. Bars with fewer than
-    /// three notes do not count.</summary>
+    /// <summary>Returns the bar that a musician repeats most often, and how often it is heard in <see cref="ListeningSeconds"/> seconds. Bars with
+    /// fewer than three notes do not count.</summary>
     static (string Pattern, double Times) FindMostFrequentPattern(Score score)
     {
         var bars = score.ReadBars();
         var mostFrequent = score.Musicians.SelectMany(musician =>
             bars.Select((bar, i) => (musician.Name, Words: bar.GetWords(musician, i, score.BeatsPerBar))))
             .Where(row => row.Words.Count(IsNote) >= 3).CountBy(row => $"{row.Name}: {string.Join(' ', row.Words)}").MaxBy(row => row.Value);
-        return ($"{score.AllNames[0]}, {mostFrequent.Key}", mostFrequent.Value * PlaySeconds / (bars.Count * score.SecondsPerBar));
+        return ($"{score.AllNames[0]}, {mostFrequent.Key}", mostFrequent.Value * ListeningSeconds / (bars.Count * score.SecondsPerBar));
     }
 
-    /// <summary>Returns the longest time without a rest, in seconds. A rest has at least two bars in which no melody fills more than half of the bar.
-    /// In the scores, melodies consist of notes, and accompaniments of chord numbers.</summary>
+    /// <summary>Returns the longest time without a rest, in seconds. A rest is two or more bars in a row in which every melody is silent for at least
+    /// half of the time. In the scores, melodies consist of notes, and accompaniments of chord numbers.</summary>
     static double FindLongestTune(Score score)
     {
         var melodicMusicians =
             score.Musicians.Where(musician => musician.Instrument is not FilteredNoise && !background.Contains(musician.Instrument)).ToList();
         var isQuiet = score.ReadBars().ConvertAll(bar =>
-            !melodicMusicians.Any(leader => bar.Rows.GetValueOrDefault(leader.Name) is { } row && row.Any(word => char.IsLetter(word[0]))
+            !melodicMusicians.Any(musician => bar.Rows.GetValueOrDefault(musician.Name) is { } row && row.Any(word => char.IsLetter(word[0]))
                 && row.Count(word => word != ".") * 2 > row.Length));
         var (longest, length) = (0, 0);
         // Go through the music twice, because it loops.
@@ -82,7 +83,7 @@ static class MusicBench
 
     static bool IsNote(string word) => word is not ("." or "-");
 
-    /// <summary>Returns the share of the music in which a note of the effect would be a semitone away from a sounding one.</summary>
+    /// <summary>Returns the share of the time in which a note of the effect would clash with a note of the music, which is a semitone away.</summary>
     static double GetClashShare(Score score, SoundEffect effect, int step)
     {
         var effectKeys = effect.Tunes.SelectMany(tune => effect.ReadNotes(tune, step)).Select(note => note.To % 12).Distinct().ToList();

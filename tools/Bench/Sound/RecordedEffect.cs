@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>A sound effect as the game has played it: in a situation of the gallery, which lists the game's screens, or after a tap on a covered
+/// <summary>A sound effect, recorded while the game showed a situation of the gallery, which lists its screens, or after a tap on a covered
 /// tile.</summary>
 /// <param name="Sound">The first of the effect's names.</param>
 /// <param name="Loudness">Loudness of its loudest moment, in decibels.</param>
@@ -13,7 +13,7 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
 {
     const float MaxSeconds = 60;
 
-    /// <summary>Frames to record after the last step, for delayed sounds.</summary>
+    /// <summary>Number of frames to record after the end of the situation, for delayed sounds.</summary>
     const int FramesAfter = 180;
 
     /// <summary>Prefixes of the names of gallery entries that show objects without sounds.</summary>

@@ -23,7 +23,7 @@ static class SoundBench
 
     sealed record RenderedSound(string Name, SoundVariants Sound, double RenderSeconds)
     {
-        public IEnumerable<SoundClip> Clips => Sound.Steps.SelectMany(takes => takes);
+        public IEnumerable<SoundClip> Clips => Sound.TakesByStep.SelectMany(takes => takes);
         public double TotalSeconds => Clips.Sum(clip => clip.Seconds);
     }
 
@@ -117,7 +117,7 @@ static class SoundBench
     static double ToDecibels(double amplitude) => 20 * Math.Log10(amplitude + 1e-6);
 
     static double GetPeakAtEnds(SoundVariants sound) =>
-        sound.Steps.SelectMany(takes => takes).Max(clip => GetPeak([.. clip.Samples[..2], .. clip.Samples[^2..]]));
+        sound.TakesByStep.SelectMany(takes => takes).Max(clip => GetPeak([.. clip.Samples[..2], .. clip.Samples[^2..]]));
 
     public static int GetPeak(ReadOnlySpan<short> samples)
     {

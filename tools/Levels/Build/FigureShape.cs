@@ -1,6 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>Geometry of a figure's ground, for patterns that depend on the position of a tile.</summary>
+/// <summary>Geometry of a figure's ground, for patterns of layers that depend on the position of a tile.</summary>
 sealed class FigureShape(Figure figure)
 {
     readonly HashSet<Spot> groundQuarters = [.. figure.Ground.SelectMany(spot => spot.Quarters)];

@@ -55,8 +55,8 @@ sealed class LevelDraft
                 ? cell with { EffectDirection = (Direction)(((int)cell.EffectDirection + 1) % 4) } : cell;
     }
 
-    /// <summary>Converts the draft to a level. Its corner is at cell 1, 1 of the bottom layer, which leaves room for half steps on all
-    /// sides.</summary>
+    /// <summary>Converts the draft to a level. The board begins at cell (1, 1) of the bottom layer, so that its edge also fits into the shifted grid
+    /// of every second layer.</summary>
     public LevelData ToLevel(int kindCount, string[] packs)
     {
         var spots = Layers.SelectMany(layer => layer.Keys).ToList();

@@ -12,8 +12,8 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     /// <summary>The second tiles of chains. They have no obstacle of their own, and must not get one.</summary>
     readonly HashSet<(int Layer, Spot Spot)> chained = [];
 
-    /// <summary>Adds two stacks above or below the figure, which grow towards its middle, or on both sides of a narrow figure. They are outside it,
-    /// because no tile may lie on a stack.</summary>
+    /// <summary>Adds two stacks above or below the figure, or on both sides if it is narrow. They are outside it, because no tile may lie on a
+    /// stack.</summary>
     public void AddStacks(int tilesPerStack)
     {
         if (IsNarrow(shape))

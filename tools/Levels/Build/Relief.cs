@@ -14,7 +14,7 @@ sealed record Relief(string Name, params ReliefLayer[] Layers)
     /// <summary>Whether it makes figures hard to recognize, and so suits only abstract ones.</summary>
     public bool HidesFigure { get; init; }
 
-    /// <summary>Whether it hides most of the outline, and so suits only patterns.</summary>
+    /// <summary>Whether it hides most of the figure's outline, and so suits only figures that need not be recognized, such as ornaments.</summary>
     public bool HidesOutline { get; init; }
 
     public bool Suits(Figure figure, FigureShape shape) =>

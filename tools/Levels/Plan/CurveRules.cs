@@ -7,8 +7,8 @@ static class CurveRules
     /// <summary>Minimum win rate of the clever player. If it is lower, the level depends on luck.</summary>
     public const double MinCleverWinRate = 0.85;
 
-    /// <summary>Win rates in each ten levels: the range for eager players, and the minimum for indifferent ones. They consider that the game changes
-    /// the difficulty after wins or losses in a row.</summary>
+    /// <summary>Range of the win rate in each ten levels for eager players, who like to take hidden tiles. It considers that the game changes the
+    /// difficulty after wins or losses in a row.</summary>
     static readonly (double Min, double Max) eagerWinRates = (0.78, 0.92);
     /// <summary>Minimum win rate in each ten levels for players who treat hidden tiles like any others.</summary>
     const double MinIndifferentWinRate = 0.75;
@@ -19,7 +19,7 @@ static class CurveRules
     /// <summary>After this level, the fifth and the tenth of each ten levels are the hardest.</summary>
     public const int LastLevelWithoutRhythm = 30;
 
-    /// <summary>After this level, boards have at least this number of tiles.</summary>
+    /// <summary>After level <c>LastSmallLevel</c>, boards have at least <c>MinTiles</c> tiles.</summary>
     public const int LastSmallLevel = 100, MinTiles = 45;
 
     /// <summary>A board with at least this number of uncovered tiles looks like a plain white area, which is allowed only for some of each hundred

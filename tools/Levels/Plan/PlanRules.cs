@@ -9,7 +9,7 @@ static class PlanRules
     /// <summary>Maximum amount of an obstacle in the level that introduces it.</summary>
     const int MaxAmountInLesson = 4;
 
-    /// <summary>Number of previous levels whose figures a new one must not resemble, because players would take it for the same.</summary>
+    /// <summary>A figure must not resemble those of this many previous levels, because players would think that it is the same level.</summary>
     public const int MinSimilarDistance = 5;
 
     /// <summary>Minimum number of levels before a figure is repeated.</summary>

@@ -10,9 +10,9 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     static readonly (int Level, TileEffectType Effect)[] lessons =
         [(12, TileEffectType.Unknown), (23, TileEffectType.Crate), (34, TileEffectType.Ice), (46, TileEffectType.Link), (62, TileEffectType.Stack)];
 
-    /// <summary>Positions within each ten levels, from 1 to 10: for new figures in the first part of the game, for new figures later, for tiles that
-    /// match the figure, and for two kinds of obstacles.</summary>
-    static readonly int[] newFigures = [1, 4, 7], newFiguresLater = [1], themed = [3, 8], paired = [2, 7, 9];
+    /// <summary>Positions within each ten levels, from 1 to 10, of levels with a new figure (fewer in the later levels), with tiles that match the
+    /// figure, and with two kinds of obstacles.</summary>
+    static readonly int[] newFigurePositions = [1, 4, 7], laterPositions = [1], themedPositions = [3, 8], pairPositions = [2, 7, 9];
     /// <summary>Position within each ten levels of a level with a large amount of a single obstacle.</summary>
     const int DominatedPosition = 5;
 
@@ -21,7 +21,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     const int LastAllNewLevel = 60;
 
     /// <summary>Penalties and bonuses by which possible designs of a level are compared. The design with the lowest sum is chosen.</summary>
-    const int UsePenalty = 12, NoveltyWeight = 60, ReliefUsePenalty = 12, FlatnessPenalty = 70, WastedAbstractPenalty = 60;
+    const int FigureUsePenalty = 12, NoveltyWeight = 60, ReliefUsePenalty = 12, FlatnessPenalty = 70, WastedAbstractPenalty = 60;
 
     const int MaxAttempts = 20;
 
@@ -36,7 +36,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     readonly Dictionary<Figure, FigureShape> shapes = figures.ToDictionary(figure => figure, figure => new FigureShape(figure));
     readonly Outlines outlines = new();
 
-    /// <summary>Returns the given levels, followed by new ones up to this number. The new ones have no number of kinds yet.</summary>
+    /// <summary>Returns the given levels, followed by new ones up to this number. The new ones have no number of tile kinds yet.</summary>
     public List<PlannedLevel> Continue(IEnumerable<PlannedLevel> existingLevels, int levelCount)
     {
         plan.AddRange(existingLevels);
@@ -56,7 +56,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     {
         var position = GetPosition(levelNumber);
         var obstacles = ChooseObstacles(levelNumber, position);
-        var isThemed = themed.Contains(position);
+        var isThemed = themedPositions.Contains(position);
         var recentFigures = plan.TakeLast(PlanRules.MinRepeatDistance).Select(level => level.Figure).ToHashSet();
         var reliefs = Reliefs.GetIntroduced(levelNumber).ToList();
         var designs =
@@ -86,8 +86,8 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         return designs.FirstOrDefault();
     }
 
-    /// <summary>Whether to rotate the figure. Patterns that look different then are rotated at every second use, if their width and the obstacles
-    /// allow it.</summary>
+    /// <summary>Whether to rotate the figure. Patterns that look different when rotated are rotated at every second use, if their width and the
+    /// obstacles allow it.</summary>
     bool IsRotated(Figure figure, (TileEffectType Effect, int)[] obstacles) =>
         figure.CanBeRotated && shapes[figure].Right - shapes[figure].Left <= MaxRotatedWidth && !outlines.AreSimilar(figure, figure, isRotated: true)
         && plan.Count(level => level.Figure == figure) % 2 == 1
@@ -99,8 +99,8 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     {
         var uses = plan.Count(level => level.Figure == figure);
         var isExpected = levelNumber <= LastAllNewLevel
-            || (levelNumber <= DifficultyCurve.LastIncrease ? newFigures : newFiguresLater).Contains(GetPosition(levelNumber)) == (uses == 0);
-        return Math.Abs(figure.Ground.Length - DifficultyCurve.GetTileCount(levelNumber) / 2) + UsePenalty * uses + (isExpected ? 0 : NoveltyWeight);
+            || (levelNumber <= DifficultyCurve.LastIncrease ? newFigurePositions : laterPositions).Contains(GetPosition(levelNumber)) == (uses == 0);
+        return Math.Abs(figure.Ground.Length - DifficultyCurve.GetTileCount(levelNumber) / 2) + FigureUsePenalty * uses + (isExpected ? 0 : NoveltyWeight);
     }
 
     /// <summary>Returns the penalty for a relief that was used often recently. New reliefs are preferred.</summary>
@@ -138,7 +138,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         if (position == DominatedPosition && levelsSinceLesson > 5
             && allowed.FirstOrDefault(effect => effect != TileEffectType.Unknown) is not TileEffectType.None and var dominant)
             return [GetDominantAmount(dominant)];
-        if (levelNumber > PlanRules.LastLevelWithoutPairs && paired.Contains(position)) return [ChooseAmount(allowed[0]), ChooseAmount(allowed[1])];
+        if (levelNumber > PlanRules.LastLevelWithoutPairs && pairPositions.Contains(position)) return [ChooseAmount(allowed[0]), ChooseAmount(allowed[1])];
         return random.Next(100) < 40 || allowed.Length == 0 ? [] : [ChooseAmount(allowed[0])];
     }
 

@@ -10,7 +10,8 @@ sealed class SimulatedCurve
     /// less.</summary>
     public const int Games = 100, CleverGames = 20;
 
-    /// <summary>For a sample: the number of games for each level, and the distance between the levels that all players play.</summary>
+    /// <summary>For a sample: the number of games for each level, and the distance between the levels that hasty, sensible and clever players
+    /// play.</summary>
     const int GamesInSample = 15, JudgedDistance = 40;
 
     /// <param name="isSample">Whether to play fewer games, which takes a minute or two instead of a quarter of an hour.</param>
@@ -20,10 +21,10 @@ sealed class SimulatedCurve
         var layouts = levels.Select(level => new BoardLayout(level)).ToList();
         Tiles = layouts.ConvertAll(layout => layout.Tiles.Length);
         UncoveredTiles = layouts.ConvertAll(layout => layout.Tiles.Count(tile => tile.CoveredBy.Count == 0));
-        var games = isSample ? GamesInSample : Games;
-        Eager = new("eager", layouts, Player.Eager, games, CurveRules.IsAcceptableForEager);
-        Indifferent = new("indifferent", layouts, Player.Indifferent, games, CurveRules.IsAcceptableForIndifferent);
-        Wary = new("wary", layouts, Player.Wary, games, CurveRules.AreAllWinnable);
+        var gameCount = isSample ? GamesInSample : Games;
+        Eager = new("eager", layouts, Player.Eager, gameCount, CurveRules.IsAcceptableForEager);
+        Indifferent = new("indifferent", layouts, Player.Indifferent, gameCount, CurveRules.IsAcceptableForIndifferent);
+        Wary = new("wary", layouts, Player.Wary, gameCount, CurveRules.AreAllWinnable);
         JudgedLevels =
         [
             .. layouts.Index().Where(layout => !isSample || layout.Index < 10 || layout.Index % JudgedDistance == 0).AsParallel().AsOrdered()

@@ -4,7 +4,7 @@ namespace Trillium.Tools;
 
 /// <summary>Simulated results of one player for a level, depending on the number of tile kinds. Each number is simulated once, when it is first
 /// needed.</summary>
-sealed class SimulatedLevel(int level, BoardLayout layout, Func<SimulatedGame, Random, Player> createPlayer, int games)
+sealed class SimulatedLevel(int level, BoardLayout layout, Func<SimulatedGame, Random, Player> createPlayer, int gameCount)
 {
     readonly Dictionary<int, PlayedLevel> results = [];
 
@@ -16,7 +16,7 @@ sealed class SimulatedLevel(int level, BoardLayout layout, Func<SimulatedGame, R
     public PlayedLevel GetResults(int kinds)
     {
         kinds = Math.Clamp(kinds, 1, MaxKinds);
-        return results.TryGetValue(kinds, out var played) ? played : results[kinds] = PlayedLevel.Simulate(level, layout, kinds, createPlayer, games);
+        return results.TryGetValue(kinds, out var played) ? played : results[kinds] = PlayedLevel.Simulate(level, layout, kinds, createPlayer, gameCount);
     }
 
     /// <summary>Predicts the number of games that a player with these streaks needs to win the level, and the streaks with which the player begins

@@ -17,7 +17,7 @@ static class StreakTable
     /// <summary>Returns the change to a level's number of kinds.</summary>
     /// <param name="streak">Number of wins in a row; negative for losses.</param>
     public static int GetChange(int level, int streak) =>
-        streak < 0 ? -lossRules.ChangeFor(level, -streak) : streak > 0 ? winRules.ChangeFor(level, streak) : 0;
+        streak < 0 ? -lossRules.GetKindCountChange(level, -streak) : streak > 0 ? winRules.GetKindCountChange(level, streak) : 0;
 
     /// <summary>Returns the change to a level's number of kinds after many losses in a row.</summary>
     public static int GetChangeAfterLosses(int level) => GetChange(level, -5);

@@ -103,7 +103,7 @@ static class LevelActions
             player.Tap(screen, "Claim");
             return;
         }
-        // The tap stops the pointer, which determines the factor.
+        // The tap stops the pointer that swings over the bar. Its position determines the factor.
         var stars = (int)screen.Find<NumberLabel>()!.Value;
         player.Input.Tap(button);
         var factor = SimulatedPlayer.ParseAmount(button.Text["Claim x".Length..]);

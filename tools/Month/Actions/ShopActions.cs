@@ -37,7 +37,7 @@ static class ShopActions
             var pack = Pack.All.First(pack => pack.Name == packCard.Name);
             if (pack.Content is [var reward]) player.Record(SimulatedPlayer.GetName(reward.Kind)!, ReadAmount(packCard), "cart");
         }
-        else if ((button.FindParent<BundleCard>() ?? (Box?)button.FindParent<HeroCard>()) is { } bundle)
+        else if ((button.FindParent<BundleCard>() ?? (Box?)button.FindParent<FeaturedPackCard>()) is { } bundle)
         {
             player.Record(Stock.Coins.Name, ReadAmount(bundle), "cart");
             foreach (var reward in bundle.FindAll<RewardView>()) player.Record(reward, 1, "cart");

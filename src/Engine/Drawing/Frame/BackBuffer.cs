@@ -3,11 +3,11 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Detects whether the back buffer still contains the last frame, so that only changes have to be drawn. OpenGL does not guarantee it: most
-/// software renderers keep it, most graphics cards swap several buffers.</summary>
+/// <summary>Detects whether the back buffer still contains the last frame, so that only changes have to be drawn. OpenGL does not guarantee that:
+/// most software renderers keep the frame, but most graphics cards swap several buffers.</summary>
 sealed unsafe class BackBuffer
 {
-    /// <summary>The number of successful trials needed, and the value of passedTrials if the buffer does not keep the last frame.</summary>
+    /// <summary>The number of successful trials needed. If a trial fails or none is made, passedTrials has the value Failed.</summary>
     const int RequiredTrials = 8, Failed = -1;
     /// <summary>The OpenGL constant GL_RENDERER.</summary>
     const uint Renderer = 0x1F01;

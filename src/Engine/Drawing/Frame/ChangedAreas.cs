@@ -55,13 +55,13 @@ sealed class ChangedAreas
         {
             var row = cellHashes.AsSpan(rowStart, columns);
             var previousRow = previousCellHashes.AsSpan(rowStart, columns);
-            for (var end = 0; end < columns;)
+            for (var changedEnd = 0; changedEnd < columns;)
             {
-                var unchangedCount = row[end..].CommonPrefixLength(previousRow[end..]);
-                var firstChanged = end + unchangedCount;
+                var unchangedCount = row[changedEnd..].CommonPrefixLength(previousRow[changedEnd..]);
+                var firstChanged = changedEnd + unchangedCount;
                 if (firstChanged == columns) break;
-                for (end = firstChanged + 1; end < columns && row[end] != previousRow[end];) end++;
-                AddOrJoin(new(firstChanged * cellSize, y, Math.Min(end * cellSize, width) - firstChanged * cellSize, Math.Min(cellSize, height - y)));
+                for (changedEnd = firstChanged + 1; changedEnd < columns && row[changedEnd] != previousRow[changedEnd];) changedEnd++;
+                AddOrJoin(new(firstChanged * cellSize, y, Math.Min(changedEnd * cellSize, width) - firstChanged * cellSize, Math.Min(cellSize, height - y)));
             }
         }
         return CollectionsMarshal.AsSpan(areas);

@@ -26,7 +26,7 @@ sealed unsafe class QuadBatch : IDisposable
     /// <summary>The tiles of each quad's texture, if that changes while it is visible.</summary>
     readonly TextureTiles?[] tiles = new TextureTiles?[MaxQuads];
     readonly ushort[] indices = new ushort[MaxQuads * IndicesPerQuad];
-    /// <summary>The quads of the frame in the order in which they were added, and the indices to send to the graphics card next.</summary>
+    /// <summary>The quads of the frame from back to front. drawCalls contains the indices to send to the graphics card next.</summary>
     readonly List<Run> runs = [], drawCalls = [];
     readonly uint vertexArray, vertexBuffer, indexBuffer;
     readonly QuadShader normalShader = new(isDimmed: false), dimmedShader = new(isDimmed: true);
@@ -71,8 +71,8 @@ sealed unsafe class QuadBatch : IDisposable
         quadCount = protectedQuadCount = 0;
     }
 
-    /// <summary>Adds a quad above all others. Returns its four corners for the caller to fill in, in order around the quad: clockwise from the upper
-    /// left if the texture has tiles.</summary>
+    /// <summary>Adds a quad above all others. The caller must fill in the four returned corners in order around the quad. If the texture has tiles,
+    /// clockwise from the upper left.</summary>
     public Span<Vertex> Add(uint texture, in PixelRect clip, TextureTiles? textureTiles = null)
     {
         if (quadCount == MaxQuads) quadCount--;
@@ -81,7 +81,7 @@ sealed unsafe class QuadBatch : IDisposable
         return vertices.AsSpan(quadCount++ * 4, 4);
     }
 
-    /// <summary>Dims everything added so far. The caller must then add the quad whose colours everything is multiplied with.</summary>
+    /// <summary>Dims everything added so far. The caller must then add one quad: everything below it is multiplied with its colours.</summary>
     /// <param name="strength">From 0 to 1.</param>
     public void BeginDimming(float strength)
     {

@@ -11,13 +11,15 @@ sealed class SmallMotionFilter(int maxQuads)
     /// <summary>A quad is at rest after this many frames at one position. Fewer would not be enough, because slow animations move only every few
     /// frames.</summary>
     const int RestingFrames = 12;
-    /// <summary>Maximum number of quads of the last frame to compare with each quad. Those before the match have been removed since then.</summary>
-    const int MaxCompared = 4;
+    /// <summary>To find a quad again, it is compared with up to this many quads of the last frame. Those before it may have been removed since
+    /// then.</summary>
+    const int MaxComparedQuads = 4;
 
     FilteredQuad[] quads = new FilteredQuad[maxQuads], previousQuads = new FilteredQuad[maxQuads];
     int quadCount, previousQuadCount, nextPreviousIndex;
 
-    /// <summary>A quad, identified by the hash of its content: its requested position, for how many frames, and where it was drawn.</summary>
+    /// <summary>A quad, identified by the hash of its content: its requested position, the number of frames for which that has not changed, and where
+    /// it was drawn.</summary>
     record struct FilteredQuad(ulong Hash, Corners Requested, int Frames, Corners Drawn);
 
     record struct Corners(Vector2 A, Vector2 B, Vector2 C, Vector2 D)
@@ -38,7 +40,7 @@ sealed class SmallMotionFilter(int maxQuads)
     {
         var requested = new Corners(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
         var (frameCount, drawn) = (0, requested);
-        for (var i = nextPreviousIndex; i < Math.Min(previousQuadCount, nextPreviousIndex + MaxCompared); i++)
+        for (var i = nextPreviousIndex; i < Math.Min(previousQuadCount, nextPreviousIndex + MaxComparedQuads); i++)
         {
             ref readonly var previous = ref previousQuads[i];
             if (previous.Hash != hash) continue;

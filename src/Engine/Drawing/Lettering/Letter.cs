@@ -5,9 +5,9 @@ namespace Trillium.Engine;
 /// <summary>A positioned letter of a text.</summary>
 record struct Letter
 {
-    /// <summary>In the text without tags.</summary>
+    /// <summary>The index of its character in the text without tags.</summary>
     public int CharacterIndex { get; init; }
-    /// <summary>Null for a space.</summary>
+    /// <summary>The letter without its stroke. Null for a space.</summary>
     public LetterArtwork? Body { get; init; }
     /// <summary>The letter enlarged by its stroke, which is drawn below the body. Null if there is no stroke.</summary>
     public LetterArtwork? StrokedBody { get; init; }

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Breaks text into lines of a maximum width. 0 means unlimited.</summary>
+/// <summary>Breaks text into lines of a maximum width. A width of 0 means unlimited.</summary>
 static class LineBreaks
 {
     /// <summary>Returns the index of the first word of the next line.</summary>

@@ -66,8 +66,8 @@ public sealed class TextLayout
         var isRightToLeft = HasDirection(TextDirection.RightToLeft) && !HasDirection(TextDirection.LeftToRight);
         var shift = isRightToLeft ? ellipsis.Size.X - letters.Min(letter => letter.Origin.X) : 0;
         foreach (ref var letter in CollectionsMarshal.AsSpan(letters)) letter.Origin += new Vector2(shift, 0);
-        var end = isRightToLeft || letters.Count == 0 ? 0 : letters.Max(letter => letter.Origin.X + letter.Advance);
-        letters.AddRange(ellipsis.letters.Select(letter => letter with { Origin = letter.Origin + new Vector2(end, 0) }));
+        var ellipsisX = isRightToLeft || letters.Count == 0 ? 0 : letters.Max(letter => letter.Origin.X + letter.Advance);
+        letters.AddRange(ellipsis.letters.Select(letter => letter with { Origin = letter.Origin + new Vector2(ellipsisX, 0) }));
         Size = new(letters.Max(letter => letter.Origin.X + letter.Advance), Size.Y);
     }
 

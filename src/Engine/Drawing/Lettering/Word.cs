@@ -1,4 +1,5 @@
 namespace Trillium.Engine;
 
-/// <summary>A word, a part of one that is wider than a line, or the spaces between two words. Lines are only broken between them.</summary>
+/// <summary>Text that is never broken into two lines: a word, a part of a word that is too wide for one line, or the spaces between two
+/// words.</summary>
 readonly record struct Word(Range Letters, int End, float Width, float Size, TextDirection TextDirection, bool IsSpace, bool EndsLine);

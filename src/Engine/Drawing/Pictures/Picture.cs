@@ -20,7 +20,7 @@ public sealed class Picture
     public Vector2 Size { get; }
     internal Artwork Artwork { get; }
 
-    /// <summary>The picture, blurred. If it is only a part of a file, the whole file.</summary>
+    /// <summary>The whole file, blurred, even if this picture is only a part of it.</summary>
     public Picture Blurred => field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.WholeFile, Size)) : this;
 
     /// <summary>A small copy from the WebP file beside the drawing, which only scenes have. For the splash screen, until the drawing is
@@ -42,12 +42,12 @@ public sealed class Picture
     /// <summary>The picture without its colours, for what is not available.</summary>
     public Picture Grey => field ??= new(Name, Size, stretch, new GreyArtwork((PictureArtwork)Artwork));
 
-    /// <summary>Returns the picture masked by the shape of another one, which is stretched over it, such as a piece of a puzzle.</summary>
+    /// <summary>Returns the picture cut to the shape of another one, which is stretched over it.</summary>
     public Picture MaskedBy(string shape) => GetOrCreate($"{Name} inside {shape}",
         name => new(name, Size, stretch, new MaskedArtwork((PictureArtwork)Artwork, (PictureArtwork)Find(shape).Artwork)));
 
-    /// <summary>Loads art/NAME.svg from the content folder. "kit/button-honey#face" is the part with this id, at its position in the file. A full
-    /// path without extension works, too. A missing file is logged once, and a placeholder is shown.</summary>
+    /// <summary>Loads art/NAME.svg from the content folder. "kit/button-honey#face" is the part of the file with the id "face", at its position in
+    /// the file. A full path without extension works, too. A missing file is logged once, and a placeholder is shown.</summary>
     public static Picture Find(string name) => GetOrCreate(name, static name =>
     {
         var file = PictureFile.Read(Content.Folder, name);
@@ -87,5 +87,5 @@ public sealed class Picture
         lock (cache) return cache.TryGetValue(key, out var found) ? found : cache[key] = create(name);
     }
 
-    internal Fitting Fit(Vector2 area) => Fitting.Create(Size, stretch, area);
+    internal Fitting Fit(Vector2 areaSize) => Fitting.Create(Size, stretch, areaSize);
 }

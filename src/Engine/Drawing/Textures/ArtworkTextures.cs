@@ -5,7 +5,7 @@ namespace Trillium.Engine;
 /// <summary>The textures of an artwork, one for each size at which it is shown.</summary>
 sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 {
-    /// <summary>An artwork gets a texture for its exact size when it has kept that for this many frames. Before, it may still be growing or
+    /// <summary>When an artwork has kept its size for this many frames, it gets a texture for exactly that size. Before, it may still be growing or
     /// shrinking.</summary>
     public const int RestingFrames = 12;
     readonly List<CachedTexture> textures = [];
@@ -76,6 +76,7 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
         foreach (var texture in textures.FindAll(texture => texture.Atlas == atlas)) Remove(texture);
     }
 
-    /// <summary>Prefers a texture that is larger than needed to a smaller one, and then the closest.</summary>
+    /// <summary>Whether the candidate is better than the best texture so far. The best one is the smallest that is large enough, or else the
+    /// largest.</summary>
     static bool IsBetter(float candidate, float best, float scale) => best < scale ? candidate > best : candidate >= scale && candidate < best;
 }

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>A row of an atlas, with its gaps from left to right.</summary>
+/// <summary>A row of an atlas. Its gaps are the free areas, from left to right.</summary>
 sealed class AtlasShelf(int y, int height, int width)
 {
     readonly List<(int X, int Width)> gaps = [(0, width)];

@@ -9,7 +9,7 @@ sealed class CachedTexture(Artwork artwork)
     /// <summary>Whether it was requested and is still needed. Remains true when it is ready.</summary>
     public bool IsRequested { get; set; }
 
-    /// <summary>The frame in which it was last used, and the number of successive frames up to that one.</summary>
+    /// <summary>The frame in which it was last used.</summary>
     public int LastUsedFrame { get; private set; }
     /// <summary>The number of successive frames in which it was used, up to the last one.</summary>
     public int FramesInUse { get; private set; }
@@ -19,7 +19,7 @@ sealed class CachedTexture(Artwork artwork)
     public AtlasSlot Slot { get; private set; }
     /// <summary>The part of the artwork that it shows, in the artwork's units.</summary>
     public Rect Area { get; private set; }
-    /// <summary>The same part on the atlas, as fractions of the atlas's size.</summary>
+    /// <summary>Its area on the atlas, as fractions of the atlas's size.</summary>
     public Rect Source { get; private set; }
 
     public bool IsFor(float scale) => MathF.Abs(Scale - scale) < scale * 0.002f;
@@ -40,7 +40,7 @@ sealed class CachedTexture(Artwork artwork)
         Move(atlas, slot);
     }
 
-    /// <summary>Sets the area of an atlas that contains its pixels.</summary>
+    /// <summary>Stores which area of an atlas contains its pixels. Does not copy them.</summary>
     public void Move(TextureAtlas atlas, AtlasSlot slot)
     {
         (Atlas, Slot) = (atlas, slot);

@@ -10,11 +10,11 @@ sealed class TextureCache : IDisposable
     const int UploadedPixelsPerFrame = 1 << 20;
     /// <summary>Textures not used for this many frames are candidates for eviction when space is needed.</summary>
     const int MaxUnusedFrames = 600;
-    /// <summary>Memory limits, in pictures of the canvas's size: the normal one, and that with <see cref="KeepsUnused"/>. Textures in use can exceed
-    /// them.</summary>
+    /// <summary>Memory limits, as numbers of pictures as large as the canvas. MaxCanvasesKept applies while <see cref="KeepsUnused"/> is true.
+    /// Textures in use can exceed the limit.</summary>
     const int MaxCanvases = 16, MaxCanvasesKept = 64;
     const int MaxAtlasSide = 4096;
-    /// <summary>Marks an atlas without textures, which has no frame of last use.</summary>
+    /// <summary>For an atlas without textures, used in place of the frame in which one was last used.</summary>
     const int Empty = -1;
 
     readonly RasterWorkers workers = new();
@@ -40,7 +40,7 @@ sealed class TextureCache : IDisposable
     /// <summary>Pixels per canvas unit of new textures.</summary>
     public float Scale => scale;
 
-    /// <summary>Whether unused textures are kept for much longer.</summary>
+    /// <summary>Whether the higher memory limit applies, so that unused textures are kept for longer than usual.</summary>
     public bool KeepsUnused { get; set { (field, isCleanedUp) = (value, false); } }
 
     public bool HasTextures => atlases.Count > 0;
@@ -49,7 +49,8 @@ sealed class TextureCache : IDisposable
     /// atlas is cleared within one frame, so larger ones would delay that frame.</summary>
     int AtlasSide => Math.Clamp((int)BitOperations.RoundUpToPowerOf2((uint)(Canvas.DesignSize.Y * scale)), 1024, MaxAtlasSide);
 
-    /// <summary>Whether all requested textures are ready, for long enough that no artwork at rest still waits for its exact size.</summary>
+    /// <summary>Whether all textures are ready. Becomes true only some frames after the last one, because artworks that have come to rest may still
+    /// request their exact size.</summary>
     public bool IsDone => frame - lastBusyFrame > ArtworkTextures.RestingFrames;
 
     /// <summary>Returns the best texture for this scale, or null if there is none yet. Requests missing ones.</summary>
@@ -75,7 +76,7 @@ sealed class TextureCache : IDisposable
         texture.MarkUsed(frame);
     }
 
-    /// <summary>Whether an artwork requested in advance has a texture, of any size. True if it has been deleted since then.</summary>
+    /// <summary>Whether an artwork requested in advance has a texture, of any size. Also true if the texture has been deleted since then.</summary>
     public bool IsPreloaded(Artwork artwork)
     {
         var found = GetTextures(artwork).All;
@@ -275,7 +276,7 @@ sealed class TextureCache : IDisposable
         }
         while (allocated is null)
         {
-            // The first one is small, because creating it takes time and the player sees nothing yet.
+            // The first atlas is small, because creating one takes time and the player sees nothing yet.
             atlases.Add(TextureAtlas.CreateShared(atlases.Count == 0 ? side / 2 : side));
             allocated = TryAllocate(raster);
         }

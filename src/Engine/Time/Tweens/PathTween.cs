@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Moves a visual along a smooth curve through points of the canvas. Before easing, its speed is constant.</summary>
+/// <summary>Moves a visual along a smooth curve through points of the canvas. With <see cref="Ease.Linear"/>, its speed is constant.</summary>
 sealed class PathTween : Tween
 {
     const int StepsBetweenPoints = 10;

@@ -149,7 +149,7 @@ public abstract class Tween(float length)
 
     /// <summary>Called after the delay, to read the start value.</summary>
     protected virtual void Begin() { }
-    /// <summary>Changes the target. The first number is the progress after easing, which can be below 0 or above 1.</summary>
+    /// <summary>Changes the target. <paramref name="eased"/> is the progress after easing, which can be below 0 or above 1.</summary>
     protected abstract void Apply(float eased, float progress);
     /// <summary>Called at the end of each round.</summary>
     protected virtual void End() { }

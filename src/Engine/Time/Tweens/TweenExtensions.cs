@@ -21,7 +21,7 @@ public static class TweenExtensions
     public static Tween FlyTo(this Visual visual, Vector2 canvasPoint, float seconds) =>
         visual.Change(v => v.CanvasPosition, (v, value) => v.CanvasPosition = value, canvasPoint, seconds, Interpolation.Vectors);
 
-    /// <summary>Moves it smoothly through points of the canvas, at constant speed before easing.</summary>
+    /// <summary>Moves it along a smooth curve through points of the canvas. With <see cref="Ease.Linear"/>, its speed is constant.</summary>
     public static Tween FlyAlong(this Visual visual, float seconds, params ReadOnlySpan<Vector2> points) =>
         visual.Scope.Add(new PathTween(visual, [.. points], seconds));
 

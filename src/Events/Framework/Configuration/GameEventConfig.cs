@@ -13,14 +13,14 @@ public sealed record GameEventConfig(JsonElement[] Events)
     /// <param name="id">The event's <see cref="GameEventInfo.Id"/>.</param>
     /// <param name="jsonContext">Serializer context that contains <typeparamref name="T"/>.</param>
     public static T[] FetchEvents<T>(string id, JsonSerializerContext jsonContext) where T : DefaultEventConfig =>
-        [.. (ReadValid<GameEventConfig>(FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default, _ => null)?.Events ?? [])
+        [.. (ReadLastValid<GameEventConfig>(FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default, _ => null)?.Events ?? [])
             .Select(entry => ConfigLoader.Parse<GameEventData>(entry.GetRawText(), FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default))
             .OfType<GameEventData>()
             .Where(entry => entry.Type == id).Select(entry => ReadEventConfig<T>(entry, jsonContext)).OfType<T>()];
 
-    static T? ReadEventConfig<T>(GameEventData entry, JsonSerializerContext jsonContext) where T : DefaultEventConfig
+    static T? ReadEventConfig<T>(GameEventData entry, JsonSerializerContext context) where T : DefaultEventConfig
     {
-        if (string.IsNullOrEmpty(entry.Key) || ReadValid<T>(entry.Key, jsonContext, config => config.ValidationError) is not { } config) return null;
+        if (string.IsNullOrEmpty(entry.Key) || ReadLastValid<T>(entry.Key, context, config => config.ValidationError) is not { } config) return null;
         config.Key = entry.Key;
         return config;
     }
@@ -28,7 +28,7 @@ public sealed record GameEventConfig(JsonElement[] Events)
     /// <param name="key">Name of the setting.</param>
     /// <param name="jsonContext">Serializer context that contains <typeparamref name="T"/>.</param>
     /// <param name="validate">Returns why the value is invalid; null if it is valid.</param>
-    static T? ReadValid<T>(string key, JsonSerializerContext jsonContext, Func<T, string?> validate) where T : class
+    static T? ReadLastValid<T>(string key, JsonSerializerContext jsonContext, Func<T, string?> validate) where T : class
     {
         var lastValid = new Stored<string>($"LastGood.{key}", "", StorageScope.Device);
         string[] values = [.. Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []];

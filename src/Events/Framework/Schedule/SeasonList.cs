@@ -13,8 +13,8 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
-    /// <summary>Number of past seasons stored completely, because other devices may still be in them, and of older ones stored with only their dates.
-    /// Without the dates, a device that was offline for long would begin and pay them again.</summary>
+    /// <summary>Recent past seasons are stored completely, because other devices may still be in them; older ones with only their dates. Without
+    /// these, a device that was offline for long would begin and pay such a season again.</summary>
     const int MaxCompleteSeasons = 3, MaxDateOnlySeasons = 12;
 
     /// <summary>The season that the player is in: the oldest that they have not left. Null if there is none.</summary>

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Row with the bonus bank at the end of the road. Owners of the pass fill it with further steps.</summary>
+/// <summary>Row at the end of the road with the bonus bank, a chest that owners of the pass fill with further steps.</summary>
 sealed class BonusBankRow : RoadRow
 {
     readonly Image roadBelow, chest, padlock;

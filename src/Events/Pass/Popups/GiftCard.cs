@@ -41,7 +41,7 @@ sealed class GiftCard : Control
         Clicked += OnTap;
     }
 
-    /// <param name="isAnimated">Whether to animate the change if the gift's state has changed. If it has not, the card stays as it is.</param>
+    /// <param name="isAnimated">Whether to animate a change of the gift's state. If the state has not changed, the card then stays as it is.</param>
     public void Show(PassGift gift, bool isAnimated = false)
     {
         var previous = (state, needsPass);

@@ -8,7 +8,7 @@ namespace Trillium.Events;
 /// it.</summary>
 public sealed class MissionPassPopup : TallPopup
 {
-    /// <summary>Key under which the date is stored on which the pass was last offered.</summary>
+    /// <summary>Key of the stored date on which the pass was last offered.</summary>
     public const string OfferDateKey = "AutoShowPopupBuyMissionPass";
 
     const float StartDelay = 0.5f, MaxTimePerCheckPoint = 0.6f, MaxWalkTime = 3;
@@ -42,7 +42,8 @@ public sealed class MissionPassPopup : TallPopup
                 Children =
                 [
                     new Skin(GetPictureName("ground")),
-                    // The first and the last row show only the road. One index is left out, because the row of the bank is as high as two.
+                    // The first and the last row show only the road. The index after the bank's is left out, because the bank's row is as high as
+                    // two.
                     list = new(index => index == bankIndex ? bankTemplate : index < 0 || index > bankIndex ? roadTemplate : checkPointTemplate)
                     {
                         Anchor = Anchor.Fill, SpaceBefore = 182, Items = [.. Enumerable.Range(-1, bankIndex + 2), bankIndex + 2],

@@ -19,7 +19,7 @@ public sealed record MissionPassUserProgress
 
     public bool HasPass { get; init; }
 
-    /// <summary>Number of steps that have filled the bonus bank in this season, and how many of them were paid out.</summary>
+    /// <summary>Number of steps that have filled the bonus bank in this season, including those already paid out.</summary>
     [JsonPropertyName("BonusBankLevel")] public int BankSteps { get; init; }
     public int BankPaid { get; init; }
 

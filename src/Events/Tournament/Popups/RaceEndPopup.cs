@@ -11,7 +11,7 @@ public sealed class RaceEndPopup : TallPopup
     const float RiseTime = 0.3f, HopTime = 0.4f;
 
     /// <summary>Positions of the other winners, from the best place on: two beside the player, or three behind.</summary>
-    static readonly Vector2[] beside = [new(-328, 952), new(328, 1060)], behind = [new(0, 780), new(-344, 920), new(344, 990)];
+    static readonly Vector2[] positionsBeside = [new(-328, 952), new(328, 1060)], positionsBehind = [new(0, 780), new(-344, 920), new(344, 990)];
 
     readonly TournamentGameEvent race;
     readonly Standing ownStanding;
@@ -30,7 +30,7 @@ public sealed class RaceEndPopup : TallPopup
         var standings = race.Standings;
         ownStanding = standings.First(standing => standing.IsUser);
         isOnPodium = ownStanding.Place <= Medal.Count;
-        otherWinners = [.. standings.Where(standing => !standing.IsUser).Zip(isOnPodium ? beside : behind, CreateWinner)];
+        otherWinners = [.. standings.Where(standing => !standing.IsUser).Zip(isOnPodium ? positionsBeside : positionsBehind, CreateWinner)];
         var rewards = RewardData.ToRewards(race.Config!.GetRewards(ownStanding.Place));
         Children =
         [
@@ -50,7 +50,7 @@ public sealed class RaceEndPopup : TallPopup
         rewardArea.Active = false;
     }
 
-    /// <summary>Pauses the music while the cheering is heard.</summary>
+    /// <summary>Pauses the music for the horn call that announces the result.</summary>
     public override bool PausesMusic => true;
 
     public override void OnEnter(bool isAnimated)

@@ -10,11 +10,11 @@ public sealed class RaceJoinPopup : PopUp
 {
     const float DropTime = 0.35f, DropInterval = 0.08f, DropHeight = 420;
     const float ArrivalInterval = 0.07f, DotInterval = 0.5f;
-    const int MaxArrivals = 30;
+    const int MaxShownOpponents = 30;
 
     readonly TournamentGameEvent race;
     readonly Image flags;
-    readonly Runner[] runners;
+    readonly Runner[] animals;
     readonly Box invitation;
 
     public RaceJoinPopup(TournamentGameEvent race)
@@ -34,7 +34,7 @@ public sealed class RaceJoinPopup : PopUp
                     [
                         new Image("race/arch#frame") { Y = 400, Size = new(788, 586) },
                         flags = new("race/arch#flags") { Y = 400 - 293 + 156, Size = new(788, 586), Pivot = new(0.5f, 170 / 640f) },
-                        .. runners =
+                        .. animals =
                         [
                             CreateRunner(-152, 641, 0.92f, "frog"), CreateRunner(160, 641, 0.92f, "duckling"),
                             CreateRunner(-290, 771, 1.1f, "fox"), CreateRunner(296, 771, 1.1f, "hedgehog"), CreateRunner(2, 779, 1.24f, "rabbit"),
@@ -49,7 +49,7 @@ public sealed class RaceJoinPopup : PopUp
                         Y = 1270, Size = new(840, 420),
                         Children =
                         [
-                            new Label($"{task}\nand outrun {race.Config!.RunnerCount - 1} others!", Look.Text with { Size = 48 }) { Y = 104 },
+                            new Label($"{task}\nand outrun {race.Config!.ParticipantCount - 1} others!", Look.Text with { Size = 48 }) { Y = 104 },
                             new PushButton("JOIN", Look.Honey) { Y = 296, Size = new(540, 198), OnClick = Join },
                         ],
                     },
@@ -64,13 +64,13 @@ public sealed class RaceJoinPopup : PopUp
         base.OnEnter(isAnimated);
         Sounds.I.Play("TournamentOpen");
         var delay = 0.2f;
-        foreach (var runner in runners.OrderBy(runner => runner.X))
+        foreach (var animal in animals.OrderBy(animal => animal.X))
         {
-            var finalY = runner.Y;
-            (runner.Y, runner.Alpha) = (finalY - DropHeight, 0);
-            runner.FadeTo(1, 0.1f).After(delay);
-            runner.MoveYTo(finalY, DropTime).With(Ease.OutBack).After(delay);
-            Scope.After(delay + DropTime, () => runner.Play("wait", loops: true));
+            var finalY = animal.Y;
+            (animal.Y, animal.Alpha) = (finalY - DropHeight, 0);
+            animal.FadeTo(1, 0.1f).After(delay);
+            animal.MoveYTo(finalY, DropTime).With(Ease.OutBack).After(delay);
+            Scope.After(delay + DropTime, () => animal.Play("wait", loops: true));
             delay += DropInterval;
         }
     }
@@ -96,7 +96,7 @@ public sealed class RaceJoinPopup : PopUp
     IEnumerator<Wait> ShowOpponents()
     {
         invitation.DestroyChildren();
-        foreach (var runner in runners) runner.Play("set");
+        foreach (var animal in animals) animal.Play("set");
         flags.ScaleTo(new Vector2(1, 1.25f), 0.12f).With(Ease.InOutSine).Forever().PingPong();
 
         const string text = "Finding other players";
@@ -111,7 +111,7 @@ public sealed class RaceJoinPopup : PopUp
             Y = 260, Columns = 10, CellSize = new(74, 74), Gap = new(6, 12), LastRowAlign = TextAlign.Left,
         });
         var delay = 0f;
-        foreach (var opponent in race.Progress.Opponents.Take(MaxArrivals))
+        foreach (var opponent in race.Progress.Opponents.Take(MaxShownOpponents))
         {
             var avatar = opponentGrid.Add(new Avatar { Size = new(74, 74) });
             avatar.Show(Portrait.FromName(opponent.Name), opponent.Country);
@@ -119,7 +119,7 @@ public sealed class RaceJoinPopup : PopUp
         }
         yield return Wait.Seconds(delay + 0.4f);
         Sounds.I.Play("activate_bonus", 0.5f);
-        foreach (var runner in runners) runner.Play("cheer", loops: true);
+        foreach (var animal in animals) animal.Play("cheer", loops: true);
         yield return Wait.Seconds(0.8f);
         Close();
         race.Open();

@@ -17,7 +17,7 @@ public sealed class RacePopup : TallPopup
     readonly TournamentGameEvent race;
     readonly ListView<Standing> list;
     readonly PlaceSign placeSign;
-    readonly Runner runner;
+    readonly Runner animal;
     readonly Box footer;
 
     public RacePopup(TournamentGameEvent race)
@@ -37,7 +37,7 @@ public sealed class RacePopup : TallPopup
                     Y = 347,
                     Children =
                     [
-                        runner = new("race/runner") { Position = new(-304, 440) },
+                        animal = new("race/runner") { Position = new(-304, 440) },
                         placeSign = new() { Position = new(-2, 268) },
                         new TimeLeftSign(() => race.TimeText) { Position = new(308, 148) },
                     ],
@@ -60,7 +60,7 @@ public sealed class RacePopup : TallPopup
     {
         base.OnEnter(isAnimated);
         Sounds.I.Play("TournamentOpen");
-        runner.Play("run", loops: true);
+        animal.Play("run", loops: true);
         ShowStreak();
         Run(AnimateStandings());
     }
@@ -87,9 +87,9 @@ public sealed class RacePopup : TallPopup
             Sparkles.EmitMany(placeSign);
             placeSign.Punch(0.15f, 0.3f);
         }
-        // Animate the runner only now and then: a permanent animation would cost processing time.
-        runner.Play("cheer");
-        Scope.Every(HopInterval, () => runner.Play("cheer"));
+        // Animate the animal only now and then: a permanent animation would cost processing time.
+        animal.Play("cheer");
+        Scope.Every(HopInterval, () => animal.Play("cheer"));
         if (!WasLessonShown.Value)
         {
             WasLessonShown.Value = true;

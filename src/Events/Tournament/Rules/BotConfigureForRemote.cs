@@ -13,8 +13,8 @@ public sealed record BotConfigureForRemote
     public float MaxScore { get; init; }
     /// <summary>Fraction of the opponents that are of this kind.</summary>
     public float ActiveRate { get; init; }
-    /// <summary>Fractions of all its levels that the opponent has played at evenly spaced times of the race, such as 0, 0.2 and 1. Empty for a
-    /// constant rate.</summary>
+    /// <summary>Fraction of its levels that the opponent has played by evenly spaced times: with 0, 0.2 and 1, a fifth by the middle of the race.
+    /// Empty for a constant rate.</summary>
     public float[] GrowthCurve { get => field ?? []; init; }
 
     [JsonIgnore]

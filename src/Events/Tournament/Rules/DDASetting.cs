@@ -8,14 +8,14 @@ public sealed record DDASetting
 {
     const int DefaultLeastScore = 20;
 
-    /// <summary>Limits for the player's place divided by the number of participants. Up to the first, the next race becomes harder; from the second
-    /// on, easier.</summary>
+    /// <summary>The next race becomes harder if the player's place, divided by the number of participants, is at most this, or if the player was
+    /// first.</summary>
     public float MinStable { get; init; }
     /// <summary>The next race becomes easier if the player's place, divided by the number of participants, is at least this.</summary>
     public float MaxStable { get; init; }
     /// <summary>Like <see cref="MaxStable"/>, but the difficulty drops by two levels instead of one. Null to disable this.</summary>
     public float? FarBehind { get; init; }
-    /// <summary>Amounts by which each difficulty level raises the opponents' win rate and their levels per hour.</summary>
+    /// <summary>Amount by which each difficulty level raises the opponents' win rate.</summary>
     public float WinRateAdjustStep { get; init; }
     /// <summary>Amount by which each difficulty level raises the number of levels that the opponents play per hour.</summary>
     public float MatchRateAdjustStep { get; init; }
@@ -31,10 +31,10 @@ public sealed record DDASetting
         $"[{MathF.Round(100 * WinRateAdjustStep * difficulty)}%:{MathF.Round(100 * MatchRateAdjustStep * difficulty)}%]";
 
     /// <summary>Returns the difficulty level for the next race, from the current one and the player's result.</summary>
-    public int GetNextDifficulty(int current, int place, int runnerCount, int score)
+    public int GetNextDifficulty(int current, int place, int participantCount, int score)
     {
         if (score < LeastScore) return current;
-        var share = (float)place / runnerCount;
+        var share = (float)place / participantCount;
         var next = place == 1 || share <= MinStable ? current + 1 : share >= FarBehind ? current - 2 : share >= MaxStable ? current - 1 : current;
         return Math.Max(-LimitLevel, Math.Min(LimitLevel, next));
     }

@@ -18,19 +18,19 @@ public sealed class Race
         var (extraLevelsPerHour, extraWinRate) = (config.DDASetting?.MatchRateAdjustStep * progress.Difficulty ?? 0,
             config.DDASetting?.WinRateAdjustStep * progress.Difficulty ?? 0);
         // A player who has joined on two devices has the opponents of both: take only as many as the race allows.
-        opponents = [.. progress.Opponents.Take(config.RunnerCount - 1).Select(runner =>
+        opponents = [.. progress.Opponents.Take(config.ParticipantCount - 1).Select(participant =>
         {
-            var kind = kinds[Math.Min(runner.Bot, kinds.Length - 1)];
-            return new Opponent(runner, [.. GenerateWins(runner, kind)]);
+            var kind = kinds[Math.Min(participant.Bot, kinds.Length - 1)];
+            return new Opponent(participant, [.. GenerateWins(participant, kind)]);
         })];
 
         // Generate the results of each extension separately, so that earlier results do not change.
-        IEnumerable<(double, int)> GenerateWins(ParticipantData runner, BotConfigureForRemote kind)
+        IEnumerable<(double, int)> GenerateWins(ParticipantData participant, BotConfigureForRemote kind)
         {
-            var (startHour, seed) = (0d, runner.Seed);
+            var (startHour, seed) = (0d, participant.Seed);
             foreach (var length in progress.MoreHours.Prepend(hours))
             {
-                foreach (var (hour, points) in (runner with { Seed = seed++ }).Play(kind, length,
+                foreach (var (hour, points) in (participant with { Seed = seed++ }).Play(kind, length,
                     Math.Max(0, kind.AvgMatchesPerHour + extraLevelsPerHour),
                     kind.WinRate + extraWinRate))
                     yield return (startHour + hour, points);
@@ -67,8 +67,8 @@ public sealed class Race
             })
             .Append((Name: player.DisplayName, player.Country, progress.Score, LastWinHour: (progress.ScoredAt.ToUniversalTime() - start).TotalHours,
                 IsUser: true))
-            .OrderByDescending(runner => runner.Score).ThenBy(runner => runner.LastWinHour)
-            .Select((runner, i) => new Standing(i + 1, runner.Name, runner.Country, runner.Score, runner.IsUser)),
+            .OrderByDescending(participant => participant.Score).ThenBy(participant => participant.LastWinHour)
+            .Select((participant, i) => new Standing(i + 1, participant.Name, participant.Country, participant.Score, participant.IsUser)),
         ];
     }
 

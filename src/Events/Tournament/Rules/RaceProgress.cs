@@ -5,7 +5,7 @@ namespace Trillium.Events;
 /// <summary>The player's progress in a race, with their opponents.</summary>
 public sealed record RaceProgress
 {
-    /// <summary>How often per day the standings open automatically at most, and how many points the player must win in between.</summary>
+    /// <summary>Limits for opening the standings automatically: how often per day, and how many points the player must win in between.</summary>
     const int MaxShowsPerDay = 2, MinScoreBetweenShows = 5;
 
     /// <summary>Null until the player joins. In UTC, so that opponents continue evenly when the player changes the time zone.</summary>
@@ -35,7 +35,7 @@ public sealed record RaceProgress
     public int SeenPlace { get; init; }
     public int SeenScore { get; init; }
 
-    /// <summary>When the standings last opened automatically, and how often they did on that day.</summary>
+    /// <summary>When the standings last opened automatically.</summary>
     public DateTime ShownOn { get; init; }
     /// <summary>How often the standings opened automatically on the day given by ShownOn.</summary>
     public int TimesShown { get; init; }

@@ -6,7 +6,7 @@ namespace Trillium.Events;
 /// <summary>Configuration of a race: its type, opponents and rewards.</summary>
 public sealed record TournamentEventConfig : DefaultEventConfig
 {
-    const int MaxRunners = 100;
+    const int MaxParticipants = 100;
     const string HuntType = "ElementHunt";
 
     static readonly TileGuest[] huntItems = [new("mushroom", "kit/mushroom"), new("butterfly", "kit/butterfly"), new("flower", "kit/flower")];
@@ -62,7 +62,7 @@ public sealed record TournamentEventConfig : DefaultEventConfig
         IsHunt ? huntItems[CollectibleObjectsID[Math.Max(0, season - 1) % CollectibleObjectsID.Length] - 1] : null;
 
     /// <summary>Number of participants, including the player. At most 100 take part.</summary>
-    [JsonIgnore] public int RunnerCount => Math.Min(MaxUsersAllow, MaxRunners);
+    [JsonIgnore] public int ParticipantCount => Math.Min(MaxUsersAllow, MaxParticipants);
 
     /// <summary>Returns the points for a won level after this number of other wins in a row.</summary>
     public int GetPoints(int previousWins) => WinStreak[Math.Min(previousWins, WinStreak.Length - 1)];

@@ -11,7 +11,7 @@ sealed class CheckPointRow : ListRow<int>
     const float RowHeight = 128, ActiveRowHeight = 292;
     /// <summary>Horizontal distance of a checkpoint's number from the middle of the row.</summary>
     const float NumberDistance = 40;
-    /// <summary>Horizontal distance of a leaf's middle from that of the row.</summary>
+    /// <summary>Horizontal distance of a leaf's middle from the middle of the row.</summary>
     const float LeafMiddle = 196, ActiveLeafMiddle = 214;
 
     static readonly TextStyle futureAmountStyle = Look.OutlinedText with { Size = 46, StrokeWidth = 11 };

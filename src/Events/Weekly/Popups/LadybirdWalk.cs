@@ -10,8 +10,8 @@ sealed class LadybirdWalk : Box
     const float SecondsPerStep = 0.25f, MaxWalkTime = 1.6f;
     const int MaxBeads = 10;
 
-    /// <summary>Part of the curve on which the animal walks, as fractions of its length. Elsewhere the animal would cover the numbers at both
-    /// ends.</summary>
+    /// <summary>The animal walks only between these two points, given as fractions of the curve's length. Elsewhere it would cover the numbers at
+    /// both ends.</summary>
     const float CurveStart = 0.14f, CurveEnd = 0.8f;
 
     /// <summary>Curve of the twig from bottom to top, as two cubic Bézier curves.</summary>

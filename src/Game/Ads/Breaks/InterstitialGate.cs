@@ -11,28 +11,28 @@ public sealed class InterstitialGate
 
     public static InterstitialGate I => Game.Current.Get(() => new InterstitialGate());
 
-    /// <summary>Whether the player has seen a full-screen ad that counts as the first one. Before that, special offers are only made to players whose
-    /// ads are removed.</summary>
+    /// <summary>Whether the player has seen a full-screen ad, other than those shown with "canBeFirst: false". Until then, special offers are only
+    /// made to players whose ads are removed.</summary>
     public static bool HasShownAd => firstAdMarker.Value.Length > 0;
 
     /// <summary>Raised after an ad was shown, with the name of its placement.</summary>
     public event Action<string>? Shown;
 
     /// <param name="canBeFirst">Whether <see cref="HasShownAd"/> becomes true when this ad is shown.</param>
-    public static void ShowIfDue(string placement, Action next, bool canBeFirst = true) => I.Show(placement, next, canBeFirst);
+    public static void ShowIfDue(string placement, Action onContinue, bool canBeFirst = true) => I.Show(placement, onContinue, canBeFirst);
 
-    /// <summary>Like <see cref="ShowIfDue"/>, but only if enough levels have been won since the last ad.</summary>
-    public static void ShowAfterWins(string placement, Action next)
+    /// <summary>Like <see cref="ShowIfDue"/>, but skips the ad if too few levels have been won since the last one.</summary>
+    public static void ShowAfterWins(string placement, Action onContinue)
     {
-        if (InterstitialTimer.I.HasEnoughWins) ShowIfDue(placement, next);
-        else next();
+        if (InterstitialTimer.I.HasEnoughWins) ShowIfDue(placement, onContinue);
+        else onContinue();
     }
 
-    void Show(string placement, Action next, bool canBeFirst)
+    void Show(string placement, Action onContinue, bool canBeFirst)
     {
         if (!InterstitialTimer.I.CanShow)
         {
-            next();
+            onContinue();
             return;
         }
         var shield = StateManager.I.EnableShield();
@@ -41,7 +41,7 @@ public sealed class InterstitialGate
             shield.Dispose();
             if (wasShown && canBeFirst) firstAdMarker.Value = "TriggerInter";
             if (wasShown) Shown?.Invoke(placement);
-            next();
+            onContinue();
         }, placement);
     }
 }

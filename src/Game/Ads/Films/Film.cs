@@ -3,7 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>A short animated ad that fills the canvas, in one of the game's scenes. Its animation clip "film" moves the pictures.</summary>
+/// <summary>A short animated ad that fills the canvas, in front of one of the game's landscapes. Its animation clip "film" moves the
+/// pictures.</summary>
 abstract class Film : Puppet
 {
     /// <summary>In seconds.</summary>

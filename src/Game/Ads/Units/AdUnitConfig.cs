@@ -1,6 +1,7 @@
 namespace Trillium.Ads;
 
-/// <summary>Whether a format uses more ad units than its main one, and the names of these, from the highest minimum price down.</summary>
+/// <summary>Settings for the ad units that a format can use besides its main one: whether it uses them, and their names, from the highest minimum
+/// price down.</summary>
 sealed record AdUnitConfig(bool IsEnabled, IReadOnlyList<string> Priority)
 {
     public static readonly AdUnitConfig Off = new(false, []);

@@ -13,13 +13,14 @@ public static partial class GameData
     public static bool IsRemovedAds() => areAdsRemoved.Value;
     public static void SetRemoveAds(bool areRemoved = true) => areAdsRemoved.Value = areRemoved;
 
-    /// <summary>Part of the ad revenue that was too small to report. The next report includes it.</summary>
+    /// <summary>In US dollars. Reports of ad revenue are rounded down; this is the rest, which the next report includes.</summary>
     public static decimal UnreportedAdRevenue { get => ToDecimal(unreportedAdRevenue); set => unreportedAdRevenue.Value = (float)value; }
 
-    /// <summary>Ad revenue reported to the attribution service, counted until it reaches the threshold for an analytics event.</summary>
+    /// <summary>Ad revenue in US dollars that was reported to the attribution service. No longer counted once it has reached the threshold for a
+    /// special event.</summary>
     public static decimal CumulativeRevenue { get => ToDecimal(reportedAdRevenue); set => reportedAdRevenue.Value = (float)value; }
 
-    /// <summary>Whether the reported ad revenue has reached the threshold, so that the analytics event is sent only once.</summary>
+    /// <summary>Whether the reported ad revenue has reached the threshold for a special event, which is sent only once.</summary>
     public static bool CustomClientRevenueThresholdReached { get => isRevenueThresholdReached.Value; set => isRevenueThresholdReached.Value = value; }
 
     static decimal ToDecimal(Stored<float> stored) => stored.Value is var amount && MathF.Abs(amount) < 1e9f ? (decimal)amount : 0;

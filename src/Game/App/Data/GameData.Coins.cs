@@ -14,8 +14,8 @@ public static partial class GameData
     /// <summary>Returns the number of coins spent on continuing lost levels.</summary>
     public static int GetSpendCredits() => coinsSpentOnContinuing.Value;
     public static void AddSpendCredits(int amount) => coinsSpentOnContinuing.Value += amount;
-    /// <summary>Whether the event for a minimum of spent coins was reported. This happens only once.</summary>
+    /// <summary>Whether analytics was told that the coins spent on continuing lost levels have reached a minimum. It is told only once.</summary>
     public static bool DidTrackFacebookSpendCredits() => didTrackSpendCredits.Value;
-    /// <summary>Remembers that the event for a minimum of spent coins was sent.</summary>
+    /// <summary>Remembers that analytics was told about the coins spent on continuing lost levels, so that it is not told again.</summary>
     public static void SetTrackFacebookSpendCredits() => didTrackSpendCredits.Value = true;
 }

@@ -4,7 +4,7 @@ namespace Trillium.App;
 
 public static partial class GameData
 {
-    /// <summary>Number of hearts up to which new ones come with time. Gifts can exceed it.</summary>
+    /// <summary>Maximum number of hearts that the player gets by waiting. Gifts can exceed it.</summary>
     public const int MaximumHeart = 5;
     public static readonly TimeSpan NextHeartTimeSpan = TimeSpan.FromMinutes(30);
 
@@ -14,7 +14,7 @@ public static partial class GameData
     static readonly Stored<int> lastSpendDay = new("heart_spend_date", 0, StorageScope.Account);
     static readonly Stored<DateTime> unlimitedHeartsEnd = new("UnlimitHeartExpiryDate", DateTime.MinValue, StorageScope.Account);
 
-    static readonly int[] reportedSpentHearts = [3, 5, 7, 10];
+    static readonly int[] spentHeartMilestones = [3, 5, 7, 10];
 
     /// <summary>The device's time in UTC, so that daylight saving time does not affect hearts.</summary>
     public static DateTime UtcNow => Game.Current.Time.GetUtcNow().UtcDateTime;
@@ -76,7 +76,7 @@ public static partial class GameData
         var previousCount = lastSpendDay.Value == today ? heartsSpentOnDay.Value : 0;
         lastSpendDay.Value = today;
         heartsSpentOnDay.Value = previousCount + amount;
-        var nextReportedCount = reportedSpentHearts.FirstOrDefault(reportedCount => reportedCount > previousCount);
-        if (nextReportedCount > 0 && previousCount + amount >= nextReportedCount) ITracking.I?.TrackEvent($"lost_heart_{nextReportedCount}");
+        var nextMilestone = spentHeartMilestones.FirstOrDefault(milestone => milestone > previousCount);
+        if (nextMilestone > 0 && previousCount + amount >= nextMilestone) ITracking.I?.TrackEvent($"lost_heart_{nextMilestone}");
     }
 }

@@ -44,7 +44,8 @@ public static partial class GameData
     /// <summary>Stores the level in progress. An empty text deletes it.</summary>
     public static void SaveGame(string serializedLevel) => levelInProgress.Value = serializedLevel;
 
-    /// <summary>Returns the index of the selected picture in the collection. Its place is used as background.</summary>
+    /// <summary>Returns the index of the picture that the player has selected in the collection. The place in this picture is the background of the
+    /// home screen.</summary>
     public static int GetThemeSelected() => selectedTheme.Value;
     public static void SetThemeSelected(int index) => selectedTheme.Value = index;
 

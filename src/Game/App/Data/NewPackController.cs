@@ -15,7 +15,7 @@ public static class NewPackController
     static readonly Stored<int> unlockedTilesOfNextPack = new("collection_unlock_object", 0, StorageScope.Account);
     static readonly Stored<int> levelsSinceUnlock = new("collection_level_to_unlock", 0, StorageScope.Account);
     static readonly Stored<int> levelAtLastCompletePack = new("NearestLevelUnlockPack", 0, StorageScope.Account);
-    /// <summary>Number of tiles of the next pack that were unlocked before the last unlock.</summary>
+    /// <summary>Value of <see cref="unlockedTilesOfNextPack"/> before tiles were last unlocked.</summary>
     static readonly Stored<int> previousTilesOfNextPack = new("TileUnlockedPre", 0, StorageScope.Account);
     static readonly Stored<int> levelsForNewTiles = new("LevelsOfNewTiles", 0, StorageScope.Account);
 
@@ -68,7 +68,7 @@ public static class NewPackController
         levelAtLastCompletePack.Value = GameData.GetCurrentLevel();
     }
 
-    /// <summary>Number of tiles that were unlocked last.</summary>
+    /// <summary>Number of tiles that became available when tiles were last unlocked.</summary>
     public static int NewTileUnlock => (GetTotalObjectUnlocked() is > 0 and var half ? half : TilesInPack) - previousTilesOfNextPack.Value;
 
     /// <summary>Returns the picture names of the unlocked tiles in the newest pack.</summary>
@@ -79,7 +79,7 @@ public static class NewPackController
         return [.. tiles > 0 ? pictures.Take(tiles) : pictures];
     }
 
-    /// <summary>Whether levels prefer the tiles of the newest pack: for some levels after a pack was completely unlocked.</summary>
+    /// <summary>Whether levels prefer the tiles of the newest pack. They do so for a while after a pack was completely unlocked.</summary>
     public static bool IsPriority() => GameData.GetCurrentLevel() - levelAtLastCompletePack.Value < 13;
 
     sealed class RunState

@@ -13,7 +13,7 @@ public sealed class StateForceUpdate : PopUp
         var buttons = new Row
         {
             Y = 460, Pivot = new(0.5f, 0), Gap = 20, IsVertical = true,
-            Children = [new PushButton("UPDATE", Look.Honey) { Size = new(530, 194), OnClick = Update }],
+            Children = [new PushButton("UPDATE", Look.Honey) { Size = new(530, 194), OnClick = OpenStorePage }],
         };
         if (!isRequired) buttons.Add(new PushButton("LATER", Look.Sky) { Size = new(340, 125), OnClick = Close });
         Children =
@@ -29,7 +29,7 @@ public sealed class StateForceUpdate : PopUp
     /// <summary>Ignores the back key: the player has to choose a button.</summary>
     public override void OnKeyBack() { }
 
-    void Update()
+    void OpenStorePage()
     {
         if (Game.Find<IStorePage>()?.OpenPage() != true) NoBrowserNotice.Show(FirebaseRemoteConfigMgr.StorePage);
     }

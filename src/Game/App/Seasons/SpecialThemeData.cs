@@ -52,7 +52,7 @@ public sealed record SpecialThemeData(string Folder)
     /// <summary>The background scenes of the levels, in this order. After the last one they repeat.</summary>
     public required IReadOnlyList<Place> Levels { get; init; }
 
-    /// <summary>Arrangement of the normal music during the season.</summary>
+    /// <summary>How the normal music is played during the season, for example with other instruments.</summary>
     public required Arrangement Music { get; init; }
 
     /// <summary>Music written for the season, which needs no arrangement. The first piece is played on the home screen.</summary>

@@ -13,9 +13,11 @@ public sealed class SpecialThemeManager
 
     /// <summary>Exists once a level has used a season's tiles.</summary>
     static readonly Stored<int> hadSeasonalLevel = new("FirstTimeUpdateGameSeasonalTheme", 0, StorageScope.Device);
-    /// <summary>Last level, counted from 0, for which the tiles were chosen. Negative if this level uses the normal tiles.</summary>
+    /// <summary>The last level, counted from 0, for which the game has chosen between the season's tiles and the normal ones. Negative if it chose
+    /// the normal ones.</summary>
     static readonly Stored<int> lastDecidedLevel = new("LevelSeasonalTile", 0, StorageScope.Account);
-    /// <summary>The seasons' settings of the last run. The season is chosen before the current ones have been fetched.</summary>
+    /// <summary>Settings of the seasons, as fetched in an earlier run of the game. This run chooses its season before it has fetched them
+    /// again.</summary>
     static readonly Stored<string> savedConfig = new("SpecialThemeConfig", "", StorageScope.Device);
 
     /// <summary>Name of the season that a tester has chosen, whatever the date; "none" for no season. Empty to choose by date.</summary>

@@ -78,7 +78,7 @@ public sealed class BoosterType : IPurchasableBooster
     public required Func<BoosterAnimation> CreateAnimation { get; init; }
     /// <summary>Name of the analytics event for the use of this booster.</summary>
     public required string Event { get; init; }
-    /// <summary>Usual sound when the booster is used.</summary>
+    /// <summary>Sound when the booster is used, unless its effect on the 3D table has a sound of its own.</summary>
     public required (string Name, float Volume) Sound { get; init; }
     /// <summary>Creates the object that applies this booster in a level.</summary>
     public required Func<LevelController, PUBehavior> CreateBehavior { get; init; }

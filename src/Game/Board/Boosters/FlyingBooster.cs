@@ -28,15 +28,15 @@ public sealed class FlyingBooster : Image
     }
 
     /// <summary>Flies in an arc to a point on the canvas, and changes its size on the way.</summary>
-    public Tween Fly(Vector2 to, float seconds, float zoom, float zoomAtEnd)
+    public Tween Fly(Vector2 to, float scaleSeconds, float zoom, float zoomAtEnd)
     {
         const float arcHeight = 250;
         Pool.I.Take(trail, Parent!).Follow(this);
         BringToFront();
         return this.Sequence()
-            .Append(this.FlyAlong(seconds + 0.3f, Vector2.Lerp(Position, to, 0.66f) - new Vector2(0, arcHeight), to).With(Ease.InOutSine))
-            .Insert(0.1f, this.ScaleTo(zoom, seconds + 0.1f))
-            .Insert(seconds + 0.15f, this.ScaleTo(zoomAtEnd, seconds));
+            .Append(this.FlyAlong(scaleSeconds + 0.3f, Vector2.Lerp(Position, to, 0.66f) - new Vector2(0, arcHeight), to).With(Ease.InOutSine))
+            .Insert(0.1f, this.ScaleTo(zoom, scaleSeconds + 0.1f))
+            .Insert(scaleSeconds + 0.15f, this.ScaleTo(zoomAtEnd, scaleSeconds));
     }
 
     /// <summary>Flies to a point and vanishes there. Uses the booster shortly before it arrives.</summary>

@@ -9,7 +9,7 @@ public sealed class PUController(LevelController level) : IBoosterTarget
 {
     const float SoundDelay = 0.2f;
 
-    readonly Dictionary<BoosterType, PUBehavior> boosters = BoosterType.AllBoosters.ToDictionary(booster => booster,
+    readonly Dictionary<BoosterType, PUBehavior> behaviors = BoosterType.AllBoosters.ToDictionary(booster => booster,
         booster => booster.CreateBehavior(level));
 
     public Node Level => level;
@@ -24,16 +24,16 @@ public sealed class PUController(LevelController level) : IBoosterTarget
         level.Dock.MatchRemoved += onChanged;
     }
 
-    public bool CanUsePU(BoosterType booster) => boosters[booster].CanUsePU;
+    public bool CanUsePU(BoosterType booster) => behaviors[booster].CanUsePU;
 
     public bool UsePowerUp(BoosterType booster)
     {
         if (level is not { IsPlaying: true, IsBusy: false } || !CanUsePU(booster)) return false;
-        boosters[booster].Activate();
+        behaviors[booster].Activate();
         level.Scope.AfterReal(SoundDelay, () => Sounds.I.Play(booster.Sound.Name, booster.Sound.Volume));
         ITracking.I?.TrackEvent(booster.Event);
         return true;
     }
 
-    public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> tryUse) => boosters[booster].Fly(icon, tryUse);
+    public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> tryUse) => behaviors[booster].Fly(icon, tryUse);
 }

@@ -53,8 +53,8 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
         for (var i = 0; i < kinds.Length; i++) candidates[i].TileData = kinds[i];
     }
 
-    /// <summary>Lets uncovered tiles complete a triple of the most frequent kind in the dock, by exchanging their kinds with those of covered
-    /// tiles.</summary>
+    /// <summary>If possible, uncovers enough tiles of the dock's most frequent kind to complete a triple: covered tiles of this kind exchange their
+    /// kind with uncovered ones.</summary>
     void UncoverTriple(List<TileBehavior> candidates)
     {
         var mostFrequent = Level.Dock.GetInBoxTiles().GroupBy(tile => tile.TileData.Index).MaxBy(kind => kind.Count());

@@ -14,7 +14,7 @@ public sealed class PUUIController : Box
     PUUIBehavior? pendingButton;
 
     /// <param name="boosters">Boosters in the order of their buttons. If there are many, the buttons move closer together and shrink.</param>
-    /// <param name="icons">Icons of boosters that have another effect here than on the board.</param>
+    /// <param name="icons">Icons that replace the usual ones, for boosters that have another effect on the 3D table.</param>
     public PUUIController(IEnumerable<BoosterType> boosters, params IReadOnlyList<(BoosterType Booster, string Icon)> icons) : base("Boosters")
     {
         Size = new(1036, 200);

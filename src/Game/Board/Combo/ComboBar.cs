@@ -58,19 +58,19 @@ public sealed class ComboBar : Box
     /// <summary>The number on the bar: 1 without a combo, plus 1 for every match in time.</summary>
     public int ComboIndex => chain.ComboIndex;
 
-    /// <summary>Pitch of the sound for the current match, in steps above the first match.</summary>
+    /// <summary>Pitch of the sound for the current match, as the number of notes above that of the first match.</summary>
     public int Step => chain.Step;
 
     /// <summary>The stars earned in this level.</summary>
     public int StarCount => starCounter.StarCount;
 
     /// <summary>Returns the number of stars that this level would have after this many more matches in a row.</summary>
-    public int StarsAfter(int matchCount) => StarCount + (Active ? Enumerable.Range(chain.ComboIndex, matchCount).Sum() : 0);
+    public int GetStarCountAfter(int matchCount) => StarCount + (Active ? Enumerable.Range(chain.ComboIndex, matchCount).Sum() : 0);
 
     /// <summary>Restores the stars of a saved level.</summary>
     public void RestoreStars(int starCount) => starCounter.SetStars(starCount);
 
-    /// <summary>Resets the bar for a new level, counted from 1.</summary>
+    /// <summary>Resets the bar for a new level, whose number is counted from 1.</summary>
     public void ResetNewGame(int levelNumber)
     {
         Active = levelNumber >= Constant.LvUnlockCombo;

@@ -21,8 +21,8 @@ public sealed class ComboChain
     /// <summary>Share of the time allowed for the next match that is left, from 0 to 1.</summary>
     public float RemainingShare => ComboIndex < FirstMatch ? 0 : Math.Clamp((timeLeft - ClearTime) / TimeLimit, 0, 1);
 
-    /// <summary>Pitch of the sound for the current match, in steps above the first match. It rises to 5, then moves down and up between 2 and
-    /// 5.</summary>
+    /// <summary>Pitch of the sound for the current match, as the number of notes above that of the first match. It rises to 5, then moves down and up
+    /// between 2 and 5.</summary>
     public int Step => Math.Max(0, ComboIndex - FirstMatch) switch { < 2 and var match => match, var match => 2 + Math.Abs((match + 1) % 6 - 3) };
 
     float TimeLimit => timeLimits[Math.Min(ComboIndex - FirstMatch, timeLimits.Length - 1)];

@@ -10,7 +10,8 @@ public sealed class StarCounter : Image
 {
     const float RiseTime = 0.2f, FlightTime = 0.65f;
 
-    /// <summary>Minimum seconds between two stars, and the distance between the points to which they rise before they fly to the counter.</summary>
+    /// <summary>Minimum seconds between the starts of two stars. Before they fly to the counter, they rise to points that are <see cref="Spacing"/>
+    /// apart.</summary>
     const float MinInterval = 0.04f, Spacing = 78;
 
     /// <summary>Maximum number of sounds per match: many soft sounds add up to a loud one.</summary>

@@ -12,12 +12,12 @@ static class GuestGallery
         gallery.Add("guests-dealt", () => Play(24, tapCount: 0));
         gallery.Add("guests-leaves", () => Play(128, tapCount: 2));
         gallery.Add("guests-last-leaf", () => Play(268, tapCount: 3));
-        gallery.Add("guests-found", () => FindGuest(seconds: 0.75f));
-        gallery.Add("guests-counted", () => FindGuest(seconds: 1.5f));
-        gallery.AddStrip("guest-found", 1.5f, () => FindGuest(seconds: 0));
-        gallery.AddStrip("guest-leaves", 0.9f, () => Play(24, tapCount: 1, seconds: 0));
-        gallery.AddStrip("guest-leaving", 0.9f, () => Play(24, tapCount: 4, seconds: 0));
-        gallery.Add("guests-hunted", () => FindGuest(seconds: 0.75f, new("mushroom", "kit/mushroom")));
+        gallery.Add("guests-found", () => FindGuest(secondsAfterTap: 0.75f));
+        gallery.Add("guests-counted", () => FindGuest(secondsAfterTap: 1.5f));
+        gallery.AddStrip("guest-found", 1.5f, () => FindGuest(secondsAfterTap: 0));
+        gallery.AddStrip("guest-leaves", 0.9f, () => Play(24, tapCount: 1, secondsAtEnd: 0));
+        gallery.AddStrip("guest-leaving", 0.9f, () => Play(24, tapCount: 4, secondsAtEnd: 0));
+        gallery.Add("guests-hunted", () => FindGuest(secondsAfterTap: 0.75f, new("mushroom", "kit/mushroom")));
         gallery.Add("lesson-guests", () => ShowLesson(24));
         gallery.Add("lesson-guests-right", () => ShowLesson(19));
     }
@@ -31,7 +31,7 @@ static class GuestGallery
         public void OnMatch() { }
     }
 
-    static IEnumerator<Wait> Play(int levelNumber, int tapCount, float seconds = 0.4f, bool isLessonCompleted = true, TileGuest? guest = null)
+    static IEnumerator<Wait> Play(int levelNumber, int tapCount, float secondsAtEnd = 0.4f, bool isLessonCompleted = true, TileGuest? guest = null)
     {
         Features.I.Add(new GuestFeature(guest ?? TileGuest.Ladybird));
         TutorialController.IsGuestLessonCompleted.Value = isLessonCompleted;
@@ -40,16 +40,16 @@ static class GuestGallery
         for (; tapCount > 0; tapCount--)
         {
             level.Tap(level.FreeTiles.First(tile => !tile.IsWCTile));
-            yield return Wait.Seconds(tapCount > 1 ? 0.8f : seconds);
+            yield return Wait.Seconds(tapCount > 1 ? 0.8f : secondsAtEnd);
         }
     }
 
-    static IEnumerator<Wait> FindGuest(float seconds, TileGuest? guest = null)
+    static IEnumerator<Wait> FindGuest(float secondsAfterTap, TileGuest? guest = null)
     {
-        yield return Wait.For(Play(24, tapCount: 1, seconds: 1, guest: guest));
+        yield return Wait.For(Play(24, tapCount: 1, secondsAtEnd: 1, guest: guest));
         var level = GameController.I.Level!;
         level.Tap(level.FreeTiles.First(tile => tile.IsWCTile));
-        yield return Wait.Seconds(seconds);
+        yield return Wait.Seconds(secondsAfterTap);
     }
 
     static IEnumerator<Wait> ShowLesson(int levelNumber)

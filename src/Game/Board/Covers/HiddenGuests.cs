@@ -40,7 +40,8 @@ public sealed class HiddenGuests
 
     public int FoundCount { get; private set; }
 
-    /// <summary>Returns the tiles of a random kind that form complete triples. Ignores tiles with an obstacle, except for stacks.</summary>
+    /// <summary>Returns the tiles of a random kind. Ignores tiles with an obstacle, except for stacks. The others must form complete
+    /// triples.</summary>
     public static IReadOnlyList<TileBehavior> PickTilesByPriorityIconGroup(IEnumerable<TileBehavior> tiles, Random random)
     {
         List<TileBehavior>[] kinds = [.. tiles.Where(tile => tile.Effect is null or StackTileEffect)

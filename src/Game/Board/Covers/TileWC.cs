@@ -10,7 +10,7 @@ public sealed class TileWC : Box
 {
     const float LiftTime = 0.1f, FlightTime = 0.7f;
 
-    /// <summary>Centre of each leaf on the tile, in reverse order of their removal.</summary>
+    /// <summary>Centre of each leaf on the tile. The last leaf in this list flies off first.</summary>
     static readonly Vector2[] leafPositions = [new(26, 72), new(-26, 72), new(57, 86), new(-57, 86)];
 
     readonly TileFace face;

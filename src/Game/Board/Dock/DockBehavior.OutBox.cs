@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>This part of the dock manages the row beside it, where a revive puts tiles so that they can be taken again, and the slot that a booster
+/// <summary>This part of the dock manages its two extensions: the row beside it, where a revive puts tiles, and the slot that a booster
 /// adds.</summary>
 public sealed partial class DockBehavior
 {
@@ -16,7 +16,7 @@ public sealed partial class DockBehavior
     /// <summary>Whether there is no tile beside the dock.</summary>
     public bool IsOutBoxClear => Array.TrueForAll(outBox, tile => tile is null);
 
-    /// <summary>Returns the tiles in the dock that belong to no triple.</summary>
+    /// <summary>Returns the tiles in the dock that are not part of a complete triple.</summary>
     public List<TileBehavior> GetInBoxTiles() => model.FindUnmatched();
 
     /// <summary>Returns the tiles beside the dock.</summary>

@@ -23,7 +23,7 @@ public sealed partial class DockBehavior : Visual
     /// <summary>Raised when a tile was assigned a slot. The tile is still flying there.</summary>
     public event Action<TileBehavior>? ElementAdded;
 
-    /// <summary>Raised when tiles without a match fill the dock.</summary>
+    /// <summary>Raised when the dock is full of tiles that form no complete triple.</summary>
     public event Action? Filled;
 
     public IReadOnlyList<SlotCase<TileBehavior>> Tiles => model.Tiles;
@@ -31,7 +31,7 @@ public sealed partial class DockBehavior : Visual
     /// <summary>All slots from left to right, also empty ones.</summary>
     public IReadOnlyList<SlotBehavior> Slots => slots;
 
-    /// <summary>Whether tiles without a match fill the dock.</summary>
+    /// <summary>Whether the dock is full of tiles that form no complete triple.</summary>
     public bool IsFilled => model.IsFilled;
 
     /// <summary>Number of complete triples that have not begun to leave the dock.</summary>

@@ -31,7 +31,7 @@ sealed class Chain : Visual
     /// <summary>Shakes the chain, because it blocked a tap.</summary>
     public void Shake()
     {
-        // Shake the parts, because the animation ends at position 0.
+        // Shake the parts, not the chain itself: the animation ends at position 0, where only the parts belong.
         foreach (var part in new[] { firstHalf, secondHalf, padlock }) FeedbackAnimations.Shake(part);
     }
 

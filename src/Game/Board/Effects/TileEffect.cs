@@ -71,7 +71,7 @@ public abstract class TileEffect : Visual
     /// <summary>The tiles that <see cref="Advice"/> refers to, if any.</summary>
     protected virtual IEnumerable<TileBehavior> TilesToTake => [];
 
-    /// <summary>Shows the advice. Highlights the tiles that have to be taken first until the advice disappears.</summary>
+    /// <summary>Shows the advice. As long as it is visible, the tiles that have to be taken first are highlighted.</summary>
     protected void ShowAdvice()
     {
         if (Advice is not { } advice) return;

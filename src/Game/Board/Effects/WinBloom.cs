@@ -118,7 +118,7 @@ public sealed class WinBloom : Box
         }
     }
 
-    /// <summary>Fades out when the card of the won level opens.</summary>
+    /// <summary>Fades out when a popup opens, usually the one with the result.</summary>
     void FadeOut(string popUp) => this.FadeTo(0, 0.35f).Then(() =>
     {
         shownFlowers.ForEach(Pool.I.Return);

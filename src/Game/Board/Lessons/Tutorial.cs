@@ -6,8 +6,8 @@ namespace Trillium.Board;
 /// <summary>A lesson during a level, written as a coroutine of steps.</summary>
 public abstract class Tutorial
 {
-    /// <summary>Distance from the bottom edge of the text panel to the centres of the top row of tiles; and the smallest Y coordinate of that edge,
-    /// so that the panel stays below the combo bar.</summary>
+    /// <summary>Distance from the bottom edge of the text panel to the centres of the top row of tiles. <see cref="MinBottom"/> is the smallest Y
+    /// coordinate of that edge, so that the panel stays below the combo bar.</summary>
     const float BoardDistance = 114, MinBottom = 400;
 
     /// <summary>Approximate height of the text panel, and of half a tile.</summary>

@@ -12,8 +12,8 @@ public sealed class TutorialCanvasController : Canvas
     /// <summary>Padding of the text, and the height that the button adds.</summary>
     const float PaddingX = 62, PaddingY = 44, ButtonHeight = 128;
 
-    /// <summary>Maximum width of the text; its maximum width above the dock, where the right side must stay free for the animal; and the panel's left
-    /// margin there.</summary>
+    /// <summary>Maximum width of the text. Above the dock, the text is narrower and the panel is further left, to leave space for the animal on the
+    /// right.</summary>
     const float MaxWidth = 780, MaxWidthBesideAnimal = 590, LeftBesideAnimal = 18;
 
     readonly Box panel;
@@ -39,8 +39,7 @@ public sealed class TutorialCanvasController : Canvas
         ];
     }
 
-    /// <summary>Y coordinate for the bottom edge of the text panel, if the dock is below the board: above the dock, or on it, which is possible while
-    /// it is empty.</summary>
+    /// <summary>Y coordinate of the panel's bottom edge if the panel is above the dock. Assumes that the dock is below the board.</summary>
     public static float AboveDock => 1412 - LevelScaler.BottomOffset;
     /// <summary>Y coordinate of the panel's bottom edge if the panel covers the dock, which is possible while the dock is empty.</summary>
     public static float OnDock => 1622 - LevelScaler.BottomOffset;

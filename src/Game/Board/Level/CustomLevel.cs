@@ -20,8 +20,8 @@ public static class CustomLevel
         get
         {
             var levelNumber = GameData.GetCurrentLevel() + 1;
-            if (LoseStreak > 0) return -Streak.Parse(FirebaseRemoteConfigMgr.LoseStreak).ChangeFor(levelNumber, LoseStreak);
-            return WinStreak > 0 ? Streak.Parse(FirebaseRemoteConfigMgr.WinStreak).ChangeFor(levelNumber, WinStreak) : 0;
+            if (LoseStreak > 0) return -Streak.Parse(FirebaseRemoteConfigMgr.LoseStreak).GetKindCountChange(levelNumber, LoseStreak);
+            return WinStreak > 0 ? Streak.Parse(FirebaseRemoteConfigMgr.WinStreak).GetKindCountChange(levelNumber, WinStreak) : 0;
         }
     }
 

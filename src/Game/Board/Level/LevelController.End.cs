@@ -10,7 +10,7 @@ public sealed partial class LevelController
 {
     const int RevivedTileCount = 3;
 
-    /// <summary>Seconds after which a full dock turns red. The last tile flies there meanwhile.</summary>
+    /// <summary>Seconds until a full dock turns red. Meanwhile the last tile flies to the dock.</summary>
     const float ShowLossDelay = 0.25f;
 
     /// <summary>Raised when the last tile was taken and all tiles in the dock match, so that the level can no longer be lost.</summary>
@@ -33,11 +33,12 @@ public sealed partial class LevelController
     /// <summary>Whether all tiles are in the dock and match.</summary>
     bool IsWinDecided => IsPlaying && Board.Tiles.Count == 0 && Dock.IsOutBoxClear && Dock.GetInBoxTiles().Count == 0;
 
-    /// <summary>Pitch of the sound for a match, in steps above the first match of a combo.</summary>
+    /// <summary>Pitch of the sound for a match, as the number of notes above that of the first match of a combo.</summary>
     public int MatchStep { get; set; }
 
     /// <summary>Continues a lost level and removes three tiles from the dock.</summary>
-    /// <param name="onReturned">Called with whether there were tiles to remove, after those that return to their cells have landed.</param>
+    /// <param name="onReturned">Called after tiles that return to their cells have landed. The argument tells whether there were tiles to
+    /// remove.</param>
     public void Revive(bool putsBesideDock, Action<bool> onReturned)
     {
         IsPlaying = true;

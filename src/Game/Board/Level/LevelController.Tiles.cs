@@ -9,14 +9,14 @@ namespace Trillium.Board;
 /// <summary>This part of a level moves tiles from the board to the dock, and back.</summary>
 public sealed partial class LevelController
 {
-    static readonly Template<Particles> undoParticles = new("Undo", () => new Particles(
+    static readonly Template<Particles> takeOffParticles = new("Undo", () => new Particles(
         new Emitter("effects/dust")
         {
             Burst = 7, Lifetime = (0.3f, 0.6f), Distance = (20, 50), Speed = (60, 200), Drag = 3, Size = (50, 90), FadeOut = 1,
         },
         new Emitter("effects/sparkle") { Burst = 8, Lifetime = (0.3f, 0.6f), Speed = (100, 320), Drag = 3, Size = (20, 40), EndScale = 0 }));
 
-    static readonly Template<Particles> returnParticles = new("ReturnTile", () => new Particles(
+    static readonly Template<Particles> landingParticles = new("ReturnTile", () => new Particles(
         new Emitter("effects/ring") { Burst = 1, Lifetime = 0.35f, Size = 260, StartScale = 0.4f, FadeOut = 1, Tints = ["#FFFFFFA0"] },
         new Emitter("effects/sparkle")
         {
@@ -29,7 +29,7 @@ public sealed partial class LevelController
     /// <summary>Raised when a tile has returned to its cell, or was put beside the dock.</summary>
     public event Action? TileReturned;
 
-    /// <summary>Raised when the state to save has changed. A move that decides the win raises <see cref="WinDecided"/> instead.</summary>
+    /// <summary>Raised when the level has to be saved again. After a move that decides the win, <see cref="WinDecided"/> is raised instead.</summary>
     public event Action? Changed;
 
     /// <summary>Whether a tile can be taken now: the level has not ended, and the dock is not full.</summary>
@@ -76,8 +76,8 @@ public sealed partial class LevelController
         else OnChanged();
     }
 
-    /// <summary>Returns up to this many tiles from the dock to their cells, or beside the dock if requested and if there is space. Calls back with
-    /// whether there were any, after those that return to their cells have landed.</summary>
+    /// <summary>Returns up to this many tiles from the dock to their cells, or beside the dock if requested and if there is space. Then calls
+    /// <paramref name="onReturned"/> with whether there were any.</summary>
     public void ReturnTiles(int count, bool isRevive, bool putsBesideDock, Action<bool> onReturned)
     {
         var tiles = Dock.RemoveObjects(count);
@@ -100,10 +100,10 @@ public sealed partial class LevelController
             // Add the tile to the board before it lands: otherwise the level could be won meanwhile.
             tile.Effect?.BeforeTileUndo();
             Board.AddObject(tile);
-            if (!isRevive) Particles.PlayParticle(undoParticles, tile.Position, delay);
+            if (!isRevive) Particles.PlayParticle(takeOffParticles, tile.Position, delay);
             tile.SubmitMoveTileReturn(Scaler.GetPosition(tile.ElementPosition), Scaler.TileSize, delay, () =>
             {
-                Particles.PlayParticle(returnParticles, tile.Position);
+                Particles.PlayParticle(landingParticles, tile.Position);
                 if (!isRevive)
                     foreach (var other in Board.Tiles) FeedbackAnimations.Dip(other.Face);
                 TileReturned?.Invoke();

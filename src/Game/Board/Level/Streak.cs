@@ -7,7 +7,7 @@ namespace Trillium.Board;
 /// {"streak": [3, 2]}}} changes it by 1 on level 5 after two in a row, and by 2 from level 10 on after three.</summary>
 sealed class Streak
 {
-    readonly record struct Rule(int MinInARow, int Change);
+    readonly record struct Rule(int MinInARow, int KindCountChange);
 
     readonly Dictionary<int, Rule> singleLevels = [];
     readonly SortedDictionary<int, Rule> ranges = [];
@@ -33,11 +33,11 @@ sealed class Streak
 
     /// <param name="level">Counted from 1.</param>
     /// <param name="countInARow">Current number of wins or losses in a row.</param>
-    public int ChangeFor(int level, int countInARow)
+    public int GetKindCountChange(int level, int countInARow)
     {
         // A rule for a single level overrides those for ranges, even if the player has not won or lost often enough for it.
         if (!singleLevels.TryGetValue(level, out var rule)) rule = ranges.LastOrDefault(range => range.Key <= level).Value;
-        return countInARow >= rule.MinInARow ? rule.Change : 0;
+        return countInARow >= rule.MinInARow ? rule.KindCountChange : 0;
     }
 
     static void Add(IDictionary<int, Rule> rules, int level, JsonObject rule)

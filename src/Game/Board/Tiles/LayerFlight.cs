@@ -9,7 +9,7 @@ public sealed class LayerFlight : Tween
 {
     const float LayerTime = 0.5f, MaxInterval = 0.35f, MaxTime = 1.6f;
 
-    /// <summary>Offsets of the points from which the tiles of a layer fly in.</summary>
+    /// <summary>Offsets from a tile's cell to the point from which the tile flies in. The layers use them in turn.</summary>
     static readonly Vector2[] startOffsets = [new(1100, 0), new(0, -1400), new(-1100, 0), new(0, 1750)];
 
     readonly IReadOnlyList<TileBehavior> tiles;
@@ -27,7 +27,7 @@ public sealed class LayerFlight : Tween
         Length += maxHeight * layerInterval;
         foreach (var tile in tiles)
         {
-            // Keep the tile bright until the first other tile covers it.
+            // Keep a covered tile bright until the first tile above it arrives.
             tile.Face.KillTweens();
             tile.KillTweens();
             if (!tile.IsUncovered) tile.Darken(tile.CoveredBy.Select(GetStartTime).DefaultIfEmpty().Min() + LayerTime / 2);

@@ -7,10 +7,10 @@ namespace Trillium.Board;
 public sealed class LevelRepresentation
 {
     /// <summary>Tiles overlap if they are closer than this in both directions. In widths of a cell.</summary>
-    const float Overlap = 0.99f;
+    const float OverlapDistance = 0.99f;
 
     /// <summary>Tiles that are closer than this lie exactly above each other. In widths of a cell.</summary>
-    const float SamePosition = 0.1f;
+    const float AlignedDistance = 0.1f;
 
     readonly List<TileBehavior> tiles;
 
@@ -24,14 +24,14 @@ public sealed class LevelRepresentation
             int? nearestBelow = null;
             for (var lower = 0; lower < tiles.Count; lower++)
             {
-                if (GetLayer(upper) >= GetLayer(lower) || !AreWithin(Overlap, positions[upper], positions[lower])) continue;
+                if (GetLayer(upper) >= GetLayer(lower) || !AreWithin(OverlapDistance, positions[upper], positions[lower])) continue;
                 tiles[lower].CoveredBy.Add(tiles[upper]);
                 if (nearestBelow is not { } previous || GetLayer(lower) < GetLayer(previous)) nearestBelow = lower;
             }
-            if (nearestBelow is { } below && AreWithin(SamePosition, positions[upper], positions[below])) tiles[upper].TileBelow = tiles[below];
+            if (nearestBelow is { } below && AreWithin(AlignedDistance, positions[upper], positions[below])) tiles[upper].TileBelow = tiles[below];
         }
 
-        int GetLayer(int tile) => tiles[tile].ElementPosition.LayerId;
+        int GetLayer(int tileIndex) => tiles[tileIndex].ElementPosition.LayerId;
     }
 
     /// <summary>The tiles on the board in their original order. Those that have returned from the dock are last.</summary>

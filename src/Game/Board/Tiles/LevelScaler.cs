@@ -13,14 +13,14 @@ public sealed class LevelScaler
 
     const float MaxTileSize = 1.5f * WorldUnit;
 
-    /// <summary>In tile widths: the distance between two rows, normal and wider; and the upward offset of a layer from the one below it, normal and
-    /// in levels with towers of tiles.</summary>
+    /// <summary>In tile widths. A row step is the distance between two rows. A rise is the upward offset of a layer from the one below it; it is
+    /// larger in levels with towers of tiles.</summary>
     const float RowStep = 146 / 140f, WiderRowStep = RowStep + 0.03f, LayerRise = 11 / 140f, TowerRise = 0.2f;
 
     /// <summary>In tile widths: the offset of each tile of a stack from the one below it, in horizontal and in vertical stacks.</summary>
     const float StackOffsetX = 0.15f, StackOffsetY = 0.2f;
 
-    /// <summary>Maximum height of an ad banner for which the controls need not move up.</summary>
+    /// <summary>Height of the free space below the controls. They move up only for an ad banner that is higher.</summary>
     const float BottomMargin = 50;
 
     /// <summary>Width of all slots of the dock together, whatever their number.</summary>

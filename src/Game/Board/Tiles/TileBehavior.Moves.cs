@@ -9,7 +9,7 @@ public sealed partial class TileBehavior
 {
     const float SecondsPerWorldUnit = 0.06f;
 
-    /// <summary>When a tile lands, it moves this far below its slot, then this far above it. The way up and the way back take this many seconds
+    /// <summary>A landing tile moves a little below its slot, then hops above it and falls back. The hop and the fall take <see cref="HopSeconds"/>
     /// each.</summary>
     const float DipDistance = 0.15f * WorldUnit, HopDistance = 0.1f * WorldUnit, HopSeconds = 0.075f;
 

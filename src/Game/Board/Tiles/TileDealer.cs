@@ -32,7 +32,7 @@ public static class TileDealer
     /// <summary>Returns all positions that have a tile when the level begins.</summary>
     public static IEnumerable<ElementPosition> GetPositions(LevelData layout) => GetCells(layout).Select(cell => cell.Position);
 
-    /// <summary>Returns the cells to fill with tiles, starting with the top layer and the top row. Omits one or two of the last ones if their number
+    /// <summary>Returns the cells to fill with tiles, starting with the top layer and the top row. Omits the last one or two if the number of cells
     /// is not a multiple of three, because an incomplete triple could never be removed.</summary>
     static List<(ElementPosition Position, CellData Cell)> GetCells(LevelData layout)
     {

@@ -11,14 +11,14 @@ public sealed class TileWave : Tween
 
     readonly IReadOnlyList<TileBehavior> tiles;
     readonly float[] delays;
-    readonly float secondsEach;
+    readonly float secondsPerTile;
     readonly float width;
     readonly Func<float, float> getScale;
 
-    TileWave(IReadOnlyList<TileBehavior> tiles, float[] delays, float secondsEach, float width, Func<float, float> getScale)
-        : base(delays.Append(0).Max() + secondsEach)
+    TileWave(IReadOnlyList<TileBehavior> tiles, float[] delays, float secondsPerTile, float width, Func<float, float> getScale)
+        : base(delays.Append(0).Max() + secondsPerTile)
     {
-        (this.tiles, this.delays, this.secondsEach, this.width, this.getScale) = (tiles, delays, secondsEach, width, getScale);
+        (this.tiles, this.delays, this.secondsPerTile, this.width, this.getScale) = (tiles, delays, secondsPerTile, width, getScale);
     }
 
     /// <summary>Creates the animation in which the tiles of a level appear one after the other, faster if there are many.</summary>
@@ -30,7 +30,7 @@ public sealed class TileWave : Tween
         var delayByTile = tiles.Zip(delays).ToDictionary();
         foreach (var tile in tiles)
         {
-            // Keep the tile bright until the first other tile covers it.
+            // Keep a covered tile bright until the first tile above it appears.
             tile.Face.KillTweens();
             tile.KillTweens();
             if (!tile.IsUncovered) tile.Darken(tile.CoveredBy.Select(above => delayByTile[above]).DefaultIfEmpty().Min() + tileTime / 4);
@@ -42,24 +42,24 @@ public sealed class TileWave : Tween
 
     /// <summary>Creates the animation of a shuffle: every tile shrinks and grows again with its new picture, those in the centre first.</summary>
     public static TileWave CreateShuffle(
-        IReadOnlyList<TileBehavior> tiles, float width, Vector2 center, float secondsEach, float minDelay, float maxDelay)
+        IReadOnlyList<TileBehavior> tiles, float width, Vector2 center, float secondsPerTile, float minDelay, float maxDelay)
     {
         var distances = tiles.Select(tile => Vector2.Distance(tile.Position, center)).ToArray();
         var (nearest, farthest) = (distances.Append(float.MaxValue).Min(), distances.Append(0).Max());
         var range = MathF.Max(farthest - nearest, 0.01f);
         var delays = distances.Select(distance => float.Lerp(minDelay, maxDelay, (distance - nearest) / range)).ToArray();
-        for (var i = 0; i < tiles.Count; i++) tiles[i].Scope.After(delays[i] + ShrinkShare * secondsEach, tiles[i].ApplyTileIcon);
-        return new(tiles, delays, secondsEach, width, ShrinkAndGrow);
+        for (var i = 0; i < tiles.Count; i++) tiles[i].Scope.After(delays[i] + ShrinkShare * secondsPerTile, tiles[i].ApplyTileIcon);
+        return new(tiles, delays, secondsPerTile, width, GetShuffleScale);
     }
 
     protected override void Apply(float eased, float progress)
     {
         var elapsed = (float)(progress * Length);
         for (var i = 0; i < tiles.Count; i++)
-            if (tiles[i].IsOnBoard) tiles[i].SetScale(width * getScale(Math.Clamp((elapsed - delays[i]) / secondsEach, 0, 1)));
+            if (tiles[i].IsOnBoard) tiles[i].SetScale(width * getScale(Math.Clamp((elapsed - delays[i]) / secondsPerTile, 0, 1)));
     }
 
-    static float ShrinkAndGrow(float share) => share switch
+    static float GetShuffleScale(float share) => share switch
     {
         < ShrinkShare => 1 - share / ShrinkShare,
         < 2 * ShrinkShare => 1.1f * (share - ShrinkShare) / ShrinkShare,

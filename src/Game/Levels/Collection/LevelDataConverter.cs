@@ -81,16 +81,16 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         bytes = ReadBytes();
         var reader = new LevelReader(bytes);
         var counts = reader.ReadHeader();
-        log.Info($"[Converter] uniqueCount: {counts.Levels}, totalLevelCount: {counts.Playable}, stringCount: {counts.Names}");
-        names = reader.ReadStrings(counts.Names);
-        levelOffsets = new int[counts.Levels];
-        var isReadable = new bool[counts.Levels];
+        log.Info($"[Converter] uniqueCount: {counts.LevelCount}, totalLevelCount: {counts.PlayableCount}, stringCount: {counts.NameCount}");
+        names = reader.ReadStrings(counts.NameCount);
+        levelOffsets = new int[counts.LevelCount];
+        var isReadable = new bool[counts.LevelCount];
         for (var i = 0; i < levelOffsets.Length; i++)
         {
             levelOffsets[i] = reader.Position;
             isReadable[i] = reader.SkipLevel(names.Length);
         }
-        levelTable = reader.ReadLevelTable(counts.Playable, counts.Levels);
+        levelTable = reader.ReadLevelTable(counts.PlayableCount, counts.LevelCount);
         ReplaceUnreadable(isReadable);
     }
 

@@ -13,7 +13,7 @@ sealed class LevelReader(byte[] bytes, int position = 0)
     /// <summary>Maximum number of layers, rows and columns of a level, and of names in a collection.</summary>
     const int MaxSide = 64, MaxNames = 4096;
 
-    const int MinLevelSize = 25;
+    const int MinLevelBytes = 25;
 
     readonly BinaryReader reader = new(new MemoryStream(bytes) { Position = position });
 
@@ -24,16 +24,16 @@ sealed class LevelReader(byte[] bytes, int position = 0)
         var content = new MemoryStream();
         gzip.CopyTo(content);
         var level = new LevelReader(content.ToArray());
-        return level.ReadLevel(level.ReadStrings(level.ReadHeader().Names));
+        return level.ReadLevel(level.ReadStrings(level.ReadHeader().NameCount));
     }
 
     public int Position => (int)reader.BaseStream.Position;
 
     /// <summary>Reads the numbers of stored levels, playable levels and names. Each playable level refers to a stored one.</summary>
-    public (int Levels, int Playable, int Names) ReadHeader()
+    public (int LevelCount, int PlayableCount, int NameCount) ReadHeader()
     {
         int[] counts = [reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32()];
-        return (ValidateCount(counts[0], MinLevelSize), ValidateCount(counts[1], sizeof(int)), ValidateCount(counts[2], 1, MaxNames));
+        return (ValidateCount(counts[0], MinLevelBytes), ValidateCount(counts[1], sizeof(int)), ValidateCount(counts[2], 1, MaxNames));
     }
 
     public string[] ReadStrings(int count) => ReadMany(count, reader.ReadString);
@@ -45,16 +45,16 @@ sealed class LevelReader(byte[] bytes, int position = 0)
     {
         var longestSide = 0;
         Skip(1 + 3 * sizeof(int));
-        for (var list = 0; list < 2; list++)
+        for (var listIndex = 0; listIndex < 2; listIndex++)
             for (var count = ReadCount(sizeof(int), MaxNames); count > 0; count--) ReadIndex(nameCount);
-        for (var layers = ReadSideLength(sizeof(int)); layers > 0; layers--)
-            for (var rows = ReadSideLength(sizeof(int)); rows > 0; rows--)
+        for (var layersLeft = ReadSideLength(sizeof(int)); layersLeft > 0; layersLeft--)
+            for (var rowsLeft = ReadSideLength(sizeof(int)); rowsLeft > 0; rowsLeft--)
                 Skip(ReadSideLength(CellSize) * CellSize);
         return longestSide <= MaxSide;
 
-        int ReadSideLength(int bytesEach)
+        int ReadSideLength(int minItemBytes)
         {
-            var count = ReadCount(bytesEach, int.MaxValue);
+            var count = ReadCount(minItemBytes, int.MaxValue);
             longestSide = Math.Max(longestSide, count);
             return count;
         }
@@ -88,7 +88,7 @@ sealed class LevelReader(byte[] bytes, int position = 0)
             Offset: new Vector2(reader.ReadInt16(), reader.ReadInt16()) * 0.01f);
     }
 
-    int ReadCount(int bytesEach, int max) => ValidateCount(reader.ReadInt32(), bytesEach, max);
+    int ReadCount(int minItemBytes, int max) => ValidateCount(reader.ReadInt32(), minItemBytes, max);
 
     int ReadIndex(int count)
     {
@@ -96,8 +96,8 @@ sealed class LevelReader(byte[] bytes, int position = 0)
         return index >= 0 && index < count ? index : throw new InvalidDataException($"entry {index} of {count} at byte {Position}");
     }
 
-    int ValidateCount(int count, int bytesEach, int max = int.MaxValue) =>
-        count >= 0 && count <= max && (long)count * bytesEach <= bytes.Length - Position
+    int ValidateCount(int count, int minItemBytes, int max = int.MaxValue) =>
+        count >= 0 && count <= max && (long)count * minItemBytes <= bytes.Length - Position
             ? count
             : throw new InvalidDataException($"count {count} at byte {Position}");
 

@@ -31,7 +31,7 @@ sealed class BoardLayout
         }
     }
 
-    static readonly Vector2[] quarters = [new(-0.25f, -0.25f), new(0.25f, -0.25f), new(-0.25f, 0.25f), new(0.25f, 0.25f)];
+    static readonly Vector2[] quarterOffsets = [new(-0.25f, -0.25f), new(0.25f, -0.25f), new(-0.25f, 0.25f), new(0.25f, 0.25f)];
 
     readonly Dictionary<(int Layer, int X, int Y, int StackIndex), int> indices;
 
@@ -48,7 +48,7 @@ sealed class BoardLayout
             tile.Partner = partner;
             Tiles[partner].Partner = index;
         }
-        foreach (var tile in Tiles) tile.QuartersCoveredBy = [.. quarters.Select(quarter => FindCovering(tile, tile.GridPosition + quarter))];
+        foreach (var tile in Tiles) tile.QuartersCoveredBy = [.. quarterOffsets.Select(offset => FindCovering(tile, tile.GridPosition + offset))];
         Frozen = [.. Tiles.Index().Where(tile => tile.Item.Effect == TileEffectType.Ice).Select(tile => tile.Index)];
     }
 

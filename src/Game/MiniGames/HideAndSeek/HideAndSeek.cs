@@ -230,7 +230,8 @@ public sealed class HideAndSeek : MiniGame
         else Delegate.EndGame(isComplete: false);
     }
 
-    /// <summary>Invites the player to guess. The closed chests hop in turn, so that this is no hint.</summary>
+    /// <summary>Lets a closed chest hop, to invite the player to guess. All closed chests take turns, so that this does not reveal the
+    /// butterfly.</summary>
     void HopNextChest()
     {
         if (!IsGuessing || IsPaused) return;

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Base class of mini games, which fill an area of 820 x 730. A game can be restarted, paused and, once lost, continued. It knows the screen
-/// that hosts it only as <see cref="Delegate"/>.</summary>
+/// <summary>Base class of mini games, which fill an area of 820 x 730. A game can be restarted, paused and, once lost, continued. It calls the screen
+/// that hosts it only through <see cref="Delegate"/>.</summary>
 public abstract class MiniGame : Box
 {
     protected MiniGame()
@@ -20,7 +20,7 @@ public abstract class MiniGame : Box
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>Whether the player has won. Between this and the call of <see cref="IMiniGame.EndGame"/> there are only animations.</summary>
+    /// <summary>Whether the player has won. <see cref="IMiniGame.EndGame"/> is called later, after the animations.</summary>
     public bool IsWon { get; protected set; }
 
     public MiniGameSounds Sounds { get; } = new();

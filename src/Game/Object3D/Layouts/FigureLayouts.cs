@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Trillium.Object3D;
 
-/// <summary>Layouts of pieces in the shape of figures, such as a star. Each row is written as "Z: X, X". "2..4" means 2, 3 and 4.</summary>
+/// <summary>Layouts of pieces in the shape of figures, such as a star. Each row begins with its Z coordinate, followed by the X coordinates of its
+/// pieces. "2..4" means 2, 3 and 4.</summary>
 static class FigureLayouts
 {
     static readonly Dictionary<string, (float X, float Z)[]> all = Parse("""

@@ -25,9 +25,9 @@ public static class MahjongMapCreator
         type = aliases.GetValueOrDefault(type, type);
         return (type, ReadSize("layer"), ReadSize("row"), ReadSize("column")) switch
         {
-            ("pyramid", { } layers, _, _) => GetPyramidMaps1(layers),
-            ("pyramid2", { } layers, { } rows, _) => GetPyramidMaps2(layers, rows),
-            ("rectangle", { } layers, var rows, var columns) => GetRectangleMap(layers, rows ?? 8, columns ?? 8),
+            ("pyramid", { } layers, _, _) => CreatePyramid(layers),
+            ("pyramid2", { } layers, { } rows, _) => CreateRidge(layers, rows),
+            ("rectangle", { } layers, var rows, var columns) => CreateBlock(layers, rows ?? 8, columns ?? 8),
             (_, var layers, _, _) when FigureLayouts.Contains(type) => FigureLayouts.Build(type, layers ?? 1),
             _ => DefaultMaps(),
         };
@@ -50,17 +50,17 @@ public static class MahjongMapCreator
         Dictionary<string, string> CreateLayout(int layers) => new() { ["type"] = name, ["layer"] = $"{layers}", ["row"] = "6", ["column"] = "6" };
     }
 
-    public static List<MahjongTileLogic> DefaultMaps() => GetPyramidMaps2(layerCount: 6, rowCount: 7);
+    public static List<MahjongTileLogic> DefaultMaps() => CreateRidge(layerCount: 6, rowCount: 7);
 
     /// <summary>Returns a pyramid with four sloping sides.</summary>
-    static List<MahjongTileLogic> GetPyramidMaps1(int layerCount) =>
+    static List<MahjongTileLogic> CreatePyramid(int layerCount) =>
         Build(layerCount, layer => (layerCount - layer, layerCount - layer), center: (layerCount / 2, layerCount / 2));
 
     /// <summary>Returns a ridge, whose layers become narrower from bottom to top, but not shorter.</summary>
-    static List<MahjongTileLogic> GetPyramidMaps2(int layerCount, int rowCount) =>
+    static List<MahjongTileLogic> CreateRidge(int layerCount, int rowCount) =>
         Build(layerCount, layer => (layerCount - layer, rowCount), center: (layerCount * 0.5f, rowCount / 2));
 
-    static List<MahjongTileLogic> GetRectangleMap(int layerCount, int rowCount, int columnCount) =>
+    static List<MahjongTileLogic> CreateBlock(int layerCount, int rowCount, int columnCount) =>
         Build(layerCount, _ => (columnCount, rowCount), center: (columnCount / 2, rowCount / 2));
 
     /// <summary>Builds layers of full rows, each centred on the one below. Omits one or two pieces near the centre of the bottom layer if that makes

@@ -12,7 +12,7 @@ public static class TableProgress
 
     static readonly string[] layouts = ["star", "flower", "pyramid2", "heart", "rectangle", "house", "pyramid", "gift", "valentine_heart_key"];
 
-    /// <summary>Numbers of games won that are reported to the attribution service.</summary>
+    /// <summary>Numbers of won games after which an event is sent to the attribution service.</summary>
     static readonly int[] milestones = [15, 20, 30, 40, 50, 80, 100, 120, 150, 200, 220, 250];
 
     public static int Level { get => level.Value; set => level.Value = Math.Max(0, value); }
@@ -24,24 +24,24 @@ public static class TableProgress
     /// <summary>Returns the setup of the next game, as the level rules define it. Heaps and layouts alternate.</summary>
     public static TableSetup CreateNextSetup()
     {
-        var (triples, seconds) = (LevelManager.GetObjectCountByLevel(Level), LevelManager.GetTimeByLevel(Level));
-        var layout = Level % 2 == 0 ? null : MahjongMapCreator.FindLayout(layouts[Level / 2 % layouts.Length], triples);
+        var (tripleCount, seconds) = (LevelManager.GetObjectCountByLevel(Level), LevelManager.GetTimeByLevel(Level));
+        var layout = Level % 2 == 0 ? null : MahjongMapCreator.FindLayout(layouts[Level / 2 % layouts.Length], tripleCount);
         // Adapt the time, because a layout rarely has exactly the required number of triples.
-        if (layout is not null) seconds *= MahjongMapCreator.GetMaps(layout).Count / 3f / triples;
-        return new() { Triples = triples, Layout = layout, Seconds = seconds, ObstacleShares = LevelManager.GetExtraObjectTypeByLevel(Level) };
+        if (layout is not null) seconds *= MahjongMapCreator.GetMaps(layout).Count / 3f / tripleCount;
+        return new() { Triples = tripleCount, Layout = layout, Seconds = seconds, ObstacleShares = LevelManager.GetExtraObjectTypeByLevel(Level) };
     }
 
     /// <summary>Counts a won game, and reports it to the analytics.</summary>
     public static void OnClear(float secondsLeft)
     {
         var wonLevel = Level;
-        var triples = LevelManager.GetObjectCountByLevel(wonLevel);
+        var tripleCount = LevelManager.GetObjectCountByLevel(wonLevel);
         var tracking = TrackingManager.I;
         // The misspelled name is the one that the analytics already contain.
         if (wonLevel <= 20 || wonLevel is 30 or 40 or 50) tracking.TrackEvent($"CompleteLeve{wonLevel}");
-        tracking.TrackEvent($"Level{triples}ObjectsComplete", ("Duration", secondsLeft.ToString(CultureInfo.InvariantCulture)));
+        tracking.TrackEvent($"Level{tripleCount}ObjectsComplete", ("Duration", secondsLeft.ToString(CultureInfo.InvariantCulture)));
         Level = wonLevel + 1;
-        startIndex.Value += triples * 3 / 4;
+        startIndex.Value += tripleCount * 3 / 4;
         tracking.TrackEvent("Clear");
         if (milestones.Contains(Level)) tracking.TrackLimitedEvent($"CompleteLevel_{Level}");
     }

@@ -65,7 +65,7 @@ public sealed partial class DragableObject : Solid, IMatched
     }
 
     /// <summary>Drops a piece or a pair into the heap. It grows while it falls, and turns its picture up.</summary>
-    /// <param name="up">Up direction.</param>
+    /// <param name="up">Direction opposite to the fall.</param>
     public static void Drop(Solid solid, Vector3 up)
     {
         solid.HasWeight = true;

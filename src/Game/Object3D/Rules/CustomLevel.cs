@@ -9,7 +9,7 @@ sealed class CustomLevel : LevelRule<CustomLevel>
     public const string RootKey = "level";
 
     int[] tripleCounts = [];
-    int[] times = [];
+    int[] timeLimits = [];
 
     CustomLevel(string key) : base(key) { }
 
@@ -18,19 +18,19 @@ sealed class CustomLevel : LevelRule<CustomLevel>
     {
         var rule = new CustomLevel(key);
         rule.Read(data, rule.TryReadValue, CreateCustomLevelFromJson);
-        return key == RootKey || (rule.tripleCounts.Length > 0 && rule.times.Length > 0) ? rule : null;
+        return key == RootKey || (rule.tripleCounts.Length > 0 && rule.timeLimits.Length > 0) ? rule : null;
     }
 
     /// <summary>Returns the number of triples on a level; 0 if no rule defines it.</summary>
     public int GetObjectCountByLevel(int level) => GetValue(level, rule => rule.tripleCounts);
 
     /// <summary>Returns the time for a level in seconds; 0 if no rule defines it.</summary>
-    public int GetTimeByLevel(int level) => GetValue(level, rule => rule.times);
+    public int GetTimeByLevel(int level) => GetValue(level, rule => rule.timeLimits);
 
     bool TryReadValue(string name, JsonElement value)
     {
         if (name == "count") tripleCounts = ReadNumbers(value);
-        else if (name == "time") times = ReadNumbers(value);
+        else if (name == "time") timeLimits = ReadNumbers(value);
         else return false;
         return true;
     }

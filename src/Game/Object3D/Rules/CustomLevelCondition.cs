@@ -4,9 +4,9 @@ namespace Trillium.Object3D;
 sealed class CustomLevelCondition
 {
     readonly Func<int, bool> matches;
-    readonly Func<int, int> getIndex;
+    readonly Func<int, int> getValueIndex;
 
-    CustomLevelCondition(Func<int, bool> matches, Func<int, int> getIndex) => (this.matches, this.getIndex) = (matches, getIndex);
+    CustomLevelCondition(Func<int, bool> matches, Func<int, int> getValueIndex) => (this.matches, this.getValueIndex) = (matches, getValueIndex);
 
     /// <summary>Parses the key of a rule: "odd", "even", "hard" (every tenth level), "7" (one level), "%3" (every third level), "from20", "to5" or
     /// "level" (all levels). Other keys match no level.</summary>
@@ -38,7 +38,7 @@ sealed class CustomLevelCondition
     public bool IsCorrectCondition(int level) => matches(level);
 
     /// <summary>Returns which of a rule's values applies to a level. The index can exceed the number of values, which then repeat.</summary>
-    public int GetIndexByLevel(int level) => Math.Max(0, getIndex(level));
+    public int GetIndexByLevel(int level) => Math.Max(0, getValueIndex(level));
 
     static CustomLevelCondition DivisibleBy(int number) =>
         new(level => number != 0 && level % number == 0, level => number > 0 ? level / number - 1 : 0);

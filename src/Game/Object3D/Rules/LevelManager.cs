@@ -13,7 +13,7 @@ public static class LevelManager
     public static int GetObjectCountByLevel(int level) =>
         level <= 0 ? 6 : FindPositive(level, (rules, number) => rules.GetObjectCountByLevel(number)) ?? 48;
 
-    /// <summary>Returns the time for a level in seconds. That for the first level is practically unlimited.</summary>
+    /// <summary>Returns the time for a level in seconds, which is practically unlimited for the first level.</summary>
     public static float GetTimeByLevel(int level) => level <= 0 ? 10000 : FindPositive(level, (rules, number) => rules.GetTimeByLevel(number)) ?? 600;
 
     public static IReadOnlyList<ExtraObjectShare> GetExtraObjectTypeByLevel(int level)

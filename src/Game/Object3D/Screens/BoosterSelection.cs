@@ -11,7 +11,8 @@ public sealed class BoosterSelection
 
     public static BoosterSelection I => Game.Current.Get(() => new BoosterSelection());
 
-    /// <summary>Selects all boosters that the player has activated. Called by the PLAY button of <see cref="StateBoosterSelection"/>.</summary>
+    /// <summary>Selects the boosters that are active now, for the game that begins. Called by the PLAY button of
+    /// <see cref="StateBoosterSelection"/>.</summary>
     public void SelectActive()
     {
         selected.Clear();

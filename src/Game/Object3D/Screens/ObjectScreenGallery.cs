@@ -14,8 +14,8 @@ static class ObjectScreenGallery
         foreach (var lesson in (VideoTutorial[])[VideoTutorial.Drag, VideoTutorial.HiddenObject, VideoTutorial.LinkedObject])
         {
             var name = $"lesson-{lesson.Title.Replace(' ', '-').ToLowerInvariant()}";
-            gallery.Add(name, () => OpenAtHome(30, () => StateManager.I.Open(new StateVideoTutorial(lesson)), seconds: 2.2f));
-            gallery.AddStrip(name, 5, () => OpenAtHome(30, () => StateManager.I.Open(new StateVideoTutorial(lesson)), seconds: 0.5f));
+            gallery.Add(name, () => OpenAtHome(30, () => StateManager.I.Open(new StateVideoTutorial(lesson)), secondsBeforePicture: 2.2f));
+            gallery.AddStrip(name, 5, () => OpenAtHome(30, () => StateManager.I.Open(new StateVideoTutorial(lesson)), secondsBeforePicture: 0.5f));
         }
         gallery.Add("boosters-locked", () => ShowSelection(16));
         gallery.Add("boosters-none", () => ShowSelection(30));
@@ -36,12 +36,12 @@ static class ObjectScreenGallery
         StateBoosterSelection.ShowIfUnlocked($"LEVEL {levelNumber}", () => { });
     });
 
-    static IEnumerator<Wait> OpenAtHome(int levelNumber, Action open, float seconds = 1.5f)
+    static IEnumerator<Wait> OpenAtHome(int levelNumber, Action open, float secondsBeforePicture = 1.5f)
     {
         GameData.SetLevel(levelNumber - 1);
         StateManager.I.ShowFirst("Home", callsOnEnter: false);
         yield return Wait.Seconds(1);
         open();
-        yield return Wait.Seconds(seconds);
+        yield return Wait.Seconds(secondsBeforePicture);
     }
 }

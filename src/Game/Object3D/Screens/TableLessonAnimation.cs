@@ -29,7 +29,7 @@ sealed class TableLessonAnimation : DemoAnimation
         Vanish(Fly(Fly(Fly(AnimateTaps(left, middle, right), "left", left, 0, 0.7f), "middle", middle, 1, 1.7f), "right", right, 2, 2.7f),
             3.4f, "left", "middle", "right"),
     [
-        .. Dock(), .. OtherPieces(),
+        .. Dock(), .. CreateOtherPieces(),
         Tile("left", FlowerPicture, left, PieceSize, -7), Tile("middle", FlowerPicture, middle, PieceSize, 4),
         Tile("right", FlowerPicture, right, PieceSize, 9), CreateHand(left),
     ]);
@@ -39,7 +39,7 @@ sealed class TableLessonAnimation : DemoAnimation
         Burst(Vanish(Fly(AnimateTaps(middle), "middle", middle, 2, 0.7f), 2.5f, "middle", "one", "two"), "cover", 1.5f)
             .Turn("cover", (1.2f, 0), (1.3f, 8), (1.4f, -8), (1.5f, 0)),
     [
-        .. Dock(), DockTile("one", FlowerPicture, 0), DockTile("two", FlowerPicture, 1), .. OtherPieces(),
+        .. Dock(), DockTile("one", FlowerPicture, 0), DockTile("two", FlowerPicture, 1), .. CreateOtherPieces(),
         CreateCoveredTile("covered", right, 9), CreateCoveredTile("middle", middle, 4), CreateHand(middle),
     ]);
 
@@ -48,7 +48,7 @@ sealed class TableLessonAnimation : DemoAnimation
         Burst(Fly(Fly(AnimateTaps(left), "left", left, 1, 0.7f), "middle", left + new Vector2(PieceSize, 0), 2, 0.7f), "clasp", 1.3f)
             .Move("clasp", (0.7f, 0, 0), (0.7f + FlightTime, claspPath.X, claspPath.Y), (ResetStart, claspPath.X, claspPath.Y), (ResetEnd, 0, 0)),
     [
-        .. Dock("bee"), .. OtherPieces(),
+        .. Dock("bee"), .. CreateOtherPieces(),
         Tile("left", FlowerPicture, left, PieceSize), Tile("middle", "tiles/00-garden/acorn", left + new Vector2(PieceSize, 0), PieceSize),
         new Image("table/clasp") { Name = "clasp", Anchor = Anchor.TopLeft, Position = left + new Vector2(PieceSize / 2, 0), Size = new(96, 52) },
         CreateHand(left),
@@ -93,7 +93,7 @@ sealed class TableLessonAnimation : DemoAnimation
         .Fade(part, (start, 1), (start + 0.28f, 0), (TotalTime - 0.4f, 0), (TotalTime, 1));
 
     /// <summary>Creates pieces on the table that the lesson does not use.</summary>
-    static IEnumerable<Box> OtherPieces() =>
+    static IEnumerable<Box> CreateOtherPieces() =>
     [
         Tile("", "tiles/00-garden/bee", new(150, 318), PieceSize, 12), Tile("", "tiles/00-garden/clover", new(330, 292), PieceSize, -8),
         Tile("", "tiles/00-garden/acorn", new(500, 322), PieceSize, 5), Tile("", "tiles/00-garden/pear", new(668, 330), PieceSize, -14),

@@ -8,7 +8,7 @@ namespace Trillium.Object3D;
 public sealed class ClockController : Box
 {
     const float FreezeSeconds = 10, SecondsPerStar = 30, RunDownSeconds = 1;
-    /// <summary>Remaining seconds from which the clock is red, and from which it ticks.</summary>
+    /// <summary>The clock is red when this many seconds are left. In the last <see cref="TickingSeconds"/> seconds, it also ticks.</summary>
     const int WarningSeconds = 30, TickingSeconds = 5;
     /// <summary>From this number of seconds on, the time counts as unlimited and no clock is shown.</summary>
     public const float UnlimitedSeconds = 3600;
@@ -31,7 +31,7 @@ public sealed class ClockController : Box
         ];
     }
 
-    /// <summary>Raised when the time is over, and again only after time was added.</summary>
+    /// <summary>Raised when the time is over. It can be raised again if time is added afterwards.</summary>
     public event Action? TimeUp;
 
     /// <summary>Raised when <see cref="IsFreeze"/> may have changed.</summary>

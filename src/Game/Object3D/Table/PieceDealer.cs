@@ -41,8 +41,8 @@ static class PieceDealer
 
     static void Cover(List<DragableObject> pieces, int count, Random random)
     {
-        // Cover the lowest piece of each triple first: when it is revealed, the other two are usually visible already. Pieces later in the list lie
-        // higher. Pieces without a link are preferred.
+        // Cover the lowest piece of each triple first, because the other two are usually visible when it is revealed. The list begins with the lowest
+        // pieces. Prefer pieces without a link.
         var candidates = pieces.GroupBy(piece => piece.Face)
             .SelectMany(kind => kind.Reverse().Select((piece, i) => (Piece: piece, SortKey: 2 - i % 3)))
             .OrderBy(each => each.SortKey).ThenBy(each => each.Piece.Link is not null).ThenBy(_ => random.Next());

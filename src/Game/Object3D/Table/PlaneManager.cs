@@ -21,7 +21,7 @@ public sealed class PlaneManager : Image
         DestroyChildren();
     }
 
-    /// <summary>Draws a holder with an extra slot over the one in the picture.</summary>
+    /// <summary>Draws a holder with an extra slot over the holder in the picture.</summary>
     public void ShowExtraSlot()
     {
         const float left = 49, right = 1029, y = 1508;

@@ -8,12 +8,12 @@ namespace Trillium.Object3D;
 public abstract class TableController : GameModeController
 {
     /// <summary>A lost game counts as nearly won if at most this many pieces are left on the table.</summary>
-    const int FewPieces = 15;
+    const int MaxPiecesWhenNearlyWon = 15;
     /// <summary>Seconds added to the clock if the player continues a game after the time was over.</summary>
-    const float MoreTime = 60;
+    const float ContinueSeconds = 60;
 
-    /// <summary>Coins paid to continue the current game. They are refunded at the next start if the player closes the window during the
-    /// game.</summary>
+    /// <summary>Coins paid to continue the current game. If the player closes the window during the game, they are refunded when the program starts
+    /// again.</summary>
     public static readonly ContinueRefund PaidCoins = new("paidOnTable");
 
     readonly Canvas tableCanvas;
@@ -38,7 +38,7 @@ public abstract class TableController : GameModeController
     public override bool HasPlayerActed => hasPlayerActed;
     public override bool IsBusy => Level is not { IsBusy: false };
     public override bool CanPause => Level is { IsUndecided: true, IsBusy: false };
-    public override bool IsNearlyWon => Level?.Pieces.Count <= FewPieces;
+    public override bool IsNearlyWon => Level?.Pieces.Count <= MaxPiecesWhenNearlyWon;
 
     /// <summary>Whether lessons are shown that the player has not seen yet.</summary>
     protected virtual bool ShowsTutorials => true;
@@ -78,7 +78,7 @@ public abstract class TableController : GameModeController
         Level?.Destroy();
         var setup = CreateNextSetup();
         if (BoosterSelection.I.TryUse(TimedBooster.Thunder)) setup = setup with { Strikes = TimedBooster.ThunderTriples };
-        var hasMoreTime = setup.Seconds < ClockController.UnlimitedSeconds && BoosterSelection.I.TryUse(TimedBooster.ExtraTime);
+        var hasExtraTime = setup.Seconds < ClockController.UnlimitedSeconds && BoosterSelection.I.TryUse(TimedBooster.ExtraTime);
         (hasPlayerActed, starCount) = (false, 0);
         PaidCoins.Clear();
         var lift = LevelScaler.BottomOffset;
@@ -94,7 +94,7 @@ public abstract class TableController : GameModeController
             if (ShowsTutorials && VideoTutorial.FindNext(setup.ObstacleShares.Select(share => share.Kind)) is { } lesson)
                 level.Run(ShowTutorial(level, lesson));
             else Page.Clock.IsPause = false;
-            if (hasMoreTime) Page.Clock.AddTimeWithFlight(TimedBooster.ExtraSeconds);
+            if (hasExtraTime) Page.Clock.AddTimeWithFlight(TimedBooster.ExtraSeconds);
         };
         level.PieceTaken += _ =>
         {
@@ -119,7 +119,7 @@ public abstract class TableController : GameModeController
 
     public override void Revive()
     {
-        if (Page.Clock.IsTimeUp) Page.Clock.AddTime(MoreTime);
+        if (Page.Clock.IsTimeUp) Page.Clock.AddTime(ContinueSeconds);
         Level?.Revive();
     }
 

@@ -8,7 +8,7 @@ namespace Trillium.Object3D;
 /// <summary>One 3D game on the table: determines which pieces can be taken, and when the game is won or lost.</summary>
 public sealed partial class TableLevel : Canvas
 {
-    const int RevivedPieces = 3;
+    const int RevivedPieceCount = 3;
     /// <summary>Seconds between filling the holder and losing the game.</summary>
     const float LossDelay = 0.5f;
 
@@ -106,7 +106,7 @@ public sealed partial class TableLevel : Canvas
     public void Revive()
     {
         IsPlaying = true;
-        if (Holder.IsFilled) ReturnPieces(RevivedPieces);
+        if (Holder.IsFilled) ReturnPieces(RevivedPieceCount);
     }
 
     protected override void OnStart() => Run(DealPieces());

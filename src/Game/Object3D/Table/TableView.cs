@@ -53,7 +53,7 @@ public sealed class TableView(List<Picture> pictures, float lift) : SpaceView(Cr
         particles.Delay = delay;
     }
 
-    static SpaceCamera CreateCamera(float lift) => new(pitch: 53, distance: 40, target: new(0, 0, -0.75f), unit: 125, lift);
+    static SpaceCamera CreateCamera(float lift) => new(pitch: 53, distance: 40, target: new(0, 0, -0.75f), unitSize: 125, lift);
 
     static SolidFace CreateFace(Picture picture) => new(Picture.Find("table/face"), picture, new(13.5f, 23.5f, 78, 78));
 }

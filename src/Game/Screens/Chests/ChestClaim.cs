@@ -12,9 +12,9 @@ public sealed class ChestClaim(HomeChest chest)
     /// contains it.</summary>
     static readonly Stored<string> unclaimed = new("ChestContent", "", StorageScope.Account);
 
-    public static bool HasUnclaimed => unclaimed.Exists;
+    public static bool HasUnclaimedContent => unclaimed.Exists;
 
-    public Reward Content { get; private set; } = ReadUnclaimed() ?? Draw(Game.Current.Random);
+    public Reward Content { get; private set; } = ReadUnclaimed() ?? ChooseRandomContent(Game.Current.Random);
     public bool IsPaid { get; private set; }
 
     /// <summary>Pays the multiplied content and empties the chest in the same step. Returns false if it has been paid before.</summary>
@@ -32,8 +32,9 @@ public sealed class ChestClaim(HomeChest chest)
     static Reward? ReadUnclaimed() =>
         unclaimed.Value.Split(' ') is [var kind, var quantity] && Rewards.I.Read([(kind, int.Parse(quantity))]) is [var content] ? content : null;
 
-    /// <summary>Draws either an unlocked booster or coins, with equal chances, and stores the result.</summary>
-    static Reward Draw(Random random)
+    /// <summary>Chooses either an unlocked booster or coins, with equal chances, and stores the choice. Before a booster is unlocked, always chooses
+    /// coins.</summary>
+    static Reward ChooseRandomContent(Random random)
     {
         var level = GameData.GetCurrentLevel() + 1;
         var unlockedBoosters = BoosterType.AllBoosters.Where(booster => booster.RequiredLevel <= level).ToArray();

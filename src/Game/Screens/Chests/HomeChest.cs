@@ -37,7 +37,7 @@ public abstract class HomeChest : Feature
 
     protected abstract void SubtractTarget();
 
-    PopUp? OpenSpecialContent() => ChestClaim.HasUnclaimed ? null : Game.Current.Find<IChestTreasure>()?.Open(this);
+    PopUp? OpenSpecialContent() => ChestClaim.HasUnclaimedContent ? null : Game.Current.Find<IChestTreasure>()?.Open(this);
 
     IEnumerator<Wait>? OpenIfFull() => IsFull ? HomeStep.WaitUntilClosed(Open()) : null;
 }

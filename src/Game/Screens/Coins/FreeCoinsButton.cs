@@ -9,14 +9,14 @@ namespace Trillium.Screens;
 public sealed class FreeCoinsButton : VideoButton
 {
     readonly CoinCounter coinCounter;
-    readonly VideosLeftSign videosLeft = new() { Anchor = Anchor.TopRight, Position = new(-34, 4) };
+    readonly VideosLeftSign videosLeftSign = new() { Anchor = Anchor.TopRight, Position = new(-34, 4) };
 
     /// <param name="coinCounter">The counter to which the coins fly.</param>
     public FreeCoinsButton(CoinCounter coinCounter) : base("")
     {
         this.coinCounter = coinCounter;
         Size = new(440, 161);
-        Add(videosLeft);
+        Add(videosLeftSign);
         Clicked += Watch;
     }
 
@@ -25,7 +25,7 @@ public sealed class FreeCoinsButton : VideoButton
     protected override void Refresh()
     {
         base.Refresh();
-        videosLeft.Refresh();
+        videosLeftSign.Refresh();
         Text = VideoCoins.Left > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : Day.FormatCountdown(VideoCoins.UntilNextDay);
     }
 

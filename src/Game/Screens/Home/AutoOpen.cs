@@ -7,7 +7,7 @@ enum AutoOpen
     Once,
     /// <summary>Again and again while something is due, for example for each full chest.</summary>
     Repeatedly,
-    /// <summary>Once, unless <see cref="AutoOpenRule.Shown"/> exists.</summary>
+    /// <summary>Once, unless <see cref="AutoOpenRule.Shown"/> marks the event as seen.</summary>
     IfNew,
     /// <summary>Once, and nothing else opens after it.</summary>
     OnceAsLast,

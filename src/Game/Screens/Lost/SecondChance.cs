@@ -20,7 +20,7 @@ public static class SecondChance
 
     public static int PriceContinue => GetPrice(Gameplay.I.ContinueCount);
 
-    /// <summary>Returns the price for continuing a level for which the player has already paid coins this many times.</summary>
+    /// <summary>Returns the price for continuing a level after this number of earlier payments for the same level.</summary>
     public static int GetPrice(int payments) => FirebaseRemoteConfigMgr.CoinToContinue + payments * (FirebaseRemoteConfigMgr.CoinToContinue / 2);
 
     /// <summary>Takes the price for continuing. Returns false if the player has too few coins.</summary>
@@ -58,7 +58,7 @@ public static class SecondChance
         if (failureCount <= 10) TrackingManager.I.TrackEvent("Level_fail_x", ("nFail", failureCount));
     }
 
-    /// <summary>Adds up the coins spent on continuing. Reports to analytics once that they have reached a minimum.</summary>
+    /// <summary>Adds up the coins spent on continuing. When they reach a minimum, reports this to analytics, but only the first time.</summary>
     static void CountSpending(int price)
     {
         GameData.AddSpendCredits(price);

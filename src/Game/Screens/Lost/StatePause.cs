@@ -27,7 +27,8 @@ public sealed class StatePause : PopUp
         },
     ];
 
-    /// <summary>Resumes the level. Leaving it would be too easy, because the back key also opens this popup.</summary>
+    /// <summary>Resumes the level. The back key also opens this popup, so a player who pressed it twice by mistake would otherwise leave the
+    /// level.</summary>
     public override void OnKeyBack() => Resume();
 
     void Resume()

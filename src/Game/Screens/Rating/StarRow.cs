@@ -28,11 +28,11 @@ public sealed class StarRow : Row
     }
 
     /// <summary>Number of chosen stars; 0 before the first tap.</summary>
-    public int Chosen { get; private set; }
+    public int ChosenCount { get; private set; }
 
     void Choose(int count)
     {
-        Chosen = count;
+        ChosenCount = count;
         onChanged();
         foreach (var (index, star) in stars.Index())
         {

@@ -55,8 +55,8 @@ public sealed class StateFakeRating : PopUp
 
     void SendStars()
     {
-        if (stars.Chosen == 0) Toast.Show("Pick a star first");
-        else if (stars.Chosen == 5)
+        if (stars.ChosenCount == 0) Toast.Show("Pick a star first");
+        else if (stars.ChosenCount == 5)
         {
             RatingController.Review();
             Close();

@@ -6,27 +6,27 @@ namespace Trillium.Screens;
 /// <summary>A switch for sound, music or vibration, with its picture and name.</summary>
 class SoundSwitch : Control
 {
-    readonly string icon;
+    readonly string iconPrefix;
     readonly Func<bool> getValue;
     readonly Image picture;
 
-    public SoundSwitch(string name, string icon, Func<bool> getValue, Action<bool> setValue) : base(name)
+    public SoundSwitch(string name, string iconPrefix, Func<bool> getValue, Action<bool> setValue) : base(name)
     {
-        (this.icon, this.getValue) = (icon, getValue);
+        (this.iconPrefix, this.getValue) = (iconPrefix, getValue);
         Size = new(220, 210);
         Children =
         [
-            picture = new(Icon) { Y = 46, Size = new(92, 92) },
+            picture = new(CurrentIcon) { Y = 46, Size = new(92, 92) },
             Label = new Label(name, Look.Text with { Size = 30 }) { Y = 112, Size = new(220, 40) },
             new Toggle(getValue, isOn =>
             {
                 setValue(isOn);
-                picture!.Picture = Picture.Find(Icon);
+                picture!.Picture = Picture.Find(CurrentIcon);
             }) { Y = 172 },
         ];
     }
 
     protected Label Label { get; }
 
-    string Icon => getValue() ? $"{icon}-on" : $"{icon}-off";
+    string CurrentIcon => getValue() ? $"{iconPrefix}-on" : $"{iconPrefix}-off";
 }

@@ -20,8 +20,8 @@ static class CollectionGallery
         gallery.Add("collection-claim", () => GoHome(OpenTab, prepare: items => Collect(items, 9, 9, 9), secondAction: Claim));
         for (var i = 1; i <= Scenery.LevelPlaces.Count; i++)
         {
-            var chosen = i;
-            gallery.Add($"home-chosen-{chosen}", () => GoHome(() => Choose(chosen)));
+            var pictureIndex = i;
+            gallery.Add($"home-chosen-{pictureIndex}", () => GoHome(() => Choose(pictureIndex)));
         }
         gallery.Add("piece-flies", () => GoHome(FindPiece, seconds: 1.4f));
         gallery.Add("piece-lies", () => GoHome(FindPiece, seconds: 4));

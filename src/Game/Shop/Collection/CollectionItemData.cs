@@ -44,7 +44,7 @@ public sealed record CollectionItemData(string ThemeTitle, Place Place, int Leve
         set => (PieceMask, IsCollect) = (value & AllPiecesMask, (value & ClaimedBit) != 0);
     }
 
-    public bool Has(int piece) => (PieceMask & 1 << piece) != 0;
+    public bool Has(int pieceIndex) => (PieceMask & 1 << pieceIndex) != 0;
 
-    internal void Add(int piece) => PieceMask |= 1 << piece;
+    internal void Add(int pieceIndex) => PieceMask |= 1 << pieceIndex;
 }

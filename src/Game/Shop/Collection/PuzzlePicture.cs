@@ -21,10 +21,10 @@ public sealed class PuzzlePicture : Box
         seams.Active = covers.Any(cover => cover is not null);
     }
 
-    public void Uncover(int piece)
+    public void Uncover(int pieceIndex)
     {
-        covers[piece]?.Destroy();
-        covers[piece] = null;
+        covers[pieceIndex]?.Destroy();
+        covers[pieceIndex] = null;
         if (covers.All(cover => cover is null)) seams.FadeTo(0, SeamFadeTime).After(SeamFadeTime);
     }
 }

@@ -16,8 +16,7 @@ public sealed class ThemeManager : IPlaceOverride
 
     static readonly Stored<string> savedPictures = new("CollectionTheme", "", StorageScope.Pieces);
     static readonly Stored<int> piecesFoundToday = new("DailyThemeAmount", 0, StorageScope.Account);
-    /// <summary>The special season whose place was selected automatically, and the player's own selection, which is restored after the
-    /// season.</summary>
+    /// <summary>The special season whose place was selected automatically; empty outside of such a season.</summary>
     static readonly Stored<string> selectedSeason = new("ThemeSeason", "", StorageScope.Account);
     /// <summary>The player's own selection, which is restored after the special season.</summary>
     static readonly Stored<int> selectionBeforeSeason = new("ThemeBeforeSeason", 0, StorageScope.Account);

@@ -4,11 +4,11 @@ using Trillium.Kit;
 namespace Trillium.Shop;
 
 /// <summary>Large card at the top of the shop with the special offer, or else the first bundle.</summary>
-public sealed class HeroCard : Box
+public sealed class FeaturedPackCard : Box
 {
     const float ColumnX = 229;
 
-    public HeroCard(Pack pack, Action<Box, IReadOnlyList<Reward>> onObtained) : base(pack.Name)
+    public FeaturedPackCard(Pack pack, Action<Box, IReadOnlyList<Reward>> onObtained) : base(pack.Name)
     {
         Size = new(ShopCard.RowWidth, 472);
         var otherRewards = pack.Content.Where(reward => !ShopCard.IsCoins(reward)).ToArray();

@@ -71,10 +71,10 @@ public sealed class ShopNode : Box
         var entries = showsAll ? allEntries : defaultEntries;
         // Show one large card first: the special offer, or else the first bundle.
         Pack[] packs = [.. entries.Select(Pack.Find).OfType<Pack>().Where(IsAvailable)];
-        var hero = Array.Find(packs, pack => pack.IsSpecial) ?? Array.Find(packs, pack => pack.Content.Length > 1);
-        if (hero is not null) cards.Add(new HeroCard(hero, OnObtained));
+        var featuredPack = Array.Find(packs, pack => pack.IsSpecial) ?? Array.Find(packs, pack => pack.Content.Length > 1);
+        if (featuredPack is not null) cards.Add(new FeaturedPackCard(featuredPack, OnObtained));
         var rows = new List<Row>();
-        foreach (var card in entries.Select(entry => CreateCard(entry, hero)).OfType<Box>())
+        foreach (var card in entries.Select(entry => CreateCard(entry, featuredPack)).OfType<Box>())
         {
             // Add the card to the first row with enough space. Wide cards go before small ones.
             var row = rows.Find(each => each.Children.Sum(other => ((Box)other).Width + ShopCard.Gap) + card.Width <= ShopCard.RowWidth);
@@ -85,7 +85,7 @@ public sealed class ShopNode : Box
     }
 
     /// <summary>Returns null if the entry is shown as the large card, not available now or unknown.</summary>
-    Box? CreateCard(string entry, Pack? hero)
+    Box? CreateCard(string entry, Pack? featuredPack)
     {
         // The short list has one card for free coins and for coins from videos: show what is available now.
         var hasVideos = RewardedVideo.IsSupported;
@@ -93,7 +93,7 @@ public sealed class ShopNode : Box
         if (entry == "coinfreevideo") return hasVideos ? new CoinCard(isForVideo: true, OnObtained) : null;
         if (Features.I.Collect(feature => feature.ShopRow).FirstOrDefault(row => row.CatalogueEntry == entry) is { } row)
             return row.Button.IsShown() ? new FeatureRow(row) : null;
-        if (Pack.Find(entry) is not { } pack || pack == hero || !IsAvailable(pack)) return null;
+        if (Pack.Find(entry) is not { } pack || pack == featuredPack || !IsAvailable(pack)) return null;
         return pack.Content.Length > 1 ? new BundleCard(pack, OnObtained) : new PackCard(pack, OnObtained);
     }
 

@@ -13,7 +13,7 @@ public sealed class OfferCard : Box
     readonly Skin background;
     readonly Box content = new("content") { Anchor = Anchor.Fill };
     readonly Box badge = new("number") { Anchor = Anchor.TopLeft, Position = new(46, 40), Size = new(74, 74) };
-    /// <summary>The state shown last, as defined by Show: null for a claimed gift, and before the first call.</summary>
+    /// <summary>The value of isOpen that the card shows: null for a claimed gift, and before the first call of Show.</summary>
     bool? shownIsOpen;
 
     /// <param name="buildButton">Creates the button that claims the gift.</param>

@@ -157,7 +157,7 @@ public sealed class StateEventOffer : PopUp
     /// <summary>Shows the rewards, which were already granted, and moves the cards on, so that the next one opens.</summary>
     void OnObtained(OfferCard card, IReadOnlyList<Reward> rewards)
     {
-        // Let the rewards fly off from the card's picture: where they were shown, the text of the next card will soon appear.
+        // Let the rewards start at the card's picture. Where they were shown, the text of the next card will soon appear.
         Rewards.Show(card.Find<Icon>()!, rewards);
         ArrangeCards(RearrangeTime);
         if (offer.Next < cards.Length) return;

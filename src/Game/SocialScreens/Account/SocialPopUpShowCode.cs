@@ -52,7 +52,8 @@ public sealed class SocialPopUpShowCode : SocialPopUp
 
     protected override void OnCreate() => Run(FetchCode());
 
-    /// <summary>Remaining time of the code; null if there is none or it was used. The code also expires while the window is minimized.</summary>
+    /// <summary>Remaining time of the code; null if there is none or it was used. In real time, because the code also expires while the window is
+    /// minimized.</summary>
     TimeSpan? TimeLeft => createdAt is { } start ? CloudSettings.Default.DeviceCodeLifetime - Game.Time.GetElapsedTime(start) : null;
 
     protected override void OnFrame()

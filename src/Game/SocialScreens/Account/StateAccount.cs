@@ -19,7 +19,7 @@ public sealed class StateAccount : SocialPopUp
             CreateOption("Show a code", "For your other device", "account/way-device", () => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode())),
             CreateOption("Type a code", "From your other device", "account/way-key", () => StartSignIn(SignInType.Device)),
         ];
-        // A player who is linked by e-mail, which uses the type Facebook, does not need a passkey.
+        // Offer a passkey, except to players who use only e-mail, which has the type Facebook.
         if (!SocialAccountData.IsLinked(SignInType.Facebook) || SocialAccountData.IsOpenPassID || SocialAccountData.IsLinked(SignInType.OpenPass))
             AddProvider(SignInType.OpenPass, "Passkey", "account/way-key");
         AddProvider(SignInType.Facebook, "E-mail", "account/way-letter");

@@ -100,7 +100,8 @@ public sealed class StateProfile : SocialPopUp
         Refresh();
     }
 
-    /// <summary>The player may have logged out in the popup that was open above this one.</summary>
+    /// <summary>Updates the text about the garden's safety, because the player may have logged out in the popup that was open above this
+    /// one.</summary>
     public override void OnAppearAfterDismissHigherState() => UpdateSafety();
 
     protected override void OnCreate() => CloudSave.CheckForOtherDevices(this, UpdateSafety);

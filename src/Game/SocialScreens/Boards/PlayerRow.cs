@@ -6,13 +6,13 @@ namespace Trillium.SocialScreens;
 sealed class PlayerRow : RankedRow<RankingRow>
 {
     readonly Avatar avatar;
-    readonly string caption;
+    readonly string scoreCaption;
 
-    public PlayerRow(string caption, Action<RankingRow> onClicked) : this(new Avatar(), caption, onClicked) { }
+    public PlayerRow(string scoreCaption, Action<RankingRow> onClicked) : this(new Avatar(), scoreCaption, onClicked) { }
 
-    PlayerRow(Avatar avatar, string caption, Action<RankingRow> onClicked) : base(avatar)
+    PlayerRow(Avatar avatar, string scoreCaption, Action<RankingRow> onClicked) : base(avatar)
     {
-        (this.avatar, this.caption) = (avatar, caption);
+        (this.avatar, this.scoreCaption) = (avatar, scoreCaption);
         Clicked += () => onClicked(Item);
     }
 
@@ -20,6 +20,6 @@ sealed class PlayerRow : RankedRow<RankingRow>
     {
         var player = Person.FromRow(row);
         avatar.Show(player.Portrait, player.Country);
-        Fill(row.Place, player.Name, row.Entry!.Value, row.IsOwn, caption);
+        Fill(row.Place, player.Name, row.Entry!.Value, row.IsOwn, scoreCaption);
     }
 }

@@ -102,7 +102,7 @@ public sealed class RankingLayer : SocialLayer
         loadRoutine?.Cancel();
         obstacle = SocialAccountData.FindObstacle(MinLevel);
         countrySwitcher.ShowPicture(1, Countries.I.Find(SocialAccountData.UserCountry).Flag);
-        // Of past months, the cloud keeps only the best of the world.
+        // For past months, the cloud keeps only the worldwide ranking.
         countrySwitcher.Active = PastMonth is null;
         if (obstacle is { } reason)
         {

@@ -17,7 +17,7 @@ public abstract class ScoreBoard(string id) : RankingBoard(id)
     protected abstract IEnumerator<Wait> FindScore(Action<int?> callback);
 
     /// <summary>Whether a new score has to be sent.</summary>
-    protected abstract bool HasChanged(int score, int lastSent);
+    protected abstract bool HasChanged(int score, int lastSentScore);
 
     /// <summary>Returns further fields that the ranking shows beside the score, such as the name.</summary>
     protected virtual Fields GetDetails() => [];

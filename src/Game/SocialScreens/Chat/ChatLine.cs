@@ -2,7 +2,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A line of the team's chat. Lines with the same id are equal, so that a list keeps its row when the state of a line changes.</summary>
+/// <summary>A line of the team's chat. Lines with the same id are equal, so that the list keeps a line's row when the line changes.</summary>
 /// <param name="Sender">Id of the member who has written the line or sent the gift.</param>
 sealed record ChatLine(string Id, ChatKind Kind, string Sender, string Text, DateTimeOffset Date)
 {

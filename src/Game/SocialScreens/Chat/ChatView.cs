@@ -75,7 +75,7 @@ sealed class ChatView : Box
         if (!isOpen) return;
         TeamChat.I.MarkAllSeen();
         list.Items = TeamChat.I.Lines;
-        // The panel is shown with a single line, too, which leaves enough space for it.
+        // The panel is also shown if the chat has a single line, because there is enough space for both.
         emptyPanel.Active = list.Items.Count <= 1;
     }
 

@@ -12,7 +12,7 @@ sealed class GiftRequestRow : PaperRow<ChatLine>
     readonly Image picture;
     readonly Label name, description;
     readonly PushButton helpButton;
-    string shownId = "";
+    string shownRequestId = "";
 
     public GiftRequestRow()
     {
@@ -49,8 +49,8 @@ sealed class GiftRequestRow : PaperRow<ChatLine>
         var canHelp = TeamChat.I.CanHelp(request);
         var (isFull, isHighlighted) = (request.Helpers.Count >= TeamRules.MaxDonate, TeamChat.I.IsNewestOpenRequest(request));
         Background = isFull ? RowKind.Completed : isHighlighted ? RowKind.Own : RowKind.Default;
-        helpers.Show(request.Helpers.Count, isAnimated: shownId == request.Id);
-        shownId = request.Id;
+        helpers.Show(request.Helpers.Count, isAnimated: shownRequestId == request.Id);
+        shownRequestId = request.Id;
         (helpButton.Active, helpButton.Interactable) = (!isOwn && !isFull, canHelp);
         (helpButton.Text, helpButton.Colors) = (canHelp ? "HELP" : "HELPED", isHighlighted ? Look.Honey : Look.Leaf);
         description.Style = description.Style with { Top = isHighlighted ? "#6B4A12" : "#4F7A62" };

@@ -8,7 +8,7 @@ namespace Trillium.SocialScreens;
 sealed class GiftRow : PaperRow<ChatLine>
 {
     readonly Image picture;
-    readonly Label name, description, count;
+    readonly Label name, description, quantity;
 
     public GiftRow()
     {
@@ -24,7 +24,7 @@ sealed class GiftRow : PaperRow<ChatLine>
             Anchor = Anchor.Left, Position = new(330, 18), Size = new(320, 44), Align = TextAlign.Left,
         });
         Add(picture = new("kit/coin") { Anchor = Anchor.Right, Position = new(-422, -5), Size = new(78, 78) });
-        Add(count = new("", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, Position = new(-340, -5) });
+        Add(quantity = new("", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, Position = new(-340, -5) });
         Add(new PushButton("CLAIM", Look.Leaf)
         {
             Anchor = Anchor.Right, Position = new(-148, -4), Size = new(236, 94), OnClick = () => SocialMailManager.I.Claim(this, Item.Mail!),
@@ -36,6 +36,6 @@ sealed class GiftRow : PaperRow<ChatLine>
         var reward = TeamGift.GetReward(gift.Mail!);
         name.Text = ProfanityFilter.ReplaceAll(gift.Text);
         description.Text = $"sent you {gift.Gift!.Name}";
-        (picture.Picture, count.Text) = (Picture.Find(reward.Kind.Picture), $"{reward.Quantity}");
+        (picture.Picture, quantity.Text) = (Picture.Find(reward.Kind.Picture), $"{reward.Quantity}");
     }
 }

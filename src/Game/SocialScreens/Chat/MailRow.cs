@@ -9,7 +9,7 @@ sealed class MailRow : PaperRow<MailMessage>
 {
     readonly Avatar avatar = new() { Anchor = Anchor.Left, Position = new(76, -5), Size = new(96, 96) };
     readonly Image picture;
-    readonly Label name, time, count;
+    readonly Label name, time, quantity;
 
     public MailRow()
     {
@@ -24,7 +24,7 @@ sealed class MailRow : PaperRow<MailMessage>
             Anchor = Anchor.Left, Position = new(276, 20), Size = new(252, 44), Align = TextAlign.Left,
         });
         Add(picture = new("kit/coin") { Anchor = Anchor.Right, Position = new(-390, -5), Size = new(92, 92) });
-        Add(count = new("", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, Position = new(-306, -5) });
+        Add(quantity = new("", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, Position = new(-306, -5) });
         Add(new PushButton("CLAIM", Look.Leaf)
         {
             Anchor = Anchor.Right, Position = new(-130, -4), Size = new(212, 96), OnClick = () => SocialMailManager.I.Claim(this, Item),
@@ -37,7 +37,7 @@ sealed class MailRow : PaperRow<MailMessage>
         avatar.Show(person?.Portrait ?? Portrait.FromName(mail.Name), person?.Country ?? "");
         name.Text = ProfanityFilter.ReplaceAll(mail.Name);
         var reward = TeamGift.GetReward(mail);
-        (picture.Picture, count.Text) = (Picture.Find(reward.Kind.Picture), $"{reward.Quantity}");
+        (picture.Picture, quantity.Text) = (Picture.Find(reward.Kind.Picture), $"{reward.Quantity}");
         time.Text = GetTimer.ConvertTimerFromNow(mail.CreatedAt);
     }
 }

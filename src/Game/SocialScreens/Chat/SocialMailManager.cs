@@ -24,9 +24,9 @@ sealed class SocialMailManager
 
     /// <summary>Ids of the mails whose gifts were paid last. Saved with the account, so that a device whose claim was interrupted can see whether
     /// another one has paid the gift.</summary>
-    static readonly Stored<string[]> paidIds = new(PaidKey, [], StorageScope.Account, AccountJson.Default);
+    static readonly Stored<string[]> paidMailIds = new(PaidKey, [], StorageScope.Account, AccountJson.Default);
 
-    readonly HashSet<string> claimedIds = [];
+    readonly HashSet<string> claimedMailIds = [];
     readonly Queue<MailMessage> claimQueue = [];
     IReadOnlyList<MailMessage> mails = [];
     Routine? payRoutine;
@@ -55,7 +55,7 @@ sealed class SocialMailManager
     public static SocialMailManager I => Game.Current.Get(() => new SocialMailManager());
 
     /// <summary>Gifts that can still be claimed, the oldest first.</summary>
-    public IReadOnlyList<MailMessage> Gifts => [.. mails.Where(mail => TeamGift.FindIn(mail) is not null && !claimedIds.Contains(mail.Id))];
+    public IReadOnlyList<MailMessage> Gifts => [.. mails.Where(mail => TeamGift.FindIn(mail) is not null && !claimedMailIds.Contains(mail.Id))];
 
     /// <summary>Raised when <see cref="Gifts"/> may have changed.</summary>
     public event Action? Changed;
@@ -64,7 +64,7 @@ sealed class SocialMailManager
     public void Claim(Visual from, params IReadOnlyList<MailMessage> gifts)
     {
         foreach (var gift in gifts)
-            if (claimedIds.Add(gift.Id)) claimQueue.Enqueue(gift);
+            if (claimedMailIds.Add(gift.Id)) claimQueue.Enqueue(gift);
         animationStart = from.CanvasArea.Center;
         if (claimQueue.Count > 0) StartPaying();
         Changed?.Invoke();
@@ -92,21 +92,21 @@ sealed class SocialMailManager
         {
             var (gift, reward) = (TeamGift.FindIn(mail)!, TeamGift.GetReward(mail));
             claim.Begin(mail.Id, $"{gift.Id}/{reward.Quantity}");
-            var deleted = new Request<string>(onAnswer => MailManager.I.Delete(mail.Id, onAnswer));
-            yield return deleted;
-            if (deleted.Succeeded) rewards.Add(Grant(mail.Id, gift, reward));
+            var deletion = new Request<string>(onAnswer => MailManager.I.Delete(mail.Id, onAnswer));
+            yield return deletion;
+            if (deletion.Succeeded) rewards.Add(Grant(mail.Id, gift, reward));
             // It is unknown whether the mail has been deleted. The next sign-in or claim finds out.
-            else if (deleted.Error == CloudClient.Unreachable) break;
+            else if (deletion.Error == CloudClient.Unreachable) break;
             claim.Complete();
         }
         if (rewards.Count > 0) Show(rewards, animationStart);
         else Toast.Show("That did not work");
-        foreach (var mail in claimQueue) claimedIds.Remove(mail.Id);
+        foreach (var mail in claimQueue) claimedMailIds.Remove(mail.Id);
         claimQueue.Clear();
         Changed?.Invoke();
     }
 
-    /// <summary>Completes a claim whose response was lost, with the connection or because the game was closed. If the mail has been deleted and no
+    /// <summary>Completes a claim whose response was lost, because the connection broke or the game was closed. If the mail has been deleted and no
     /// other device has paid the gift, pays it now.</summary>
     IEnumerator<Wait> CompletePendingClaim()
     {
@@ -115,7 +115,7 @@ sealed class SocialMailManager
         var mail = new Request<Document>(onAnswer => FirestoreManager.I.GetData(Collection.UserMail, id, onAnswer));
         yield return mail;
         if (!mail.Succeeded) yield break;
-        if (mail.Value!.Exists) claimedIds.Remove(id);
+        if (mail.Value!.Exists) claimedMailIds.Remove(id);
         else
         {
             var user = new Request<Document>(UserManager.I.LoadUser);
@@ -134,7 +134,7 @@ sealed class SocialMailManager
 
     static Reward Grant(string mailId, TeamGift gift, Reward reward)
     {
-        paidIds.Value = [.. paidIds.Value.TakeLast(MaxPaidIds - 1), mailId];
+        paidMailIds.Value = [.. paidMailIds.Value.TakeLast(MaxPaidIds - 1), mailId];
         reward.Grant("team gift");
         ITracking.I?.TrackEvent("teamchat_guild_bank_claim", ("type", gift.Id));
         return reward;

@@ -216,12 +216,12 @@ sealed class TeamChat
         };
         if (kind is null) return null;
         // Shows the player's help at once, without waiting until the cloud has confirmed it.
-        var isUnconfirmed = helpedRequestIds.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
+        var isHelpUnconfirmed = helpedRequestIds.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
         var text = kind == ChatKind.Notice && areNoticesCollapsed ? "Show who came and went" : ProfanityFilter.ReplaceAll(message.Message);
         return new(message.Id, kind.Value, message.Sender, text, message.Created.Time)
         {
             Gift = gift,
-            Helpers = isUnconfirmed ? [.. message.Donors, SocialAccountData.UserID] : message.Donors,
+            Helpers = isHelpUnconfirmed ? [.. message.Donors, SocialAccountData.UserID] : message.Donors,
         };
     }
 

@@ -1,6 +1,6 @@
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows a team's card from any screen.</summary>
+/// <summary>Opens the popup that shows a team and its members, from any screen.</summary>
 public interface ITeamCard
 {
     void Open(string guildId);

@@ -28,7 +28,7 @@ public sealed class CloudSave
     /// <summary>Maximum time in seconds for which a gift waits until it is known whether another device has claimed it.</summary>
     const float MaxClaimDelay = 0.5f;
 
-    /// <summary>Random id under which the copies of this device are counted.</summary>
+    /// <summary>Random id of this device. Each saved garden contains, under this id, the number of copies that the device has sent.</summary>
     static readonly Stored<string> deviceId = new("cloudDevice", "", StorageScope.Device);
 
     /// <summary>The account that is being entered, and whether it takes over this device's garden. Stored, because the game may be closed before that
@@ -62,7 +62,7 @@ public sealed class CloudSave
         Outdated,
     }
 
-    /// <summary>When values from other devices may replace visible ones.</summary>
+    /// <summary>When values from other devices may replace those on the screen.</summary>
     enum MergeTime
     {
         /// <summary>On the next visit to the home screen. An earlier merge would interrupt the player.</summary>
@@ -195,8 +195,8 @@ public sealed class CloudSave
         using var shield = StateManager.I.EnableShield();
         (pendingClaim, mergeTime) = (claim, MergeTime.BeforeClaim);
         Game.Current.Scope.Run(ExchangeAll(SyncState.Outdated), "Cloud save");
-        var end = Game.Current.Clock.Real + MaxClaimDelay;
-        yield return Wait.Until(() => mergeTime != MergeTime.BeforeClaim || Game.Current.Clock.Real >= end);
+        var deadline = Game.Current.Clock.Real + MaxClaimDelay;
+        yield return Wait.Until(() => mergeTime != MergeTime.BeforeClaim || Game.Current.Clock.Real >= deadline);
         PostponeMerging();
         RunPendingClaim();
     }
@@ -269,8 +269,8 @@ public sealed class CloudSave
 
     IEnumerator<Wait> WaitForRemoteChanges()
     {
-        var end = Game.Current.Clock.Game + MaxCatchUpTime;
-        yield return Wait.Until(() => mergeTime != MergeTime.OnHomeVisit || Game.Current.Clock.Game > end);
+        var deadline = Game.Current.Clock.Game + MaxCatchUpTime;
+        yield return Wait.Until(() => mergeTime != MergeTime.OnHomeVisit || Game.Current.Clock.Game > deadline);
         PostponeMerging();
     }
 

@@ -26,7 +26,8 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
         return new(values);
     }
 
-    /// <summary>Keeps the exact text of a value that only one side has changed, because the game restarts if anything differs.</summary>
+    /// <summary>Merges one value. If only one side has changed it, keeps that side's exact text, because the game restarts if anything
+    /// differs.</summary>
     string? Merge(string key, string? ahead, string? behind)
     {
         var original = commonBase?.Values.GetValueOrDefault(key);

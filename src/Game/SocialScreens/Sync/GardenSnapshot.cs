@@ -43,13 +43,13 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
         return garden.Level > 0 ? garden with { IsIntact = version.EndsWith(garden.Hash, StringComparison.Ordinal) } : null;
     }
 
-    /// <summary>Returns the key under which a snapshot stores how many of a device's copies it includes. After a merge, this is the higher number of
-    /// both sides.</summary>
+    /// <summary>Returns the key under which a snapshot stores how many of a device's copies it includes. A merge keeps the higher number of the two
+    /// sides.</summary>
     static string GetCopyCountKey(string device) => CopyCountPrefix + device;
 
     public int GetCopyCount(string device) => GetCount(GetCopyCountKey(device));
 
-    /// <summary>Returns this snapshot as the next copy sent by a device.</summary>
+    /// <summary>Returns a copy of this snapshot for a device to send, with the device's number of copies increased by one.</summary>
     public GardenSnapshot CreateNextCopy(string device) =>
         new(new Dictionary<string, string>(Values) { [GetCopyCountKey(device)] = $"{GetCopyCount(device) + 1}" });
 

@@ -8,8 +8,7 @@ namespace Trillium.SocialScreens;
 /// they hardly differ.</summary>
 static class KnownCopies
 {
-    /// <summary>Maximum number of snapshots to keep. Enough even if some never arrived because of a bad connection, or if an older version of the
-    /// game has restored a previous garden.</summary>
+    /// <summary>Maximum number of snapshots to keep. Several are needed, because the newest ones may never have arrived in the cloud.</summary>
     const int MaxCopies = 12;
 
     static readonly Stored<string> compressedCopies = new("cloudCopies", "", StorageScope.Device);

@@ -20,23 +20,23 @@ sealed class BadgeGrid : Grid
                     new Box { Anchor = Anchor.Center, Y = -4, Size = new(108, 108), Children = [new TeamBadge(id)] }, new PressEffect()],
             }),
         ];
-        Chosen = marks.ContainsKey(chosen) ? chosen : TeamBadge.Ids[0];
+        ChosenId = marks.ContainsKey(chosen) ? chosen : TeamBadge.Ids[0];
         UpdateMarks();
     }
 
-    public string Chosen { get; private set; }
+    public string ChosenId { get; private set; }
 
     public event Action? Changed;
 
     void Choose(string id)
     {
-        Chosen = id;
+        ChosenId = id;
         UpdateMarks();
         Changed?.Invoke();
     }
 
     void UpdateMarks()
     {
-        foreach (var (id, mark) in marks) mark.Active = id == Chosen;
+        foreach (var (id, mark) in marks) mark.Active = id == ChosenId;
     }
 }

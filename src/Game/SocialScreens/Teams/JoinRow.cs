@@ -10,7 +10,7 @@ sealed class JoinRow : PaperRow<GuildInfo>
     static readonly Color textColor = "#4F7A62";
 
     readonly TeamBadge badge = new();
-    readonly Label name, memberCount, level;
+    readonly Label name, memberCount, minLevel;
     readonly PushButton joinButton;
 
     public JoinRow(Action<GuildInfo> onClicked)
@@ -26,7 +26,7 @@ sealed class JoinRow : PaperRow<GuildInfo>
         {
             Anchor = Anchor.Left, Position = new(264, 24), Size = new(110, 44), Align = TextAlign.Left,
         });
-        Add(level = new("", Look.Text with { Size = 33 })
+        Add(minLevel = new("", Look.Text with { Size = 33 })
         {
             Anchor = Anchor.Left, Position = new(484, 24), Size = new(250, 44), Align = TextAlign.Left,
         });
@@ -43,8 +43,8 @@ sealed class JoinRow : PaperRow<GuildInfo>
         name.Text = ProfanityFilter.ReplaceAll(team.Name);
         memberCount.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
         var isLevelTooLow = SocialAccountData.UserLevel < team.LevelRequire;
-        level.Text = $"From level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
-        level.Style = level.Style with { Top = isLevelTooLow ? Look.Petal.Deep : textColor };
+        minLevel.Text = $"From level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
+        minLevel.Style = minLevel.Style with { Top = isLevelTooLow ? Look.Petal.Deep : textColor };
         var canJoin = SocialGuildManager.FindObstacle(team) is null;
         (joinButton.Text, joinButton.Icon) = (canJoin || !isLevelTooLow ? canJoin ? "JOIN" : "FULL" : "", isLevelTooLow ? "icons/lock" : "");
         // Highlights the first team in the list.

@@ -44,8 +44,8 @@ sealed class MemberRow : RankedRow<TeamMember>
         avatar.Show(person.Portrait, person.Country);
         crown.Active = member.IsHead;
         remove.Active = isSelected(member);
-        helpRow.Active = member.Help > 0;
-        helpCount.Text = NumberLabel.GroupThousands(member.Help);
+        helpRow.Active = member.HelpCount > 0;
+        helpCount.Text = NumberLabel.GroupThousands(member.HelpCount);
         Fill(member.Place, member.IsOwn ? "You" : ProfanityFilter.ReplaceAll(person.Name), person.Level ?? 0, member.IsOwn, "Level");
     }
 }

@@ -95,7 +95,7 @@ public sealed class OwnTeam
         Changed?.Invoke();
     }
 
-    /// <summary>Called when no team of the player is known.</summary>
+    /// <summary>Forgets the team, because the player has none or it is unknown.</summary>
     public void Clear()
     {
         subscription?.Dispose();

@@ -49,7 +49,7 @@ public sealed class ProfileCache
     public IReadOnlyList<TeamMember> GetMembers(GuildInfo team) =>
     [
         .. team.Members.Select(member => (Info: member, Person: GetPerson(member))).OrderByDescending(member => member.Person.Level)
-            .Select((member, i) => new TeamMember(member.Person, i + 1) { IsHead = member.Info.IsAdmin, Help = member.Info.Help }),
+            .Select((member, i) => new TeamMember(member.Person, i + 1) { IsHead = member.Info.IsAdmin, HelpCount = member.Info.Help }),
     ];
 
     Person GetPerson(MemberInfo member) =>

@@ -11,7 +11,7 @@ public sealed class StateGuildAutoShow : PopUp
     public const string Id = "StateGuildAutoShow";
 
     const string LastShownKey = "AutoShowJoinGuildPanel";
-    const int MinHoursBetween = 120;
+    const int MinHoursBetweenInvitations = 120;
 
     public StateGuildAutoShow()
     {
@@ -39,7 +39,7 @@ public sealed class StateGuildAutoShow : PopUp
     {
         // Players without a name are invited, too, because they can choose one on the team's page.
         if (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild) is not (null or PlaceholderReason.NameMissing)
-            || !TimeServerManager.Throttle.HasElapsed(LastShownKey, MinHoursBetween)) return false;
+            || !TimeServerManager.Throttle.HasElapsed(LastShownKey, MinHoursBetweenInvitations)) return false;
         // Restart the waiting time while the player has a team, so that players who leave it are usually not invited at once.
         if (SocialAccountData.HasGuild) TimeServerManager.Throttle.Mark(LastShownKey);
         return !SocialAccountData.HasGuild;

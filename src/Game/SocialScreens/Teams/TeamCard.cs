@@ -9,7 +9,7 @@ public sealed class TeamCard : SocialPopUp
 {
     const float ButtonY = 1650;
 
-    readonly Label about, level, score;
+    readonly Label about, minLevel, score;
     readonly TeamBadge badge = new(isLarge: true);
     readonly TeamStatistic memberCount = new("kit/people") { Position = new(-99, 296) },
         place = new("kit/trophy") { Position = new(131, 296), Active = false };
@@ -39,7 +39,7 @@ public sealed class TeamCard : SocialPopUp
                             Width = 462, Wraps = true, AutoSize = true, Align = TextAlign.Left, IsPlainText = true,
                         },
                     },
-                    level = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Left },
+                    minLevel = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Left },
                     score = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Right },
                     new Box
                     {
@@ -91,8 +91,8 @@ public sealed class TeamCard : SocialPopUp
         memberCount.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
         memberCount.IsObstacle = !IsOwn && team.Members.Count >= TeamRules.MaxMember;
         about.Text = ProfanityFilter.ReplaceAll(team.Description);
-        level.Text = $"From level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
-        level.Style = level.Style with { Top = !IsOwn && SocialAccountData.UserLevel < team.LevelRequire ? Look.Petal.Deep : "#2F7A50" };
+        minLevel.Text = $"From level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
+        minLevel.Style = minLevel.Style with { Top = !IsOwn && SocialAccountData.UserLevel < team.LevelRequire ? Look.Petal.Deep : "#2F7A50" };
         score.Text = $"Score {NumberLabel.GroupThousands(team.Members.Sum(member => member.Level))}";
         members.Members = ProfileCache.I.GetMembers(team);
         buttons.DestroyChildren();

@@ -34,7 +34,7 @@ public sealed class TeamForm : SocialPopUp
                 Header = new Image(SeasonArt.FindPicture("picnic/meadow")) { Y = 400 },
                 Children =
                 [
-                    badgeBox = new() { Y = 380, Size = new(288, 298), Children = [badge = new(badgeGrid.Chosen, isLarge: true)] },
+                    badgeBox = new() { Y = 380, Size = new(288, 298), Children = [badge = new(badgeGrid.ChosenId, isLarge: true)] },
                     badgeGrid,
                     CreateLabel("Name", 960),
                     nameField = new("What is it called?")
@@ -77,7 +77,7 @@ public sealed class TeamForm : SocialPopUp
         ];
         badgeGrid.Changed += () =>
         {
-            badge.Id = badgeGrid.Chosen;
+            badge.Id = badgeGrid.ChosenId;
             badgeBox.Appear();
             Refresh();
         };
@@ -95,7 +95,7 @@ public sealed class TeamForm : SocialPopUp
     string TrimmedName => nameField.Text.Trim();
 
     bool HasChanged =>
-        team is null || badgeGrid.Chosen != team.BadgeId || descriptionField.Text.Trim() != team.Description
+        team is null || badgeGrid.ChosenId != team.BadgeId || descriptionField.Text.Trim() != team.Description
             || requiredLevel != Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild);
 
     void Refresh()
@@ -128,7 +128,7 @@ public sealed class TeamForm : SocialPopUp
 
     Fields EditableFields => new()
     {
-        ["description"] = descriptionField.Text.Trim(), ["badgeId"] = badgeGrid.Chosen,
+        ["description"] = descriptionField.Text.Trim(), ["badgeId"] = badgeGrid.ChosenId,
         ["levelRequire"] = requiredLevel.ToString(CultureInfo.InvariantCulture),
     };
 

@@ -42,7 +42,7 @@ public sealed class TeamLayer : SocialLayer
 
     public override void Prefill()
     {
-        if (!isOpen) ShowPart(SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
+        if (!isOpen) ShowContent(SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
     }
 
     public override void Close() => isOpen = teamView.IsOpen = false;
@@ -92,7 +92,7 @@ public sealed class TeamLayer : SocialLayer
         }
         shownState = currentState;
         var (reason, id) = currentState;
-        ShowPart(reason, id);
+        ShowContent(reason, id);
         teamView.IsOpen = teamView.Active;
         if (reason is { } known)
             placeholder.Show(known,
@@ -100,7 +100,7 @@ public sealed class TeamLayer : SocialLayer
         if (search.Active) search.Load();
     }
 
-    void ShowPart(PlaceholderReason? reason, string guild)
+    void ShowContent(PlaceholderReason? reason, string guild)
     {
         placeholder.Active = reason is not null;
         search.Active = reason is null && guild.Length == 0;

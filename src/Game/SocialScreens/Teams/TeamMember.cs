@@ -7,7 +7,7 @@ public sealed record TeamMember(Person Person, int Place)
     public bool IsHead { get; init; }
 
     /// <summary>Number of gifts sent to other members.</summary>
-    public int Help { get; init; }
+    public int HelpCount { get; init; }
 
     public bool IsOwn => Person.Id == SocialAccountData.UserID;
 }

@@ -10,7 +10,7 @@ namespace Trillium.SpecialWeek;
 static class SpecialWeekBundle
 {
     /// <summary>Folder with an example, which can be used as a template for new feasts.</summary>
-    public static readonly string Example = Path.Combine(Content.Folder, "feasts", "midsummer").Replace('\\', '/');
+    public static readonly string ExampleFolder = Path.Combine(Content.Folder, "feasts", "midsummer").Replace('\\', '/');
 
     const string DescriptionFile = "week.json";
     const int MaxFileSize = 1 << 20, MaxTextLength = 20;
@@ -56,11 +56,11 @@ static class SpecialWeekBundle
         var baseFeast = SpecialWeekType.Convert(ReadText("like"));
         Require(baseFeast is not null, "its \"like\" names no feast of the game");
         Require(SpecialWeekType.Convert(id) is null, "the game already has a feast of this name");
-        var (layouts, tiles) = (ReadTexts("layouts"), ReadTexts("tiles"));
+        var (layouts, tileFolders) = (ReadTexts("layouts"), ReadTexts("tiles"));
         Require(layouts.All(SpecialWeekType.All.SelectMany(feast => feast.Layouts).Contains), "no feast of the game has such layouts");
         var knownPacks = Directory.GetDirectories(Path.Combine(Content.Folder, "art", "tiles")).Select(Path.GetFileName);
-        Require(tiles.All(knownPacks.Contains), "its \"tiles\" name a folder that does not exist");
-        var pack = tiles.Length > 0 ? new([.. tiles.Select(tile => "tiles/" + tile)]) : baseFeast!.Pack;
+        Require(tileFolders.All(knownPacks.Contains), "its \"tiles\" name a folder that does not exist");
+        var pack = tileFolders.Length > 0 ? new([.. tileFolders.Select(tileFolder => "tiles/" + tileFolder)]) : baseFeast!.Pack;
         Require(pack.ObjectList.Count >= MinPieceKinds, "it has too few tiles");
         return baseFeast! with
         {
@@ -70,8 +70,8 @@ static class SpecialWeekBundle
             Icon = drawings.GetValueOrDefault("icon", baseFeast.Icon),
             Layouts = layouts.Length > 0 ? layouts : baseFeast.Layouts,
             Pack = pack,
-            // The decorated table of the original feast would not match other tiles.
-            Table = tiles.Length > 0 ? TableTheme.Everyday : baseFeast.Table,
+            // Use the plain table for a feast with tiles of its own, because the decorated one would not match them.
+            Table = tileFolders.Length > 0 ? TableTheme.Everyday : baseFeast.Table,
         };
 
         string[] ReadTexts(string key) => [.. node[key]?.AsArray().Select(text => (string)text!) ?? []];

@@ -18,8 +18,8 @@ public static class SpecialWeekGames
     /// figure such as a star.</summary>
     static readonly string?[] secondLayouts = [null, "pyramid", "rectangle"];
 
-    /// <summary>Minimum number of layers of a figure, so that some pieces are covered, and maximum number of different heights, so that a game does
-    /// not take too long.</summary>
+    /// <summary>Minimum number of layers of a figure, so that some pieces are covered. Each figure is used in at most <see cref="MaxHeights"/>
+    /// heights, because high ones take too long to play.</summary>
     const int MinLayers = 2, MaxHeights = 3;
 
     public static TableSetup Build(SpecialWeekType type, SpecialWeekUserData progress)
@@ -45,8 +45,8 @@ public static class SpecialWeekGames
         };
     }
 
-    /// <summary>Returns the figure for the last game of a day. The feast's figures are used in several heights, the smallest first, and on several
-    /// days if there are not enough.</summary>
+    /// <summary>Returns the figure for the last game of a day. The feast's figures are used in several heights, the smallest first. If there are
+    /// fewer of them than days, some are used on several days.</summary>
     static Dictionary<string, string> GetFigure(SpecialWeekType type, int day)
     {
         var dayCount = SpecialWeekChest.All.Count;

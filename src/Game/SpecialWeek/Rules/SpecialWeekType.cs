@@ -15,7 +15,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         {
             Art = new("valentine")
             {
-                Chests = "easter", Mark = "mark-valentine", Marks = ["rose", "honey", "berry"],
+                ChestFeast = "easter", Mark = "mark-valentine", Marks = ["rose", "honey", "berry"],
                 Road = ["heart-rose", "heart-white", "heart-red", "heart-rose", "heart-white"],
                 RoadOff = "bud", Title = "#7E1848", Ink = "#2F5F4A",
             },
@@ -47,7 +47,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         {
             Art = new("halloween")
             {
-                Chests = "autumn", Plate = "halloween", Mark = "mark-halloween", Marks = ["honey", "berry", "leaf"],
+                ChestFeast = "autumn", PlateFeast = "halloween", Mark = "mark-halloween", Marks = ["honey", "berry", "leaf"],
                 Road = ["lantern-honey", "lantern-berry", "lantern-honey", "lantern-leaf", "lantern-honey"],
                 RoadOff = "lantern-off", Rabbit = "holiday/rabbit-halloween", Title = "#2B1760", Ink = "#43297A",
             },
@@ -58,7 +58,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         {
             Art = new("thanksgiving")
             {
-                Chests = "autumn", Mark = "mark-autumn", Marks = ["honey", "rose", "leaf"],
+                ChestFeast = "autumn", Mark = "mark-autumn", Marks = ["honey", "rose", "leaf"],
                 Road = ["wheat", "leaf-rose", "wheat", "leaf-orange", "wheat"],
                 RoadOff = "nut", Title = "#123F34", Ink = "#6B3E1E",
             },
@@ -81,7 +81,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         {
             Art = new("newyear")
             {
-                Chests = "winter", OwnChestStates = ["", "open", "full"], Mark = "light", Marks = ["honey", "rose", "sky"],
+                ChestFeast = "winter", OwnChestStates = ["", "open", "full"], Mark = "light", Marks = ["honey", "rose", "sky"],
                 Road = ["sparkler-honey", "sparkler-rose", "sparkler-sky", "sparkler-honey", "sparkler-rose"],
                 RoadOff = "light-off", Rabbit = "holiday/rabbit-newyear", CreateAnimations = isLastDay => new NewYearSky(isLastDay),
                 Title = "#12245A", Ink = "#35588F",
@@ -91,20 +91,20 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         },
     ];
 
-    /// <summary>Pictures of the pieces in its games.</summary>
+    /// <summary>Pictures of the pieces in the feast's games.</summary>
     public required SpecialPack Pack { get; init; }
 
     public required TableTheme Table { get; init; }
 
     public required SpecialWeekArt Art { get; init; }
 
-    /// <summary>Arrangement of the music while its map is open.</summary>
+    /// <summary>Arrangement of the music while the feast's map is open.</summary>
     public required Arrangement Music { get; init; }
 
     /// <summary>Names of the figures in which the pieces of the last game of each day are laid out.</summary>
     public required string[] Layouts { get; init; }
 
-    /// <summary>Picture of its button on the home screen.</summary>
+    /// <summary>Picture of the feast's button on the home screen.</summary>
     public string Icon { get => field ?? $"holiday/icon-{OriginName}"; init; }
 
     /// <summary>Finds a built-in feast by its name in the settings; null if there is none.</summary>

@@ -11,7 +11,7 @@ sealed class DayProgress : Box
     public DayProgress(SpecialWeekArt art, SpecialWeekUserData progress, bool isWon)
     {
         Size = new(700, 390);
-        // After the last game of a day, the data already refer to the next day.
+        // When the last game of a day is won, the stored progress already refers to the next day.
         var (day, game) = progress.CurrentLevel;
         var wins = isWon && game == 0 ? Games : game;
         DayStop dayStop = new(art, wins == Games ? day - 1 : day, wins, isOpen: true, isCurrent: wins < Games)

@@ -27,7 +27,7 @@ sealed class RoadLights : Box
     }
 
     /// <summary>Positions of the chests on the road, in the order of the days.</summary>
-    public static Vector2[] Stops => [.. ReadEntries("stop").Select(entry => new Vector2(entry[0], entry[1]))];
+    public static Vector2[] StopPositions => [.. ReadEntries("stop").Select(entry => new Vector2(entry[0], entry[1]))];
 
     /// <summary>Lights up the road, one light after the other, as far as the chest of a day. Days are counted from 1.</summary>
     public IEnumerator<Wait> LightTo(int day)
@@ -42,8 +42,8 @@ sealed class RoadLights : Box
 
     int CountLightsTo(int day) => lights.Count(light => light.Day <= day);
 
-    /// <summary>Reads the numbers in all lines of a kind, "light" or "stop": the position on the drawn maps; for lights also size, colour and
-    /// day.</summary>
+    /// <summary>Reads the numbers in all lines of a kind. Lines of the kind "stop" contain a position on the map. Those of the kind "light" also
+    /// contain a size, a colour and a day.</summary>
     static IEnumerable<float[]> ReadEntries(string kind) =>
         from line in File.ReadLines(Path.Combine(Content.Folder, "art/holiday/road.tsv"))
         where line.StartsWith(kind, StringComparison.Ordinal)

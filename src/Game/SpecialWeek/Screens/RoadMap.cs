@@ -29,7 +29,7 @@ sealed class RoadMap : Box
         (this.week, this.progress, this.seen) = (week, progress, seen);
         var art = week.Type.Art;
         lastOpenDay = GetLastOpenDay(now);
-        stops = [.. RoadLights.Stops.Select((position, day) => CreateStop(day, position))];
+        stops = [.. RoadLights.StopPositions.Select((position, day) => CreateStop(day, position))];
         Anchor = Anchor.Fill;
         Children =
         [

@@ -4,7 +4,7 @@ using Trillium.Kit;
 namespace Trillium.SpecialWeek;
 
 /// <summary>The pictures of a feast, a seasonal week of mini-games. Several feasts share some of them.</summary>
-/// <param name="Name">Name of the pictures that only this feast has, such as its map.</param>
+/// <param name="Name">Part of the names of the pictures that only this feast has, such as its map.</param>
 public sealed record SpecialWeekArt(string Name)
 {
     /// <summary>Files of a downloaded feast, which replace the pictures with these names.</summary>
@@ -12,38 +12,37 @@ public sealed record SpecialWeekArt(string Name)
 
     /// <summary>Name of the feast whose chest pictures are used; its own by default. It also selects the particles in the air and the decoration of
     /// buttons.</summary>
-    public string Chests { get => field ?? Name; init; }
+    public string ChestFeast { get => field ?? Name; init; }
     /// <summary>Name of the feast whose plates are used for the numbers of days that cannot be played now.</summary>
-    public string Plate { get => field ?? Chests; init; }
+    public string PlateFeast { get => field ?? ChestFeast; init; }
 
     /// <summary>States of a chest, see <see cref="GetChestPicture"/>, for which the feast has pictures of its own although it shares the
     /// others.</summary>
     public string[] OwnChestStates { get; init; } = [];
 
-    /// <summary>The marks of the three games of a day: the beginning of their picture names, and the end for each won game.</summary>
+    /// <summary>Beginning of the picture names of the marks that show which games of a day are won.</summary>
     public required string Mark { get; init; }
     /// <summary>Endings of the picture names of the marks for won games, one for each game of a day.</summary>
     public required string[] Marks { get; init; }
 
-    /// <summary>Names of the lights or flowers along the road, in five colours, and of the picture that replaces them where the road is not lit
-    /// yet.</summary>
+    /// <summary>Names of the lights or flowers along the road, in five colours.</summary>
     public required string[] Road { get; init; }
     /// <summary>Name of the picture that replaces the lights or flowers where the road is not lit yet.</summary>
     public required string RoadOff { get; init; }
 
-    /// <summary>Text colours: of the outline of titles, and of plain text on the map.</summary>
+    /// <summary>Colour of the outline and the shadow of titles.</summary>
     public required Color Title { get; init; }
     /// <summary>Colour of plain text on the map.</summary>
     public required Color Ink { get; init; }
 
     /// <summary>Decoration of the large buttons; null for none.</summary>
-    public Box? ButtonDecoration => Chests == "winter" ? new Image("holiday/snow") { Anchor = Anchor.Center, Y = -86 } : null;
+    public Box? ButtonDecoration => ChestFeast == "winter" ? new Image("holiday/snow") { Anchor = Anchor.Center, Y = -86 } : null;
 
     /// <summary>Creates additional animations for the map. The argument tells whether the last day has begun.</summary>
     public Func<bool, Box>? CreateAnimations { get; init; }
 
     /// <summary>Pictures of the particles in the air.</summary>
-    public string[] AirParticles => Chests switch
+    public string[] AirParticles => ChestFeast switch
     {
         "winter" => ["effects/snow", "effects/snow", "effects/snowflake"],
         "autumn" => ["effects/leaf-autumn"],
@@ -57,13 +56,13 @@ public sealed record SpecialWeekArt(string Name)
 
     public string Rabbit { get => Replacements.GetValueOrDefault("rabbit") ?? field ?? "race/start/rabbit"; init; }
 
-    /// <summary>Ground below a chest on the map, and the larger one below a chest that opens.</summary>
+    /// <summary>Ground below a chest on the map.</summary>
     public string Mound => FindPicture("mound");
     /// <summary>Ground below the large chest in the popup in which it opens.</summary>
     public string Hill => FindPicture("hill");
 
     public string Ribbon { get => Replacements.GetValueOrDefault("ribbon") ?? field ?? $"holiday/ribbon-{Name}"; init; }
-    public string LockedPlate => $"holiday/plate-{Plate}-locked";
+    public string LockedPlate => $"holiday/plate-{PlateFeast}-locked";
 
     /// <summary>Background while a chest opens, in front of the blurred map. It includes the string on which the marks of the day's games
     /// hang.</summary>
@@ -72,10 +71,10 @@ public sealed record SpecialWeekArt(string Name)
     /// <summary>The large pictures of the map, which are loaded in advance.</summary>
     public IEnumerable<Picture> MapPictures => new[] { Map, Foreground, Ribbon }.Select(Picture.Find);
 
-    /// <param name="state">State of the chest: "locked" before its day begins ("last" for the last one), then empty, "full" when it opens, and "open"
-    /// afterwards.</param>
+    /// <param name="state">State of the chest: "locked" before its day begins ("last" for the last chest), "" once the day has begun, "full" when the
+    /// chest opens, and "open" afterwards.</param>
     public string GetChestPicture(string state = "") =>
-        $"holiday/chest-{(OwnChestStates.Contains(state) ? Name : Chests)}{(state.Length > 0 ? "-" : "")}{state}";
+        $"holiday/chest-{(OwnChestStates.Contains(state) ? Name : ChestFeast)}{(state.Length > 0 ? "-" : "")}{state}";
 
     /// <summary>Returns the picture name of the mark for a won game, counted from 0.</summary>
     public string GetMark(int game) => Replacements.GetValueOrDefault($"mark-{game + 1}") ?? $"holiday/{Mark}-{Marks[game]}";

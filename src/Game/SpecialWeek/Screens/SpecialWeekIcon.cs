@@ -3,8 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The picture of the current feast on its button on the home screen. It changes with the feast, because the button is created only
-/// once.</summary>
+/// <summary>The picture of the current feast on its button on the home screen. It replaces itself when the feast changes, because the button is
+/// created only once.</summary>
 sealed class SpecialWeekIcon : Icon
 {
     SpecialWeekType? shownType;

@@ -15,8 +15,8 @@ sealed class Chord
         tones = [.. GetIntervals(parts[0][rootLength..]).Select(interval => root + interval)];
     }
 
-    /// <summary>Returns the key of a note of the chord: 0 is the bass, 1 is the first note from the lowest key upward. So equal numbers stay close
-    /// together from chord to chord.</summary>
+    /// <summary>Returns the key (pitch) of a numbered note of the chord: 0 is the bass, 1 the chord's lowest note from <paramref name="lowestKey"/>
+    /// upward, 2 the next one. So each number has a similar pitch in all chords.</summary>
     public int Key(int number, int lowestKey)
     {
         if (number == 0) return lowestKey + GetDistanceAbove(bass);

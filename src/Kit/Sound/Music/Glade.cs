@@ -18,7 +18,7 @@ static class Glade
         new("brush", Leaf, 0.9, Pan: -0.2),
         new("shaker", Shaker, 2.1, Pan: 0.35),
     ],
-    Form: "I A1 A2 A3 A4 R B1 B2 A5 A6 C1 C2 C3 C4 R D1 D2 A7 A8 B3 B4",
+    PlayOrder: "I A1 A2 A3 A4 R B1 B2 A5 A6 C1 C2 C3 C4 R D1 D2 A7 A8 B3 B4",
     Text: """
         I
         chords  | D                 | G/D                | D                  | A7sus4              |

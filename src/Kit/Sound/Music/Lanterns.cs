@@ -16,7 +16,7 @@ static class Lanterns
         new("bass", Bass, 0.45, LowestKey: "e2"),
         new("sleigh", Sleigh, 1.3, Pan: 0.2),
     ],
-    Form: "A1 A2 A5 A2 B1 B2 A3 A4 C1 C2 B3 B2 R",
+    PlayOrder: "A1 A2 A5 A2 B1 B2 A3 A4 C1 C2 B3 B2 R",
     Text: """
         A1
         chords  | D                       | D                   | G                   | A                   |

@@ -17,7 +17,7 @@ static class Morning
         new("bird", Bird, 0.06, Pan: -0.7),
         new("shaker", Shaker, 1.4, Pan: 0.3),
     ],
-    Form: "A1 A2 B1 B2 A3 A4 C1 C2 D",
+    PlayOrder: "A1 A2 B1 B2 A3 A4 C1 C2 D",
     Text: """
         A1
         chords  | D                    | Bm7                | Gadd9                | A7sus4 A           |

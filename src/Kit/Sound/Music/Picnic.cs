@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Quiet music for the pages of rankings and teams: two instruments that answer each other, with long pauses.</summary>
+/// <summary>Quiet music for the pages of rankings and teams: flute and kalimba answer each other over a soft accompaniment.</summary>
 static class Picnic
 {
     public static readonly Score Score = new("Picnic", BeatsPerMinute: 72, BeatsPerBar: 4,
@@ -17,7 +17,7 @@ static class Picnic
         new("breeze", Wind, 0.08, Pan: 0.5),
         new("bird", Bird, 0.04, Pan: -0.75),
     ],
-    Form: "A1 A2 A3 A4 B1 B2 R C1 C2 S A5 A6 E",
+    PlayOrder: "A1 A2 A3 A4 B1 B2 R C1 C2 S A5 A6 E",
     Text: """
         A1
         chords  | D G                   | Em7              | Gmaj7           | Dadd9           |

@@ -18,7 +18,7 @@ static class Pond
         new("brush", Leaf, 0.85, Pan: -0.25),
         new("triangle", Triangle, 0.2, Pan: 0.5),
     ],
-    Form: "I A1 A2 A3 A4 B1 B2 A5 A6 C1 C2 C3 C4 R E1 E2 A7 A8 B3 B4 A3 A4 F1 F2 F3 F4",
+    PlayOrder: "I A1 A2 A3 A4 B1 B2 A5 A6 C1 C2 C3 C4 R E1 E2 A7 A8 B3 B4 A3 A4 F1 F2 F3 F4",
     Text: """
         I
         chords   | G               | Gsus2           | G                | Dsus4            |

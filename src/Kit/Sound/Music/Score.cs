@@ -10,7 +10,7 @@ namespace Trillium.Kit;
 /// A2 like A
 /// flute  | a5 - f#5 - | d5 - - -  |
 /// </code></summary>
-public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar, Musician[] Musicians, string Form, string Text) : Sound(Names)
+public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar, Musician[] Musicians, string PlayOrder, string Text) : Sound(Names)
 {
     /// <summary>Average loudness in decibels relative to the maximum. The game plays music at half volume, which is 6 decibels lower.</summary>
     const double Loudness = -23;
@@ -73,7 +73,7 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
         }
     }
 
-    /// <summary>Returns the bars of all sections in the order of <see cref="Form"/>.</summary>
+    /// <summary>Returns the bars of all sections, in the order in which they are played.</summary>
     internal List<Bar> ReadBars()
     {
         var sections = new Dictionary<string, Dictionary<string, string[]>>();
@@ -85,7 +85,7 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
             if (cells.Length > 1) rows[cells[0]] = cells[1..^1];
             else sections[heading[0]] = rows = heading.Length > 1 ? new(sections[heading[1]]) : [];
         }
-        return [.. Form.Split(' ').SelectMany(name => CreateBars(sections[name]))];
+        return [.. PlayOrder.Split(' ').SelectMany(name => CreateBars(sections[name]))];
     }
 
     static IEnumerable<Bar> CreateBars(Dictionary<string, string[]> rows) => rows["chords"].Select((chords, i) => new Bar(

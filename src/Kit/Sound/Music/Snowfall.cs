@@ -14,7 +14,7 @@ static class Snowfall
         new("strings", Strings, 0.12, LowestKey: "a3"),
         new("bass", Bass, 0.38, LowestKey: "e2"),
     ],
-    Form: "A1 A2 A1 A3 B1 B2 C1 C2 A4 A3 D A5 A6 B3 B4 E1 E2 A7 A8 D",
+    PlayOrder: "A1 A2 A1 A3 B1 B2 C1 C2 A4 A3 D A5 A6 B3 B4 E1 E2 A7 A8 D",
     Text: """
         A1
         chords  | D               | G/D           | D              | A7sus4         |

@@ -19,7 +19,7 @@ static class WindingRoad
         new("shaker", Shaker, 2.3, Pan: 0.3),
         new("drum", Drum, 0.5, Pan: 0.1),
     ],
-    Form: "A1 A2 A3 A4 B1 B2 R A5 A6 E Z",
+    PlayOrder: "A1 A2 A3 A4 B1 B2 R A5 A6 E Z",
     Text: """
         A1
         chords  | D                      | G D/F#               | Em7                   | A7sus4 A            |

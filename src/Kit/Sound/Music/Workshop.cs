@@ -2,7 +2,8 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>The music of levels with a 3D table. Its melody is lower than most sounds of the pieces, and pauses leave room for them.</summary>
+/// <summary>The music of levels with a 3D table. Its melody is lower than most sounds of the objects on the table, and pauses leave room for
+/// them.</summary>
 static class Workshop
 {
     public static readonly Score Score = new("Workshop", BeatsPerMinute: 104, BeatsPerBar: 4,
@@ -17,7 +18,7 @@ static class Workshop
         new("brush", Leaf, 0.8, Pan: -0.3),
         new("sand", Shaker, 2.4, Pan: 0.2),
     ],
-    Form: "I A1 A2 A3 A4 B1 B2 R A5 A6 C1 C2 C3 H1 H2 A7 A8 B3 B4 E",
+    PlayOrder: "I A1 A2 A3 A4 B1 B2 R A5 A6 C1 C2 C3 H1 H2 A7 A8 B3 B4 E",
     Text: """
         I
         chords  | G                 | G                | G                | D                   |

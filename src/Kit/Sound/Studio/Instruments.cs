@@ -1,6 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>All instruments. The numbers of a partial are its frequency relative to the note, its loudness, and its decay in seconds.</summary>
+/// <summary>All instruments. Most list the sine waves of their tone, each with its frequency relative to the note, its loudness, and the seconds
+/// until it has faded.</summary>
 public static class Instruments
 {
     static readonly double[] woodResonances = [185, 420, 960, 2300, 4700];

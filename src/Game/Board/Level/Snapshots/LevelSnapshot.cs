@@ -32,7 +32,7 @@ public sealed record LevelSnapshot
     public bool HasExtraSlot { get; init; }
     public int Stars { get; init; }
 
-    /// <summary>Number of guests at the start of the level, and number of guests found since.</summary>
+    /// <summary>Number of guests, such as ladybirds hidden under leaves, at the start of the level.</summary>
     public int Guests { get; init; }
     /// <summary>Number of guests that the player has found in this level.</summary>
     public int GuestsFound { get; init; }
@@ -58,16 +58,16 @@ public sealed record LevelSnapshot
         return new()
         {
             Layout = level.PackedLayout,
-            Board = CreateTiles(level.Board.Tiles.Where(tile => !tile.IsSubmitted)),
+            Board = CreateSnapshots(level.Board.Tiles.Where(tile => !tile.IsSubmitted)),
             // Omit triples that are leaving the dock, because they were already counted. Include tiles that a magnet is moving there.
-            Dock = CreateTiles(level.Dock.Tiles.Where(docked => docked.State != DockedState.Leaving).Select(docked => docked.Tile)
+            Dock = CreateSnapshots(level.Dock.Tiles.Where(docked => docked.State != DockedState.Leaving).Select(docked => docked.Tile)
                 .Concat(level.Board.Tiles.Where(tile => tile.IsSubmitted))),
-            Beside = CreateTiles(level.Dock.GetOutBoxTiles()),
+            Beside = CreateSnapshots(level.Dock.GetOutBoxTiles()),
             Kinds = [.. kindIndexes.Keys.Select(kind => kind.Icon)],
             HasExtraSlot = level.Dock.HasExtraSlot,
         };
 
-        TileSnapshot[] CreateTiles(IEnumerable<TileBehavior> tiles) => [.. tiles.Select(tile =>
+        TileSnapshot[] CreateSnapshots(IEnumerable<TileBehavior> tiles) => [.. tiles.Select(tile =>
         {
             var position = tile.ElementPosition;
             if (!kindIndexes.TryGetValue(tile.TileData, out var kind)) kindIndexes[tile.TileData] = kind = kindIndexes.Count;

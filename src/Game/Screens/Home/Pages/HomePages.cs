@@ -13,7 +13,7 @@ public sealed class HomePages : Control
     const double MaxPreloadTime = 2;
     const int PageWidth = 1080;
 
-    /// <summary>Minimum distance of a swipe, and of a swipe that changes the page.</summary>
+    /// <summary>Minimum distances: for a drag to count as a swipe, and for a swipe to change the page.</summary>
     const float SwipeStart = 24, SwipeToChange = 200;
 
     /// <summary>Fraction of a swipe by which the page moves if there is no page on that side, or if its pictures are not ready.</summary>
@@ -34,7 +34,7 @@ public sealed class HomePages : Control
     readonly Image lawn;
     readonly TabBar bar;
     TabType shownTab = TabType.Home;
-    /// <summary>Pages whose pictures still have to be loaded, and the scale at which pictures were last loaded.</summary>
+    /// <summary>Pages whose pictures still have to be loaded.</summary>
     Queue<HomePage> preloadQueue = new();
     /// <summary>The window's picture scale when pictures were last preloaded.</summary>
     float preloadedScale;
@@ -119,7 +119,7 @@ public sealed class HomePages : Control
         else StartSlide();
     }
 
-    /// <summary>Waits for the pictures of the pages, so that they slide in complete.</summary>
+    /// <summary>Waits for the pictures of the pages, so that none is missing when the pages slide in.</summary>
     IEnumerator<Wait> SlideWhenReady(Window window)
     {
         var deadline = Game.Clock.Real + MaxPreloadTime;
@@ -251,7 +251,8 @@ public sealed class HomePages : Control
         (bar.Tabs[index].HasDot, bar.Tabs[index].BadgeCount) = (false, 0);
     }
 
-    /// <summary>Shows the page's number on its tab. If it is 0, shows a dot for something new or something to claim.</summary>
+    /// <summary>Shows a page's <see cref="HomePage.BadgeCount"/> on its tab. If that is 0, shows a dot if the page has something new or something to
+    /// claim.</summary>
     void UpdateBadge(int index)
     {
         var (tab, page) = (bar.Tabs[index], pages[index]);

@@ -12,7 +12,7 @@ public sealed class MainPage : HomePage
 
     readonly ChestBar starChest, levelChest;
     readonly HomeButtonColumn leftButtons, rightButtons;
-    readonly BannerButton banner;
+    readonly BannerButton bannerButton;
     readonly ButtonAnimal buttonAnimal;
 
     public MainPage(Action onPlay, Action onOpenShop) : base("Home")
@@ -39,7 +39,7 @@ public sealed class MainPage : HomePage
             },
             leftButtons = new(isRight: false) { Position = new(-434, AboveButtons), Height = -AboveButtons - BelowButtons },
             rightButtons = new(isRight: true) { Position = new(434, AboveButtons), Height = -AboveButtons - BelowButtons },
-            banner = new() { Anchor = Anchor.Bottom, Position = new(-146, -532) },
+            bannerButton = new() { Anchor = Anchor.Bottom, Position = new(-146, -532) },
         ];
     }
 
@@ -58,7 +58,7 @@ public sealed class MainPage : HomePage
         Coins.Refresh();
         leftButtons.Refresh();
         rightButtons.Refresh();
-        banner.Refresh();
+        bannerButton.Refresh();
         RefreshChests();
     }
 
