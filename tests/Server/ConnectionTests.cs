@@ -96,7 +96,8 @@ public sealed class ConnectionTests : IDisposable
     public async Task Client_above_the_rate_limit_has_to_wait(int requestCount, int paddingLength)
     {
         await using var server = new CloudServer(
-            new(new SqliteDatabase(), new() { MaxRequestsPerSecond = 10 }, TimeProvider.System, Console.Error.WriteLine), IPAddress.Loopback, port: 0);
+            new(new SqliteDatabase(), new() { MaxRequestsPerSecond = 10 }, TimeProvider.System, Console.Error.WriteLine),
+            IPAddress.Loopback, port: 0);
         await server.Start();
         using var socket = await Open(server.Address);
         await Receive(socket);
@@ -132,7 +133,8 @@ public sealed class ConnectionTests : IDisposable
     public async Task Server_stops_reading_while_requests_are_pending()
     {
         var file = folder.GetPath("cloud.db");
-        await using var server = new CloudServer(new(new SqliteDatabase(file), new() { MaxRequestsPerSecond = 100_000 }), IPAddress.Loopback, port: 0);
+        await using var server = new CloudServer(
+            new(new SqliteDatabase(file), new() { MaxRequestsPerSecond = 100_000 }), IPAddress.Loopback, port: 0);
         await server.Start();
         using var key = new DeviceKey();
         using var socket = await Open(server.Address);

@@ -18,7 +18,8 @@ sealed record PlayedLevel(int Number, IReadOnlyList<PlayedGame> Games)
     public int MaxInDockWhenWon => Games.Where(game => game.IsWon).Select(game => game.MaxInDock).DefaultIfEmpty().Max();
 
     /// <summary>Simulates games with different deals. The random numbers are the same in each run, so the results can be reproduced.</summary>
-    public static PlayedLevel Simulate(int level, BoardLayout layout, int kindCount, Func<SimulatedGame, Random, Player> createPlayer, int gameCount) =>
+    public static PlayedLevel Simulate(
+        int level, BoardLayout layout, int kindCount, Func<SimulatedGame, Random, Player> createPlayer, int gameCount) =>
         new(level, [.. Enumerable.Range(1, gameCount).Select(seed =>
         {
             var random = new Random(seed);

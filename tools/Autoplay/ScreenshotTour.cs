@@ -19,7 +19,8 @@ static class ScreenshotTour
         };
         player.PlayTo(levelCount);
         var faults = player.Ledger.Audit();
-        Console.WriteLine(string.Join('\n', [.. faults, $"{levelCount} levels won, {player.PopUpCounts.Count} kinds of popups; pictures in {Folder}"]));
+        Console.WriteLine(string.Join(
+            '\n', [.. faults, $"{levelCount} levels won, {player.PopUpCounts.Count} kinds of popups; pictures in {Folder}"]));
         return faults.Count == 0 ? 0 : 1;
     }
 }

@@ -36,7 +36,8 @@ static class TableVerb
             var wonGameCount = games.Count(game => game.Outcome == "won");
             var losses = games.Where(game => game.Outcome != "won").GroupBy(game => game.Outcome).Select(group => $"{group.Count()} {group.Key}");
             var (taps, seconds) = (games.Average(game => game.TapCount), games.Average(game => game.Seconds));
-            Console.WriteLine($"{name,-32} won {wonGameCount,2} of {GamesPerSetup}  taps {taps,3:0}  seconds {seconds,3:0}  {string.Join(", ", losses)}");
+            Console.WriteLine(
+                $"{name,-32} won {wonGameCount,2} of {GamesPerSetup}  taps {taps,3:0}  seconds {seconds,3:0}  {string.Join(", ", losses)}");
             setupCount++;
             if (wonGameCount >= RequiredWins) passedSetupCount++;
         }

@@ -252,7 +252,8 @@ sealed class SimulatedPlayer : IDisposable
     public DateTime? GetSeasonStart(DefaultEventConfig? config, int season, DateTime? previousStart)
     {
         var start = config?.GetSeasonStartDate(season);
-        var canChange = start == previousStart || config is null || previousStart is null || previousStart > Today || config.GetSeason(Today) == season;
+        var canChange = start == previousStart || config is null || previousStart is null || previousStart > Today
+            || config.GetSeason(Today) == season;
         Require(canChange, "a wrong clock has changed the season");
         return start;
     }

@@ -22,7 +22,9 @@ sealed class Rogue
     string previousChallenge = "";
 
     /// <param name="openConnection">Opens a connection without the game's client.</param>
-    public Rogue(Func<DeviceKey, ClientCloud> createClient, Func<Action<Fields>, ICloudConnection> openConnection, TimeProvider clock, Random random, AuditLog log)
+    public Rogue(
+        Func<DeviceKey, ClientCloud> createClient, Func<Action<Fields>, ICloudConnection> openConnection, TimeProvider clock,
+        Random random, AuditLog log)
     {
         (this.openConnection, this.clock, this.log, this.random) = (openConnection, clock, log, random);
         cloud = createClient(new());

@@ -25,7 +25,8 @@ public sealed class RaceTests
 
     static readonly TournamentEventConfig defaultConfig = CreateConfig(new GroupBotForConfig
     {
-        ActiveRate = 1, BotConfigs = [CreateBot(0.8f, 0.2f, 0, 0.2f, 0.45f, 0.7f, 1), CreateBot(0.35f, 0.4f), CreateBot(0.1f, 0.4f, 0, 0.4f, 0.6f, 0.8f, 1)],
+        ActiveRate = 1,
+        BotConfigs = [CreateBot(0.8f, 0.2f, 0, 0.2f, 0.45f, 0.7f, 1), CreateBot(0.35f, 0.4f), CreateBot(0.1f, 0.4f, 0, 0.4f, 0.6f, 0.8f, 1)],
     });
 
     static RaceProgress Join(TournamentEventConfig config, DateTime now, int seed, int difficulty = 0) => new()
@@ -107,7 +108,8 @@ public sealed class RaceTests
     public void Wins_of_an_opponent_follow_its_win_rate_and_score_range()
     {
         const int raceCount = 50, hours = 168;
-        var wins = Enumerable.Range(0, raceCount).SelectMany(seed => new ParticipantData("", "", 0, seed).Play(CreateBot(1, 1), hours, 1, 0.7)).ToList();
+        var wins = Enumerable.Range(0, raceCount)
+            .SelectMany(seed => new ParticipantData("", "", 0, seed).Play(CreateBot(1, 1), hours, 1, 0.7)).ToList();
         Assert.Equal([1, 2, 3, 4, 5], wins.Select(win => win.Points).Distinct().Order());
         Assert.InRange(wins.Count / (double)(raceCount * hours), 0.66, 0.73);
     }
@@ -162,7 +164,8 @@ public sealed class RaceTests
     [InlineData(1.1, 0)]
     public void Group_of_opponents_depends_on_the_share_of_the_race_that_is_left(double remainingShare, int groupIndex)
     {
-        var config = CreateConfig(new[] { 1, 0.5f, 0.25f }.Select(rate => new GroupBotForConfig { ActiveRate = rate, BotConfigs = [CreateBot(1, 1)] }).ToArray());
+        var config = CreateConfig(new[] { 1, 0.5f, 0.25f }
+            .Select(rate => new GroupBotForConfig { ActiveRate = rate, BotConfigs = [CreateBot(1, 1)] }).ToArray());
         Assert.Same(config.GroupsBot![groupIndex], config.FindGroup(remainingShare, 168));
     }
 

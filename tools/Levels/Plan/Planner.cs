@@ -100,7 +100,8 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         var uses = plan.Count(level => level.Figure == figure);
         var isExpected = levelNumber <= LastAllNewLevel
             || (levelNumber <= DifficultyCurve.LastIncrease ? newFigurePositions : laterPositions).Contains(GetPosition(levelNumber)) == (uses == 0);
-        return Math.Abs(figure.Ground.Length - DifficultyCurve.GetTileCount(levelNumber) / 2) + FigureUsePenalty * uses + (isExpected ? 0 : NoveltyWeight);
+        return Math.Abs(figure.Ground.Length - DifficultyCurve.GetTileCount(levelNumber) / 2)
+            + FigureUsePenalty * uses + (isExpected ? 0 : NoveltyWeight);
     }
 
     /// <summary>Returns the penalty for a relief that was used often recently. New reliefs are preferred.</summary>
@@ -138,7 +139,8 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         if (position == DominatedPosition && levelsSinceLesson > 5
             && allowed.FirstOrDefault(effect => effect != TileEffectType.Unknown) is not TileEffectType.None and var dominant)
             return [GetDominantAmount(dominant)];
-        if (levelNumber > PlanRules.LastLevelWithoutPairs && pairPositions.Contains(position)) return [ChooseAmount(allowed[0]), ChooseAmount(allowed[1])];
+        if (levelNumber > PlanRules.LastLevelWithoutPairs && pairPositions.Contains(position))
+            return [ChooseAmount(allowed[0]), ChooseAmount(allowed[1])];
         return random.Next(100) < 40 || allowed.Length == 0 ? [] : [ChooseAmount(allowed[0])];
     }
 

@@ -16,7 +16,9 @@ sealed class SimulatedLevel(int level, BoardLayout layout, Func<SimulatedGame, R
     public PlayedLevel GetResults(int kinds)
     {
         kinds = Math.Clamp(kinds, 1, MaxKinds);
-        return results.TryGetValue(kinds, out var played) ? played : results[kinds] = PlayedLevel.Simulate(level, layout, kinds, createPlayer, gameCount);
+        return results.TryGetValue(kinds, out var played)
+            ? played
+            : results[kinds] = PlayedLevel.Simulate(level, layout, kinds, createPlayer, gameCount);
     }
 
     /// <summary>Predicts the number of games that a player with these streaks needs to win the level, and the streaks with which the player begins

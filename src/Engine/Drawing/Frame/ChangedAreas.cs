@@ -61,7 +61,8 @@ sealed class ChangedAreas
                 var firstChanged = changedEnd + unchangedCount;
                 if (firstChanged == columns) break;
                 for (changedEnd = firstChanged + 1; changedEnd < columns && row[changedEnd] != previousRow[changedEnd];) changedEnd++;
-                AddOrJoin(new(firstChanged * cellSize, y, Math.Min(changedEnd * cellSize, width) - firstChanged * cellSize, Math.Min(cellSize, height - y)));
+                AddOrJoin(new(
+                    firstChanged * cellSize, y, Math.Min(changedEnd * cellSize, width) - firstChanged * cellSize, Math.Min(cellSize, height - y)));
             }
         }
         return CollectionsMarshal.AsSpan(areas);

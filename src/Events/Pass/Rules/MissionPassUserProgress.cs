@@ -21,6 +21,7 @@ public sealed record MissionPassUserProgress
 
     /// <summary>Number of steps that have filled the bonus bank in this season, including those already paid out.</summary>
     [JsonPropertyName("BonusBankLevel")] public int BankSteps { get; init; }
+    /// <summary>Number of steps in the bonus bank for which the player has already received the rewards.</summary>
     public int BankPaid { get; init; }
 
     /// <summary>Number of steps in the bonus bank now.</summary>
