@@ -4,23 +4,35 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Writes a small copy of each background scene beside its drawing. The game begins with such a copy, because the drawing itself takes
-/// longer to render.</summary>
+/// <summary>Writes a small copy of each background scene beside its drawing, and one of the background beside the canvas. The game begins with these
+/// copies, because the drawing itself takes longer to render.</summary>
 static class ThumbnailVerb
 {
-    const int Width = 168, Quality = 27;
+    const int Width = 168, Quality = 27, LetterboxQuality = 90;
 
     public static int Run(string[] args)
     {
         var totalBytes = 0L;
         foreach (var place in Scenery.LevelPlaces.Concat([Scenery.Garden, SeasonScenery.WinterGarden, SeasonScenery.EasterGarden]))
-        {
-            var path = $"assets/art/scenes/{place.Name}.webp";
-            File.WriteAllBytes(path, Draw(place));
-            totalBytes += new FileInfo(path).Length;
-        }
+            totalBytes += Write($"{place.Name}.webp", Draw(place)) + Write($"{place.Name}-letterbox.webp", DrawLetterbox(place));
         Console.WriteLine($"{totalBytes / 1024} KB in assets/art/scenes");
         return 0;
+    }
+
+    static int Write(string name, byte[] content)
+    {
+        File.WriteAllBytes($"assets/art/scenes/{name}", content);
+        return content.Length;
+    }
+
+    static byte[] DrawLetterbox(Place place)
+    {
+        using var raster = place.Pictures.First().LetterboxBackground.Artwork.Draw(1);
+        using var image = SKImage.FromPixelCopy(new SKImageInfo(raster.Width, raster.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul),
+            raster.ToStraightAlpha());
+        // Without the transparent border.
+        using var content = image.Subset(SKRectI.Inflate(image.Info.Rect, -1, -1));
+        return content.Encode(SKEncodedImageFormat.Webp, LetterboxQuality).ToArray();
     }
 
     static byte[] Draw(Place place)

@@ -5,11 +5,10 @@ namespace Trillium.Engine;
 
 /// <summary>The background beside the canvas: a scene's colours from sky to ground, blurred until no shapes remain. They are more saturated, and
 /// tinted with the scene's main colour so that none becomes grey. The file can define the tint: snow has hardly any colour.</summary>
-/// <param name="thumbnail">A small copy of the scene, which is painted much faster. Null to use the scene itself.</param>
-sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size, ThumbnailArtwork? thumbnail = null) : Artwork
+sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
 {
     /// <summary>The longer side in pixels. A blurred picture needs no more.</summary>
-    const int Side = 96;
+    public const int Side = 96;
 
     /// <summary>Some pictures only replace a scene's background, such as the sky at dusk. They are visible in this upper fraction of the canvas; the
     /// foreground covers the rest.</summary>
@@ -25,8 +24,7 @@ sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size, ThumbnailArt
         var area = new SKRect(0, 0, size.X, size.Y);
         using var surface = SKSurface.Create(new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Scale(Side / size.X, Side / size.Y);
-        if (thumbnail is not null) thumbnail.Paint(surface.Canvas);
-        else PaintScene(surface.Canvas);
+        PaintScene(surface.Canvas);
         using var smallScene = surface.Snapshot();
         using var pixels = smallScene.PeekPixels();
         var tint = GetMainColor(pixels.GetPixelSpan());

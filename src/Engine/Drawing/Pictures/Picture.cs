@@ -31,7 +31,7 @@ public sealed class Picture
     internal Picture LetterboxBackground => field ??= Artwork switch
     {
         PictureArtwork drawing => new(Name, Size, default, new LetterboxArtwork(drawing, Size)),
-        ThumbnailArtwork thumbnail => new(Name, Size, default, new LetterboxArtwork(thumbnail.Original, Size, thumbnail)),
+        ThumbnailArtwork thumbnail => new(Name, Size, default, thumbnail.LetterboxBackground),
         _ => this,
     };
 

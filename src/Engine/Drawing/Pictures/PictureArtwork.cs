@@ -14,7 +14,8 @@ sealed class PictureArtwork(PictureFile file) : Artwork
 
     public Vector2 Size => file.Size;
 
-    public string ThumbnailPath => Path.ChangeExtension(file.Path, ".webp");
+    /// <summary>Returns the path of a WebP file beside the drawing, whose name ends like this.</summary>
+    public string GetThumbnailPath(string ending) => Path.ChangeExtension(file.Path, null) + ending;
 
     public SKColor? LetterboxTint => SKColor.TryParse(file.LetterboxTint, out var color) ? color : null;
 
