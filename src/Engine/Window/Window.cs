@@ -13,6 +13,7 @@ public sealed class Window : IDisposable
     const int StillFrameCount = 20;
     /// <summary>Identical frames are shown again after this time, because another window may have covered this one.</summary>
     static readonly TimeSpan maxFrameInterval = TimeSpan.FromSeconds(0.5);
+    static readonly TimeSpan maxFirstFrameDelay = TimeSpan.FromSeconds(0.25);
     readonly TextureCache cache;
     readonly QuadBatch batch;
     readonly BackBuffer backBuffer;
@@ -92,7 +93,8 @@ public sealed class Window : IDisposable
         return new(cache, artworks);
     }
 
-    /// <summary>Loads the thumbnail of a scene before it returns, so that the first frame can show it, also beside the canvas.</summary>
+    /// <summary>Loads the thumbnail of a scene before it returns, so that the first frame can show it, also beside the canvas. Finishes the pictures
+    /// that are being loaded, too, unless that takes very long.</summary>
     public void PreloadNow(Picture thumbnail)
     {
         // The size of the new window may have changed since it opened. Graphics drivers apply that after a frame, so show an empty one.
@@ -102,6 +104,7 @@ public sealed class Window : IDisposable
         cache.PreloadNow(thumbnail.Artwork, view.M11);
         cache.PreloadNow(thumbnail.LetterboxBackground.Artwork, view.M11);
         letterbox.Update(thumbnail, Color.White, default);
+        cache.FinishRequests(maxFirstFrameDelay);
     }
 
     /// <summary>Requests the missing textures of an active node and its children, even if they are transparent. Returns whether all are ready: call

@@ -11,13 +11,16 @@ sealed class RasterWorkers
     readonly ConcurrentQueue<(CachedTexture Texture, Raster Raster)> finished = new();
     int workerCount, requestNumber;
 
-    public bool IsBusy
+    /// <summary>Whether nothing is being drawn. Finished textures may still have to be taken.</summary>
+    public bool IsIdle
     {
         get
         {
-            lock (requests) return workerCount > 0 || !finished.IsEmpty;
+            lock (requests) return workerCount == 0;
         }
     }
+
+    public bool IsBusy => !IsIdle || !finished.IsEmpty;
 
     public void Request(CachedTexture texture, bool isLowPriority)
     {

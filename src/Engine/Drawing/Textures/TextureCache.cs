@@ -86,6 +86,9 @@ sealed class TextureCache : IDisposable
     /// <summary>Draws a texture on the caller's thread. The next <see cref="Step"/> uploads it.</summary>
     public void PreloadNow(Artwork artwork, float scale) => workers.DrawNow(GetTextures(artwork).Add(scale));
 
+    /// <summary>Waits until all requested textures are drawn, or until the timeout. The next <see cref="Step"/> uploads them.</summary>
+    public void FinishRequests(TimeSpan timeout) => SpinWait.SpinUntil(() => workers.IsIdle, timeout);
+
     public void Request(CachedTexture texture, bool isLowPriority = false)
     {
         texture.IsRequested = true;
