@@ -56,6 +56,13 @@ public sealed class SplashTests : IDisposable
         public override void OnKeyBack() => calls.Add("back");
     }
 
+    sealed class RecordingAds(List<string> calls) : IAds
+    {
+        public bool MayInterrupt => false;
+        public void ShowInterstitial(Action<bool> callback, string reason) => callback(false);
+        public void ShowBannerOnEnter() => calls.Add("banner shown");
+    }
+
     public SplashTests()
     {
         input = new(game);
@@ -152,6 +159,16 @@ public sealed class SplashTests : IDisposable
         }
         Assert.Contains(frames, step => step is { Alpha: > 0 and < 1, Margin: > 0 and < 120 });
         Assert.Equal((1, 120), frames[^1]);
+    }
+
+    [Fact]
+    public void Banner_grows_while_the_home_screen_appears()
+    {
+        GameData.SetLevel(5);
+        game.Register<IAds>(new RecordingAds(calls));
+        ShowSplash();
+        MeasureTimeUntil("Home entered");
+        Assert.Equal("banner shown", calls[^1]);
     }
 
     [Theory]

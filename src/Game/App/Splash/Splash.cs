@@ -106,7 +106,7 @@ public sealed class Splash : Canvas
                 yield return Wait.Seconds(1.5f);
                 StateManager.I.ShowFirst("Home", callsOnEnter: true);
             }
-            Game.Scope.After(0.2f, () => IAds.I?.ShowBannerOnEnter());
+            IAds.I?.ShowBannerOnEnter();
             inputShield?.Dispose();
             OnFirstScreenShown();
             if (!isInLevel) yield return Wait.For(FadeIntoHome());
