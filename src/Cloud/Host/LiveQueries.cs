@@ -20,6 +20,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
     readonly Dictionary<(Session Session, long Id), byte[]> pendingSubscriptions = [];
     readonly HashSet<LiveQuery> outdatedQueries = [];
     long lastVersion, lastId, matchedAt;
+    /// <summary>How long changes were last matched with the live queries; zero if that needed few comparisons.</summary>
     TimeSpan matchDuration;
 
     public bool HasPendingUpdates => pendingSubscriptions.Count + outdatedQueries.Count > 0;

@@ -29,6 +29,7 @@ public sealed class LocalStore(Func<int> dailyLimit) : IStore
     /// <summary>Returns the daily limit as text.</summary>
     public static string DescribeLimit(int dailyLimit) => dailyLimit == 1 ? "One gift a day" : $"{dailyLimit} gifts a day";
 
+    /// <summary>Everything is free: buy buttons show this text in place of a price.</summary>
     public string Price(string product) => BuyText;
     public string GetProductId(string product) => "local." + product;
 
