@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>The complete game for a new player. It needs no window. Its data is deleted when it is disposed.</summary>
+/// <summary>The complete game for a new player, without a window. Its data is temporary.</summary>
 sealed class FreshGame : IDisposable
 {
     readonly TemporaryFolder folder = new();
@@ -31,7 +31,7 @@ sealed class FreshGame : IDisposable
     public Game Game => games[^1];
     public InputSimulator Input { get; private set; } = null!;
 
-    /// <summary>Starts the game again with what was saved, as after a crash. To close it normally first, pause it.</summary>
+    /// <summary>Starts the game again with what was saved, as after a crash.</summary>
     public void Restart()
     {
         games.LastOrDefault()?.Get<Storage>().WaitForWrite();
@@ -41,7 +41,7 @@ sealed class FreshGame : IDisposable
         Game.Register<INetwork>(Network);
     }
 
-    /// <summary>Records the sound during the steps and for some seconds after them. Samples of the left and right channel alternate.</summary>
+    /// <summary>Returns the sound during and after the steps. Samples of the left and right channel alternate.</summary>
     public float[] RecordSound(IEnumerator<Wait> steps, float secondsAfter)
     {
         var samples = new List<float>();
@@ -58,7 +58,7 @@ sealed class FreshGame : IDisposable
 
     public void Dispose()
     {
-        // Finish saving before the folder is deleted. Earlier games may still write analytics events, too.
+        // Let all games finish writing before the folder is deleted.
         games.ForEach(each => each.Pause(true));
         folder.Dispose();
     }

@@ -3,7 +3,7 @@ namespace Trillium.Tools;
 /// <summary>Reads options that have a number, such as "--days 5".</summary>
 static class NumberOptions
 {
-    /// <summary>Returns the numbers of the given options. Throws if there is anything else than these options.</summary>
+    /// <summary>Returns the numbers of the given options. Throws if there are other arguments.</summary>
     public static Dictionary<string, int> Read(string[] args, params string[] names)
     {
         Dictionary<string, int> numbers = [];

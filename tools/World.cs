@@ -3,8 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>The environment of a simulated game: a network that may be unreachable, and the correct time, from which the device's clock may
-/// differ.</summary>
+/// <summary>A simulated network and time server. The device's clock may differ from the correct time.</summary>
 sealed class World(ManualClock deviceClock) : INetwork, ITimeServer
 {
     public bool IsReachable { get; set; } = true;

@@ -4,11 +4,10 @@ using Trillium.Ports;
 
 namespace Trillium.DailyReward;
 
-/// <summary>The daily reward: once a day the player can claim a reward in a calendar. The reward depends on how many days in a row the player has
-/// claimed one.</summary>
+/// <summary>The daily reward. It depends on how many days in a row the player has claimed one.</summary>
 public sealed class DailyRewardFeature : Feature
 {
-    /// <summary>Name under which the popup with the calendar is registered.</summary>
+    /// <summary>Name of the popup with the calendar.</summary>
     public const string PopUp = "DailyReward";
 
     /// <summary>Key of the date on which the calendar last opened.</summary>
@@ -56,10 +55,10 @@ public sealed class DailyRewardFeature : Feature
         new Stored<DateTime>(LastSeenKey, default, StorageScope.Account).Delete();
     }
 
-    /// <summary>Makes today this day of the streak, at least the second one, with nothing claimed yet today. For testers.</summary>
+    /// <summary>Makes today this day of the streak (from 2), with nothing claimed yet. For testers.</summary>
     public static void SetDay(int day) => ClaimCycle.SetDay(day, TimeServerManager.I.UtcNow);
 
-    /// <summary>Reads the configuration. Called when fetching the remote settings has succeeded or failed.</summary>
+    /// <summary>Reads the configuration after an attempt to fetch the remote settings.</summary>
     public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get(FirebaseRemoteConfigMgr.DailyReward));
 
     static void Open()

@@ -2,12 +2,12 @@ using Trillium.Engine;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Functions that the daily reward needs from the game. The game implements them, because this project cannot refer to it.</summary>
+/// <summary>Functions that the game implements for the daily reward, because this project cannot refer to the game.</summary>
 public interface IDailyRewardHost
 {
     static IDailyRewardHost I => Game.Current.Get<IDailyRewardHost>(() => new NullDailyRewardHost());
 
-    /// <summary>Whether the player has started the game for the first time. The daily reward stays hidden then, so as not to distract them.</summary>
+    /// <summary>Whether this is the game's first start on this device. The daily reward is hidden then.</summary>
     bool IsFirstSession { get; }
 
     /// <summary>Sends a tracking event for a reward claimed on this day of the streak.</summary>

@@ -9,10 +9,10 @@ public static class Content
     /// <summary>The folder "assets" beside the program. Tests may set another one for their thread.</summary>
     public static string Folder { get => folder ?? defaultFolder; set => folder = value; }
 
-    /// <summary>Reads texts/NAME.txt. If that fails, logs an error and returns an empty string.</summary>
+    /// <summary>Reads texts/NAME.txt. Returns an empty string if that fails.</summary>
     public static string ReadText(string name) => Read($"texts/{name}.txt");
 
-    /// <summary>Reads a text file, given its path within <see cref="Folder"/>. If that fails, logs an error and returns an empty string.</summary>
+    /// <summary>Reads a text file in <see cref="Folder"/>. Returns an empty string if that fails.</summary>
     public static string Read(string file)
     {
         try

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Runs the node tree and its clocks, and finds services by their type. Needs no window: tests step it as fast as they like.</summary>
+/// <summary>Runs the node tree and its clocks, and finds services by their type. Needs no window.</summary>
 public sealed class Game
 {
     [ThreadStatic] static Game? current;
@@ -55,7 +55,7 @@ public sealed class Game
     /// <summary>The control below the mouse, in the nested game if there is one.</summary>
     public Control? Hovered => nestedGame is null ? Pointers.Hovered : nestedGame.Hovered;
 
-    /// <summary>Whether anything needs the full frame rate, such as a tween or a loading scene. Permanent background motion does not.</summary>
+    /// <summary>Whether anything needs the full frame rate, such as a tween or a loading scene.</summary>
     internal bool IsBusy => nestedGame?.IsBusy ?? (isMovingFast || Tweens.IsBusy || sceneLoad is { IsDone: false, Error: null });
 
     /// <summary>Receives the keys of each frame before the game does: the text field being edited.</summary>
@@ -64,14 +64,13 @@ public sealed class Game
     /// <summary>Whether the back key was pressed in this frame and no text field has handled it.</summary>
     public bool IsBackPressed { get; private set; }
 
-    /// <summary>The game built by <see cref="ReplaceWith"/>, or null. Once it exists, call its <see cref="Step"/> instead of this one's.</summary>
+    /// <summary>The game built by <see cref="ReplaceWith"/>, or null. Once it exists, step it instead of this one.</summary>
     public Game? Successor { get; private set; }
 
     /// <summary>Raised with true when the game is minimized, covered by a full-screen ad or closed, and with false when it continues.</summary>
     public event Action<bool>? Paused;
 
-    /// <summary>Runs one frame, and draws it if there is a painter. Order of a frame: posted callbacks; input; start of new nodes; <c>OnFrame</c> in
-    /// tree order; routines; tweens and delayed calls; layout; routines that wait for the end of the frame; drawing; destruction of nodes.</summary>
+    /// <summary>Runs one frame, and draws it if there is a painter.</summary>
     public void Step(double seconds, FrameInput? input = null, Painter? painter = null)
     {
         var previousGame = current;
@@ -106,8 +105,7 @@ public sealed class Game
         SafeCall.Raise("A handler of Paused", Paused, handler => handler(isPaused));
     }
 
-    /// <summary>Call it when the window is closed. Ends a nested game first, so that this one still receives its result. Then raises
-    /// <see cref="Paused"/>, so that everything is saved.</summary>
+    /// <summary>Call it when the window is closed. Ends a nested game and raises <see cref="Paused"/>, so that everything is saved.</summary>
     public void Close()
     {
         Resume();
@@ -120,8 +118,8 @@ public sealed class Game
     /// <summary>Ends this game after the current frame, then builds its <see cref="Successor"/>.</summary>
     public void ReplaceWith(Func<Game> build) => buildSuccessor = build;
 
-    /// <summary>Pauses this game and returns a nested one, which is drawn above it and alone receives input until <see cref="Resume"/>: for
-    /// full-screen ads. Create its nodes in a callback passed to its <see cref="Post"/>, so that they belong to it.</summary>
+    /// <summary>Pauses this game and returns a nested one, for a full-screen ad. Create its nodes in a callback passed to its <see cref="Post"/>, so
+    /// that they belong to it.</summary>
     public Game Suspend()
     {
         if (nestedGame is not null) return nestedGame;
@@ -140,8 +138,8 @@ public sealed class Game
     /// <summary>Ends the nested game after its current frame.</summary>
     public void Resume() => isNestedGameEnding = nestedGame is not null;
 
-    /// <summary>Prepares a scene, then replaces the current one with it. With <paramref name="isHeld"/>, waits until <see cref="SceneLoad.IsHeld"/>
-    /// is set to false before it shows the scene.</summary>
+    /// <summary>Prepares a scene, then replaces the current one with it. If <paramref name="isHeld"/>, waits until <see cref="SceneLoad.IsHeld"/> is
+    /// set to false.</summary>
     public SceneLoad Load(Scene next, bool isHeld = false)
     {
         sceneLoad = new() { IsHeld = isHeld };
@@ -168,7 +166,7 @@ public sealed class Game
     /// <summary>Returns the service of this type, and creates it on first use.</summary>
     public T Get<T>(Func<T> create) where T : class => Find<T>() ?? Register(create());
 
-    /// <summary>Requests the next frame as soon as possible. Call it in each frame while something moves fast without a tween.</summary>
+    /// <summary>Call it in each frame while something moves fast without a tween.</summary>
     internal void KeepFullFrameRate() => isMovingFast = true;
 
     /// <summary>Call it when the lists of nodes are outdated, for example because a node was activated.</summary>
@@ -270,7 +268,7 @@ public sealed class Game
         nodesToDestroy.Clear();
     }
 
-    /// <summary>Lists the nodes that take part in a frame, in tree order. Nodes deactivated later are skipped.</summary>
+    /// <summary>Lists the nodes that take part in a frame, in tree order.</summary>
     void UpdateNodeLists()
     {
         isTreeChanged = false;

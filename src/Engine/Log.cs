@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Writes to the console and to a file. Tests read the lines of their own thread with <see cref="Capture"/>.</summary>
+/// <summary>Writes to the console and to a file.</summary>
 public static class Log
 {
     [ThreadStatic] static LineCapture? capture;

@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Trillium.Engine;
 
-/// <summary>A file of log lines with their times. When it is full, a new one begins, and the full one is kept as ".old".</summary>
+/// <summary>A log file. When it is full, a new one begins, and the full one is kept as ".old".</summary>
 public sealed class LogFile(string path, long maxLength = 200_000)
 {
     readonly Lock writeLock = new();
 
     public string Path { get; } = path;
 
-    /// <summary>Can be called from any thread. Ignores errors: a lost line is better than a game that stops.</summary>
+    /// <summary>Can be called from any thread. Ignores errors.</summary>
     public void Write(string line)
     {
         lock (writeLock)

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>A part of the game with its own tree of nodes, which is created when the scene is shown. Only one scene is shown at a time.</summary>
+/// <summary>A part of the game with its own tree of nodes. Only one scene is shown at a time.</summary>
 public abstract class Scene(string name)
 {
     public string Name { get; } = name;

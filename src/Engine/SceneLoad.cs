@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Loads a scene. While <see cref="IsHeld"/>, the prepared scene is not shown yet, and the progress stays at 0.9.</summary>
+/// <summary>Loads a scene. While <see cref="IsHeld"/>, the prepared scene is not shown.</summary>
 public sealed class SceneLoad
 {
     public float Progress { get; private set; }

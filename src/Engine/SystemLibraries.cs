@@ -7,7 +7,7 @@ public static class SystemLibraries
 {
     static readonly string[] required = ["libX11.so.6", "libGL.so.1", "libssl.so.3"];
 
-    /// <summary>Throws an exception if one is missing. Otherwise the game would crash later, without a message that players understand.</summary>
+    /// <summary>Throws an exception if one is missing. Otherwise the game would crash later without a clear message.</summary>
     public static void Check()
     {
         if (!OperatingSystem.IsLinux()) return;

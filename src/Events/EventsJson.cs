@@ -2,8 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>Serializer context with the types that live events read from settings or store as JSON. An event can have a context of its own
-/// instead.</summary>
+/// <summary>Serializer context for the settings and stored data of live events. An event can have a context of its own instead.</summary>
 [JsonSerializable(typeof(GameEventConfig))]
 [JsonSerializable(typeof(GameEventData))]
 [JsonSerializable(typeof(RewardPack[]))]

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium;
 
-/// <summary>Adds the game to the application menu of a Linux desktop, with its icon and <see cref="Shortcuts"/>. Starting the game from another path
-/// updates the entry. If the user deletes it, it is not created again.</summary>
+/// <summary>Adds the game to the application menu of a Linux desktop. If the user deletes the entry, it is not created again.</summary>
 static class DesktopEntry
 {
     const string EntryFile = "trillium.desktop", IconFile = "icon.svg";

@@ -5,8 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium;
 
-/// <summary>The scene after the splash screen. It registers the game's modules while it loads, so that the splash screen, which does not need them,
-/// appears sooner.</summary>
+/// <summary>The scene after the splash screen. It registers the game's modules while it loads, so that the splash screen appears sooner.</summary>
 sealed class MainScene(Window? window, Action registerModules) : Scene("Main")
 {
     bool areModulesRegistered;

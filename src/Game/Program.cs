@@ -97,7 +97,7 @@ static class Program
         }
     }
 
-    /// <summary>Creates the loop that runs the game in its window. The game starts with the splash screen.</summary>
+    /// <summary>Creates the loop that runs the game in its window.</summary>
     internal static WindowLoop CreateLoop(StartOptions options, Window window, Mixer mixer) =>
         new(CreateGame(options, window, mixer, main => new Splash(main)
         {
@@ -121,8 +121,7 @@ static class Program
         return game;
     }
 
-    /// <summary>Called after the window was closed. Tries for at most <paramref name="timeout"/> seconds to save the last changes to the cloud, and
-    /// then closes the cloud.</summary>
+    /// <summary>Tries for at most <paramref name="timeout"/> seconds to save the last changes to the cloud, then closes the cloud.</summary>
     internal static void ShutDown(Game game, double timeout = 0.5)
     {
         CloudSave.SaveBeforeExit(game, timeout);
@@ -172,7 +171,7 @@ static class Program
         game.Register<IRewardedVideos>(AdsManager.I);
         game.Register<ITracking>(TrackingManager.I);
         game.Register<IUserJourney>(new UserJourney());
-        // Signing in by code opens an account that another device uses, too, so it needs a remote cloud. Developers can test it without one.
+        // Signing in by a code from another device needs a remote cloud. Developers can test it without one.
         if (options.IsDeveloper || game.Get<ICloud>() is RemoteCloud) LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         foreach (var type in options.IsDeveloper ? new[] { SignInType.Facebook, SignInType.OpenPass } : [])
             LoginManager.I.Providers[type] = new TestIdentityProvider(Path.Combine(folder.SharedPath, "people")) { Choose = SocialPopUpPeople.Ask };
@@ -190,8 +189,7 @@ static class Program
 
     static CampaignFile CreateCampaign(DataFolder folder) => new(folder.GetPath("campaign.json"));
 
-    /// <summary>Connects to the cloud at an address, which can also be set in the configuration. Without a valid address, opens a cloud for the
-    /// players of this machine.</summary>
+    /// <summary>Connects to the cloud at an address. Without a valid address, opens a cloud for the players of this machine.</summary>
     static ICloud OpenCloud(DataFolder folder, string? address)
     {
         if (address is null)
@@ -226,7 +224,7 @@ static class Program
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<DailyRewardFeature>().FetchConfig;
         FirebaseRemoteConfigMgr.OnFetchedData += SpecialWeekManager.FetchBundle;
         ReportLevels(Gameplay.I);
-        ReportCoins(Transactions.I);
+        ReportCoins(StockChanges.I);
         ShowPurchases(Checkout.I);
     }
 
@@ -242,16 +240,16 @@ static class Program
     }
 
     /// <summary>Reports earned and spent coins to analytics, and plays a sound for spent ones.</summary>
-    static void ReportCoins(Transactions transactions) => transactions.Recorded += transaction =>
+    static void ReportCoins(StockChanges changes) => changes.Recorded += change =>
     {
-        if (transaction.Item != Stock.Coins.Name) return;
-        if (transaction.Amount > 0)
+        if (change.Item != Stock.Coins.Name) return;
+        if (change.Amount > 0)
         {
-            TrackingManager.I.TrackEarnVirtualCurrency("coin", transaction.Amount);
+            TrackingManager.I.TrackEarnVirtualCurrency("coin", change.Amount);
             return;
         }
         Sounds.I.Play("SpendCoin", 0.45f);
-        TrackingManager.I.TrackSpendVirtualCurrency("coin", -transaction.Amount, transaction.Reason);
+        TrackingManager.I.TrackSpendVirtualCurrency("coin", -change.Amount, change.Reason);
     };
 
     /// <summary>Shows a notice during a purchase, and another one if it has failed.</summary>

@@ -9,8 +9,7 @@ namespace Trillium;
 /// <summary>Actions that the player can start the game with: as an argument of ./play, or in the context menu of the game's desktop icon.</summary>
 static class Shortcuts
 {
-    /// <summary>Maximum number of seconds to wait for the dates of the Mission Pass, which the game fetches with its settings. After a longer wait,
-    /// the player would be surprised if the pass opened.</summary>
+    /// <summary>In seconds. After a longer wait, the player would be surprised if the Mission Pass opened.</summary>
     const float MaxWait = 10;
 
     static readonly Dictionary<string, (string Label, Action Open)> actions = new(StringComparer.OrdinalIgnoreCase)
@@ -27,8 +26,7 @@ static class Shortcuts
     /// <summary>Executes an action. Does nothing if it is unknown.</summary>
     public static void Open(string word) => actions.GetValueOrDefault(word).Open?.Invoke();
 
-    /// <summary>Opens the Mission Pass when its dates are known and the home screen shows no other popup. If the player is in a level, waits until
-    /// they have returned home.</summary>
+    /// <summary>Opens the Mission Pass as soon as its dates are known and the home screen shows no other popup.</summary>
     static IEnumerator<Wait> OpenPass()
     {
         yield return Wait.Until(HomePopupSequence.CanOpenPopUp);

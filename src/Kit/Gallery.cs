@@ -9,8 +9,7 @@ public sealed class Gallery
     readonly SortedDictionary<string, Entry> pictures = new(StringComparer.Ordinal);
     readonly SortedDictionary<string, Entry> strips = new(StringComparer.Ordinal);
 
-    /// <summary>Describes a picture or film strip. <paramref name="Steps"/> lead to the screen; a film strip then shows the following
-    /// <paramref name="Seconds"/>.</summary>
+    /// <summary>A picture, taken after <paramref name="Steps"/>, or a film strip of the following <paramref name="Seconds"/>.</summary>
     /// <param name="Day">Date of the picture; a day without a season by default.</param>
     /// <param name="IsInGame">Whether the entry shows a screen of the game, where an ad banner can appear. False for controls alone.</param>
     /// <param name="IsInDeveloperMode">Whether the game runs in developer mode.</param>
@@ -34,7 +33,7 @@ public sealed class Gallery
     public void AddStrip(string name, float seconds, Func<IEnumerator<Wait>> steps, DateTime? day = null) =>
         strips.Add(name, new(steps, seconds, day));
 
-    /// <summary>Adds existing pictures again, taken on a day on which they look different, for example in a season.</summary>
+    /// <summary>Adds existing pictures again, taken on another day, for example in a season.</summary>
     public void AddOnDay(DateTime day, string suffix, params string[] names)
     {
         foreach (var name in names) pictures.Add($"{name}-{suffix}", pictures[name] with { Day = day });

@@ -4,19 +4,17 @@ using Trillium.Cloud;
 
 namespace Trillium.Server;
 
-/// <summary>Serves one client. Delays clients that send too much (rate limiting); disconnects those that read too slowly, and they may
-/// reconnect.</summary>
+/// <summary>Serves one client. Delays clients that send too much (rate limiting), and disconnects those that read too slowly.</summary>
 sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedConnectionState sharedState, int maxRequestsPerSecond)
 {
     const int MaxMessageBytes = 400_000;
     /// <summary>For the rate limit, this many bytes in a message count as one more request.</summary>
     const double BytesPerRequest = 10_000;
     const int MaxQueuedMessages = 500;
-    /// <summary>If more bytes than this are already buffered when a message for the client is added, the client is too slow and gets
-    /// disconnected.</summary>
+    /// <summary>A client for which more bytes than this are buffered is too slow, and gets disconnected.</summary>
     const int MaxQueuedBytes = 2_000_000;
-    /// <summary>If more than <see cref="MaxTotalBytes"/> are buffered for all connections together, in both directions, each connection may buffer
-    /// only <see cref="ReducedMaxBytes"/>.</summary>
+    /// <summary>If more than <see cref="MaxTotalBytes"/> are buffered for all connections together, each may buffer only
+    /// <see cref="ReducedMaxBytes"/>.</summary>
     const int MaxTotalBytes = 20_000_000, ReducedMaxBytes = 100_000;
     /// <summary>After a pause, the client can send as many requests at once as are otherwise allowed in this many seconds.</summary>
     const int BurstSeconds = 7;
@@ -49,7 +47,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
                 if (!isComplete) return;
                 shutdown.CancelAfter(Timeout.InfiniteTimeSpan);
                 await Task.Delay(ChargeRateLimit(lengthSoFar), shutdown.Token);
-                // Read nothing while too many requests are pending, so that further ones wait in the client's memory and not in the server's.
+                // Read nothing while too many requests are pending: further ones then wait in the client's memory.
                 while (cloudConnection.IsFull) await Task.Delay(pollInterval, shutdown.Token);
             }
             while (await SocketMessages.Receive(socket, MaxMessageBytes, shutdown.Token, channel, OnReceived) is { } message)
@@ -61,7 +59,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
         }
         catch (Exception error) when (SocketMessages.IsConnectionError(error))
         {
-            // The connection was lost, or ended because of an invalid message, a limit or a shutdown. The client may reconnect.
+            // The connection was lost, or ended because of an invalid message, a limit or a shutdown.
         }
         shutdown.Cancel();
         await sendTask;
@@ -81,7 +79,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
         if (shutdown.IsCancellationRequested) ReleaseBufferedBytes();
     }
 
-    /// <summary>Adds to the number of buffered bytes, or subtracts if negative. Returns the new total of all connections.</summary>
+    /// <summary>Returns the new total of all connections.</summary>
     long AddBufferedBytes(long bytes)
     {
         Interlocked.Add(ref bufferedBytes, bytes);

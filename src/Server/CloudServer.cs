@@ -84,8 +84,7 @@ public sealed class CloudServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Throws the database's exception if it cannot be opened, and a <see cref="StartupException"/> if the server cannot listen on its
-    /// address.</summary>
+    /// <summary>Throws a <see cref="StartupException"/> if the server cannot listen on its address.</summary>
     public async Task Start()
     {
         cloud.Open();
@@ -109,7 +108,7 @@ public sealed class CloudServer : IAsyncDisposable
         return !hasFailed;
     }
 
-    /// <summary>Stops the server. Requests received so far are still processed, but only for a limited time.</summary>
+    /// <summary>Requests received so far are still processed, but only for a limited time.</summary>
     public async ValueTask DisposeAsync()
     {
         await app.StopAsync();
@@ -133,8 +132,7 @@ public sealed class CloudServer : IAsyncDisposable
         }
         try
         {
-            // Accept earlier versions of the game, which do not encrypt. A malicious server could use their signatures to sign in here; only
-            // upgrading the game prevents that.
+            // Accept earlier versions of the game, which do not encrypt, although a malicious server could use their signatures to sign in here.
             var isEncrypted = context.WebSockets.WebSocketRequestedProtocols.Contains(SecureChannel.Protocol);
             using var socket = await context.WebSockets.AcceptWebSocketAsync(isEncrypted ? SecureChannel.Protocol : null);
             using var channel = isEncrypted ? await SecureChannel.Establish(socket, isServer: true, app.Lifetime.ApplicationStopping) : null;
@@ -148,8 +146,7 @@ public sealed class CloudServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Returns how many files the process may have open. Each connection counts as one, and the process ends when it exceeds the
-    /// limit.</summary>
+    /// <summary>Returns how many files the process may have open. Each connection counts as one.</summary>
     static long GetMaxOpenFiles() => OperatingSystem.IsLinux()
         && File.ReadLines("/proc/self/limits").First(line => line.StartsWith("Max open files", StringComparison.Ordinal))
             .Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, var limit, ..] && long.TryParse(limit, out var files)

@@ -4,14 +4,13 @@ using System.Net.Sockets;
 
 namespace Trillium.Server;
 
-/// <summary>Limits the number of connections, in total and from each network, so that one network cannot use up all of them.</summary>
+/// <summary>Limits the number of connections, in total and from each network.</summary>
 sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
 {
     readonly ConcurrentDictionary<string, int> connectionCounts = [];
     int totalCount;
 
-    /// <summary>Returns the network of an address: for IPv6 its /56 range, the largest that one household usually gets, otherwise the address
-    /// itself.</summary>
+    /// <summary>Returns the address itself or, for IPv6, its /56 range, the largest that one household usually gets.</summary>
     public static string GetNetwork(IPAddress? address)
     {
         if (address is { IsIPv4MappedToIPv6: true }) address = address.MapToIPv4();

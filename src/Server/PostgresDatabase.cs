@@ -12,8 +12,7 @@ public sealed class PostgresDatabase : Database, IDisposable
     const string NotificationChannel = "trillium";
     const long WriteLockId = 0x7472696C6C;
 
-    /// <summary>Fields from which ranks are calculated. They have columns of their own, because only then can an index answer a query without reading
-    /// each document.</summary>
+    /// <summary>Fields with columns of their own, so that ranks can be calculated from an index, without reading each document.</summary>
     static readonly string[] indexedColumns = ["leaderboardId", "filterValue", "value", "pushedAt"];
 
     static readonly TimeSpan reconnectInterval = TimeSpan.FromSeconds(1), connectionCheckInterval = TimeSpan.FromSeconds(30);
@@ -28,7 +27,7 @@ public sealed class PostgresDatabase : Database, IDisposable
         var settings = new NpgsqlConnectionStringBuilder(connectionString) { MaxAutoPrepare = 200 };
         // As with SQLite, a power failure may lose the last transactions, but never a part of one.
         const string asyncCommit = "-c synchronous_commit=off";
-        // Avoid query plans that scan the whole table. The database could choose one while it has few documents, and keep it when it has many.
+        // Avoid query plans that scan the whole table: chosen for few documents, they could be kept for many.
         const string forceIndexes = "-c enable_seqscan=off";
         settings.Options = $"{settings.Options} {asyncCommit} {forceIndexes}".Trim();
         dataSource = NpgsqlDataSource.Create(settings);
@@ -61,8 +60,7 @@ public sealed class PostgresDatabase : Database, IDisposable
     public override string ValueSql(object? value, Func<object, string> addParameter) =>
         $"{addParameter(Encoding.UTF8.GetString(FieldsJson.SerializeValue(value)))}::jsonb";
 
-    /// <summary>Adds the indexed columns, also to a table of an earlier version. Drops the indexes on these fields, which are then created anew on
-    /// the columns.</summary>
+    /// <summary>Adds the indexed columns if they are missing, and drops the old indexes on these fields.</summary>
     public override string AddColumnsSql => $"""
         do $$ begin
             if not exists (select from pg_attribute where attrelid = 'documents'::regclass and attname = '{indexedColumns[0]}') then
@@ -75,8 +73,7 @@ public sealed class PostgresDatabase : Database, IDisposable
 
     public override bool EqualityDistinguishesTypes => true;
 
-    /// <summary>PostgreSQL sorts strings before numbers, and numbers before booleans. So each type is one range, which an index can find without
-    /// reading the documents.</summary>
+    /// <summary>PostgreSQL sorts strings before numbers, and numbers before booleans, so each type is one range.</summary>
     public override string SameTypeSql(string fieldPath, object? value)
     {
         const string lowestNumber = "'-1e400'::jsonb";
@@ -112,7 +109,7 @@ public sealed class PostgresDatabase : Database, IDisposable
                 await using var command = new NpgsqlCommand($"listen {NotificationChannel}", connection);
                 while (true)
                 {
-                    // Repeat the command when no notifications arrive: nothing else shows that the connection was lost, for instance by a firewall.
+                    // Repeat the command when no notifications arrive: nothing else shows that the connection was lost.
                     await command.ExecuteNonQueryAsync(shutdown.Token);
                     // Notifications may have been missed while there was no connection.
                     ReportChange();

@@ -5,8 +5,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Server;
 
-/// <summary>The server's TLS certificate, with the intermediate certificates that clients need to verify it. A renewed file is loaded without a
-/// restart.</summary>
+/// <summary>The server's TLS certificate with its chain. A renewed file is loaded without a restart.</summary>
 public sealed class ServerCertificate
 {
     static readonly TimeSpan checkInterval = TimeSpan.FromMinutes(1);
@@ -30,7 +29,7 @@ public sealed class ServerCertificate
 
     public string DnsName => current.TargetCertificate.GetNameInfo(X509NameType.DnsName, forIssuer: false);
 
-    /// <summary>Returns the certificate for a new connection. Looks for a renewed file first, but at most once a minute.</summary>
+    /// <summary>Returns the certificate for a new connection. Looks for a renewed file at most once a minute.</summary>
     public SslStreamCertificateContext GetCurrent(CloudLog log)
     {
         lock (checkLock)

@@ -2,8 +2,8 @@ using Trillium.Cloud;
 
 namespace Trillium.Server;
 
-/// <summary>State shared by all connections: the number of bytes that they buffer, and the last message as JSON. The host sends the same message to
-/// many clients one after the other, so it has to be encoded only once.</summary>
+/// <summary>State shared by all connections: the number of bytes that they buffer, and the last message as JSON, because the host often sends the
+/// same message to many clients.</summary>
 sealed class SharedConnectionState
 {
     Fields? lastMessage;
@@ -17,6 +17,6 @@ sealed class SharedConnectionState
         return lastEncoded;
     }
 
-    /// <summary>Adds to the number of buffered bytes, or subtracts if negative. Returns the new total of all connections.</summary>
+    /// <summary>Returns the new total of all connections.</summary>
     public long AddBufferedBytes(long bytes) => Interlocked.Add(ref bufferedBytes, bytes);
 }

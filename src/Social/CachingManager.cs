@@ -3,8 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Caches successful answers of the cloud for a minute. A request that is already pending is not sent again: all callers get the same
-/// answer. Signing in as another user clears the cache.</summary>
+/// <summary>Caches successful answers of the cloud for a minute. A request that is already pending is not sent again.</summary>
 public sealed class CachingManager
 {
     static readonly TimeSpan lifetime = TimeSpan.FromSeconds(60);

@@ -14,8 +14,7 @@ public sealed class CloudFunctionManager
     public static CloudFunctionManager I => Game.Current.Get(() => new CloudFunctionManager());
 
     /// <summary>Calls back immediately if the call is rejected or its answer is cached.</summary>
-    /// <param name="cache">Cache for the answers of calls that only read; null for calls that change something. Cached calls can be repeated at any
-    /// time.</param>
+    /// <param name="cache">Cache for the answers of calls that only read; null for calls that change something.</param>
     public void Call(string name, Fields arguments, Action<Answer<Fields>> callback, CachingManager? cache = null)
     {
         if (!FirebaseManager.IsInitialized)

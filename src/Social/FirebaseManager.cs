@@ -21,7 +21,7 @@ public sealed class FirebaseManager
     /// <summary>The cloud's time; the device's until the cloud's is known.</summary>
     public static DateTimeOffset Now => Game.Current.Get<ICloud>().Now;
 
-    /// <summary>Connects to the cloud and calls back when it has been reached, or immediately if it already was. Retries until it succeeds.</summary>
+    /// <summary>Connects to the cloud, with retries, and calls back when it has been reached.</summary>
     public void WhenInitialized(Action callback)
     {
         if (isInitialized)
@@ -64,8 +64,7 @@ public sealed class FirebaseManager
         if (isFirstSuccess) SafeCall.Raise("A listener to the cloud connection", SocialListener.I.OnFirebaseInitialized, handler => handler());
     }
 
-    /// <summary>Waits until the next attempt to connect is due: after a minute, when the network is lost or returns, or when the cloud is
-    /// back.</summary>
+    /// <summary>Waits until the next attempt to connect is due.</summary>
     static IEnumerator<Wait> WaitForRetry()
     {
         var (hasChanged, clock, cloud) = (false, Game.Current.Clock, Game.Current.Get<ICloud>());

@@ -4,7 +4,7 @@ namespace Trillium.Social;
 
 /// <summary>A change in the cloud whose result the game has to find out, even if the answer is lost or the game is closed. It is stored before it is
 /// sent.</summary>
-/// <param name="key">The key under which the operation is stored on this device, until it is completed or the player's progress is deleted.</param>
+/// <param name="key">The key under which the operation is stored on this device.</param>
 public sealed class PendingOperation(string key)
 {
     /// <summary>The account's id, the operation's id and the details, separated by slashes.</summary>
@@ -20,8 +20,8 @@ public sealed class PendingOperation(string key)
     public string Id => GetPart(1);
     public string Details => GetPart(2);
 
-    /// <summary>Saves the operation at once, together with all other changes of this step, such as coins taken. Call this before sending the request,
-    /// and send nothing if <see cref="Storage.IsClosed"/>: then nothing was saved.</summary>
+    /// <summary>Saves the operation at once, with other changes such as coins taken. Call this before sending the request, and send nothing if
+    /// <see cref="Storage.IsClosed"/>.</summary>
     /// <param name="id">Id of the operation, without slashes.</param>
     /// <param name="details">Data that is needed to complete the operation after a restart.</param>
     public void Begin(string id, string details = "")

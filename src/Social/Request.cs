@@ -3,8 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>A request to the cloud, sent by a routine that waits for the answer with <c>yield return request</c>. If the routine is cancelled, the
-/// answer is ignored.</summary>
+/// <summary>A request to the cloud, sent by a routine that waits for the answer with <c>yield return request</c>.</summary>
 public sealed class Request<T>
 {
     Answer<T>? answer;

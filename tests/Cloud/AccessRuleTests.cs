@@ -55,7 +55,7 @@ public class AccessRuleTests : CloudTest
         Assert.Throws<RequestRejectedException>(() => second.Await<CloudUser>(callback => second.Cloud.Accounts.Link(credential, callback)));
         Assert.Throws<RequestRejectedException>(() => second.Merge($"User/{second.Id}", new() { ["facebookUserId"] = providerUserId }));
 
-        // Everybody can compute a provider user's ID from the public key. So without a signature, the ID must not give access to the saved progress.
+        // The user's ID at the provider is no secret. Without a signature, it must not give access to the saved progress.
         bool HasAccount(string userId, DeviceKey? key = null) => second.Call("checkUserProvider",
             (key is null ? [] : second.Cloud.Accounts.CreateProof(new("somewhere", key.PrivateKey)))
             .Merge(new() { ["providerId"] = "somewhere", ["providerUid"] = userId })).GetBool("exist");
@@ -72,7 +72,6 @@ public class AccessRuleTests : CloudTest
         second.Cloud.Accounts.SignOut();
         Assert.Equal(anna.Id, second.SignIn(anna.Id).Id);
 
-        // After the account is deleted, its devices cannot write any more, its rank is gone, and the provider's user gets a new account.
         var deletedId = anna.Id;
         anna.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 30 });
         second.Call("deleteAccount");

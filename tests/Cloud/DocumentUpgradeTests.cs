@@ -46,8 +46,7 @@ public sealed class DocumentUpgradeTests : IDisposable
         Assert.False(store.Read(new(Collections.Garden, deletedId)).Exists);
     }
 
-    /// <summary>A name that was allowed when it was chosen must not be checked again: otherwise the player's progress could no longer be
-    /// saved.</summary>
+    /// <summary>The name was allowed when it was chosen.</summary>
     [Fact]
     public void Existing_forbidden_name_does_not_prevent_saving()
     {

@@ -188,7 +188,7 @@ public class HostileClientTests : CloudTest
         var anna = Open().SignInAs("Anna");
         long Push(Device player, long value, string leaderboardId = Leaderboards.Players) =>
             player.Call("pushLeaderboardData", new() { ["leaderboardId"] = leaderboardId, ["value"] = value }).GetLong("value");
-        // A new account may report a high level, because the player's progress can be older: for example, from months of play without a network.
+        // A new account may report a high level, because the player may have played without a network for months.
         Assert.Equal([21, 400, 2000], new[] { 21, 400, 2300 }.Select(level => Push(anna, level)));
         clock.Advance(TimeSpan.FromDays(2.1));
         Assert.Equal(2300, Push(anna, 2300));
@@ -197,7 +197,7 @@ public class HostileClientTests : CloudTest
 
         var eve = Open().SignInAs("Eve");
         Assert.Equal(2000, Push(eve, int.MaxValue));
-        // The month of the ranking began five days ago, but for this new account the limit is what can be won in one day: 72,000 stars.
+        // For this new account, the limit is what can be won in one day: 72,000 stars.
         Assert.Throws<RequestRejectedException>(() => Push(eve, 80_000, Leaderboards.Stars));
         Push(eve, 70_000, Leaderboards.Stars);
         Assert.Throws<RequestRejectedException>(() => Push(eve, 10_000, Leaderboards.Stars));

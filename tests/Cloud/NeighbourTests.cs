@@ -179,7 +179,7 @@ public sealed class NeighbourTests : IDisposable
         foreach (var (founder, id) in founders.Zip(guildIds)) Assert.NotEmpty(GetReceivedMessages(founder, id));
         for (var i = 0; i < 20; i++) AdvanceTime(10);
         foreach (var (founder, id) in founders.Zip(guildIds)) Assert.Equal(6, founder.Read($"UserGuild/{id}").Fields.GetList("members").Count);
-        // No chat falls silent within ten days, even if some requests of neighbours are rejected. Messages are kept for a week.
+        // No chat falls silent, even if some requests of neighbours are rejected.
         for (var i = 0; i < 10 * 48; i++)
         {
             clock.Advance(TimeSpan.FromMinutes(30));

@@ -8,7 +8,7 @@ public sealed class ClaimCycleTests
 {
     public ClaimCycleTests() => _ = new Game { Time = new ManualClock() };
 
-    /// <summary>Claims at random times, twice in a row and across midnight, and queries other days in between, as a wrong clock would.</summary>
+    /// <summary>Claims at random times, and queries other days in between, as a wrong clock would.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Tests;
 
-/// <summary>Checks that the names, paths and links in the guides exist. The guides are the Markdown files in the root folder and in "docs".</summary>
+/// <summary>Checks that the names, paths and links in the Markdown guides exist.</summary>
 public sealed partial class GuideTests
 {
     static readonly string rootFolder = Path.GetFullPath(Path.Combine(GetThisFile(), "../../.."));

@@ -40,8 +40,7 @@ static class TestPostgres
         return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
-    /// <summary>Starts the server and returns its connection string. The server has a temporary folder, so that several can run side by side. It
-    /// stops when its input closes, as this process ends.</summary>
+    /// <summary>Starts a server that ends with this process, and returns its connection string.</summary>
     static string StartServer()
     {
         const string script = "echo \"Host=$PGHOST;Port=$PGPORT;Username=$PGUSER;Password=$PGPASSWORD\"; cat";

@@ -3,8 +3,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates games of a range of levels, checks each game against the real board, and reports the win rates. Other modes play 3D games, or
-/// levels in a real window.</summary>
+/// <summary>Simulates games of a range of levels and reports the win rates. Other modes play 3D games, or play in a window.</summary>
 static class AutoplayVerb
 {
     public static int Run(string[] args)

@@ -2,8 +2,7 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>Lets a simulated player play the 3D games of the feasts, which are seasonal events, and reports the results. Repeats lost
-/// games.</summary>
+/// <summary>Simulates the 3D games of the feasts, which are seasonal events, and reports the results.</summary>
 static class HolidayVerb
 {
     /// <summary>A player starts with five hearts, and each lost game costs one.</summary>

@@ -17,7 +17,7 @@ sealed record PlayedLevel(int Number, IReadOnlyList<PlayedGame> Games)
     /// <summary>Highest number of tiles in the dock after a tap, in all won games; 0 if no game was won.</summary>
     public int MaxInDockWhenWon => Games.Where(game => game.IsWon).Select(game => game.MaxInDock).DefaultIfEmpty().Max();
 
-    /// <summary>Simulates games with different deals. The random numbers are the same in each run, so the results can be reproduced.</summary>
+    /// <summary>Simulates games with different deals. The results are the same in each run.</summary>
     public static PlayedLevel Simulate(
         int level, BoardLayout layout, int kindCount, Func<SimulatedGame, Random, Player> createPlayer, int gameCount) =>
         new(level, [.. Enumerable.Range(1, gameCount).Select(seed =>

@@ -5,8 +5,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Repeats the taps of a simulated game on the game's own board, without a window, and throws if the two differ. This proves that the
-/// simulation applies the real rules.</summary>
+/// <summary>Repeats the taps of a simulated game on the game's own board, and throws if the two differ.</summary>
 sealed class RealBoard
 {
     const int MaxWaitFrames = 1000;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Lets a <see cref="SimulatedPlayer"/> play the game in a real window, and saves a picture of each screen when it first appears.</summary>
+/// <summary>Lets a <see cref="SimulatedPlayer"/> play in a real window, and saves a picture of each new screen.</summary>
 static class ScreenshotTour
 {
     const string Folder = "artifacts/journey";

@@ -3,16 +3,14 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates a game on a <see cref="BoardLayout"/>. Applies the rules without graphics or time, which is fast enough to tune levels. Tiles
-/// are numbered as in the layout.</summary>
+/// <summary>A game without graphics or time, which is fast enough to tune levels. Tiles are numbered as in the layout.</summary>
 sealed class SimulatedGame
 {
     public const int DockSize = Kit.DockSize.Default;
 
     const int IceStages = 3;
 
-    /// <summary>Stands for the kind of a tile whose picture the player cannot see. Only used in forecasts: copies of the game, for
-    /// planning.</summary>
+    /// <summary>In copies for planning: the kind of a tile whose picture the player cannot see.</summary>
     const int UnknownKind = -1;
 
     static readonly TileData[] placeholderKinds = [.. Enumerable.Range(0, 200).Select(index => new TileData(index, "", "", 0))];
@@ -27,7 +25,7 @@ sealed class SimulatedGame
     readonly int[] locks;
 
     readonly List<int> freeTiles = [];
-    /// <summary>Whether this is a copy for planning, in which tiles with unrecognizable pictures have the unknown kind.</summary>
+    /// <summary>Whether this is a copy for planning, in which some kinds are unknown.</summary>
     readonly bool isForecast;
     int remainingTiles;
 
@@ -42,7 +40,6 @@ sealed class SimulatedGame
         dockedByKind = new int[amountOfKinds];
     }
 
-    /// <summary>Creates a game with these dealt tiles, whose kinds are numbered from 0.</summary>
     public SimulatedGame(BoardLayout layout, int amountOfKinds, PreloadedLevelData dealtTiles) : this(layout, amountOfKinds, isForecast: false)
     {
         foreach (var tile in dealtTiles.Tiles) kindByTile[layout.GetIndex(tile.ElementPosition)] = tile.TileData.Index;
@@ -110,7 +107,7 @@ sealed class SimulatedGame
         UpdateFreeTiles();
     }
 
-    /// <summary>Returns a copy in which a player can plan ahead. Tiles whose pictures the player cannot see match no others there.</summary>
+    /// <summary>Returns a copy for planning ahead. Tiles whose pictures the player cannot see match no others there.</summary>
     public SimulatedGame CreateForecast()
     {
         var forecast = new SimulatedGame(Layout, dockedByKind.Length, isForecast: true);
@@ -151,8 +148,7 @@ sealed class SimulatedGame
         DockedCount -= 3;
     }
 
-    /// <summary>Updates which tiles can be tapped. If there are none, opens the crates and the ice on uncovered tiles, as the game does, so that the
-    /// game can go on.</summary>
+    /// <summary>Updates which tiles can be tapped. If there are none, opens crates and ice, as the real board does.</summary>
     void UpdateFreeTiles()
     {
         freeTiles.Clear();
@@ -169,8 +165,7 @@ sealed class SimulatedGame
 
     bool IsUncovered(int tile) => !isTaken[tile] && coverCounts[tile] == 0;
 
-    /// <summary>Whether the tile's picture can be recognized: at least half of it must be visible. In a stack only the top tile is visible, and in a
-    /// closed crate none.</summary>
+    /// <summary>Whether enough of the tile's picture is visible to recognize it.</summary>
     bool IsRecognizable(int tile) => Layout.Tiles[tile].Effect switch
     {
         TileEffectType.Unknown => false,

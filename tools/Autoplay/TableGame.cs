@@ -3,8 +3,7 @@ using Trillium.Object3D;
 
 namespace Trillium.Tools;
 
-/// <summary>Plays a 3D game on the game's own table, without a window. The simulated player taps at a constant rate and knows only what is
-/// visible.</summary>
+/// <summary>Lets a simulated player play a 3D game without a window.</summary>
 sealed class TableGame
 {
     const float SecondsPerTap = 1.2f;

@@ -3,7 +3,7 @@ using Trillium.Object3D;
 
 namespace Trillium.Tools;
 
-/// <summary>A simulated player for 3D games. Chooses where to tap, and knows only what is visible on the table.</summary>
+/// <summary>A simulated player for 3D games, who knows only what is visible on the table.</summary>
 sealed class TablePlayer(TableLevel level)
 {
     /// <summary>Points on the upper side of a piece, relative to its centre and size. Other pieces may hide some of them.</summary>
@@ -18,8 +18,7 @@ sealed class TablePlayer(TableLevel level)
         var visibleByKind = freePieces.Where(each => !IsHidden(each.Piece)).CountBy(each => each.Piece.Face).ToDictionary();
         return freePieces.OrderByDescending(each => GetValue(each.Piece)).Select(each => each.Point).FirstOrDefault();
 
-        // Rates a piece by what the holder (the dock of 3D games) would contain after taking it, and by the triples that could then be completed.
-        // Prefers higher pieces, to uncover the heap.
+        // Rates a piece by what the holder (the dock of 3D games) would contain after taking it. Prefers higher pieces, to uncover the heap.
         double GetValue(DragableObject piece)
         {
             var (heldAfterTap, remainingByKind, value, unknownCount) =

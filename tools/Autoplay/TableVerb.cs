@@ -2,7 +2,7 @@ using Trillium.Object3D;
 
 namespace Trillium.Tools;
 
-/// <summary>Lets a simulated player play 3D games with various layouts and heaps, with and without obstacles, and reports how many are won.</summary>
+/// <summary>Simulates 3D games with various layouts, heaps and obstacles, and reports how many are won.</summary>
 static class TableVerb
 {
     const int GamesPerSetup = 10, RequiredWins = 7;

@@ -2,8 +2,7 @@ using SkiaSharp;
 
 namespace Trillium.Tools;
 
-/// <summary>Draws a chart of a percentage for each level, such as the win rate: a dot for each level, and a line through the averages of ten levels
-/// each.</summary>
+/// <summary>Draws a chart of a percentage for each level, such as the win rate. The line shows averages of ten levels.</summary>
 static class WinChart
 {
     const int Width = 1800, Height = 600, Margin = 50;

@@ -5,7 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.Tools;
 
-/// <summary>Measures the longest frame while the game signs in and reads a leaderboard. The cloud runs on its own thread.</summary>
+/// <summary>Measures the longest frame while the game signs in and reads a leaderboard.</summary>
 static class AccountBench
 {
     const int Rounds = 10, NeighbourCount = 400, MaxFrames = 20_000;

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Trillium.Tools;
 
-/// <summary>Runs parts of benchmarks in separate processes, mostly so that they do not influence each other.</summary>
+/// <summary>Runs parts of benchmarks in processes of their own.</summary>
 static class BenchProcess
 {
     static readonly Dictionary<string, Func<string[], int>> tasks = new()

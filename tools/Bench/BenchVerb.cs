@@ -22,7 +22,7 @@ static class BenchVerb
         ["account"] = AccountBench.Run,
     };
 
-    /// <summary>Name for running only the part of "pixels" whose results do not depend on the speed of the machine. ./check uses it.</summary>
+    /// <summary>Name of the checks of "pixels" that do not depend on the speed of the machine.</summary>
     const string PixelPart = "parts";
 
     public static int Run(string[] names)

@@ -21,7 +21,7 @@ static class IdleBench
         yield return Metric.AtMost("idle: bytes a frame, a level at rest", MeasureLevel(window), 10);
     }
 
-    /// <summary>Returns the bytes allocated per frame by the complete game in a level at rest, including the animations around the board.</summary>
+    /// <summary>Returns the bytes that the complete game allocates per frame in a level at rest.</summary>
     static double MeasureLevel(Window window)
     {
         using var fresh = new FreshGame();

@@ -13,7 +13,7 @@ static class ListBench
     public static IEnumerable<Metric> Run()
     {
         var (scrollFew, scrollMany) = (CreateNumberScroller(20), CreateNumberScroller(10_000));
-        // Alternate between both and take the best rounds: a frame takes microseconds, so other processes would distort the result.
+        // Alternate between both and take the best rounds, because other processes distort such short times.
         var rounds = Enumerable.Range(0, Rounds).Select(_ => (Few: scrollFew(), Many: scrollMany())).ToArray();
         var scrollRanking = CreateScroller(CreateRanking, 50);
         yield return Metric.AtMost("list: ms for a frame of a full ranking",
@@ -59,7 +59,7 @@ static class ListBench
     static Func<double> CreateNumberScroller(int rowCount) => CreateScroller(
         () => new ListView<int>(() => new TextRow()) { Y = 900, Size = new(600, 800), Items = [.. Enumerable.Range(0, rowCount)] }, rowCount / 2);
 
-    /// <summary>Returns a function that scrolls a list back and forth around its middle row, and returns the seconds that this took.</summary>
+    /// <summary>Returns a function that scrolls a list back and forth, and returns the seconds that this took.</summary>
     static Func<double> CreateScroller<T>(Func<ListView<T>> createList, int middleRow)
     {
         var game = new Game();

@@ -54,8 +54,8 @@ static unsafe class PixelBench
         yield return Metric.AtMost("pixels: of these, different from a complete redraw", wrongCount, 0);
     }
 
-    /// <summary>Renders so many tile pictures that they need several texture atlases, then requests half of them in a small size, so that all fit
-    /// into fewer. Returns the final number of atlases and of wrong pictures.</summary>
+    /// <summary>Fills several texture atlases, then shrinks half of the pictures. Returns the final number of atlases and of wrong
+    /// pictures.</summary>
     static (int AtlasCount, int WrongCount) TestAtlasRepacking()
     {
         const float large = 0.5f, small = 0.25f;
@@ -68,14 +68,13 @@ static unsafe class PixelBench
             {
                 textures = [.. artworks.Select((artwork, i) => (i % 2 == 0 ? large : scaleAtOddIndexes) is var scale
                     ? cache.Find(artwork, scale, scale, isTransient: false) : null)];
-                // The scale determines how much memory the cache may use. This one is so small that the cache must merge its atlases.
+                // The scale limits the memory of the cache. This one is so small that the cache must merge its atlases.
                 cache.Step(scale: 0.05f);
             }
         return (textures.Select(texture => texture!.Atlas).Distinct().Count(), textures.Count(texture => !MatchesOriginal(texture!)));
     }
 
-    /// <summary>Loads a picture in advance while the size of the window changes, as often happens when the game starts. Returns whether it can be
-    /// drawn as soon as the cache reports it as ready.</summary>
+    /// <summary>Loads a picture while the window's size changes. Returns whether it can be drawn as soon as the cache reports it as ready.</summary>
     static bool IsPreloadReliable()
     {
         const float oldScale = 0.5f, newScale = 0.4f;
@@ -101,8 +100,7 @@ static unsafe class PixelBench
         return isSame;
     }
 
-    /// <summary>Draws a row of squares that are clipped, tinted or covered in different ways. Returns the number of points with a wrong
-    /// colour.</summary>
+    /// <summary>Draws squares that are clipped, tinted or covered. Returns the number of points with a wrong colour.</summary>
     static int CountWrongColors(Window window)
     {
         const int side = 100;
@@ -118,7 +116,7 @@ static unsafe class PixelBench
             Children =
             [
                 new Fill { Anchor = Anchor.Fill },
-                // This picture is tinted black and half transparent. Below the row of squares, the white background must look grey through it.
+                // The white background must look grey through this picture.
                 new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default, IsOpaque = true, Tint = black, Alpha = 0.5f },
                 new Fill { Size = new(Canvas.DesignSize.X, side), Pivot = new(0.5f, 0), Tint = black },
             ],
@@ -160,8 +158,7 @@ static unsafe class PixelBench
         return wrongCount;
     }
 
-    /// <summary>Moves a large area partly out of the window, as the petals between two screens do. Its gradient shows which part of it is visible at
-    /// each point. Returns the number of wrong points.</summary>
+    /// <summary>Moves a large area with a gradient partly out of the window. Returns the number of points with a wrong colour.</summary>
     static int CountTornPoints(Window window)
     {
         const int steps = 8;
@@ -192,8 +189,7 @@ static unsafe class PixelBench
         return tornCount;
     }
 
-    /// <summary>Covers an area with an opaque picture and uncovers it after different numbers of frames. Returns how often the area was missing in
-    /// the next frame.</summary>
+    /// <summary>Covers an area with a picture and uncovers it again. Returns how often the area was missing in the next frame.</summary>
     static int CountLateFrames(Window window)
     {
         const int trials = 25;
@@ -219,8 +215,7 @@ static unsafe class PixelBench
         return lateCount;
     }
 
-    /// <summary>Resizes the window and restores its size after different numbers of frames. Returns the number of frames in which a picture was
-    /// missing.</summary>
+    /// <summary>Resizes the window and restores its size. Returns the number of frames in which a picture was missing.</summary>
     static int CountResizeGaps(Window window)
     {
         const int maxFrames = 60, step = 3;
@@ -251,8 +246,8 @@ static unsafe class PixelBench
         }
     }
 
-    /// <summary>Resizes the window, which releases the textures for the previous size. Returns true if the frame in which that happens is not redrawn
-    /// completely, and so may still use them.</summary>
+    /// <summary>Resizes the window, which releases textures. Returns whether a frame may still use them, because it is not redrawn
+    /// completely.</summary>
     static bool UsesReleasedTextures(Window window)
     {
         var game = new Game();

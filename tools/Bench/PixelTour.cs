@@ -8,8 +8,7 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Visits all tabs, the popups of the home screen and a level. Counts the frames in which something visible is not drawn yet, and measures
-/// how soon a page moves after a click on its tab.</summary>
+/// <summary>Visits the home screen and a level. Counts the frames with missing pictures, and measures how soon a page moves after a click.</summary>
 sealed class PixelTour() : WindowedGame(Level)
 {
     const int Level = 30, Rounds = 2;
@@ -128,7 +127,7 @@ sealed class PixelTour() : WindowedGame(Level)
         Mouse.SetLeftButton(visual.CanvasArea.Center, isDown: false);
     }
 
-    /// <summary>Whether the splash screen, or the petals that close between two screens, hide everything else.</summary>
+    /// <summary>Whether the splash screen or the petals between two screens hide everything else.</summary>
     static bool IsCovered =>
         Game.Current.Root.Find<Splash>() is { Alpha: 1 } || Game.Current.Root.FindAll<PetalTransition>().Any(petals => petals.IsClosed);
 }

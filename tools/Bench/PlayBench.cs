@@ -2,10 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Estimates the frame times that an idle machine would reach while a simulated player plays, including the popups between levels.</summary>
+/// <summary>Estimates the frame times that an idle machine would reach while a simulated player plays.</summary>
 static class PlayBench
 {
-    /// <summary>The first levels are not measured, because they include one-time work, such as the generation of sounds.</summary>
+    /// <summary>The first levels are not measured, because they include one-time work.</summary>
     const int WarmUpLevels = 6, LastLevel = 11;
 
     public static IEnumerable<Metric> Run()

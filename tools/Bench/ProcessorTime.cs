@@ -18,8 +18,7 @@ static class ProcessorTime
             ? TimeSpan.FromSeconds(time.Seconds) + TimeSpan.FromMicroseconds(time.Nanoseconds / 1000.0)
             : Stopwatch.GetElapsedTime(0);
 
-    /// <summary>Estimates how long frames would take on an idle machine: the main thread's CPU time, plus that of the other threads divided by the
-    /// number of rendering threads.</summary>
+    /// <summary>Estimates how long frames would take on an idle machine, where the rendering threads run in parallel.</summary>
     public static TimeSpan Estimate(TimeSpan threadTime, TimeSpan processTime) => threadTime + (processTime - threadTime) / Screen.MaxRenderThreads;
 
     [DllImport("libc")]

@@ -6,7 +6,7 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Compares the time until the game's first picture with the time for an empty window, and measures when the home screen responds.</summary>
+/// <summary>Measures the time until the game's first picture, and until the home screen responds.</summary>
 static class StartBench
 {
     const int Rounds = 5;

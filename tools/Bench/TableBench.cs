@@ -6,8 +6,7 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Measures the CPU time and memory of a 3D game with 150 pieces: at rest, while one piece moves, and while all fall onto the
-/// table.</summary>
+/// <summary>Measures the CPU time and memory of a 3D game with many pieces, at rest and in motion.</summary>
 static class TableBench
 {
     const int Level = 30, MeasurementCount = 6, TakenPieces = 6, Rounds = 5;
@@ -36,7 +35,7 @@ static class TableBench
         var restingPercent = Enumerable.Range(0, MeasurementCount).Min(_ => MeasureCpuPercent(session, SecondsPerMeasurement));
         // Warm up: sounds are generated when they are first played.
         TakePieces(session, table.Level!);
-        // Use the mean of many pieces: taking one may move nothing else, taking the next may move half the heap.
+        // Use the mean of many pieces: taking one may move nothing else, or half the heap.
         List<double> movingPercents = [];
         for (var i = 0; i < Rounds; i++)
         {

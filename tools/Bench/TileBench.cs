@@ -14,7 +14,6 @@ static class TileBench
     const int MaxShift = 2;
     /// <summary>Number of points across a picture that can be distinguished at arm's length.</summary>
     const int Resolution = 15;
-    /// <summary>Number of similar pairs to print.</summary>
     const int ListedPairCount = 20;
 
     public static IEnumerable<Metric> Run()
@@ -30,7 +29,7 @@ static class TileBench
     }
 
     /// <summary>Returns the picture on a cream tile, reduced to <see cref="Resolution"/> points in each direction. Each has a brightness and two
-    /// colour components, weighted by human perception.</summary>
+    /// colour components.</summary>
     static Vector3[] Sample(Picture picture)
     {
         using var raster = picture.Artwork.Draw(Side / 160f);

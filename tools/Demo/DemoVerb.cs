@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>Runs one feature in a window without the rest of the game, to develop or reuse it. Nothing is saved.</summary>
+/// <summary>Runs one feature in a window without the rest of the game. Nothing is saved.</summary>
 static class DemoVerb
 {
     public static int Run(string[] args)

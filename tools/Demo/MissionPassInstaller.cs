@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Finds the button of the mission pass. It does not install anything, because the home screen itself shows the buttons of all
-/// features.</summary>
+/// <summary>Finds the button of the mission pass. Installs nothing, despite its name.</summary>
 static class MissionPassInstaller
 {
     /// <summary>Whether the home screen has the button of the mission pass.</summary>

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>Settings with five months of live events. Each gift pays a different number of coins, so that the amount identifies it.</summary>
+/// <summary>Settings of live events. Each gift pays a different number of coins, so that the amount identifies it.</summary>
 sealed class EventSettings : IRemoteConfiguration
 {
     /// <summary>Number of coins that the first gift pays. Each further gift pays one more.</summary>

@@ -10,7 +10,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>A device of a simulated player. Runs the complete game, but mostly calls its rules directly instead of tapping buttons.</summary>
+/// <summary>A device of a simulated player, with the complete game.</summary>
 sealed class SimulatedDevice : IDisposable
 {
     readonly TemporaryFolder folder = new();
@@ -46,7 +46,7 @@ sealed class SimulatedDevice : IDisposable
     /// <summary>Whether the game is running. Any action starts it if necessary.</summary>
     public bool IsOpen { get; private set; }
 
-    /// <summary>Gifts that were claimed here, or on the other device before the last synchronization. This device must not pay them again.</summary>
+    /// <summary>Gifts that this device knows to be claimed, and so must not pay again.</summary>
     public HashSet<string> KnownClaims { get; } = [];
 
     /// <summary>ID of the account that the player uses on this device.</summary>
@@ -58,7 +58,7 @@ sealed class SimulatedDevice : IDisposable
         if (!IsOpen) Start();
         game.Post(action);
         input.Wait(seconds);
-        // If the game restarts, wait until the petals that hide it have opened, because changes in the old game would be lost.
+        // If the game restarts, wait until the transition has ended, because changes in the old game would be lost.
         input.WaitUntil(() => game.Persistent.FindAll<PetalTransition>().All(petals => !petals.IsPlaying), 10);
     }
 
@@ -70,7 +70,7 @@ sealed class SimulatedDevice : IDisposable
         return value;
     }
 
-    /// <summary>Opens the home screen, synchronizes the progress, and waits. Closes team popups first.</summary>
+    /// <summary>Opens the home screen, synchronizes the progress, and waits.</summary>
     public void VisitHome(float seconds = 1.2f) => Do(() =>
     {
         SocialPopUpManager.HideAllPopUp();

@@ -13,8 +13,8 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates a player who uses one account on two devices for months. In the end, both must have everything earned or bought on either. A
-/// device must not pay a gift after it has learned that the other one has paid it.</summary>
+/// <summary>Simulates a player who uses one account on two devices. In the end, both must have everything that was earned or bought on
+/// either.</summary>
 sealed class TwoDeviceSimulation : IDisposable
 {
     const int Steps = 60, TeamPrice = 1000;
@@ -24,7 +24,7 @@ sealed class TwoDeviceSimulation : IDisposable
     /// <summary>Names of the account's owner, and of a guest who signs in on one of the devices.</summary>
     const string Owner = "Ada", Guest = "Ben";
 
-    /// <summary>Amounts that the player earns and spends, with functions that read them from the running game.</summary>
+    /// <summary>Amounts that the player earns and spends.</summary>
     static readonly (string Name, Func<int> Read)[] amounts =
     [
         ("coins", () => Stock.Coins.Count),
@@ -53,7 +53,7 @@ sealed class TwoDeviceSimulation : IDisposable
     /// <summary>For each amount, whether it may exceed the expected one until the devices have synchronized, because both may have spent the same
     /// coins.</summary>
     readonly bool[] mayBeTooHigh = new bool[amounts.Length];
-    /// <summary>Whether the player often spends all coins, so that the merge has to handle devices that have spent the same ones.</summary>
+    /// <summary>Whether the player often spends all coins, so that both devices may spend the same ones.</summary>
     readonly bool spendsMuch;
     /// <summary>Highest level reached on either device.</summary>
     int maxLevel;
@@ -132,7 +132,7 @@ sealed class TwoDeviceSimulation : IDisposable
     void Act(string description, Action action)
     {
         actions.Add($"{ActionPrefix} {description}");
-        // Read the amounts before and after the action within one frame, because the progress may be synchronized between frames.
+        // Read the amounts and act within one frame, because the progress may be synchronized between frames.
         device.Do(() =>
         {
             var previousAmounts = Array.ConvertAll(amounts, amount => amount.Read());
@@ -189,8 +189,7 @@ sealed class TwoDeviceSimulation : IDisposable
         UpdateTolerance(device);
     }
 
-    /// <summary>Changes something at home, closes the game, and continues on the other device. That device must have the change, unless the
-    /// connection fails while the game closes.</summary>
+    /// <summary>Closes the game and continues on the other device. That device must have the latest changes if the connection works.</summary>
     void ChangeDevice()
     {
         Synchronize(device);
@@ -219,8 +218,7 @@ sealed class TwoDeviceSimulation : IDisposable
         if (canSave) CompareAmounts(" on the other device");
     }
 
-    /// <summary>Creates a team on both devices at once, perhaps while one has no connection. The account must get only one team, and pay for
-    /// one.</summary>
+    /// <summary>Creates a team on both devices at once. The account must get only one team, and pay for one.</summary>
     void CreateTeams()
     {
         // In half of the cases, have enough coins for one team, but not for two.
@@ -246,7 +244,7 @@ sealed class TwoDeviceSimulation : IDisposable
         foreach (var each in devices) Synchronize(each);
     }
 
-    /// <summary>Claims a gift from a team member while the connection is lost, and then on the other device, too. It must be paid once.</summary>
+    /// <summary>Claims the same gift on both devices, on one while the connection is lost. The gift must be paid once.</summary>
     void ClaimTeamGift()
     {
         if (clock.Date < nextGiftRequest) return;
@@ -308,8 +306,7 @@ sealed class TwoDeviceSimulation : IDisposable
         UpdateTolerance(target);
     }
 
-    /// <summary>Synchronizes both devices several times, and reports an error if they still differ. From then on, the amounts must be exact
-    /// again.</summary>
+    /// <summary>Synchronizes both devices several times, and reports an error if they still differ.</summary>
     void SynchronizeBoth(string errorSuffix)
     {
         for (var i = 0; i < 4; i++) foreach (var each in devices) Synchronize(each);

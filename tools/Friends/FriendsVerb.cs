@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates two players who create a team, join it, chat and send gifts. Writes a film strip that shows both games side by side.</summary>
+/// <summary>Simulates two players in a team, and writes a film strip that shows both games side by side.</summary>
 static class FriendsVerb
 {
     const int Columns = 6, Rows = 4;

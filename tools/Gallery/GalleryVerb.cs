@@ -6,8 +6,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Starts the game, brings it into each named situation, and saves a picture, or a film strip: successive moments side by side in one
-/// picture.</summary>
+/// <summary>Saves a picture of each named situation of the game, or a film strip: successive moments side by side in one picture.</summary>
 sealed class GalleryVerb
 {
     const float MaxPreparationSeconds = 120;
@@ -49,7 +48,7 @@ sealed class GalleryVerb
         return failedCount == 0 ? 0 : 1;
     }
 
-    /// <summary>Returns the name if an entry has it, or else all names that begin with it: "tiles" means all sheets of tiles.</summary>
+    /// <summary>Returns the name if an entry has it, or else all names that begin with it.</summary>
     static IEnumerable<string> FindNames(string word, IEnumerable<string> names)
     {
         if (names.Contains(word)) return [word];
@@ -91,7 +90,7 @@ sealed class GalleryVerb
         return faults.Count == 0;
     }
 
-    /// <summary>Saves a film strip. Its first frame is taken at once, its last one when the time is over.</summary>
+    /// <summary>Saves a film strip of this many seconds.</summary>
     void SaveStrip(InputSimulator input, WindowLoop loop, float seconds, string path)
     {
         using var strip = new FilmStrip(Columns, Rows);

@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Writes a small copy of each background scene beside its drawing, and one of the background beside the canvas. The game begins with these
-/// copies, because the drawing itself takes longer to render.</summary>
+/// <summary>Writes small copies of each background scene and of its letterbox, which the game shows until the scene itself is rendered.</summary>
 static class ThumbnailVerb
 {
     const int Width = 168, Quality = 27, LetterboxQuality = 90;

@@ -4,7 +4,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Draws many boards into one picture, for a quick overview. Layers have pale colours, obstacles strong ones.</summary>
+/// <summary>Draws many boards into one picture, for a quick overview.</summary>
 static class ContactSheet
 {
     const int Columns = 10, BoardWidth = 190, BoardHeight = 220, CaptionHeight = 20, Margin = 6;

@@ -2,8 +2,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Reads the sources of the levels, which are the drawn figures and the plan with one line for each level, and writes the
-/// collection.</summary>
+/// <summary>Reads the sources of the levels, which are the drawn figures and the plan, and writes the level collection.</summary>
 static class LevelCollection
 {
     public const string OutputFile = "assets/levels/LevelCollections/DefaultLevel/defaultLevels.datgz";

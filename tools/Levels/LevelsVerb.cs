@@ -6,9 +6,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Builds the level collection from its sources, unless they violate a rule. With --sheets it also draws all boards, with --layers each of
-/// their layers. With --curve it simulates players and fails if levels are too hard or too easy; this takes a minute or two, with --whole a quarter
-/// of an hour. With --plan it first plans all levels again, except those made by hand.</summary>
+/// <summary>Builds the level collection from its sources, unless they violate a rule. Can also draw, judge and plan levels.</summary>
 static class LevelsVerb
 {
     const int LevelCount = 2000, LevelsPerSheet = 60;
@@ -45,8 +43,7 @@ static class LevelsVerb
         return 0;
     }
 
-    /// <summary>Plans all levels again, except those made by hand. Takes half an hour. If no number of kinds suits a level, it keeps 0 kinds, which
-    /// is later reported as a violation.</summary>
+    /// <summary>Plans all levels again, except those made by hand. Takes half an hour.</summary>
     static void CreatePlan()
     {
         var madeByHand = LevelCollection.ReadPlan().TakeWhile(level => level.IsMadeByHand).ToList();

@@ -6,8 +6,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Monkey test: plays a level with random taps, boosters during animations and frames of random length, and may leave it at any moment.
-/// Checks all tiles after each frame.</summary>
+/// <summary>Monkey test: plays a level with random input, and checks all tiles after each frame.</summary>
 sealed class Monkey
 {
     const int MaxFrames = 100_000, Fingers = 3;
@@ -89,7 +88,7 @@ sealed class Monkey
         }
     }
 
-    /// <summary>Leaves the level, as a restart does. Returns a description of the error if the level still ends afterwards; null for none.</summary>
+    /// <summary>Leaves the level. Returns an error description if the level still ends afterwards; else null.</summary>
     string? Leave()
     {
         level.Clear();

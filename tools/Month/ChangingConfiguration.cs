@@ -9,8 +9,7 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>A remote configuration that changes on some nights, sometimes with errors. Despite that, no event may be missing unless it is switched
-/// off.</summary>
+/// <summary>A remote configuration that changes on some nights, sometimes with errors.</summary>
 sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
 {
     const string Week = "WeeklyChallenge", Race = "StarRace", Pass = "MissionPass", Feast = "SpecialWeek", Offer = "EventOffer";
@@ -50,7 +49,7 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
         game.Register<IRemoteConfiguration>(this);
     }
 
-    /// <summary>Changes a random setting. On one of three nights, changes nothing.</summary>
+    /// <summary>Changes a random setting, or nothing.</summary>
     public void ChangeSetting()
     {
         LastChange = "";
@@ -102,8 +101,7 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
         return node.ToJsonString();
     }
 
-    /// <summary>Whether the season's own offer should be shown because the changed setting contains no current one. Removes that setting for a moment
-    /// to find out.</summary>
+    /// <summary>Whether the season's own offer should be shown, because the changed setting contains no current one.</summary>
     bool HasDefaultOffer()
     {
         if (!overrides.Remove(Offer, out var changedText)) return false;

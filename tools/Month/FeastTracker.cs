@@ -2,7 +2,7 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>Tracks how many games the player has won in each feast. The third game of a day must pay the chest of that day.</summary>
+/// <summary>Tracks how many games the player has won in each feast (seasonal event).</summary>
 sealed class FeastTracker(SimulatedPlayer player)
 {
     const string Games = "games of feasts";

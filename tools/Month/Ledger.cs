@@ -1,6 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>The amounts that a player should have, calculated from rewards and expenses. The amounts in the game must be the same.</summary>
+/// <summary>The amounts that a player should have, calculated from rewards and expenses.</summary>
 sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
 {
     static readonly string[] everydaySources = ["won", "video", "videos", "free coins", "postcards", "bought", "pass"];

@@ -5,8 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>Tracks the player's mission pass: its steps, and the coins in gifts that are available but not claimed yet. The player buys the pass only
-/// in some months.</summary>
+/// <summary>Tracks the steps of the player's mission pass, and the coins in gifts that are not claimed yet.</summary>
 sealed class MissionPassTracker(SimulatedPlayer player)
 {
     const string Steps = "steps", Bank = "steps in the bank", Gifts = "coins in open gifts", Source = "Mission Pass";
@@ -28,8 +27,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
 
-    /// <summary>Handles the end of a month and the beginning of a new one. Available gifts are kept only if the player had opened the screen of the
-    /// pass.</summary>
+    /// <summary>Handles the end of a month and the beginning of a new one.</summary>
     public void UpdateMonth()
     {
         var (previousStart, start) = (monthStart, player.GetSeasonStart(Pass.Config, Pass.SeasonNumber, monthStart));

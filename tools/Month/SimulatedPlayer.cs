@@ -14,8 +14,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates an impatient player of the complete game, who taps buttons twice and often closes the game without warning. Records the rewards
-/// and expenses that the game should have stored.</summary>
+/// <summary>Simulates an impatient player of the complete game. Records the rewards and expenses that the game should have stored.</summary>
 sealed class SimulatedPlayer : IDisposable
 {
     const float MaxWaitSeconds = 30;
@@ -39,8 +38,7 @@ sealed class SimulatedPlayer : IDisposable
     readonly DeviceKey key = new();
     string accountId = "";
     bool watchesWholeVideo = true, usesSecondDevice;
-    /// <summary>Number of flowers that the level chest required when a level was last won. The game may already require another number when the
-    /// player opens the chest.</summary>
+    /// <summary>Number of flowers that the level chest required at the last win. The game may require another number when the chest opens.</summary>
     int levelChestTarget;
     DateTime videoStart;
 
@@ -82,7 +80,7 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Number of ladybirds that the weekly challenge requires.</summary>
     int? requiredLadybirds;
 
-    /// <summary>Whether the player prefers tiles with ladybirds, which is so only in some weeks.</summary>
+    /// <summary>Whether the player prefers tiles with ladybirds this week.</summary>
     public bool PrefersLadybirds => ChallengeStart?.DayOfYear / 7 % 2 == 0;
 
     public ChangingConfiguration Configuration { get; }
@@ -97,7 +95,6 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Wins in a row that count for the current race.</summary>
     public int Streak { get; set; }
 
-    /// <summary>Results of finished races.</summary>
     public List<FinishedRace> Races { get; } = [];
 
     /// <summary>Seconds between the last tap in a won level and the next board, if the player neither went home nor watched a video.</summary>
@@ -110,8 +107,7 @@ sealed class SimulatedPlayer : IDisposable
 
     static GameState TopScreen => StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
 
-    /// <summary>Simulates a day on which the player starts the game several times, and wins some levels each time. On some days the network fails or
-    /// the clock is wrong.</summary>
+    /// <summary>Simulates a day on which the player wins some levels. On some days the network fails or the clock is wrong.</summary>
     /// <param name="levelCount">Number of levels for the day, without errors of network and clock; null for a random day.</param>
     public void PlayDay(int? levelCount)
     {
@@ -181,8 +177,7 @@ sealed class SimulatedPlayer : IDisposable
     public static string? GetName(RewardKind kind) =>
         kind == Rewards.I.Coins ? Stock.Coins.Name : BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == kind)?.Title;
 
-    /// <summary>Decides at random whether to watch the video that a button offers. Sometimes first starts and cancels it, which must not pay a
-    /// reward.</summary>
+    /// <summary>Decides at random whether to watch the video that a button offers. May first cancel it, which must not pay a reward.</summary>
     public bool DecideOnVideo(GameState screen, string text)
     {
         if (!screen.FindAll<PushButton>().Any(button =>
@@ -337,8 +332,7 @@ sealed class SimulatedPlayer : IDisposable
         Input.Wait();
     }
 
-    /// <summary>Starts the game. Returns the coins that it refunds: 3D games are not saved, so the price of a second chance in an interrupted one is
-    /// paid back.</summary>
+    /// <summary>Starts the game. Returns the coins that it refunds for a second chance in an interrupted 3D game.</summary>
     int StartGame()
     {
         (Game?.Get<ICloud>() as IDisposable)?.Dispose();
@@ -347,7 +341,7 @@ sealed class SimulatedPlayer : IDisposable
         {
             Seconds += seconds;
             clock.Advance(TimeSpan.FromSeconds(seconds));
-            // Draw only every third frame to save time, which is enough to watch the game.
+            // Draw only every third frame, to save time.
             if (window is null || Game.Clock.Frame % 3 > 0) Game.Step(seconds, signals);
             else Draw(seconds, signals);
         });

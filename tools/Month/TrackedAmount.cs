@@ -6,7 +6,7 @@ using Trillium.Shop;
 
 namespace Trillium.Tools;
 
-/// <summary>An amount that the game stores and shows to the player, with a function that reads the stored value.</summary>
+/// <summary>An amount that the game stores and shows to the player.</summary>
 sealed record TrackedAmount(string Name, Func<int> ReadStored)
 {
     public static TrackedAmount[] All() =>

@@ -4,8 +4,7 @@ using System.Xml.Linq;
 
 namespace Trillium.Tools;
 
-/// <summary>Writes a file with the licences and notices of all libraries, the runtime and fonts. If a package does not contain its licence, takes the
-/// text from the folder "licences".</summary>
+/// <summary>Writes a file with the licences and notices of all libraries, the runtime and fonts.</summary>
 static class NoticesVerb
 {
     const string LicencesFolder = "tools/Packages/licences";

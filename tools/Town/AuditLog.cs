@@ -6,8 +6,7 @@ sealed class AuditLog
     /// <summary>The ID of the gift request for each gift that was paid. The key is the ID of the gift's mail.</summary>
     public Dictionary<string, string> PaidGifts { get; } = [];
 
-    /// <summary>Number of gifts whose mail may have been deleted although the player's game has not received the answer. They may not have been
-    /// paid.</summary>
+    /// <summary>Number of gifts whose mail may have been deleted without payment, because the answer was lost.</summary>
     public int UncertainGiftCount { get; set; }
 
     /// <summary>Ids of the messages that the cloud has confirmed.</summary>

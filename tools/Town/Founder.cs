@@ -8,13 +8,13 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>A simulated player with the complete game, who founds a team on her first day. Counts what neighbours, the cloud's own simulated players,
-/// write and request there. In the end, she is removed from another team.</summary>
+/// <summary>A simulated player with the complete game, who founds a team. Neighbours, the cloud's own simulated players, must join and write
+/// there.</summary>
 sealed class Founder : IDisposable
 {
     const int Level = 34, Coins = 1000;
 
-    /// <summary>Maximum time until a neighbour writes in her team. Rather long, because time passes in steps of a quarter of an hour here.</summary>
+    /// <summary>Maximum time until a neighbour writes in the founder's team.</summary>
     static readonly TimeSpan maxTimeToFirstMessage = TimeSpan.FromHours(1);
 
     /// <summary>Maximum time until a neighbour requests coins, which happens about once a day.</summary>
@@ -52,7 +52,7 @@ sealed class Founder : IDisposable
         fresh.Input.Wait(seconds);
     }
 
-    /// <summary>Checks what the founder has received, and that she is notified when she is removed from a team. Then returns a summary.</summary>
+    /// <summary>Checks what the founder has received, and tests her removal from a team. Returns a summary.</summary>
     public string Finish()
     {
         Expect(firstMessageTime - start < maxTimeToFirstMessage, "No neighbour has written to a founder in time");
@@ -103,7 +103,7 @@ sealed class Founder : IDisposable
         return value;
     }
 
-    /// <summary>Runs the action within the game's own frames, because several games run in this process.</summary>
+    /// <summary>Runs the action in a frame of this game. Outside, Game.Current may be another player's game.</summary>
     void RunInGame(Action action, float seconds)
     {
         fresh.Game.Post(action);

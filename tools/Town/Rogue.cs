@@ -159,8 +159,7 @@ sealed class Rogue
             })));
     }
 
-    /// <summary>Repeats the request until it succeeds: while the rogue has a team, the cloud rightly accepts some requests that would be reported as
-    /// errors.</summary>
+    /// <summary>Repeats the request until it succeeds, because the attacks assume that the rogue has no team.</summary>
     void LeaveTeam() => cloud.Functions.Call("leaveGuild", [], answer =>
     {
         if (answer.Succeeded) isBusy = false;

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates days in seconds, without a server: the cloud and all players run in turn in one process, and share a clock.</summary>
+/// <summary>Simulates days in seconds: the cloud and all players run in one process and share a clock.</summary>
 static class SimulatedTown
 {
     const int PlayerCount = 100, RogueCount = 3;

@@ -3,8 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates months in minutes, with many new players at Christmas and few in January. Founders must soon have other members in their teams,
-/// and each player must see others in the ranking of their country.</summary>
+/// <summary>Simulates months in minutes. Founders must soon have other members in their teams, and each player must see others in the ranking of
+/// their country.</summary>
 sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random random, AuditLog log)
 {
     const int StepsPerDay = 96;
@@ -73,7 +73,7 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
         _ => 6,
     };
 
-    /// <summary>Adds a new player, who may found or join a team. Many lose interest on the first day.</summary>
+    /// <summary>Adds a new player, who may found or join a team.</summary>
     void AddVisitor()
     {
         playerCount++;

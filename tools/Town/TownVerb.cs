@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates many players who share a cloud, and checks its database: over unreliable connections and with attackers, for months, or with a
-/// server that is killed repeatedly.</summary>
+/// <summary>Simulates many players who share a cloud, and checks its database.</summary>
 static class TownVerb
 {
     public static int Run(string[] args)

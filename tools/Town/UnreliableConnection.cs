@@ -2,8 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Tools;
 
-/// <summary>A connection on which some answers arrive twice, and which sometimes breaks: before the cloud has received a request, or before its
-/// answer has arrived.</summary>
+/// <summary>A connection that sometimes breaks, and on which some answers arrive twice.</summary>
 sealed class UnreliableConnection : ICloudConnection
 {
     readonly CloudHost host;

@@ -2,8 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Tools;
 
-/// <summary>A simulated player who plays on most days until they lose interest. Uses only the cloud client, and receives each answer at
-/// once.</summary>
+/// <summary>A simulated player who plays for some days. Uses only the cloud client, not the game.</summary>
 sealed class Visitor(CloudHost host, string country, int level, DateTime lastDay)
 {
     readonly DeviceKey key = new();

@@ -8,8 +8,7 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Tests the packed Windows version under Wine with mouse clicks: wins the first level, checks the next one after a restart, and opens the
-/// team page at a higher level.</summary>
+/// <summary>Tests the packed Windows version under Wine with mouse clicks.</summary>
 static class WindowsVerb
 {
     const string PackagesFolder = "artifacts/packages";

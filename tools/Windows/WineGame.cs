@@ -22,7 +22,7 @@ sealed class WineGame : IDisposable
         windowId = Run("xdotool", "search", "--sync", "--onlyvisible", "--name", "^Trillium$").Split('\n')[0];
     }
 
-    /// <summary>Whether the game has saved a level in progress, which it does after the first move. The very first level is never saved.</summary>
+    /// <summary>Whether the game has saved a level in progress, which it does after the first move.</summary>
     public bool HasSavedLevel => File.Exists(progressPath) && File.ReadAllText(progressPath).Contains("\tgameData\t{");
 
     /// <summary>Clicks these points of the canvas in turn, until the game has logged an event that contains all these words.</summary>

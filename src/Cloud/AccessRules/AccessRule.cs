@@ -9,7 +9,6 @@ class AccessRule
     public virtual bool CanRead(Caller caller, Document document) =>
         Restrict(caller, new(document.Path.Collection)) is { } query && query.MayMatch(document.Fields);
 
-    /// <summary>Returns the id for a new document.</summary>
     public virtual string CreateId(Timestamp time, Fields fields) => Ids.Create(time);
 
     /// <summary>Returns the document without the fields that only its owner may see.</summary>
@@ -21,12 +20,11 @@ class AccessRule
     /// <summary>Returns the maximum length of a document as JSON, in characters.</summary>
     public virtual int GetMaxLength(CloudSettings settings) => settings.MaxDocumentLength;
 
-    /// <summary>Checks a change and returns the new fields of the document, which may differ from <paramref name="requested"/>. To write nothing,
-    /// returns the <see cref="Document.Fields"/> instance of <paramref name="current"/> itself. Throws a <see cref="RequestRejectedException"/> if
-    /// the change is not allowed.</summary>
+    /// <summary>Checks a change and returns the fields to store. To write nothing, returns the <see cref="Document.Fields"/> instance of
+    /// <paramref name="current"/> itself.</summary>
     public virtual Fields PrepareWrite(Caller caller, Document current, Fields requested) =>
         throw new RequestRejectedException("Nobody may write this");
 
-    /// <summary>Throws a <see cref="RequestRejectedException"/> if the caller may not delete the document.</summary>
+    /// <summary>Throws if the caller may not delete the document.</summary>
     public virtual void CheckDelete(Caller caller, Document document) => throw new RequestRejectedException("Nobody may delete this");
 }

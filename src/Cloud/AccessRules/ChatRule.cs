@@ -35,7 +35,7 @@ sealed class ChatRule : AccessRule
         }
         else if (message.GetString("typeChat", "normal") == "normal") NeighbourSchedule.AddReply(caller, message.GetString("message"));
         var maxExpiry = Timestamp.From(caller.Store.UtcNow + lifetime);
-        // Leave out all other fields that the client has sent: the game does not read them, and they would fill the database.
+        // Leave out other fields that the client has sent: they would only fill the database.
         return new()
         {
             ["channel"] = channel,
@@ -54,7 +54,7 @@ sealed class ChatRule : AccessRule
     static Fields Change(Caller caller, Fields current, Fields requested)
     {
         if (current.GetString("channel") != caller.GuildId) throw new RequestRejectedException("Only members write to a team");
-        // Count the caller as a helper, unless the message requests a gift: those helpers are counted when their gift is mailed.
+        // Helpers who give a requested gift are counted when they mail it, not here.
         if (requested.GetLong("donated") > current.GetLong("donated") && GiftRequests.GetKind(current) is null
             && GiftRequests.CanGive(caller, current))
             return GiftRequests.AddGift(caller, current);
@@ -64,8 +64,7 @@ sealed class ChatRule : AccessRule
         return text == current.GetString("message") ? current : current.Merge(new() { ["message"] = text, ["updatedAt"] = Marker.Now });
     }
 
-    /// <summary>Returns the message's text on one line, because many line breaks would push other messages off the screen. Throws if it is too
-    /// long.</summary>
+    /// <summary>Returns the text on one line, because many line breaks would push other messages off the screen.</summary>
     static string GetText(Caller caller, Fields message) =>
         message.GetString("message") is var text && text.Length <= caller.Settings.MaxMessageLength ? TextSanitizer.CleanLine(text, text.Length)
             : throw new RequestRejectedException("This message is too long");

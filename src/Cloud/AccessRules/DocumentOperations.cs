@@ -6,8 +6,7 @@ static class DocumentOperations
     const int MaxQueryResults = 100, MaxConditionsAndOrders = 12;
     /// <summary>Maximum number of documents in a collection that clients can query without an index.</summary>
     const int MaxUnindexedDocuments = 1000;
-    /// <summary>In bytes. Limited because parts of a query stay in memory: in live queries while the client is connected, and in cached SQL
-    /// commands.</summary>
+    /// <summary>In bytes. Limited because live queries and cached SQL commands keep parts of a query in memory.</summary>
     const int MaxQueryLength = 2000;
 
     public static object? Read(Caller caller, Fields request)
@@ -31,8 +30,7 @@ static class DocumentOperations
     /// <summary>Returns the document with the fields that the caller may see.</summary>
     public static Document GetView(Caller caller, Document document) => AccessRules.Get(document.Path.Collection).GetView(caller, document);
 
-    /// <summary>Returns the query, restricted to documents that the caller may see; null if the caller may find none. Throws if the query is not
-    /// allowed or too expensive.</summary>
+    /// <summary>Restricts the query to documents that the caller may see. Null if the caller may see none.</summary>
     public static Query? RestrictQuery(Caller caller, byte[] serializedQuery, bool isLive = false)
     {
         var query = WireFormat.ReadQuery(FieldsJson.Deserialize(serializedQuery));
@@ -48,8 +46,7 @@ static class DocumentOperations
             : throw new RequestRejectedException("There is too much to look through for this");
     }
 
-    /// <summary>Whether the query costs little: an index answers it, or the collection is small. In a large collection, a live query also needs a
-    /// condition for equality, so that few changes affect it.</summary>
+    /// <summary>In a large collection, live queries need a condition for equality, so that few changes affect them.</summary>
     public static bool IsCheap(Store store, Query query, bool isLive)
     {
         var isIndexed = Index.CanServe(query) || (query.Conditions.Count == 0 && query.Orders.Count == 0);
@@ -64,8 +61,7 @@ static class DocumentOperations
         return Write(caller, caller.Store.Read(new(collection, id)), request);
     }
 
-    /// <summary>Sets the given fields of a document. If the request contains a version and the document has another one by now, writes nothing and
-    /// returns null.</summary>
+    /// <summary>Sets the given fields of a document. Returns null, without writing, if the request contains an outdated version.</summary>
     public static object? Merge(Caller caller, Fields request)
     {
         var current = caller.Store.Read(DocumentPath.Parse(request.GetString("path")));

@@ -9,12 +9,10 @@ static class Gardens
     /// <summary>Whether a field path names the garden or a value in it.</summary>
     public static bool IsGardenField(string field) => field == FieldName || field.StartsWith($"{FieldName}.", StringComparison.Ordinal);
 
-    /// <summary>Returns the fields of a "User" document together with the garden. Earlier versions stored the garden in that document, where it
-    /// remains until the player next writes the document.</summary>
+    /// <summary>Returns the fields of a "User" document together with the garden.</summary>
     public static Fields MergeGarden(Store store, Document user) => user.Fields.Merge(store.Read(GetPath(user.Id)).Fields);
 
-    /// <summary>Removes the garden from the fields of a "User" document and stores it separately. If the fields contain no garden, deletes the stored
-    /// one.</summary>
+    /// <summary>Moves the garden out of the fields of a "User" document. If they contain none, deletes the stored garden.</summary>
     public static void SaveSeparately(Caller caller, Fields userFields)
     {
         if (userFields.Remove(FieldName, out var garden))

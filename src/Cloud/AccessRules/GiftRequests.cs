@@ -1,7 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Chat messages that request gifts from the team. Each message counts its gifts; a gift and the new count are written in one transaction,
-/// so they always agree.</summary>
+/// <summary>Chat messages that request gifts from the team. Each message counts the gifts that it has brought.</summary>
 static class GiftRequests
 {
     const string TypePrefix = "donate_";
@@ -23,8 +22,7 @@ static class GiftRequests
         ["updatedAt"] = Marker.Now,
     });
 
-    /// <summary>Counts a gift in the chat message that requested it. Returns the gift for the mail, with the amount from the settings instead of the
-    /// client's.</summary>
+    /// <summary>Counts a gift in the chat message that requested it. Returns the gift with the amount from the settings.</summary>
     public static List<object?> RecordGift(Caller caller, Fields mail)
     {
         var path = new DocumentPath(Collections.Chat, mail.GetString("ask"));
@@ -40,8 +38,7 @@ static class GiftRequests
         return [new Fields { ["nameGift"] = kind, ["countGift"] = rule.Amount }];
     }
 
-    /// <summary>Starts the cooldown until the caller can request this kind of gift again; throws if it is still running. It applies to the account in
-    /// all teams, and to the device with all its accounts.</summary>
+    /// <summary>Throws if the cooldown of an earlier request is still running. It applies to the account and to the device.</summary>
     public static void StartCooldown(Caller caller, string kind)
     {
         if (!caller.Settings.GiftRules.TryGetValue(kind, out var rule)) throw new RequestRejectedException("Nobody can give this");

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Applications to join a team, and invitations to a team. Visible to the player concerned and to the team's admin.</summary>
+/// <summary>Applications and invitations to teams. Visible to the player concerned and to the team's admin.</summary>
 sealed class JoinRequestRule : AccessRule
 {
     public override Query? Restrict(Caller caller, Query query) =>

@@ -3,15 +3,14 @@ namespace Trillium.Cloud;
 /// <summary>Mails. Everybody can send them; only the recipient can read and delete them.</summary>
 sealed class MailRule : AccessRule
 {
-    /// <summary>Maximum number of mails without a gift from one sender that can wait in a mailbox, so that nobody floods it.</summary>
+    /// <summary>Maximum number of mails from one sender in a mailbox. Mails with gifts do not count.</summary>
     const int MaxMailsPerSender = 3;
 
     static readonly TimeSpan maxLifetime = TimeSpan.FromDays(30);
 
     public override Query? Restrict(Caller caller, Query query) => query.Where("uid", caller.Id);
 
-    /// <summary>Returns an id by which mails with gifts come first. Clients load only the first ten mails, so other mails could keep the gifts
-    /// out.</summary>
+    /// <summary>Mails with gifts get ids that sort first, because clients load only the first mails.</summary>
     public override string CreateId(Timestamp time, Fields fields) => IsGift(fields) ? Ids.CreateWithPriority(time) : Ids.Create(time);
 
     public override int GetMaxLength(CloudSettings settings) => settings.MaxMessageDocumentLength;
@@ -23,7 +22,7 @@ sealed class MailRule : AccessRule
         if (!caller.Store.Read(new(Collections.User, recipient)).Exists) throw new RequestRejectedException("Nobody has this address");
         if (requested.GetString("message").Length > caller.Settings.MaxMessageLength) throw new RequestRejectedException("This message is too long");
         var maxExpiry = Timestamp.From(caller.Store.UtcNow + maxLifetime);
-        // Leave out all other fields that the client has sent: the game does not read them, and they would fill the database.
+        // Leave out other fields that the client has sent: they would only fill the database.
         var mail = new Fields
         {
             ["uid"] = recipient,

@@ -1,7 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Messages in a team's chat that a player has joined, has left, or leads the team now. The player's client sends those about joining and
-/// leaving, once each, and the cloud sets their text.</summary>
+/// <summary>Chat messages about who has joined or left a team, or leads it now.</summary>
 static class MembershipNotices
 {
     const string MessageType = "notification", Joined = "joined", Left = "left";
@@ -17,8 +16,7 @@ static class MembershipNotices
     public static bool HasLeft(Store store, string playerId, string guildId) =>
         Ids.IsValid(playerId) && store.Read(GetPath(playerId)).Fields.GetFields(Left)?.GetString("guild") == guildId;
 
-    /// <summary>Returns the text of the caller's notice about joining or leaving, and records that it was sent. Throws if it was already sent, or if
-    /// the caller has not joined or left within the last minute.</summary>
+    /// <summary>Returns the text of the caller's notice about joining or leaving. Each notice can be sent once, within a minute.</summary>
     public static string ConsumeNotice(Caller caller, string guildId)
     {
         var (store, action) = (caller.Store, guildId == caller.GuildId ? Joined : Left);
@@ -30,7 +28,7 @@ static class MembershipNotices
         return $"{caller.User.GetString("displayName", "Somebody")} {action} the team";
     }
 
-    /// <summary>Tells a team who leads it now. Replaces the previous message about this, so that a team never has more than one.</summary>
+    /// <summary>Tells a team who leads it now. Replaces the previous message about this.</summary>
     public static void WriteAdminNotice(Store store, string guildId, string adminId) => store.Write(new(Collections.Chat, $"{guildId}_head"), new()
     {
         ["channel"] = guildId,

@@ -1,9 +1,9 @@
 namespace Trillium.Cloud;
 
-/// <summary>Profiles of players. Players can change only their own, but not the team in it, and cannot enter another person's ids.</summary>
+/// <summary>Profiles of players. Players can change only their own, except for the team in it.</summary>
 sealed class UserRule : AccessRule
 {
-    /// <summary>How long an account is kept after its profile was first written, unless <see cref="IsUsed"/> is true by then.</summary>
+    /// <summary>An account with a profile is deleted after this time, unless <see cref="IsUsed"/> is true by then.</summary>
     static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(30);
 
     /// <summary>Fields that may contain only the id of the player's own account.</summary>
@@ -18,8 +18,7 @@ sealed class UserRule : AccessRule
     public static bool IsUsed(Fields user) => user.ContainsKey("displayName") || user.GetString("guild").Length > 0
         || user.GetBool("isShared") || providerIdFields.Any(user.ContainsKey);
 
-    /// <summary>Rejects queries that could reveal gardens or ids at sign-in providers. By such an id, clients can find a player only if they know it
-    /// exactly.</summary>
+    /// <summary>Rejects queries that could reveal gardens or ids at sign-in providers. Such an id can be found only by its exact value.</summary>
     public override Query? Restrict(Caller caller, Query query) =>
         query.Orders.Any(order => Gardens.IsGardenField(order.Field) || providerIdFields.Contains(order.Field))
         || query.Conditions.Any(condition => Gardens.IsGardenField(condition.Field)
@@ -40,7 +39,7 @@ sealed class UserRule : AccessRule
         if (current.Id != caller.Id) throw new RequestRejectedException("This belongs to somebody else");
         requested.Remove("guild");
         if (current.Fields.TryGetValue("guild", out var guild)) requested["guild"] = guild;
-        // Do not store the client's time of expiry: its clock may be wrong, and a value of another type would not fit into the index of expiry times.
+        // Do not store the client's time of expiry: its clock may be wrong.
         if (requested.TryGetValue("ttl", out var expiry) && !Equals(expiry, current.Fields.GetValueOrDefault("ttl")))
             requested["ttl"] = Timestamp.From(caller.Store.UtcNow + unusedAccountLifetime);
         foreach (var name in ownIdFields)
@@ -51,7 +50,7 @@ sealed class UserRule : AccessRule
         foreach (var name in providerIdFields)
             if (requested.TryGetValue(name, out var id) && !providerUserIds.Contains(id as string))
                 throw new RequestRejectedException("This account is not linked to that person");
-        // Check only a new name. Earlier versions accepted names that are forbidden today, and their owners must still be able to save.
+        // Check only a new name: players whose name was allowed earlier must still be able to save.
         if (requested.GetValueOrDefault("displayName") is { } newName && !newName.Equals(current.Fields.GetValueOrDefault("displayName")))
         {
             requested["displayName"] = TextSanitizer.CleanName(requested.GetString("displayName"), caller.Settings.MaxNameLength);

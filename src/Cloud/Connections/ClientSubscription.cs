@@ -1,12 +1,12 @@
 namespace Trillium.Cloud;
 
-/// <summary>A query to which this client has subscribed, with its last result. The cloud sends the changes of the result.</summary>
+/// <summary>A query to which this client has subscribed, with its latest result.</summary>
 sealed class ClientSubscription(long id, Query query, Action<IReadOnlyList<Document>> onChanged, Action<ClientSubscription> onDisposed) : IDisposable
 {
     List<Document>? documents;
 
     public long Id => id;
-    /// <summary>The cloud's id for the live query, which reports changes of the result; 0 while there is none.</summary>
+    /// <summary>The cloud's id for the live query; 0 while there is none.</summary>
     public long LiveQueryId { get; private set; }
 
     public Fields CreateRequest() => new() { ["do"] = "listen", ["listener"] = id, ["query"] = WireFormat.Write(query) };
@@ -27,7 +27,7 @@ sealed class ClientSubscription(long id, Query query, Action<IReadOnlyList<Docum
 
     public void ApplyChange(Fields message)
     {
-        // Ignore the message if the subscription has ended or got another live query since it arrived.
+        // Ignore changes of a live query that this subscription no longer uses.
         if (LiveQueryId != message.GetLong("live")) return;
         var updated = message.GetList("put").OfType<Fields>()
             .Select(item => (Index: (int)item.GetLong("at"), Document: WireFormat.ReadDocument(item.GetFields("document")!))).ToList();

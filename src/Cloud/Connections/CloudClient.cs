@@ -2,12 +2,10 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>The client's end of a connection to the cloud. Each request gets exactly one answer: after a reconnect, repeats pending requests and
-/// renews subscriptions. Use it only on the thread on which <paramref name="post"/> runs its actions; all callbacks run on that thread,
-/// too.</summary>
+/// <summary>The client's end of a connection to the cloud. After a reconnect, retries pending requests and renews subscriptions. Use it only on the
+/// thread on which <paramref name="post"/> runs its actions.</summary>
 /// <param name="connect">Opens a connection that passes received messages to the given delegate.</param>
-/// <param name="canReconnect">Whether the connection can break and come back. Requests are then sent again, so each carries an idempotency
-/// key.</param>
+/// <param name="canReconnect">Whether the connection can break and come back. Requests then carry an idempotency key.</param>
 public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, DeviceKey key, Action<Action> post, bool canReconnect) : IDisposable
 {
     public const string Unreachable = "The cloud cannot be reached";
@@ -15,7 +13,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     /// <summary>Error if the account was deleted or no longer knows this device. The user has to sign in again.</summary>
     public const string AccountGone = "This account is gone";
 
-    /// <summary>Error if the player or the device has requested the same kind of gift recently, perhaps with another account.</summary>
+    /// <summary>Error if the player or the device has recently requested the same kind of gift.</summary>
     public const string GiftRequestTooEarly = "It is too early to ask again";
 
     readonly string idempotencyKeyPrefix = RandomNumberGenerator.GetHexString(16, lowercase: true);
@@ -40,8 +38,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     /// <summary>Whether the server is too old for this client and has to be upgraded first.</summary>
     public bool IsServerOutdated { get; private set; }
 
-    /// <summary>Calls back with whether the cloud can be reached, as soon as that is known. If the connection is lost, tries to restore it at
-    /// once.</summary>
+    /// <summary>Calls back with whether the cloud can be reached. If the connection is lost, tries to restore it at once.</summary>
     public void Connect(Action<bool> callback)
     {
         var isReconnecting = connection?.TryReconnect() == true;
@@ -126,8 +123,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
         }
         catch (Exception)
         {
-            // On some systems no key can be created, and the exception varies. Without a key the cloud rejects this client, so treat the cloud as
-            // unreachable.
+            // Some systems cannot create a key, and the exception varies. Without a key the cloud would reject this client.
             post(() => GoOffline());
         }
     }

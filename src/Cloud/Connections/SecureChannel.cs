@@ -4,8 +4,8 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>Encrypts the messages of one connection with new keys. The challenge comes from the same key exchange: an attacker in the middle has a
-/// different one with each side, and so cannot reuse the client's signature.</summary>
+/// <summary>Encrypts the messages of one connection. The challenge comes from the same key exchange, so that an attacker in the middle cannot reuse
+/// the client's signature.</summary>
 public sealed class SecureChannel : IDisposable
 {
     /// <summary>The WebSocket subprotocol that announces encryption.</summary>
@@ -46,7 +46,7 @@ public sealed class SecureChannel : IDisposable
             var (x, y) = (peerPublicKey[..(ownPublicKey.Length / 2)], peerPublicKey[(ownPublicKey.Length / 2)..]);
             // Throws if the point is not on the curve.
             using var peerKey = ECDiffieHellman.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, Q = new() { X = x, Y = y } });
-            // Derive the keys from both public keys: if one was changed on the way, client and server get different keys and cannot communicate.
+            // Include both public keys: if one was changed on the way, client and server derive different keys.
             byte[] publicKeys = isServer ? [.. peerPublicKey, .. ownPublicKey] : [.. ownPublicKey, .. peerPublicKey];
             return new(HKDF.DeriveKey(HashAlgorithmName.SHA256, ownKey.DeriveRawSecretAgreement(peerKey.PublicKey), KeyMaterialLength,
                 info: publicKeys), isServer);
@@ -80,7 +80,7 @@ public sealed class SecureChannel : IDisposable
         receiveCipher.Dispose();
     }
 
-    /// <summary>Returns a nonce with the frame number. So no nonce repeats, and a repeated or reordered frame cannot be decrypted.</summary>
+    /// <summary>The frame number makes each nonce unique, so a repeated or reordered frame cannot be decrypted.</summary>
     static byte[] CreateNonce(long frameNumber)
     {
         var nonce = new byte[12];

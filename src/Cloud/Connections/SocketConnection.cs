@@ -3,11 +3,11 @@ using System.Threading.Channels;
 
 namespace Trillium.Cloud;
 
-/// <summary>Connects to a cloud server, and retries after growing delays. Drops messages while disconnected, because <see cref="CloudClient"/> sends
-/// them again after the reconnect.</summary>
+/// <summary>Connects to a cloud server, and retries with exponential backoff. Drops messages while disconnected, because <see cref="CloudClient"/>
+/// sends them again.</summary>
 public sealed class SocketConnection : ICloudConnection
 {
-    /// <summary>In bytes. No regular server sends as much in one message; a malicious one could fill the memory.</summary>
+    /// <summary>In bytes. Without a limit, a malicious server could fill the memory.</summary>
     const int MaxMessageLength = 20_000_000;
 
     /// <summary>Maximum time for one attempt to connect. Pending requests fail when the connection has been lost for longer.</summary>
@@ -46,7 +46,7 @@ public sealed class SocketConnection : ICloudConnection
         return true;
     }
 
-    /// <summary>Closes the connection after sending the queued messages, but waits at most for <see cref="closeTimeout"/>.</summary>
+    /// <summary>Sends the queued messages first, within <see cref="closeTimeout"/>.</summary>
     public void Dispose()
     {
         if (outgoingMessages is { } messages)
@@ -81,7 +81,7 @@ public sealed class SocketConnection : ICloudConnection
         }
     }
 
-    /// <summary>Connects and receives messages. Returns when the connection has ended: true if it had been established.</summary>
+    /// <summary>Connects, and receives messages until the connection ends. True if it was established.</summary>
     async Task<bool> RunConnection()
     {
         var wasConnected = isServerOutdated = false;

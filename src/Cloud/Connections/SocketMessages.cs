@@ -10,8 +10,8 @@ public static class SocketMessages
 {
     /// <summary>Returns the next message. Null if the peer has closed the connection or the message is longer than <paramref name="maxLength"/>
     /// bytes.</summary>
-    /// <param name="onReceived">Called for each received part, with the message's length so far in bytes and whether it is complete. Receiving
-    /// continues when the returned task has ended.</param>
+    /// <param name="onReceived">Called for each received part, with the message's length so far in bytes and whether it is complete. Receiving waits
+    /// for the returned task.</param>
     public static async Task<Fields?> Receive(WebSocket socket, int maxLength, CancellationToken cancellationToken, SecureChannel? channel = null,
         Func<long, bool, Task>? onReceived = null)
     {
@@ -30,8 +30,7 @@ public static class SocketMessages
         }
     }
 
-    /// <summary>Sends queued messages until the queue is completed or the connection ends. Cancels <paramref name="disconnected"/> if the connection
-    /// fails.</summary>
+    /// <summary>Sends queued messages. Cancels <paramref name="disconnected"/> if the connection fails.</summary>
     public static async Task Send(WebSocket socket, ChannelReader<byte[]> queue, CancellationTokenSource disconnected, SecureChannel? channel = null,
         Action<byte[]>? onSent = null)
     {

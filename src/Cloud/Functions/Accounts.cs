@@ -3,16 +3,15 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>Creates accounts and signs users in. Everybody can see account ids, so an id alone gives no access: the device's key must be stored in
-/// the account.</summary>
+/// <summary>Creates accounts and signs users in. Account ids are public: only a device whose key is stored in the account has access.</summary>
 static class Accounts
 {
-    /// <summary>Id of a sign-in provider. For its users, the account's id is derived from their id at the provider.</summary>
+    /// <summary>Id of a sign-in provider.</summary>
     const string OpenPass = "openpass";
 
     const string UnknownProviderUserError = "The provider does not know this person";
 
-    /// <summary>Maximum number of devices that an account knows. When another one signs in, the account forgets the earliest.</summary>
+    /// <summary>Maximum number of devices that an account knows. A further one replaces the earliest.</summary>
     public const int MaxDevices = 50;
     const int MaxProviders = 10;
 
@@ -21,8 +20,8 @@ static class Accounts
     /// <summary>An account without a user document is deleted after this time.</summary>
     static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(1);
 
-    /// <summary>Returns a token for one sign-in. "uid" is the id of an account or of a device; a device gets an account of its own if it has none.
-    /// Returns no token if the account was deleted or does not know the device.</summary>
+    /// <summary>Returns a token for one sign-in; none if the account does not know the device. "uid" is the id of an account, or of a device, which
+    /// gets an account if it has none.</summary>
     public static Fields GenerateAccessToken(Caller caller, Fields arguments)
     {
         var uid = arguments.GetString("uid");
@@ -32,7 +31,7 @@ static class Accounts
         if (account is { Exists: true } ? !IsKnownDevice(caller, account) : IsGeneratedId(uid)) return [];
         if (account is not { Exists: true })
         {
-            // Other users of the machine may know the device's id, so the account's id is derived from the device's key, too.
+            // Include the device's key, because other users of the machine may know the device's id.
             accountId = "g" + DeviceKey.Hash(uid + caller.DeviceKey);
             if (!caller.Store.Read(GetPath(accountId)).Exists) Create(caller, accountId);
         }
@@ -83,14 +82,13 @@ static class Accounts
 
     public static object? CreateIdToken(Caller caller, Fields request) => CreateToken(caller, caller.Id, idTokenLifetime, allowsSignIn: false);
 
-    /// <summary>Returns whether a user of a sign-in provider has an account. If it is another account than the caller's, the caller must prove to be
-    /// that user, and may then read the account's saved garden for some minutes.</summary>
+    /// <summary>Returns whether a user of a sign-in provider has an account. A caller who proves to be that user may read the account's garden for
+    /// some minutes.</summary>
     public static Fields CheckProviderUser(Caller caller, Fields arguments)
     {
         var path = GetProviderPath(new(arguments.GetString("providerId"), arguments.GetString("providerUid"), "", ""));
         var accountId = caller.Store.Read(path).Fields.GetString("account");
-        // Require a signature only for another account than the caller's: earlier versions of the game send none, and must still be able to link new
-        // users.
+        // Verify only users of other accounts: earlier versions of the game send no signature when they link a new user.
         if (accountId.Length > 0 && accountId != caller.Id)
         {
             if (GetProviderPath(VerifyProviderUser(caller, arguments)) != path) throw new RequestRejectedException(UnknownProviderUserError);
@@ -145,8 +143,7 @@ static class Accounts
         });
     }
 
-    /// <summary>Stores the device's key in the account, so that it gives access from now on. Returns the user, who is then signed in on the
-    /// connection.</summary>
+    /// <summary>Stores the device's key in the account, so that it gives access from now on. Returns the user.</summary>
     static Fields SignIn(Caller caller, string id)
     {
         var account = caller.Store.Read(GetPath(id));
@@ -181,8 +178,7 @@ static class Accounts
         caller.Store.Merge(GetPath(id), new() { ["providers"] = new List<object?>([.. providers, WireFormat.Write(providerUser)]) });
     }
 
-    /// <summary>Returns the user of a sign-in provider who sends this request. Throws if that user's key has not signed the connection's
-    /// challenge.</summary>
+    /// <summary>Returns the user of a sign-in provider who sends this request. Throws if the signature is invalid.</summary>
     static LinkedProvider VerifyProviderUser(Caller caller, Fields request)
     {
         var provider = request.GetString("provider");
@@ -204,7 +200,7 @@ static class Accounts
         caller.Store.Write(GetTokenPath(token),
             new() { ["account"] = id, ["opens"] = allowsSignIn, ["ttl"] = Timestamp.From(caller.Store.UtcNow + lifetime) });
 
-    /// <summary>Returns the id of the token's account; null if the token is unknown, has expired or does not allow signing in.</summary>
+    /// <summary>Null if the token is unknown, has expired or does not allow signing in.</summary>
     public static string? FindAccountIdByToken(Caller caller, string token) =>
         caller.Store.Read(GetTokenPath(token)).Fields is var saved && saved.GetBool("opens") && saved.GetTimestamp("ttl") is { } expiry
             && expiry.Time >= caller.Store.UtcNow

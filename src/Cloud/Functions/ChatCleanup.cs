@@ -1,7 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Deletes the chat messages of deleted players and teams. There can be very many, so the request deletes only the first batch, and
-/// housekeeping the others.</summary>
+/// <summary>Deletes the chat messages of deleted players and teams, in batches, because there can be very many.</summary>
 static class ChatCleanup
 {
     const int BatchSize = 200;
@@ -13,7 +12,7 @@ static class ChatCleanup
             store.Write(new(Collections.ChatCleanup, id), new() { ["field"] = field, ["at"] = Marker.Now });
     }
 
-    /// <summary>Deletes the next batch of messages. False if no cleanup is left to do.</summary>
+    /// <summary>False if no cleanup is left to do.</summary>
     public static bool DeleteNextBatch(Store store)
     {
         if (store.Find(new Query(Collections.ChatCleanup) with { Limit = 1 }) is not [var cleanup]) return false;

@@ -16,8 +16,8 @@ static class DeviceCodes
         return new() { ["code"] = code };
     }
 
-    /// <summary>Returns the id of the account that created the code, and lets the caller read its saved garden for some minutes. Returns nothing if
-    /// the code is invalid.</summary>
+    /// <summary>Returns the id of the account that created the code, and lets the caller read its garden for some minutes. Empty if the code is
+    /// invalid.</summary>
     public static Fields Find(Caller caller, Fields arguments)
     {
         if (Accounts.FindAccountIdByToken(caller, arguments.GetString("code")) is not { } accountId) return [];

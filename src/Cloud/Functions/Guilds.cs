@@ -2,8 +2,7 @@ using System.Globalization;
 
 namespace Trillium.Cloud;
 
-/// <summary>Teams, which the protocol calls guilds. A team's list of members and the field "guild" of each member's profile change in one
-/// transaction, so they always agree.</summary>
+/// <summary>Teams, which the protocol calls guilds. Each member's profile contains the team's id, too.</summary>
 static class Guilds
 {
     const string MemberRole = "member";
@@ -50,10 +49,10 @@ static class Guilds
         return [];
     }
 
-    /// <summary>Returns the sum of the members' levels, which is the team's value in the leaderboard.</summary>
+    /// <summary>The team's value in the leaderboard.</summary>
     public static long GetTotalLevel(Fields guild) => Members.GetAll(guild).Sum(member => member.GetLong("level"));
 
-    /// <summary>Makes another member the admin. A team always has exactly one, so the caller becomes an ordinary member.</summary>
+    /// <summary>Makes another member the admin, and the caller an ordinary member.</summary>
     public static Fields UpdateMemberRole(Caller caller, Fields arguments)
     {
         var guild = GetOwnAsAdmin(caller);
@@ -81,7 +80,6 @@ static class Guilds
         return [];
     }
 
-    /// <summary>Takes the caller out of their team. Does nothing if they are in none.</summary>
     public static Fields Leave(Caller caller, Fields arguments)
     {
         if (caller.GuildId is not { Length: > 0 } guildId) return [];
@@ -140,8 +138,7 @@ static class Guilds
     public static long GetRequiredLevel(Fields guild) =>
         long.TryParse(guild.GetString("levelRequire"), NumberStyles.None, CultureInfo.InvariantCulture, out var level) ? level : 0;
 
-    /// <summary>Returns a team's name, description, badge and required level from the arguments, cleaned. Throws if the name is not
-    /// allowed.</summary>
+    /// <summary>Cleans and checks what a client has sent about a team.</summary>
     static Fields ReadInfo(Caller caller, Fields arguments, bool isNew)
     {
         var (settings, fields) = (caller.Settings, new Fields());
@@ -173,8 +170,7 @@ static class Guilds
         ["members"] = Members.GetAll(guild).Select(member => (object?)(member.GetString("uid") == memberId ? member.Merge(change) : member)).ToList(),
     });
 
-    /// <summary>Saves a team and updates its leaderboard entry. Counts the members itself, because clients may have sent another number, and adds the
-    /// name in lower case without accents for searches.</summary>
+    /// <summary>Saves a team and updates its leaderboard entry. Counts the members itself, because clients may have sent another number.</summary>
     static void Save(Store store, string guildId, Fields guild)
     {
         guild = guild.Merge(new()
@@ -186,8 +182,7 @@ static class Guilds
         Ranks.UpdateTeam(store, guildId, guild);
     }
 
-    /// <summary>Removes a member, and deletes the team if nobody is left. If the admin leaves, the real player who joined first takes over, or a
-    /// neighbour (a simulated player) if there is none.</summary>
+    /// <summary>Removes a member. Deletes the team if nobody is left, and names a new admin if the admin has left.</summary>
     static void RemoveMember(Store store, Document guild, string memberId)
     {
         store.Merge(new(Collections.User, memberId), new() { ["guild"] = Marker.Delete });
@@ -215,7 +210,6 @@ static class Guilds
         Save(store, guild.Id, fields);
     }
 
-    /// <summary>Writes the user's document unchanged. After each write the host evaluates the user's live queries again, with the new
-    /// rights.</summary>
+    /// <summary>Writes the user's document unchanged, so that the user's live queries are evaluated again with the new rights.</summary>
     static void RefreshSubscriptions(Store store, string userId) => store.Merge(new(Collections.User, userId), []);
 }

@@ -5,11 +5,9 @@ public static class LeaderboardBans
 {
     const int MaxSuggestions = 10;
 
-    /// <summary>Bans a player or team by name or id, or lifts the ban, also while a server is running. False if the name is unknown or not
-    /// unique.</summary>
+    /// <summary>Bans a player or team, or lifts the ban. False if the name is unknown or not unique.</summary>
     /// <param name="nameOrId">Empty to change nothing and only list who is banned.</param>
-    /// <param name="answer">Text for the administrator: what was done or, if nothing, which ids to choose from. Ends with a list of all who are
-    /// banned.</param>
+    /// <param name="answer">Text for the administrator. Ends with a list of all who are banned.</param>
     public static bool TryToggle(Database database, string nameOrId, out string answer)
     {
         using var store = new Store(database, TimeProvider.System);
@@ -61,7 +59,7 @@ public static class LeaderboardBans
     static List<(string Id, string Name)> FindBanned(Store store) => store.Find(new(Collections.LeaderboardBan))
         .ConvertAll(ban => (ban.Id, ban.Fields.GetString("name", GetProfileName(store, ban.Id))));
 
-    /// <summary>Returns the current name of the player or team, for bans of earlier versions, which did not store it.</summary>
+    /// <summary>For bans of earlier versions, which did not store the name.</summary>
     static string GetProfileName(Store store, string id) => store.Read(new(Collections.User, id)).Fields.GetString("displayName",
         store.Read(new(Collections.Guild, id)).Fields.GetString("name"));
 

@@ -1,11 +1,9 @@
 namespace Trillium.Cloud;
 
-/// <summary>The highest level and the most stars that the cloud accepts for leaderboards. Both limits grow each day by what a player can reach in
-/// four hours.</summary>
+/// <summary>The highest level and the most stars that the cloud accepts for leaderboards. Both grow each day.</summary>
 static class ProgressLimit
 {
-    /// <summary>Highest level accepted from a new account: the number of levels in the game, because a player's progress can be older than the
-    /// account.</summary>
+    /// <summary>The number of levels in the game, because a player's progress can be older than the account.</summary>
     const int MaxInitialLevel = 2000;
 
     /// <summary>One level per minute, for four hours.</summary>
@@ -23,7 +21,7 @@ static class ProgressLimit
         return MaxStarsPerDay * (CountDaysSince(accountCreation > seasonStart ? accountCreation : seasonStart, caller) + 1);
     }
 
-    /// <summary>Simulated players have no account. For them this returns the default, 1970, as if their accounts were that old.</summary>
+    /// <summary>Returns 1970 for simulated players, who have no account.</summary>
     static Timestamp GetCreationTime(Caller caller) => caller.Store.Read(Accounts.GetPath(caller.Id)).Fields.GetTimestamp("createdAt") ?? default;
 
     /// <summary>Returns at least 0, because the clock may have been ahead when the start was recorded.</summary>

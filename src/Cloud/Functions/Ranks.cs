@@ -53,10 +53,9 @@ static class Ranks
         return new() { ["value"] = value };
     }
 
-    /// <summary>Returns whether the device has already sent this report of a value, and otherwise records its id. Only the last id of each device and
-    /// leaderboard is kept, because a device repeats a report until it has the answer.</summary>
-    /// <param name="reportId">Chosen by the client. Empty if repeating the value does no harm, and from older versions of the game: then nothing is
-    /// recorded.</param>
+    /// <summary>Returns whether the device has already sent this report, and otherwise records its id. One id per device and leaderboard is enough:
+    /// devices repeat a report until they have the answer.</summary>
+    /// <param name="reportId">Empty if repeating the value does no harm, and from older versions of the game.</param>
     static bool RecordAndCheckRepeated(Caller caller, Document board, string reportId)
     {
         if (reportId.Length == 0) return false;
@@ -167,8 +166,7 @@ static class Ranks
         ["isGuild"] = true,
     };
 
-    /// <summary>Returns the entry that the request is about: that of the player or team in "uid", otherwise that of the caller or their team. Null if
-    /// there is none.</summary>
+    /// <summary>Returns the entry of the player or team in "uid", by default that of the caller or their team. Null if there is none.</summary>
     static Document? FindEntry(Caller caller, Document board, Fields arguments)
     {
         var ownerId = arguments.GetString("uid") is { Length: > 0 } uid ? uid : board.Fields.GetBool("isGuild") ? caller.GuildId : caller.Id;
@@ -183,7 +181,7 @@ static class Ranks
         return arguments.GetBool("filtered") ? scope.Where("filterValue", entry.Fields.GetString("filterValue")) : scope;
     }
 
-    /// <summary>Returns the number of entries in front of this one, so 0 for the best.</summary>
+    /// <summary>Returns 0 for the best entry.</summary>
     static long ComputeRank(Store store, Query scope, Document board, Document entry)
     {
         var value = entry.Fields.GetLong("value");

@@ -11,8 +11,7 @@ static class Seasons
 
     static readonly TimeSpan retention = TimeSpan.FromDays(2 * 365);
 
-    /// <summary>Closes the leaderboard's season if it has ended, and starts the current one. The results of a season without entries are not
-    /// kept.</summary>
+    /// <summary>Closes the leaderboard's season if it has ended, and starts the current one.</summary>
     public static void EnsureCurrent(Store store, Document board, TimeSpan utcOffset)
     {
         var path = GetPath(board);
@@ -27,7 +26,7 @@ static class Seasons
         store.Write(path, newSeason);
     }
 
-    /// <summary>Returns the start of the current season; null if the leaderboard has no seasons.</summary>
+    /// <summary>Null if the leaderboard has no seasons.</summary>
     public static Timestamp? GetStart(Store store, Document board) => store.Read(GetPath(board)).Fields.GetTimestamp("start");
 
     /// <summary>Returns the start of the month or quarter that contains the time.</summary>
@@ -37,8 +36,7 @@ static class Seasons
         return new(localTime.Year, isQuarter ? (localTime.Month - 1) / 3 * 3 + 1 : localTime.Month, 1, 0, 0, 0, utcOffset);
     }
 
-    /// <summary>Returns the value of "leaderboardId" in the entries of the current season. It changes with each season, so that all earlier entries
-    /// disappear at once.</summary>
+    /// <summary>Returns the value of "leaderboardId" in the entries of the current season. It changes with each season.</summary>
     public static string GetEntriesId(Store store, Document board) =>
         board.Fields.GetFields("seasonal") is null ? board.Id : store.Read(GetPath(board)).Fields.GetString("entries", board.Id);
 

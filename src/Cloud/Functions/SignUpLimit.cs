@@ -5,7 +5,7 @@ static class SignUpLimit
 {
     static readonly TimeSpan window = TimeSpan.FromHours(1);
 
-    /// <summary>Call this before creating an account. Throws if the limit is reached.</summary>
+    /// <summary>Throws if the limit is reached.</summary>
     public static void CountAccount(Caller caller)
     {
         if (caller.Address.Length == 0) return;

@@ -9,7 +9,7 @@ public sealed class CloudHost : IDisposable
 {
     static readonly TimeSpan pollInterval = TimeSpan.FromSeconds(0.2);
     static readonly TimeSpan neighbourCheckInterval = TimeSpan.FromSeconds(0.5), housekeepingInterval = TimeSpan.FromMinutes(1);
-    /// <summary>Maximum time that <see cref="Dispose"/> waits: another process may have locked the database while a player closes the game.</summary>
+    /// <summary>Maximum time that <see cref="Dispose"/> waits, because another process may have locked the database.</summary>
     static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1.5);
     /// <summary>If the write takes longer than this, <see cref="CheckWritable"/> returns false.</summary>
     static readonly TimeSpan writeCheckTimeout = TimeSpan.FromSeconds(2);
@@ -55,15 +55,14 @@ public sealed class CloudHost : IDisposable
     /// <param name="challenge">Text that the client signs to prove that it owns its key; random if null.</param>
     public ICloudConnection Connect(Action<Fields> onMessage, string address = "", string? challenge = null)
     {
-        // Limit the memory. Clearing the usage only forgets who has used much processing time in the last seconds.
+        // Limit the memory. Only the processing time of the last seconds is forgotten.
         if (usageByAddress.Count > MaxAddresses) usageByAddress.Clear();
         var session = new Session(this, onMessage, address, usageByAddress.GetOrAdd(address, _ => new()), challenge);
         Enqueue(new(session, new() { ["do"] = "" }));
         return session;
     }
 
-    /// <summary>Opens the database now and throws if that fails. Without this call <see cref="Work"/> opens it, and tries again until it
-    /// succeeds.</summary>
+    /// <summary>Opens the database now, and throws if that fails. Otherwise <see cref="Work"/> opens it, with retries.</summary>
     public void Open() => storeConnection.Open();
 
     public void Start()
@@ -87,8 +86,7 @@ public sealed class CloudHost : IDisposable
         while (scheduler.HasRequests || !requests.IsEmpty || liveQueries.HasPendingUpdates);
     }
 
-    /// <summary>Checks whether a document of the maximum length can be written, by writing one. This also reveals a full disk. The result is reused
-    /// for one second.</summary>
+    /// <summary>Whether the database can be written. Also notices a full disk, by writing a large document.</summary>
     public async Task<bool> CheckWritable()
     {
         var check = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -97,8 +95,7 @@ public sealed class CloudHost : IDisposable
         return await Task.WhenAny(check.Task, Task.Delay(writeCheckTimeout)) == check.Task && await check.Task;
     }
 
-    /// <summary>Stops the host. If it runs on its own thread, first processes the requests received so far, but waits at most for
-    /// <see cref="closeTimeout"/>.</summary>
+    /// <summary>Stops the host. On its own thread, the host first processes the requests received so far, if there is time.</summary>
     public void Dispose()
     {
         shutdown.Cancel();
@@ -157,8 +154,7 @@ public sealed class CloudHost : IDisposable
         nextNeighbourCheck = time.GetUtcNow() + neighbourCheckInterval;
         if (NeighbourSchedule.FindDue(Store).Count > 0) TryInTransaction(() => ScheduledAction.RunAll(Store, Settings, Log.WriteError));
         if (!Neighbours.IsUpdateDue(Store, Settings)) return;
-        // Continue at once after a success, because more neighbours may be due. Wait after an error, because the next attempt would probably fail,
-        // too.
+        // After a success, more neighbours may be due at once. After an error, the next attempt would probably fail, too.
         nextNeighbourCheck = TryInTransaction(() => Neighbours.Update(Store, Settings)) ? default : time.GetUtcNow() + housekeepingInterval;
     }
 
@@ -177,8 +173,8 @@ public sealed class CloudHost : IDisposable
         liveQueries.SkipEarlierChanges(store);
     }
 
-    /// <summary>Opens the store and sends connected clients a challenge, so that they authenticate again. If that fails, tells waiting clients that
-    /// the cloud is unreachable.</summary>
+    /// <summary>Opens the store, and lets connected clients authenticate again. If that fails, tells waiting clients that the cloud is
+    /// unreachable.</summary>
     bool TryOpenStore()
     {
         if (storeConnection.TryOpen())

@@ -2,8 +2,7 @@ using System.Diagnostics;
 
 namespace Trillium.Cloud;
 
-/// <summary>Decides whose request is next: that of the client who has used the least processing time lately, so that nobody waits for heavy
-/// users.</summary>
+/// <summary>Decides whose request is next: that of the client who has used the least processing time lately.</summary>
 sealed class FairScheduler
 {
     const int MaxBatchSize = 200;

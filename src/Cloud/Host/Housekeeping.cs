@@ -15,8 +15,7 @@ static class Housekeeping
             if (!store.Read(new(Collections.Leaderboard, id)).Exists) store.Write(new(Collections.Leaderboard, id), fields);
     }
 
-    /// <summary>Deletes one batch of expired data. If nothing is left to delete, closes seasons that have ended, but at most once a minute for all
-    /// processes that share the store. True if there may be more to do.</summary>
+    /// <summary>Deletes a batch of expired data or, if there is none, closes seasons that have ended. True if there may be more to do.</summary>
     public static bool Run(Store store, CloudSettings settings)
     {
         var path = new DocumentPath(Collections.State, "housekeeping");
@@ -42,9 +41,8 @@ static class Housekeeping
         return expired.Count > 0;
     }
 
-    /// <summary>Deletes the account to which the expired document belongs. If the account is in use, keeps it and removes the document's time of
-    /// expiry instead.</summary>
-    /// <param name="expired">The account's own document or the player's profile: each has its own expiry.</param>
+    /// <summary>Deletes the account to which the expired document belongs. If the account is in use, removes the time of expiry instead.</summary>
+    /// <param name="expired">The account's own document or the player's profile.</param>
     static void DeleteIfUnused(Store store, Document expired)
     {
         var user = store.Read(new(Collections.User, expired.Id));

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Recognizes requests that a client repeats after a reconnect, and returns the saved answer instead of executing them again.</summary>
+/// <summary>Returns the saved answer if a client repeats a request after a reconnect, instead of executing the request again.</summary>
 static class IdempotentRequests
 {
     static readonly TimeSpan retention = TimeSpan.FromHours(1);
@@ -15,7 +15,7 @@ static class IdempotentRequests
                 caller.Store.Read(DocumentPath.Parse(documentPath))))
                 : savedAnswer.Fields.GetValueOrDefault("value");
         var value = execute();
-        // If the answer is a document, save only its path. A repeated request then gets the document's current content.
+        // Save only the path of a document: a repeated request then gets the current content.
         var entry = WireFormat.TryGetDocumentPath(value, out var answerPath) ? new Fields { ["document"] = answerPath } : new() { ["value"] = value };
         entry["ttl"] = Timestamp.From(caller.Store.UtcNow + retention);
         caller.Store.Write(path, entry);

@@ -3,15 +3,14 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>The live queries of all clients. Subscribers are told when the result changes, whichever process has changed it.</summary>
+/// <summary>The live queries of all clients. Subscribers are told when a result changes.</summary>
 sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, Action<string> log)
 {
     const int MaxSubscriptionsPerSession = 30;
-    /// <summary>For all queries together. Queries beyond this limit are not cached, and read all their documents again at each refresh.</summary>
+    /// <summary>For all queries together. Queries beyond this limit read all their documents again at each refresh.</summary>
     const int MaxCachedDocuments = 10_000;
 
-    /// <summary>Number of comparisons between changes and queries above which matching is throttled. Two thousand players usually cause far
-    /// fewer.</summary>
+    /// <summary>Number of comparisons between changes and queries above which matching is throttled.</summary>
     const int ThrottleThreshold = 200_000;
 
     readonly Dictionary<string, LiveQuery> queries = [];
@@ -46,8 +45,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         foreach (var id in session.Subscriptions.Keys.ToList()) Unsubscribe(session, id);
     }
 
-    /// <summary>Schedules a new evaluation of the client's subscriptions, because signing in or changing teams changes which documents it may
-    /// see.</summary>
+    /// <summary>Schedules a new evaluation of a client's subscriptions, after a change of the client's rights.</summary>
     public void RefreshSubscriptions(Session session)
     {
         foreach (var (id, subscription) in session.Subscriptions) Subscribe(session, id, subscription.SerializedQuery);
@@ -82,14 +80,14 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
 
     void MatchChanges(Store store)
     {
-        // With very many queries, matching takes long. Spend at most a tenth of the time on it, and the rest on requests.
+        // Spend at most a tenth of the time on matching, and the rest on requests.
         IsThrottled = Stopwatch.GetElapsedTime(matchedAt) < 9 * matchDuration;
         if (IsThrottled) return;
         var start = Stopwatch.GetTimestamp();
         var changes = store.FindChangesSince(lastVersion);
         if (changes.Count == 0) return;
         lastVersion = changes[^1].Version;
-        // These documents determine what a user may see: the profile contains the team, and the account contains the known devices.
+        // These documents determine what a user may see: they contain the team and the known devices.
         var changedUserIds = changes.Where(change => change.Path.Collection is Collections.User or Collections.Account).Select(change => change.Id)
             .ToHashSet();
         foreach (var session in subscribers)
@@ -100,8 +98,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         (matchedAt, matchDuration) = (Stopwatch.GetTimestamp(), isSlow ? Stopwatch.GetElapsedTime(start) : TimeSpan.Zero);
     }
 
-    /// <summary>Runs work for one client and adds the time to the client's usage. Logs exceptions, because other subscribers are waiting, and throws
-    /// only if the database connection was lost.</summary>
+    /// <summary>Runs work for one client and adds the time to the client's usage. Throws only if the database connection was lost.</summary>
     void RunForSession(Store store, Session session, Action work)
     {
         var start = Stopwatch.GetTimestamp();
@@ -123,8 +120,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
             if (CanStillSee(store, subscriber, liveQuery)) send(subscriber, changes);
     }
 
-    /// <summary>Whether the client may still see the result of the query. It may have just left a team, for example, while its subscription waits to
-    /// be refreshed.</summary>
+    /// <summary>Whether the client may still see the result. It may have just left a team, for example.</summary>
     bool CanStillSee(Store store, Session session, LiveQuery liveQuery) => session.Subscriptions.Any(pair => pair.Value.LiveQuery == liveQuery
         && (!pendingSubscriptions.ContainsKey((session, pair.Key)) || FindLiveQueryKey(store, session, pair.Value.SerializedQuery) == liveQuery.Key));
 
@@ -133,8 +129,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         if (queries.Values.Sum(query => query.CachedCount) > MaxCachedDocuments) liveQuery.ClearCache();
     }
 
-    /// <summary>Sends the client the documents of a query that it may see. From then on the client receives the changes. Does nothing if it already
-    /// receives them.</summary>
+    /// <summary>Sends the client the documents of a query that it may see. From then on the client receives the changes.</summary>
     void StartSubscription(Store store, Session session, long id, byte[] serializedQuery)
     {
         var previous = session.Subscriptions.GetValueOrDefault(id);
@@ -186,8 +181,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         }
     }
 
-    /// <summary>Removes the client from a live query, unless another of its subscriptions uses the same one. Removes the live query after its last
-    /// client.</summary>
+    /// <summary>Removes the client from a live query, and the live query after its last client.</summary>
     void Release(Session session, LiveQuery? liveQuery)
     {
         if (liveQuery is null || session.Subscriptions.Values.Any(subscription => subscription.LiveQuery == liveQuery)) return;

@@ -19,8 +19,7 @@ sealed class LiveQuery(long id, string key, Query query)
     public bool IsAffectedBy(Document change) => change.Path.Collection == query.Collection
         && ((change.Exists && query.MayMatch(change.Fields)) || versions.ContainsKey(change.Path));
 
-    /// <summary>Returns the message with all documents for a new subscriber. Call this right after <see cref="Refresh"/>, while the documents are in
-    /// memory.</summary>
+    /// <summary>Returns the message with all documents for a new subscriber. Call this right after <see cref="Refresh"/>.</summary>
     public Fields CreateSnapshot(long subscriptionId) =>
         new() { ["listener"] = subscriptionId, ["live"] = id, ["documents"] = WireFormat.Write(documents!) };
 
@@ -28,7 +27,7 @@ sealed class LiveQuery(long id, string key, Query query)
     public Fields? Refresh(Store store)
     {
         var previous = versions;
-        // The collection may have grown, so that the query is too expensive now. Then the result is empty.
+        // The collection may have grown since, so that the query is too expensive now.
         documents = DocumentOperations.IsCheap(store, query, isLive: true)
             ? store.Find(query, documents).ConvertAll(AccessRules.Get(query.Collection).GetView) : [];
         versions = documents.ToDictionary(document => document.Path, document => document.Version);

@@ -9,7 +9,7 @@ public sealed class RejectionLog(TimeProvider time, Action<string> log)
 
     readonly Dictionary<string, (DateTimeOffset Since, int Count)> rejections = [];
 
-    /// <param name="address">The client's network address. If it is empty, as for clients in this process, the rejection is not counted.</param>
+    /// <param name="address">Empty for clients in this process, whose rejections are not counted.</param>
     /// <param name="account">Empty if the client has not signed in.</param>
     public void Add(string address, string account, string reason)
     {

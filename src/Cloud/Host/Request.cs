@@ -4,6 +4,6 @@ namespace Trillium.Cloud;
 /// <param name="Message">Null to report that the connection was closed.</param>
 sealed record Request(Session Session, Fields? Message)
 {
-    /// <summary>The user for whom the request is executed; null before the first attempt. Stays the same if the request is processed again.</summary>
+    /// <summary>The user for whom the request is executed, even if it is repeated later; null before the first attempt.</summary>
     public string? UserId { get; set; }
 }

@@ -31,8 +31,7 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string address, U
 
     public bool IsFull => Volatile.Read(ref pendingCount) >= MaxPendingRequests;
 
-    /// <summary>Recent processing time. The session with the lowest usage is served first. The address is compared before the connection, so that
-    /// opening many connections brings no advantage.</summary>
+    /// <summary>Recent processing time. The address is compared first, so that opening many connections brings no advantage.</summary>
     public (double OfAddress, double OfConnection) Usage => (addressUsage.Level, connectionUsage.Level);
 
     public void AddUsageSince(long start)

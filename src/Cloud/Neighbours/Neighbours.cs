@@ -1,7 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Simulated players, called neighbours, who fill leaderboards and teams until there are enough real players. They use the same functions as
-/// clients.</summary>
+/// <summary>Simulated players, called neighbours, who fill leaderboards and teams until there are enough real players.</summary>
 static class Neighbours
 {
     /// <summary>Maximum number of neighbours created or updated in one transaction, so that no player waits long.</summary>
@@ -14,8 +13,8 @@ static class Neighbours
     /// <summary>With this many real players in a team or in the whole cloud, neighbours are no longer needed there.</summary>
     const int EnoughPlayersInTeam = 10, EnoughPlayers = 200;
 
-    /// <summary>With fewer real players than this, neighbours return. It is lower than <see cref="EnoughPlayers"/>, so that they do not come and go
-    /// every day.</summary>
+    /// <summary>With fewer real players than this, neighbours return. Lower than <see cref="EnoughPlayers"/>, so that they do not come and
+    /// go.</summary>
     const int MinPlayers = 100;
 
     static readonly DocumentPath statePath = new(Collections.State, "town");
@@ -81,8 +80,7 @@ static class Neighbours
     static List<Document> FindDue(Store store, int limit) => store.Find(
         new Query(Collections.Neighbour).Where("livedAt", Comparison.Less, Timestamp.From(store.UtcNow - updateInterval)) with { Limit = limit });
 
-    /// <summary>Moves neighbours to a country with few players: first those without a country, then those from countries that do not need them, and
-    /// at last those from countries with more players.</summary>
+    /// <summary>Moves neighbours to a country with few players, first those who are not needed elsewhere.</summary>
     public static void MoveToCountry(ScheduledAction action)
     {
         var (store, country) = (action.Store, action.Details.GetString("country"));
@@ -115,8 +113,7 @@ static class Neighbours
         }
     }
 
-    /// <summary>Returns a neighbour who can join the team; null if there is none. If no neighbour without a team can join, takes one out of another
-    /// team, preferably one that does not need neighbours.</summary>
+    /// <summary>Returns a neighbour who can join the team, if necessary one taken out of another team. Null if there is none.</summary>
     public static Caller? RecruitForTeam(ScheduledAction action)
     {
         var minLevel = Math.Max(MinMemberLevel, Guilds.GetRequiredLevel(action.Guild.Fields));
@@ -133,7 +130,7 @@ static class Neighbours
         return member;
     }
 
-    /// <summary>Takes a neighbour out of its team. If the team is small when one of its players returns, another neighbour joins.</summary>
+    /// <summary>Takes a neighbour out of its team. Another one may join when a player of the team returns.</summary>
     static void LeaveTeam(Caller neighbour)
     {
         var guildId = neighbour.GuildId;
@@ -141,7 +138,7 @@ static class Neighbours
         NeighbourSchedule.AddVacancy(neighbour.Store, guildId);
     }
 
-    /// <summary>Creates a neighbour. The index determines its team, which the first neighbour founds if it does not exist.</summary>
+    /// <summary>Creates a neighbour. The index determines the team.</summary>
     static void Create(Store store, CloudSettings settings, int index, List<string[]> names)
     {
         // The seed is the same for all neighbours, so that each call calculates the same team sizes.
@@ -202,8 +199,8 @@ static class Neighbours
         PushTeam(neighbour);
     }
 
-    /// <summary>Updates the neighbour's level and leaderboard entries. Lets it leave a team that was abandoned or has enough players, and deletes it
-    /// if its team does not need it and the whole cloud has enough players.</summary>
+    /// <summary>Updates the neighbour's level and leaderboard entries. Removes it from its team, or from the whole cloud, if it is not needed
+    /// there.</summary>
     static void UpdateOne(Caller neighbour, Fields fields, bool hasEnoughPlayers)
     {
         var store = neighbour.Store;

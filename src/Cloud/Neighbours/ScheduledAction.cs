@@ -5,8 +5,7 @@ namespace Trillium.Cloud;
 /// <summary>An action of a neighbour, a simulated player, that was scheduled and is due now.</summary>
 sealed class ScheduledAction(Store store, CloudSettings settings, Fields details)
 {
-    /// <summary>Messages that are late by more than this are skipped, for example if the cloud was not running. Other actions are still
-    /// executed.</summary>
+    /// <summary>Messages that are later than this are skipped, for example if the cloud was not running.</summary>
     static readonly TimeSpan maxMessageDelay = TimeSpan.FromHours(1);
 
     static readonly Dictionary<string, Action<ScheduledAction>> handlers = new()
@@ -51,7 +50,7 @@ sealed class ScheduledAction(Store store, CloudSettings settings, Fields details
             }
             catch (RequestRejectedException)
             {
-                // Skip the action. A member may have left since it was scheduled, for example, or the request has enough gifts.
+                // Skip the action: a member may have left since it was scheduled, for example.
             }
             catch (Exception error) when (error is not DbException)
             {

@@ -18,8 +18,7 @@ static class Speech
             TextResources.Read("chat")[ChooseLeastRecent(action, "said", [.. candidates.Select(line => line.Index)])][2], recipientId);
     }
 
-    /// <summary>Chooses one of several texts, given by their indexes: one that was not yet used in the team, otherwise one from the half that was
-    /// used longest ago. Records the choice.</summary>
+    /// <summary>Chooses a text, given by its index, that the team has not seen recently, and records the choice.</summary>
     /// <param name="historyField">The field of the team's chat state that lists the earlier choices, the latest last.</param>
     public static int ChooseLeastRecent(ScheduledAction action, string historyField, IReadOnlyList<int> candidates)
     {
@@ -33,7 +32,7 @@ static class Speech
         return chosen;
     }
 
-    /// <summary>Returns the neighbour's style of speaking, such as "shy". The lists of texts have entries for each style.</summary>
+    /// <summary>Returns the neighbour's style of speaking, such as "shy".</summary>
     public static string GetVoice(Caller speaker) => speaker.Store.Read(Neighbours.GetPath(speaker.Id)).Fields.GetString("voice");
 
     static string ReplacePlaceholders(ScheduledAction action, Caller speaker, string text, string recipientId)
@@ -44,7 +43,7 @@ static class Speech
             .Replace("{level}", GetLevel(recipientId)).Replace("{own}", GetLevel(speaker.Id));
     }
 
-    /// <summary>Returns the name by which neighbours address a player: the first name, or "neighbour" if it is missing or not allowed.</summary>
+    /// <summary>Returns "neighbour" if the name is missing or not allowed.</summary>
     public static string GetFirstName(Fields user)
     {
         var firstName = user.GetString("displayName").Split(' ')[0];

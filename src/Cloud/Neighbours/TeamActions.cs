@@ -38,15 +38,13 @@ static class TeamActions
         if (action.Random.NextDouble() > ActivityChance) return;
         switch (action.Random.Next(6))
         {
-            // Schedule the request for coins as an action of its own. If it is rejected, for example during the cooldown, only that action is rolled
-            // back.
+            // Schedule the request for coins as an action of its own: if it is rejected, nothing else is rolled back.
             case 0 or 1: NeighbourSchedule.Add(action.Store, "ask", action.Guild.Id, 0); break;
             case 2: ScheduleScene(action, neighbours); break;
             default: NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, ChooseTopic(action), neighbours[0].Id, 0, neighbours[0].Id); break;
         }
     }
 
-    /// <summary>Requests coins from the team.</summary>
     public static void AskForCoins(ScheduledAction action)
     {
         if (action.Neighbours.FirstOrDefault() is not { } neighbour) return;
@@ -54,7 +52,7 @@ static class TeamActions
         SendMessage(action, neighbour, "asked for coins", "donate_coin");
     }
 
-    /// <summary>Sends a gift to a player who has requested one. A chat message is written with the first gift only.</summary>
+    /// <summary>Sends a gift to a player who has requested one.</summary>
     public static void GiveGift(ScheduledAction action)
     {
         var (requestId, playerId) = (action.Details.GetString("ask"), action.Details.GetString("to"));
@@ -76,8 +74,7 @@ static class TeamActions
         if (request.GetLong("donated") == 0) NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, "give", playerId, 0.1, giver.Id);
     }
 
-    /// <summary>Lets a neighbour join the team, or apply to it if it is private. The first neighbour and about half of the others write a
-    /// greeting.</summary>
+    /// <summary>Lets a neighbour join the team, or apply to it if it is private.</summary>
     public static void JoinTeam(ScheduledAction action)
     {
         if (!action.Guild.Exists) return;
@@ -120,7 +117,7 @@ static class TeamActions
         };
     }
 
-    /// <summary>Schedules a scripted conversation. Each line is spoken by a neighbour with the style of speaking that the script names.</summary>
+    /// <summary>Schedules a scripted conversation. The script names each speaker by style of speaking.</summary>
     static void ScheduleScene(ScheduledAction action, List<Caller> neighbours)
     {
         var speakers = neighbours.GroupBy(Speech.GetVoice).ToDictionary(group => group.Key, group => group.First());

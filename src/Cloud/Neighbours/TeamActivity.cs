@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Tells how active a team is. Counts its neighbours, and the players who were there within the last two weeks.</summary>
+/// <summary>Tells how active a team is.</summary>
 sealed class TeamActivity
 {
     /// <summary>How long players count as active after their last request, and how long as present.</summary>
@@ -23,7 +23,6 @@ sealed class TeamActivity
         isFoundedByNeighbour = Ids.IsNeighbour(guild.GetString("founder", "n"));
     }
 
-    /// <summary>Number of active players.</summary>
     public int ActivePlayerCount { get; }
 
     /// <summary>Number of active players who joined the team more than three days ago.</summary>
@@ -41,8 +40,7 @@ sealed class TeamActivity
     /// <summary>Whether the team is small and has active players, so that it should keep its neighbours.</summary>
     public bool NeedsNeighbours => ActivePlayerCount > 0 && Size <= NeighbourSchedule.MinTeamSize;
 
-    /// <summary>Whether a neighbour may move to another team. Teams founded by neighbours keep a minimum size. A team with recently active players
-    /// does not become smaller than the other one, unless a single player is waiting there and nobody is active here now.</summary>
+    /// <summary>Whether a neighbour may move to another team, for example to keep a single player company.</summary>
     public bool CanSpareNeighbour(TeamActivity other) => (!isFoundedByNeighbour || Size > NeighbourSchedule.MinTeamSize)
         && (!hasRecentPlayer || Size - 1 > other.Size || (other.Size == 1 && !hasPresentPlayer));
 }

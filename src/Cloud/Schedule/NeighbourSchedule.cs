@@ -1,7 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Schedules actions of neighbours, the simulated players, mostly in response to a player. The schedule is stored, so that no action is
-/// executed twice, whichever process runs the cloud.</summary>
+/// <summary>Schedules actions of neighbours, the simulated players, mostly in response to a player.</summary>
 static class NeighbourSchedule
 {
     /// <summary>Number of members up to which neighbours fill small teams. Inactive players do not count.</summary>
@@ -12,8 +11,7 @@ static class NeighbourSchedule
     /// <summary>With fewer players the leaderboard of a country would look empty.</summary>
     public const int MinPlayersPerCountry = 15;
 
-    /// <summary>Limit for scheduled messages, and for scheduled acceptances, in a team. More of them could delay the actions of neighbours in other
-    /// teams.</summary>
+    /// <summary>Maximum number of scheduled messages, and of acceptances, in a team. More could delay actions in other teams.</summary>
     const int MaxPendingPerKind = 20;
 
     /// <summary>Additional delay for each message that is already scheduled, so that neighbours do not all write at once.</summary>
@@ -21,7 +19,7 @@ static class NeighbourSchedule
 
     static readonly TimeSpan moveCooldown = TimeSpan.FromDays(1);
 
-    /// <summary>Country codes from the list of countries. Its last entry is left out, because it stands for all other countries.</summary>
+    /// <summary>Country codes, without the last entry of the list, which stands for all other countries.</summary>
     static readonly Lazy<HashSet<string>> countries = new(() => [.. TextResources.Read("countries").SkipLast(1).Select(country => country[0])]);
 
     /// <summary>Returns the path of the document that records what neighbours have said in a team.</summary>
@@ -34,14 +32,14 @@ static class NeighbourSchedule
     public static List<Document> FindDue(Store store) => store.Find(
         new Query(Collections.ScheduledAction).Where("at", Comparison.LessOrEqual, Timestamp.From(store.UtcNow)) with { Limit = BatchSize });
 
-    /// <summary>Deletes all scheduled actions of a team. Call this when the team is deleted.</summary>
+    /// <summary>Call this when a team is deleted.</summary>
     public static void DeleteAll(Store store, string guildId)
     {
         store.Delete(GetChatStatePath(guildId));
         foreach (var action in store.Find(QueryTeam(guildId))) store.Delete(action.Path);
     }
 
-    /// <summary>Schedules a chat message of a neighbour. It comes later if other messages are already scheduled in the team.</summary>
+    /// <summary>Schedules a chat message of a neighbour.</summary>
     public static void AddMessage(Store store, string guildId, string situation, string recipientId, double delayMinutes, string speakerId = "")
     {
         var pendingCount = store.Count(QueryTeam(guildId, "say"));
@@ -50,8 +48,7 @@ static class NeighbourSchedule
             new() { ["situation"] = situation, ["to"] = recipientId, ["speaker"] = speakerId });
     }
 
-    /// <summary>Starts the regular messages of neighbours in a team, if they are not running. They end when no player or no neighbour is
-    /// left.</summary>
+    /// <summary>Starts the regular messages of neighbours in a team.</summary>
     public static void StartRoutine(Store store, string guildId)
     {
         if (store.Count(QueryTeam(guildId, "day")) == 0) Add(store, "day", guildId, 30 + store.NewRandom().NextDouble() * 60);
@@ -68,16 +65,14 @@ static class NeighbourSchedule
         StartRoutine(store, guildId);
     }
 
-    /// <summary>Records that a team lacks a neighbour, as a scheduled action without a time. When a player of the team returns and the team is small,
-    /// <see cref="FillVacancies"/> sets the time.</summary>
+    /// <summary>Records that a team lacks a neighbour, as a scheduled action without a time. <see cref="FillVacancies"/> sets the time.</summary>
     public static void AddVacancy(Store store, string guildId)
     {
         if (store.Read(new(Collections.Guild, guildId)).Exists && store.Count(QueryTeam(guildId, "join")) < MinTeamSize - 1)
             Write(store, "join", guildId, []);
     }
 
-    /// <summary>Call this when a player returns. Schedules neighbours to fill vacancies in a small team, and to move to the player's country if its
-    /// leaderboard has too few entries.</summary>
+    /// <summary>Call this when a player returns. Schedules neighbours to join the player's team or move to the player's country, if needed.</summary>
     /// <param name="isFirstAfterUpgrade">Whether this is the player's first return since an upgrade from a version that did not record
     /// vacancies.</param>
     public static void FillVacancies(Caller player, bool isFirstAfterUpgrade)
@@ -96,7 +91,7 @@ static class NeighbourSchedule
         StartRoutine(store, guildId);
     }
 
-    /// <summary>Schedules a reply to a player's message. In teams with several players, only some messages get one.</summary>
+    /// <summary>Schedules a reply to a player's message.</summary>
     public static void AddReply(Caller caller, string message)
     {
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0) return;
@@ -108,8 +103,7 @@ static class NeighbourSchedule
         var playerCount = Members.GetAll(store.Read(new(Collections.Guild, guildId)).Fields)
             .Count(member => !Ids.IsNeighbour(member.GetString("uid")));
         var random = store.NewRandom();
-        // The more players a team has, the less often neighbours reply. Exceptions are questions about who or what neighbours are, and signs of
-        // distress.
+        // The more players a team has, the less often neighbours reply, except to questions about themselves and to signs of distress.
         if (situation is "answer-real" or "answer-who" or "answer-danger" or "answer-sad" || random.Next(Math.Max(1, playerCount)) == 0)
             AddMessage(store, guildId, situation, caller.Id, 0.05 + random.NextDouble() * 0.1);
     }
@@ -147,7 +141,7 @@ static class NeighbourSchedule
     {
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0 || !countries.Value.Contains(country)) return;
         if (FindCountryEntries(caller.Store, country).Count == MinPlayersPerCountry) return;
-        // Allow this once a day for each player. Otherwise a player could move all neighbours around by changing the country again and again.
+        // Allow this once a day: otherwise players could move all neighbours around by changing their country again and again.
         if (caller.Store.Read(caller.RecentActionsPath).Fields.GetTimestamp("visited") is { } lastMove
             && lastMove.Time + moveCooldown > caller.Store.UtcNow)
             return;
@@ -156,8 +150,7 @@ static class NeighbourSchedule
         Add(caller.Store, "visit", guildId: caller.Id, delayMinutes: 0, new() { ["country"] = country });
     }
 
-    /// <summary>Returns entries from the leaderboard of a country, in no particular order: at most <see cref="MinPlayersPerCountry"/> and
-    /// <paramref name="extraCount"/> more.</summary>
+    /// <summary>Returns some entries from the leaderboard of a country, in no particular order.</summary>
     public static List<Document> FindCountryEntries(Store store, string country, int extraCount = 0) => store.FindAny(
         new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players).Where("filterValue", country), MinPlayersPerCountry + extraCount);
 
@@ -166,7 +159,7 @@ static class NeighbourSchedule
 
     static Timestamp GetDueTime(Store store, double delayMinutes) => Timestamp.From(store.UtcNow + TimeSpan.FromMinutes(delayMinutes));
 
-    /// <summary>Returns the minutes until a neighbour joins. The first one comes within two minutes.</summary>
+    /// <summary>In minutes.</summary>
     static double GetJoinDelay(Random random, int index) => 1 + random.NextDouble() + index * (5 + random.NextDouble() * 20);
 
     static Query QueryTeam(string guildId) => new Query(Collections.ScheduledAction).Where("guild", guildId);

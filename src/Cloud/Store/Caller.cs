@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>The user and the device behind a request, with access to the store.</summary>
 sealed class Caller(Store store, CloudSettings settings, string id)
 {
-    /// <summary>How long players may read the saved garden of another account of theirs, to choose between it and their own.</summary>
+    /// <summary>How long players may read the saved garden of another account of theirs, to choose between the two.</summary>
     static readonly TimeSpan gardenAccessTime = TimeSpan.FromMinutes(10);
 
     public Store Store => store;
@@ -36,8 +36,7 @@ sealed class Caller(Store store, CloudSettings settings, string id)
     public string AccessibleGardenId => field ??= store.Read(RecentActionsPath).Fields.GetFields("looks") is { } access
         && access.GetTimestamp("until") is { } expiry && expiry.Time > store.UtcNow ? access.GetString("at") : "";
 
-    /// <summary>Lets the user read the saved garden of another account for some minutes. Call this when the user has proved access to that
-    /// account.</summary>
+    /// <summary>Call this only when the user has proved access to the other account.</summary>
     public void GrantGardenAccess(string accountId) => store.Merge(RecentActionsPath, new()
     {
         ["looks"] = new Fields { ["at"] = accountId, ["until"] = Timestamp.From(store.UtcNow + gardenAccessTime) },

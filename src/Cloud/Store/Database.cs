@@ -11,8 +11,7 @@ public abstract class Database
     /// <summary>Whether a cloud has used this database before. Creates nothing.</summary>
     public abstract bool IsInitialized();
 
-    /// <summary>SQL that begins a transaction and excludes all other writers until it ends, so that what the transaction reads cannot
-    /// change.</summary>
+    /// <summary>SQL that begins a transaction and excludes all other writers until it ends.</summary>
     public abstract string BeginSql { get; }
 
     public abstract string JsonColumnType { get; }
@@ -23,8 +22,7 @@ public abstract class Database
     /// <summary>Returns the SQL expression that converts a parameter with JSON text to a value for the column.</summary>
     public abstract string JsonValueSql(string parameter);
 
-    /// <summary>Returns the SQL expression by which a field is compared and sorted. The path becomes part of the SQL, so it must be
-    /// validated.</summary>
+    /// <summary>Returns the SQL expression by which a field is compared and sorted. Validate the path first: it becomes part of the SQL.</summary>
     public abstract string FieldSql(string fieldPath);
 
     /// <summary>Returns the SQL expression for a value that fields are compared with. The value itself becomes a parameter.</summary>
@@ -40,8 +38,7 @@ public abstract class Database
     /// <summary>Whether other processes may have written since the last call of this method.</summary>
     public abstract bool HasChanges(DbConnection connection);
 
-    /// <summary>Callback for databases that are notified when other processes write. It wakes the host, so that subscribers need not wait for the
-    /// next poll.</summary>
+    /// <summary>Called when another process has written, by databases that are notified of this.</summary>
     public Action? OnChanged { get; set; }
 
     /// <summary>SQL that updates the statistics by which the database chooses an index; null if it needs none.</summary>

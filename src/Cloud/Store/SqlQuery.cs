@@ -12,11 +12,10 @@ sealed class SqlQuery
         var orders = query.EffectiveOrders;
         var collection = Validate(query.Collection);
         var conditions = new List<string> { $"collection = {CollectionSql(collection)}" };
-        // Without a matching index, read only the paths of this collection: "0" is the character after "/". With an index omit this, because indexes
-        // contain no paths and the database would have to read each row.
+        // Without an index, read only the paths of this collection: "0" is the character after "/". Indexes contain no paths, so this condition would
+        // slow them down.
         if (!Index.CanServe(query)) conditions.AddRange([$"path > {AddParameter(collection + "/")}", $"path < {AddParameter(collection + "0")}"]);
-        // Exclude deleted documents, which have no data. Conditions and orders on fields do so already, and an index can check those without reading
-        // the row.
+        // Exclude deleted documents, which have no data. Conditions and orders on fields do so already.
         if (query.Conditions.Count == 0 && orders.Count == 0) conditions.Add("data is not null");
         conditions.AddRange(query.Conditions.Select(ConditionSql));
         conditions.AddRange(orders.Select(order => $"{FieldSql(order.Field)} is not null"));
@@ -34,8 +33,7 @@ sealed class SqlQuery
     string FieldSql(string path) => Query.IsFieldPath(path) ? database.FieldSql(path)
         : throw new RequestRejectedException($"There is no field of this name");
 
-    /// <summary>Returns the name as a literal if possible, because the database uses the index of a collection only if the SQL text contains the
-    /// collection's name.</summary>
+    /// <summary>The database uses the index of a collection only if the SQL text contains the collection's name.</summary>
     string CollectionSql(string name) => Ids.IsValid(name) ? $"'{name}'" : AddParameter(name);
 
     string AddParameter(object value)
@@ -59,8 +57,7 @@ sealed class SqlQuery
         var field = FieldSql(condition.Field);
         if (condition.Value is null) return condition.Comparison == Comparison.NotEqual ? $"{field} is not null" : "1 = 0";
         var value = ValueSql(condition.Value);
-        // Compare the type only if the database does not do so itself. With a redundant condition it would expect fewer results, and could choose a
-        // slower plan.
+        // Compare the type only if necessary: otherwise the database would expect fewer results, and could choose a slower plan.
         var equality = database.EqualityDistinguishesTypes ? $"{field} = {value}"
             : $"{field} = {value} and {database.SameTypeSql(condition.Field, condition.Value)}";
         return condition.Comparison switch
@@ -79,8 +76,7 @@ sealed class SqlQuery
         _ => "<=",
     };
 
-    /// <summary>Returns the condition for all documents after this one in the sort order: later in the first field, or equal there and later in the
-    /// next ones. The path decides last.</summary>
+    /// <summary>Returns the condition for all documents after this one in the sort order.</summary>
     string AfterSql(Document after, IReadOnlyList<Order> orders, int orderIndex)
     {
         if (orderIndex == orders.Count) return $"path > {AddParameter(after.Path.ToString())}";

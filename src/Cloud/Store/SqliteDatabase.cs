@@ -25,7 +25,7 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
         {
             connection.Open();
             using var command = connection.CreateCommand();
-            // Set the timeout first: switching to the write-ahead log (WAL) needs an exclusive lock, for which it may have to wait.
+            // Set the timeout first: switching to the write-ahead log (WAL) may have to wait for a lock.
             command.CommandText = "pragma busy_timeout=5000; pragma journal_mode=wal; pragma synchronous=normal";
             command.ExecuteNonQuery();
             return connection;
@@ -90,8 +90,7 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
             if (File.Exists(file + suffix)) File.Move(file + suffix, $"{file}-damaged{suffix}", overwrite: true);
     }
 
-    /// <summary>Creates an empty file, on Unix readable only for its owner. SQLite gives the same permissions to the files that it creates beside
-    /// it.</summary>
+    /// <summary>Creates an empty file, on Unix readable only for its owner. SQLite gives its other files the same permissions.</summary>
     static void CreateFile(string file)
     {
         if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);

@@ -9,7 +9,7 @@ namespace Trillium.Cloud;
 public sealed class Store : IDisposable
 {
     const int MaxCachedCommands = 300, MaxPurgedRows = 1000, MinRowsToAnalyze = 1000;
-    /// <summary>Maximum nesting of fields in a document. Messages have a higher limit, because they contain documents inside other fields.</summary>
+    /// <summary>Maximum nesting of fields in a document.</summary>
     const int MaxDepth = 20;
     const string Savepoint = "request";
 
@@ -46,7 +46,7 @@ public sealed class Store : IDisposable
     public DateTimeOffset UtcNow => time.GetUtcNow();
     public DateTimeOffset LocalNow => time.GetLocalNow();
 
-    /// <summary>Earliest time that the next write can get. The times of writes increase, so that a search for later changes misses none.</summary>
+    /// <summary>Earliest time that the next write can get. Each write gets a later time than all before.</summary>
     public Timestamp NextTimestamp => ToTimestamp(Math.Max(lastVersion + 1, ToVersion(UtcNow)));
 
     /// <summary>Returns a random number generator seeded by the time alone, so that a simulation can be repeated.</summary>
@@ -121,7 +121,7 @@ public sealed class Store : IDisposable
         return QueryDocuments($"select path, data, changed {sql.FromAndWhere} limit {limit}", sql.Values);
     }
 
-    /// <summary>Whether a collection has more than this number of documents. Stops counting there, so that it is fast in large collections.</summary>
+    /// <summary>Stops counting early, so that it is fast in large collections.</summary>
     public bool HasMoreThan(string collection, int count) => Convert.ToInt64(Prepare(
         $"select count(*) from (select 1 from documents where path > @p0 and path < @p1 limit {count + 1}) found", $"{collection}/", $"{collection}0")
         .ExecuteScalar()) > count;
@@ -173,8 +173,8 @@ public sealed class Store : IDisposable
     public List<Document> FindExpired(int limit) =>
         QueryDocuments($"select path, data, changed from documents where {ExpiredSql(out var now)} limit {limit}", [now]);
 
-    /// <summary>Deletes a batch of expired documents and their rows, from collections with this prefix. Subscribers would not notice that, so use it
-    /// only for internal collections. True if there may be more.</summary>
+    /// <summary>Deletes a batch of expired documents from collections with this prefix. Subscribers do not notice, so use it only for internal
+    /// collections. True if there may be more.</summary>
     /// <param name="except">A collection to leave out, because other data has to be deleted with its documents.</param>
     public bool PurgeExpired(string prefix, string except) =>
         Purge($"{ExpiredSql(out var now)} and collection >= '{prefix}' and collection < '{prefix}~' and collection <> '{except}'", now);
@@ -199,8 +199,7 @@ public sealed class Store : IDisposable
         return sql;
     }
 
-    /// <summary>Removes a batch of rows of documents that were deleted more than an hour ago, so that every process has noticed it. True if there may
-    /// be more.</summary>
+    /// <summary>Removes a batch of rows of documents that were deleted more than an hour ago. True if there may be more.</summary>
     public bool PurgeDeleted() => Purge("data is null and changed < @p0", ToVersion(UtcNow - deletedRowRetention));
 
     /// <summary>False after the database has closed the connection.</summary>
@@ -252,8 +251,7 @@ public sealed class Store : IDisposable
 
     static Timestamp ToTimestamp(long version) => new(version / 1_000_000, (int)(version % 1_000_000) * 1000);
 
-    /// <summary>Returns the version for a new write. Before the first write of a request, creates the savepoint for rolling back only this
-    /// request.</summary>
+    /// <summary>Returns the version for a new write. Before the first write of a request, creates the request's savepoint.</summary>
     long BeginWrite()
     {
         if (!HasTransaction) throw new InvalidOperationException("Begin a transaction before writing");

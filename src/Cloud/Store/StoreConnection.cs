@@ -5,7 +5,7 @@ namespace Trillium.Cloud;
 
 /// <summary>Opens the store, and opens it again after the database has restarted. Replaces a damaged database if that is allowed.</summary>
 /// <param name="initialize">Called by <see cref="Open"/> to prepare the store, but not after a reconnect.</param>
-/// <param name="shutdown">Cancelled when the host shuts down. Ends the wait before the next attempt to reconnect.</param>
+/// <param name="shutdown">Cancelled when the host shuts down.</param>
 sealed class StoreConnection(Database database, TimeProvider time, Action<Store> initialize, CloudLog log, CancellationToken shutdown)
     : IDisposable
 {
@@ -30,8 +30,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         initialize(store);
     }
 
-    /// <summary>Tries to open the store. After a failure, does nothing until <see cref="openRetryInterval"/> has passed, but replaces a damaged
-    /// database at once if that is allowed.</summary>
+    /// <summary>Tries to open the store, unless an attempt has failed recently. Replaces a damaged database if that is allowed.</summary>
     public bool TryOpen()
     {
         while (time.GetUtcNow() >= nextOpenAttempt)
@@ -78,8 +77,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         return false;
     }
 
-    /// <summary>Runs background work in a transaction of its own. Logs a failure and does not try again, because players would have to
-    /// wait.</summary>
+    /// <summary>Runs background work in a transaction of its own. Does not retry after a failure, because players would have to wait.</summary>
     public bool TryInTransaction(Action work)
     {
         try
@@ -97,8 +95,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         }
     }
 
-    /// <summary>Checks whether a document of this length can be written, by writing one. This also reveals a full disk. The result is reused for one
-    /// second.</summary>
+    /// <summary>Whether a document of this length can be written. Writes one, at most once a second.</summary>
     public bool CheckWritable(int length)
     {
         if (time.GetUtcNow() < nextWriteCheck) return canWrite;
@@ -116,8 +113,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
 
     public bool IsDamaged(Exception error) => database.IsDamaged(error);
 
-    /// <summary>Prepares the next round of work after an unexpected exception. False if the database is damaged and an administrator has to restore
-    /// it.</summary>
+    /// <summary>Prepares the next round of work after an unexpected exception. False if an administrator has to restore the database.</summary>
     public bool Recover(Exception error)
     {
         Rollback();

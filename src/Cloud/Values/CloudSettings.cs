@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Settings of the cloud. It enforces the limits itself, whatever a client sends.</summary>
 public sealed record CloudSettings
 {
-    /// <summary>The default settings. The game's screens take some of their limits from here.</summary>
+    /// <summary>The game's screens take some of their limits from here.</summary>
     public static CloudSettings Default { get; } = new();
 
     public int MaxGuildMembers { get; init; } = 50;
@@ -25,8 +25,7 @@ public sealed record CloudSettings
     public int MaxDescriptionLength { get; init; } = 200;
     /// <summary>Maximum length of the text of a chat message or mail.</summary>
     public int MaxMessageLength { get; init; } = 1000;
-    /// <summary>Maximum number of stored chat messages from one player, and separately of their mails. Chat messages expire after a week, in which
-    /// even busy players write fewer.</summary>
+    /// <summary>Maximum number of stored chat messages from one player, and separately of mails.</summary>
     public int MaxMessages { get; init; } = 2000;
     /// <summary>Maximum length of a chat message or mail as JSON, with its text and all other fields.</summary>
     public int MaxMessageDocumentLength { get; init; } = 4000;
@@ -41,7 +40,7 @@ public sealed record CloudSettings
     /// <summary>How long a code can be used to sign in on another device.</summary>
     public TimeSpan DeviceCodeLifetime { get; init; } = TimeSpan.FromMinutes(10);
 
-    /// <summary>Maximum number of requests from one connection, on average. A short burst may exceed it; after that, requests are delayed.</summary>
+    /// <summary>Maximum number of requests from one connection, on average. Further ones are delayed.</summary>
     public int MaxRequestsPerSecond { get; init; } = 30;
 
     /// <summary>Maximum number of new accounts per hour from one network address. Enough for a school.</summary>

@@ -41,7 +41,7 @@ static class Collections
 
     public static bool IsKnown(string collection) => known.Contains(collection) || IsTopItems(collection);
 
-    /// <summary>Returns the name of the collection with the results of a closed season. No other collection is nested in a document.</summary>
+    /// <summary>Returns the name of the collection with the results of a closed season.</summary>
     public static string GetTopItems(string seasonId) => $"{LeaderboardHistory}/{seasonId}/{TopItems}";
 
     public static bool IsTopItems(string collection) => collection.Split('/') is [LeaderboardHistory, var season, TopItems] && Ids.IsValid(season);

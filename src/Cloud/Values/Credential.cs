@@ -1,7 +1,6 @@
 namespace Trillium.Cloud;
 
 /// <summary>An identity at a sign-in provider, with the private key that proves it.</summary>
-/// <param name="Token">The user's private key, as <see cref="DeviceKey.PrivateKey"/> returns it. It signs the cloud's challenge and never leaves the
-/// device.</param>
-/// <param name="Nonce">A value that the provider repeats in its proof; null for providers that do not. The cloud does not check it.</param>
+/// <param name="Token">The user's private key. It signs the cloud's challenge and never leaves the device.</param>
+/// <param name="Nonce">A value that the provider repeats in its proof; null for providers that do not.</param>
 public sealed record Credential(string ProviderId, string Token, string? Nonce = null);

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>A key pair that identifies a device or user. It signs a challenge, and anybody can verify the signature with the public key.</summary>
+/// <summary>A key pair that identifies a device or user by its signatures.</summary>
 public sealed class DeviceKey : IDisposable
 {
     const int MaxFileAttempts = 20;
@@ -103,7 +103,7 @@ public sealed class DeviceKey : IDisposable
         }
     }
 
-    /// <summary>Returns the first 24 hexadecimal digits of the text's SHA-256 hash, for ids that do not reveal the text.</summary>
+    /// <summary>Returns a short hash, for ids that do not reveal the text.</summary>
     public static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..24];
 
     public void Dispose()

@@ -1,10 +1,8 @@
 namespace Trillium.Cloud;
 
-/// <summary>Collection and id of a document. Both are validated, so that a path in a client's message cannot lead outside the known
-/// collections.</summary>
+/// <summary>Collection and id of a document. Both are validated, because clients can send any path.</summary>
 public readonly record struct DocumentPath
 {
-    /// <summary>Throws a <see cref="RequestRejectedException"/> if the collection is unknown or the id is invalid.</summary>
     public DocumentPath(string collection, string id)
     {
         if (!Collections.IsKnown(collection) || !Ids.IsValid(id)) throw new RequestRejectedException("There is no such document");

@@ -10,8 +10,7 @@ public sealed partial record Query(string Collection)
     public IReadOnlyList<Order> Orders { get; init; } = [];
     public int? Limit { get; init; }
 
-    /// <summary>If set, only documents after this one are returned. The fields in this instance determine its position, even if the stored ones have
-    /// changed.</summary>
+    /// <summary>If set, only documents after this one are returned.</summary>
     public Document? After { get; init; }
 
     public Query Where(string field, Comparison comparison, object? value) =>

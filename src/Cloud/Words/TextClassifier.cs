@@ -2,8 +2,7 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>Finds unwanted words in texts of players, also if they are written with characters that only look like letters. Also finds the topic of a
-/// message.</summary>
+/// <summary>Finds unwanted words in players' texts, also in unusual spellings, and the topic of a message.</summary>
 public static class TextClassifier
 {
     static readonly Lazy<HashSet<string>> rudeWords = new(() => Read("masked-words")), reservedWords = new(() => Read("names"));
@@ -19,8 +18,7 @@ public static class TextClassifier
         (0x1F170, 0x1F189),
     ];
 
-    /// <summary>Whether a name contains no rude or reserved word. Also finds such a word if digits or symbols surround or interrupt it, and reads 0
-    /// and 1 as letters.</summary>
+    /// <summary>Whether a name contains no rude or reserved word, not even in a spelling such as "Adm1n".</summary>
     public static bool IsAllowedName(string name)
     {
         name = Canonicalize(name);
@@ -73,7 +71,7 @@ public static class TextClassifier
     /// <summary>Converts texts that look alike to the same form, as far as possible: lower case, Latin letters, no accents.</summary>
     static string Canonicalize(string text)
     {
-        // Most messages are ASCII, and a chat has many: skip the expensive part.
+        // Most messages are ASCII: skip the expensive part.
         var plain = Ascii.IsValid(text) ? text.ToLowerInvariant()
             : TextNormalizer.Normalize(string.Concat(text.EnumerateRunes()
                 .Where(character => TextSanitizer.IsVisible(character) || Rune.IsWhiteSpace(character)).Select(ToLatin)));

@@ -9,8 +9,7 @@ namespace Trillium.DailyReward;
 public sealed class StateDailyReward : PopUp
 {
     const float RowWidth = 892, Gap = 12;
-    /// <summary>Seconds until the popup closes after an extra reward, and seconds for which it shows the rewards of the week's last day in
-    /// advance.</summary>
+    /// <summary>In seconds. The popup closes by itself only after an extra reward.</summary>
     const float CloseDelay = 2.5f, LastDayPreviewTime = 3;
 
     readonly DailyRewardConfig config;
@@ -71,7 +70,7 @@ public sealed class StateDailyReward : PopUp
     /// <summary>Returns the day of the streak on which the previous week ended; 0 in the first week.</summary>
     static int GetPreviousWeekEnd(int day) => (day - 1) / DailyRewardConfig.TotalDay * DailyRewardConfig.TotalDay;
 
-    /// <summary>Updates the buttons. Rebuilds the whole calendar if necessary, for example when a new day has begun.</summary>
+    /// <summary>Updates the buttons, and rebuilds the calendar when a new day has begun.</summary>
     void Refresh()
     {
         if (isClaiming) return;
@@ -81,7 +80,6 @@ public sealed class StateDailyReward : PopUp
         else BuildCalendar();
     }
 
-    /// <summary>Builds the calendar, with today's card between past and future days.</summary>
     void BuildCalendar()
     {
         today = ClaimCycle.GetToday(Now);
@@ -96,7 +94,6 @@ public sealed class StateDailyReward : PopUp
         UpdateButtons();
     }
 
-    /// <summary>Builds a row of days. The last day of the week is twice as wide.</summary>
     Row CreateRow(int[] rowDays, bool isPast)
     {
         var totalRelativeWidth = rowDays.Sum(GetRelativeWidth);
@@ -131,14 +128,14 @@ public sealed class StateDailyReward : PopUp
         doubleButton.Interactable = extraButton.Interactable = !isClaiming && isVideoAvailable;
     }
 
-    /// <param name="placement">Name for tracking of the video that the player has to watch first; null for no video.</param>
+    /// <param name="placement">Tracking name of the video to watch first; null for no video.</param>
     void ClaimReward(Claim claim, int factor, string? placement)
     {
         if (isClaiming) return;
         var pressedAt = Now;
         if (ClaimCycle.GetToday(pressedAt).Claimable != claim)
         {
-            // Probably midnight has just passed, and the pressed button was that of yesterday's reward.
+            // Midnight has probably passed since the button appeared.
             BuildCalendar();
             return;
         }

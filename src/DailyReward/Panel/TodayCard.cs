@@ -4,15 +4,14 @@ using Trillium.Kit;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Large card in the calendar with today's gift. It is even taller on the last day of the week.</summary>
+/// <summary>Large card in the calendar with today's gift.</summary>
 public sealed class TodayCard : Box
 {
     /// <summary>Pictures that spray out of the gift when it opens. Empty except on the last day of the week.</summary>
     readonly string[] fountainPictures;
     readonly Vector2 checkPosition;
 
-    /// <param name="isFirst">Whether the card is in the first row of the calendar. The gift is smaller then, because there is no space above for its
-    /// lid.</param>
+    /// <param name="isFirst">Whether the card is in the first row of the calendar. The gift is smaller then, to leave space for its lid.</param>
     public TodayCard(int day, RewardList content, bool isFirst, bool isLastDay) : base("today")
     {
         Size = new(892, isLastDay ? 674 : 430);
@@ -44,7 +43,6 @@ public sealed class TodayCard : Box
 
     public TodayGift Gift { get; }
 
-    /// <summary>Opens the gift. On the last day of the week its rewards also spray out like a fountain.</summary>
     public void Open()
     {
         Gift.Play("open");

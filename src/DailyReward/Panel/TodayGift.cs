@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Animated picture of today's gift: a box that shakes three times before its lid flies up. On the last day of the week it is a basket
-/// without a lid.</summary>
+/// <summary>Animated picture of today's gift: a box, or a basket on the last day of the week.</summary>
 public sealed class TodayGift : Puppet
 {
     /// <summary>Time in the animation "open" at which the lid flies up, in seconds.</summary>
@@ -16,7 +15,7 @@ public sealed class TodayGift : Puppet
     public TodayGift(Reward[] content, bool isBasket = false) : base("gift")
     {
         Size = boxDrawingSize;
-        // The reward whose picture fills the box. Null if the gift contains coins, which are drawn as a heap.
+        // The reward whose picture fills the box; null for coins, which are drawn as a heap.
         Reward? shownReward = content.Length > 0 && !content.Any(reward => reward.Kind == Rewards.I.Coins) ? content[0] : null;
         Children =
         [
@@ -59,7 +58,7 @@ public sealed class TodayGift : Puppet
 
     static AnimationClip CreateFloatAnimation(string name) => new AnimationClip(name, 2.4f).Move("cover", (0, 0, 0), (1.2f, 0, -8), (2.4f, 0, 0));
 
-    /// <summary>Creates a part of the basket, scaled to the width of the gift box and with the same base line.</summary>
+    /// <summary>Creates a part of the basket, scaled to the width of the gift box.</summary>
     static Image CreateBasketPart(string name, float pivotY)
     {
         var height = boxDrawingSize.X / basketDrawingSize.X * basketDrawingSize.Y;

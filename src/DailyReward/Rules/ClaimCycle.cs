@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Stores the streak: the number of days in a row on which the player has claimed a reward. A claim counts for the day on which its button
-/// was pressed, even if a video follows. Dates are stored in UTC, but days begin at local midnight (see <see cref="Day"/>).</summary>
+/// <summary>Stores the streak: on how many days in a row the player has claimed a reward. Dates are stored in UTC, but days begin at local
+/// midnight.</summary>
 public static class ClaimCycle
 {
     /// <summary>When the player last claimed the normal reward of a day.</summary>
@@ -11,18 +11,18 @@ public static class ClaimCycle
     /// <summary>When the player last claimed the extra reward for watching a video.</summary>
     static readonly Stored<DateTime> extraClaimedAt = new("DailyRewardLastTimeClaim", default, StorageScope.Account);
 
-    /// <summary>Date of the last claim, if a wrong clock has put it in the future. When that day comes, its reward counts as claimed.</summary>
+    /// <summary>Date of the last claim, if a wrong clock has put it in the future.</summary>
     static readonly Stored<DateTime> futureClaim = new("DailyRewardTimeClaimAhead", default, StorageScope.Account);
 
     /// <summary>Number of days in the streak, up to the last claim.</summary>
     static readonly Stored<int> streakLength = new("DailyRewardDailyRewardClaimCount", 0, StorageScope.Account);
 
-    /// <summary>Last claim of the previous streak. That streak continues if the current one was begun only because of a wrong clock.</summary>
+    /// <summary>Last claim of the previous streak, which continues if only a wrong clock has interrupted it.</summary>
     static readonly Stored<DateTime> previousStreakEnd = new("DailyRewardFormerTimeClaim", default, StorageScope.Device);
     /// <summary>Number of days in the previous streak.</summary>
     static readonly Stored<int> previousStreakLength = new("DailyRewardFormerClaimCount", 0, StorageScope.Device);
 
-    /// <summary>Changes claims with a future date, caused by a wrong clock, to today. Otherwise nothing could be claimed until that date.</summary>
+    /// <summary>Moves claims with a future date to today. Otherwise nothing could be claimed until that date.</summary>
     public static void CorrectFutureClaims(DateTime now)
     {
         if (Day.DaysSince(GetUtc(claimedAt), now) < 0)
@@ -49,8 +49,7 @@ public static class ClaimCycle
         return new(claimedDay, isExtraOpen ? Claim.Extra : Claim.None, Day.GetEnd(lastClaim) - now);
     }
 
-    /// <summary>Claims a reward if that was possible at the given time. Returns the day of the streak to pay for; null if nothing could be
-    /// claimed.</summary>
+    /// <summary>Returns the day of the streak whose reward to grant; null if it could not be claimed at the given time.</summary>
     public static int? TryClaim(Claim claim, DateTime pressedAt)
     {
         var today = GetToday(pressedAt);

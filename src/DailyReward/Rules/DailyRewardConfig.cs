@@ -3,8 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Configuration of the calendar. <see cref="DailyRewardConfig.DailyReward"/> contains the rewards of seven days. The last valid
-/// configuration is stored and used until the remote settings are fetched.</summary>
+/// <summary>Configuration of the calendar: the rewards of seven days.</summary>
 public sealed record DailyRewardConfig(DailyRewardDay[] DailyReward)
 {
     public const int TotalDay = 7;
@@ -15,8 +14,7 @@ public sealed record DailyRewardConfig(DailyRewardDay[] DailyReward)
     /// <summary>The last valid configuration; null if there is none or the calendar is disabled.</summary>
     public static DailyRewardConfig? LastValid => Read(lastValidJson.Value);
 
-    /// <summary>Updates the configuration from the remote settings. An empty text disables the calendar; a missing or invalid one keeps the last
-    /// valid configuration.</summary>
+    /// <summary>Reads the remote configuration. An empty text disables the calendar; null or an invalid text changes nothing.</summary>
     public static DailyRewardConfig? Load(string? remoteJson)
     {
         if (remoteJson is not null && (remoteJson.Length == 0 || Read(remoteJson) is not null)) lastValidJson.Value = remoteJson;

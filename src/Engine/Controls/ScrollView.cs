@@ -2,8 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Scrolls a column, or a row, that is longer than the view. It can be pulled past both ends and springs back. A finger clicks the content
-/// unless it moves far enough to scroll.</summary>
+/// <summary>Scrolls a column or row that is longer than the view. It can be pulled past both ends and springs back.</summary>
 public class ScrollView : Control
 {
     const float MinDragDistance = 16;
@@ -28,7 +27,7 @@ public class ScrollView : Control
     /// <summary>Whether it first shows its end, and aligns short content there: for a chat.</summary>
     public bool StartsAtEnd { get; init; }
 
-    /// <summary>The box that it scrolls, such as a <see cref="Row"/>. Other children of the view lie above it and are not clipped.</summary>
+    /// <summary>The box that it scrolls. Other children of the view lie above it and are not clipped.</summary>
     public required Box Content { get; init => viewport.Add(field = value); }
 
     /// <summary>Free space before the first and after the last item.</summary>
@@ -65,13 +64,13 @@ public class ScrollView : Control
     protected float FirstOffset => StartsAtEnd ? MathF.Min(0, Excess) : 0;
     protected float LastOffset => MathF.Max(FirstOffset, Excess);
 
-    /// <summary>How much longer the content is than the view, including the space before and after it. Negative if it is shorter.</summary>
+    /// <summary>The length of the content with the space around it, minus the length of the view.</summary>
     float Excess => SpaceBefore + GetScrollComponent(Content.Area.Size * Content.Scale) + SpaceAfter - ViewLength;
 
     float HiddenLength => MathF.Max(0, Excess);
 
-    /// <summary>Scrolls an item to the middle, as far as the ends allow. If the content is new, call <see cref="LayoutBox.ArrangeAll"/> first: before
-    /// that, its items have no position.</summary>
+    /// <summary>Scrolls an item to the middle. If the content is new, call <see cref="LayoutBox.ArrangeAll"/> first: until then, its items have no
+    /// position.</summary>
     public void Center(Box item, float seconds = 0)
     {
         float GetTarget() => GetOffsetToCenter(GetScrollComponent((Content.ToLocal(item.CanvasArea.Center) - Content.Area.Position) * Content.Scale));
@@ -128,7 +127,7 @@ public class ScrollView : Control
         return true;
     }
 
-    /// <summary>Continues to scroll without a finger: after a flick or a turn of the mouse wheel, and to return from beyond an end.</summary>
+    /// <summary>Moves the content after a flick or a turn of the mouse wheel, and back from beyond an end.</summary>
     void ApplyInertia(float seconds)
     {
         var step = remainingWheelDistance * (1 - MathF.Pow(WheelDistanceDecay, seconds));
@@ -169,7 +168,7 @@ public class ScrollView : Control
         SetOffset(newOffset);
     }
 
-    /// <summary>Scrolls smoothly to an offset. Calls <paramref name="getTarget"/> in each step, because the content may grow meanwhile.</summary>
+    /// <summary>Scrolls smoothly to an offset, which can change meanwhile because the content may grow.</summary>
     protected Tween GlideTo(Func<float> getTarget, float seconds)
     {
         Stop();
@@ -181,8 +180,7 @@ public class ScrollView : Control
         });
     }
 
-    /// <summary>Keeps the visible part in place. Call it when the content before that has grown by this distance. Negative if it has
-    /// shrunk.</summary>
+    /// <summary>Keeps the visible part in place after content before it has grown by this distance.</summary>
     protected void ShiftBy(float distance)
     {
         previousOffset += distance;
@@ -196,7 +194,7 @@ public class ScrollView : Control
         Content.Position = IsHorizontal ? new(SpaceBefore - offset, Content.Y) : new(Content.X, SpaceBefore - offset);
     }
 
-    /// <summary>Whether a finger has moved far enough to scroll, and more in the scroll direction than across it.</summary>
+    /// <summary>Whether a finger has moved far enough in the scroll direction to scroll.</summary>
     bool IsDrag(Touch touch)
     {
         var distance = Vector2.Abs(touch.Position - touch.Start);

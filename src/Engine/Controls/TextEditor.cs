@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Trillium.Engine;
 
-/// <summary>A text being edited, with its caret and selection. Text elements, such as emoji, are inserted and deleted as a whole.</summary>
+/// <summary>A text being edited, with its caret and selection. Never splits a text element, such as an emoji.</summary>
 sealed class TextEditor
 {
     public string Text { get; private set; } = "";
@@ -45,7 +45,7 @@ sealed class TextEditor
         return previous;
     }
 
-    /// <summary>Inserts text in place of the selection, as much as the maximum length allows. Returns whether anything was inserted.</summary>
+    /// <summary>Replaces the selection with as much of the text as fits. Returns whether anything was inserted.</summary>
     public bool Insert(string inserted, int maxLength, bool isMultiline)
     {
         var clean = RemoveControlCharacters(inserted, isMultiline);
@@ -62,8 +62,7 @@ sealed class TextEditor
         return true;
     }
 
-    /// <summary>Removes the selection. If nothing is selected, removes the text between the caret and <paramref name="otherEnd"/>. Returns whether
-    /// anything was removed.</summary>
+    /// <summary>Removes the selection or, if there is none, the text between the caret and <paramref name="otherEnd"/>.</summary>
     public bool Remove(int otherEnd)
     {
         if (Start == End) SelectionAnchor = otherEnd;

@@ -2,8 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A text field with caret, selection and clipboard. A press on it begins editing. A press elsewhere, Enter or Escape ends it. With
-/// <see cref="IsMultiline"/>, Shift+Enter starts a new line.</summary>
+/// <summary>A text field. A press on it begins editing; a press elsewhere, Enter or Escape ends it.</summary>
 public class TextField(string name = "") : Control(name), IKeyHandler
 {
     const float CaretWidth = 4;
@@ -25,10 +24,10 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         }
     }
 
-    /// <summary>The player cannot enter text beyond this length, in UTF-16 units.</summary>
+    /// <summary>Maximum length of entered text, in UTF-16 units.</summary>
     public int MaxLength { get; init; } = int.MaxValue;
 
-    /// <summary>Whether the text can have several lines.</summary>
+    /// <summary>Whether the text can have several lines. Shift+Enter starts a new one.</summary>
     public bool IsMultiline { get; init; }
 
     public TextStyle Style { get; init; } = new();
@@ -49,7 +48,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
     /// <summary>Raised when the player has changed the text.</summary>
     public event Action? Changed;
 
-    /// <summary>Raised when editing ends: also by a click on another control, before that control handles the click.</summary>
+    /// <summary>Raised when editing ends, also by a click elsewhere.</summary>
     public event Action? Ended;
 
     /// <summary>Raised when the player has pressed Enter, after <see cref="Ended"/>.</summary>
@@ -173,8 +172,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         return target.Y < 0 ? 0 : target.Y > Layout.Size.Y ? Text.Length : Layout.CaretIndexAt(target);
     }
 
-    /// <summary>Scrolls to the caret, or back to the start while the field is not edited. Returns the upper left corner of the scrolled
-    /// text.</summary>
+    /// <summary>Scrolls until the caret is visible. Returns the upper left corner of the scrolled text.</summary>
     Vector2 ScrollToCaret(Rect textArea)
     {
         var caret = IsEditing ? Layout.CaretAt(editor.Caret) : default;

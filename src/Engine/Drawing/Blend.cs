@@ -5,6 +5,6 @@ public enum Blend
     Normal,
     /// <summary>Adds light: for glows, sparks and rays.</summary>
     Add,
-    /// <summary>Adds light, but less where it is bright already, so that details remain: for rays behind a prize.</summary>
+    /// <summary>Adds light, but less where it is bright already, so that details remain.</summary>
     Screen,
 }

@@ -2,8 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws pictures, text and shapes on the canvas, in the order of the calls. Draws nothing between two frames, or without a
-/// window.</summary>
+/// <summary>Draws pictures, text and shapes on the canvas, in the order of the calls. Without a window, it draws nothing.</summary>
 public sealed class Painter
 {
     /// <summary>Pictures scaled below this are invisible and need no texture.</summary>
@@ -32,8 +31,7 @@ public sealed class Painter
     /// <summary>Whether a texture needed for this frame is not ready yet.</summary>
     internal bool HasMissingTexture { get; set; }
 
-    /// <summary>The picture behind everything else: the last opaque one in this frame that covers the canvas, or else the first one. Ignores pictures
-    /// of another width or a smaller height than the canvas, even if they are scaled to cover it.</summary>
+    /// <summary>The picture behind everything else in this frame. Must be as wide as the canvas and at least as high.</summary>
     internal Picture? Background { get; private set; }
 
     /// <summary>The colour with which the background is multiplied.</summary>
@@ -57,8 +55,7 @@ public sealed class Painter
 
     bool TryLoadTexture(LetterArtwork? letter, float size, in Matrix3x2 transform) => letter is null || Find(letter, size, transform) is not null;
 
-    /// <summary>Draws a picture over the area, stretched as its file defines. If it is opaque and covers the canvas, nothing below it is
-    /// drawn.</summary>
+    /// <summary>Draws a picture over the area. If it is opaque and covers the canvas, nothing below it is drawn.</summary>
     public void DrawPicture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal, bool isOpaque = false)
     {
         var transform = Transform * view;
@@ -127,8 +124,7 @@ public sealed class Painter
         var style = text.Style;
         var letters = text.Letters;
         var transform = Matrix3x2.CreateTranslation(origin) * Transform * view;
-        // Text at rest, for which RecordTransform returns true, is aligned to pixels, to be as sharp as possible. Moving text is drawn at exact
-        // positions.
+        // Align text at rest to pixels, so that it is sharp. Moving text needs exact positions.
         var isAligned = transform.M12 == 0 && transform.M21 == 0 && text.RecordTransform(transform);
         if (style.ShadowDepth != 0)
         {
@@ -158,7 +154,7 @@ public sealed class Painter
 
     public void PopClip() => clip = clips.Pop();
 
-    /// <summary>Dims the whole canvas: multiplies everything drawn so far by a gradient, and makes its colours stronger.</summary>
+    /// <summary>Dims everything drawn so far by multiplying it with a vertical gradient.</summary>
     public void DimCanvas(Color top, Color bottom)
     {
         if (cache is null || IsPreloading) return;
@@ -169,8 +165,7 @@ public sealed class Painter
         batch.EndDimming();
     }
 
-    /// <summary>Starts drawing in an area of the window (the clip), above what has been drawn before. The view transforms from the canvas to the
-    /// window's pixels.</summary>
+    /// <summary>Starts drawing in an area of the window. The view transforms from the canvas to the window's pixels.</summary>
     internal void Begin(TextureCache cache, QuadBatch batch, Matrix3x2 view, PixelRect clip)
     {
         (this.cache, this.batch, this.view, this.clip) = (cache, batch, view, clip);
@@ -250,8 +245,7 @@ public sealed class Painter
         Color ColorAt(float y) => Color.Lerp(top, bottom, Math.Clamp(1 + y / TextLayout.CapitalHeight, 0, 1));
     }
 
-    /// <summary>Aligns a letter to pixels, or a small one to quarters of a pixel, because whole pixels would make its spacing uneven. Returns its
-    /// texture.</summary>
+    /// <summary>Aligns a letter to pixels. Small letters use quarters of a pixel, or their spacing would be uneven.</summary>
     CachedTexture? AlignToPixels(LetterArtwork artwork, float size, ref Matrix3x2 transform)
     {
         const float minWholePixelSize = 40;
@@ -293,8 +287,8 @@ public sealed class Painter
         corners[0] = new(a, new(source.X, source.Y), top);
     }
 
-    /// <summary>Returns the colour premultiplied for this blend mode. The alpha is 0 for an added colour, and the brightness for a screened one. All
-    /// components use the same rounded opacity, so that a slow fade changes fewer frames.</summary>
+    /// <summary>Premultiplies a colour for a blend mode. All components use the same rounded opacity, so that a slow fade changes fewer
+    /// frames.</summary>
     uint Premultiply(Color color, Blend blend)
     {
         color *= Light;

@@ -31,8 +31,7 @@ struct Polygon
         _ => CutSector(area.Center, 0, MathF.Min(fraction, 0.5f)),
     };
 
-    /// <summary>Returns the part between two directions, given as fractions of a turn clockwise from the top. They can be at most half a turn
-    /// apart.</summary>
+    /// <summary>Returns the part between two directions: fractions of a turn clockwise from the top, at most half a turn apart.</summary>
     public readonly Polygon CutSector(Vector2 middle, float from, float to)
     {
         return Cut(middle, GetDirection(from + 0.25f)).Cut(middle, GetDirection(to - 0.25f));

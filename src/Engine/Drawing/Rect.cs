@@ -19,7 +19,6 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public bool Contains(Vector2 point) => point.X >= X && point.X < Right && point.Y >= Y && point.Y < Bottom;
 
-    /// <summary>Returns the rectangle enlarged by a margin on all sides.</summary>
     public Rect Inflate(float margin) => new(X - margin, Y - margin, Width + 2 * margin, Height + 2 * margin);
 
     /// <summary>Whether it covers an area of this size that begins at the origin. Tolerates one unit for rounding.</summary>

@@ -25,7 +25,7 @@ public sealed record Emitter(params string[] Pictures)
     /// <summary>Added to the speed each second, such as gravity. Positive y is down.</summary>
     public Vector2 Acceleration { get; init; }
 
-    /// <summary>How far below the emitter a particle lands, where it stays and lies flat. Null if there is no ground.</summary>
+    /// <summary>How far below the emitter a particle lands and stays. Null if there is no ground.</summary>
     public RandomRange? Ground { get; init; }
 
     /// <summary>Maximum speed of an additional movement from side to side, like that of falling leaves.</summary>

@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 sealed class ParticleCloud(Emitter emitter)
 {
     const float SwayRate = 2;
-    /// <summary>Below TiltHeight, a falling picture begins to tilt. When it lies on the ground, its vertical scale is FlatScale.</summary>
+    /// <summary>Below TiltHeight, a falling picture begins to tilt. On the ground, its vertical scale is FlatScale.</summary>
     const float FlatScale = 0.5f, TiltHeight = 120;
     /// <summary>Particles of permanent effects are moved only in every second frame if they are slower than this.</summary>
     const float MaxSlowSpeed = 200;
@@ -16,10 +16,9 @@ sealed class ParticleCloud(Emitter emitter)
 
     readonly Picture[] pictures = Array.ConvertAll(emitter.Pictures, Picture.Find);
     readonly Particle[] particles = new Particle[emitter.Capacity];
-    /// <summary>All pictures are drawn at this size and then scaled, so that they share textures.</summary>
+    /// <summary>All particles are drawn at this size and then scaled, so that those with the same picture share a texture.</summary>
     readonly float maxSize = emitter.Size.Max * MathF.Max(emitter.StartScale, emitter.EndScale);
-    /// <summary>Whether only half of the particles are moved in each frame, so that less of the window has to be redrawn: for slow permanent
-    /// effects.</summary>
+    /// <summary>Whether only half of the particles move in each frame, so that less of the window must be redrawn.</summary>
     readonly bool alternates = emitter.Burst == 0 && float.IsPositiveInfinity(emitter.Seconds) && emitter.Speed.Max < MaxSlowSpeed;
     int count, emittedCount, frame;
     float pendingParticles;
@@ -33,7 +32,7 @@ sealed class ParticleCloud(Emitter emitter)
         public float Size, Rotation, Spin, Sway, Age, Lifetime;
         /// <summary>Seconds since it was last moved.</summary>
         public float PendingSeconds;
-        /// <summary>Whether it moves in odd frames, and not in even ones, if only half of the particles are moved in each frame.</summary>
+        /// <summary>Whether it moves in odd frames, if only half of the particles move in each frame.</summary>
         public bool IsOdd;
         /// <summary>The y coordinate at which it lands.</summary>
         public float Ground;

@@ -2,8 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A particle effect, which starts when it is activated. Its particles stay behind when it moves. When the last one is gone, it returns to
-/// its pool or is destroyed.</summary>
+/// <summary>A particle effect, which starts when it is activated. At its end, it returns to its pool or is destroyed.</summary>
 public sealed class Particles(params IEnumerable<Emitter> emitters) : Visual
 {
     const float PrewarmStep = 0.1f;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A box that can be pressed, held and clicked. Its children can subscribe to its events.</summary>
+/// <summary>A box that can be pressed, held and clicked.</summary>
 public class Control : Box
 {
     public Control(string name = "") : base(name) => CatchesPointer = true;
@@ -17,8 +17,7 @@ public class Control : Box
     public bool IsClickable => Interactable && Clicked is not null;
 
     public event Action<Touch>? Pressed;
-    /// <summary>Raised when the finger that pressed it goes up, even outside of it, or when another control takes over the finger. Comes before
-    /// <see cref="Clicked"/>.</summary>
+    /// <summary>Raised when the finger goes up, even outside, or another control takes it over. Comes before <see cref="Clicked"/>.</summary>
     public event Action<Touch>? Released;
     public event Action? Clicked;
     /// <summary>Raised when the mouse moves over it, or when the finger that pressed it returns.</summary>
@@ -38,8 +37,7 @@ public class Control : Box
     protected virtual void OnDrag(Touch touch) { }
     protected virtual void OnRelease(Touch touch) { }
 
-    /// <summary>Called when a finger that has pressed a control inside this one moves. Return true to take over the finger, as a list does when it is
-    /// dragged.</summary>
+    /// <summary>Called when a finger moves that has pressed a control inside this one. Return true to take over the finger.</summary>
     protected internal virtual bool ShouldCapture(Touch touch) => false;
 
     /// <summary>Handles the mouse wheel. Return false to pass it on to the parent control.</summary>

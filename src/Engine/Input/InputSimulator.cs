@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Simulates a player's input and runs the frames for it. For tests and simulated players.</summary>
+/// <summary>Simulates a player's input and runs the frames for it.</summary>
 /// <param name="runFrame">Runs a frame. By default steps the game without a window.</param>
 public sealed class InputSimulator(Game game, Action<double, FrameInput>? runFrame = null)
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A visual with a size, positioned relative to its parent box: by default from the middle of the parent's upper edge.</summary>
+/// <summary>A visual with a size, positioned relative to its parent box.</summary>
 public class Box(string name = "") : Visual(name)
 {
     Rect area;

@@ -2,8 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>An area on which its children are drawn, by default 1080 x 1920 units. It can be hidden, or ignore input, while its nodes remain
-/// active.</summary>
+/// <summary>An area on which its children are drawn. It can be hidden while its nodes remain active.</summary>
 public class Canvas : Box
 {
     /// <summary>The longest time for which <see cref="AppearsWhole"/> keeps a canvas hidden, in seconds.</summary>
@@ -25,8 +24,7 @@ public class Canvas : Box
 
     public bool AcceptsInput { get; set; } = true;
 
-    /// <summary>Canvases with a higher layer are drawn above others. If null, the canvas is drawn at its place in the tree of the canvas around
-    /// it.</summary>
+    /// <summary>Canvases with a higher layer are drawn above others. If null, the canvas is drawn as a part of the canvas around it.</summary>
     public int? Layer
     {
         get;
@@ -38,11 +36,10 @@ public class Canvas : Box
         }
     }
 
-    /// <summary>Whether visuals that have an <see cref="Visual.Order"/> are sorted by it. Visuals of equal order stay in tree order.</summary>
+    /// <summary>Whether visuals that have an <see cref="Visual.Order"/> are sorted by it.</summary>
     public bool IsSorted { get; init; }
 
-    /// <summary>Whether it stays hidden until its pictures and letters are ready, at most for <see cref="MaxWait"/>, so that it does not appear in
-    /// pieces.</summary>
+    /// <summary>Whether it stays hidden until its pictures and letters are ready, at most for <see cref="MaxWait"/>.</summary>
     public bool AppearsWhole { get; init; }
 
     /// <summary>Whether it and all canvases around it are visible.</summary>

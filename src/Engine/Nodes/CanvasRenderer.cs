@@ -15,8 +15,7 @@ sealed class CanvasRenderer
 
     public void Clear() => canvases.Clear();
 
-    /// <summary>Adds a canvas. Call it in tree order. A canvas without a layer inside another canvas is skipped, because it is drawn with the outer
-    /// one.</summary>
+    /// <summary>Adds a canvas, unless it is drawn as a part of another one. Call it in tree order.</summary>
     public void Add(Canvas canvas, bool isNested)
     {
         if (isNested && canvas.Layer is null) return;
@@ -63,7 +62,7 @@ sealed class CanvasRenderer
         else Draw(canvas, alpha, light, painter, isRoot: true);
     }
 
-    /// <summary>Draws a node and its children. In a sorted canvas, skips children with an order of their own, which are drawn separately.</summary>
+    /// <summary>Draws a node and its children. In a sorted canvas, skips children that have an order: they are drawn separately.</summary>
     void Draw(Node node, float alpha, Color light, Painter painter, bool isRoot = false, bool isSorted = false)
     {
         if (!node.IsActive) return;
@@ -99,7 +98,7 @@ sealed class CanvasRenderer
         foreach (var entry in visuals) Draw(entry.Visual, entry.Alpha, entry.Light, painter, isRoot: true, isSorted: true);
     }
 
-    /// <summary>Lists the canvas and those visuals in it that have an order, with the opacity and light inherited from their parents.</summary>
+    /// <summary>Lists the canvas and the visuals in it that have an order, with the opacity and light of their parents.</summary>
     void CollectSorted(Node node, float alpha, Color light, bool isRoot = false)
     {
         if (!node.IsActive) return;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Shows text, vertically centred. Breaks lines at its width if <see cref="Wraps"/> is set.</summary>
+/// <summary>Shows text, vertically centred.</summary>
 public class Label(string text = "", TextStyle? style = null) : Box(text)
 {
     /// <summary>The smallest readable scale. Text of players that does not fit even then is truncated.</summary>
@@ -46,7 +46,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
 
     public bool Wraps { get; init; }
 
-    /// <summary>Whether text wider than the box is scaled down to fit. If that is not enough, text of players is truncated with "…".</summary>
+    /// <summary>Whether text wider than the box is scaled down to fit.</summary>
     public bool ShrinksToFit { get; init; }
 
     /// <summary>Whether the box takes the size of its text, or only the height if it wraps.</summary>
@@ -64,7 +64,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         }
     }
 
-    /// <summary>Bends the text: returns the height of a letter for its distance to the right of the centre. Letters follow the slope.</summary>
+    /// <summary>Bends the text: returns the height of a letter for its distance to the right of the centre.</summary>
     public Func<float, float>? Curve
     {
         get;
@@ -94,7 +94,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         var area = Area;
         var shownLayout = ShrinksToFit && IsPlainText && area.Width > 0 && Layout.Size.X * MinScale > area.Width
             ? GetTruncated(area.Width / MinScale) : Layout;
-        // Show the previous text until all letters of the new one are ready, for example while a number changes.
+        // Show the previous text until all letters of the new one are ready.
         if (previousLayout is not null && (painter.TryLoadTextures(shownLayout) || !painter.TryLoadTextures(previousLayout))) previousLayout = null;
         shownLayout = previousLayout ?? shownLayout;
         var size = shownLayout.Size;

@@ -9,7 +9,6 @@ public abstract class LayoutBox(string name = "") : Box(name)
     /// <summary>Positions the children. Call it after a change if their new positions are needed in the same frame.</summary>
     public abstract void Arrange();
 
-    /// <summary>Called in every frame. Positions the children unless this is suspended.</summary>
     internal void Step()
     {
         if (IsLayoutSuspended || !IsListed) return;
@@ -24,7 +23,7 @@ public abstract class LayoutBox(string name = "") : Box(name)
         }
     }
 
-    /// <summary>Arranges the layout boxes below a node and the node itself. Children first: the size of a row depends on the rows in it.</summary>
+    /// <summary>Arranges the layout boxes below a node, then the node itself.</summary>
     public static void ArrangeAll(Node node)
     {
         foreach (var child in node.ChildList) ArrangeAll(child);

@@ -29,7 +29,7 @@ public class Node(string name = "")
     /// <summary>The game in whose tree it is active, or was last active. Before that, the current game.</summary>
     public Game Game { get => field ??= Game.Current; private set; }
 
-    /// <summary>False after it has been destroyed. Check it in your own lists of nodes: destroyed nodes are not removed from them.</summary>
+    /// <summary>False after it has been destroyed.</summary>
     public bool IsAlive { get; private set; } = true;
 
     /// <summary>Whether this node itself is switched on. See <see cref="IsActive"/>.</summary>
@@ -45,14 +45,13 @@ public class Node(string name = "")
         }
     }
 
-    /// <summary>Whether it and all its parents are switched on and in the game's tree. Otherwise it is not drawn, and gets no input.</summary>
+    /// <summary>Whether it and all its parents are switched on and in the game's tree.</summary>
     public bool IsActive { get; private set; }
 
     /// <summary>Its tweens and delayed calls run until it is destroyed, its routines until it is deactivated.</summary>
     public Scope Scope => scope ??= CreateScope();
 
-    /// <summary>Adds a child above the others. With <paramref name="keepTransform"/>, a child that comes from another parent keeps its position, size
-    /// and angle on the screen.</summary>
+    /// <summary>Adds a child above the others. With <paramref name="keepTransform"/>, it keeps its position, size and angle on the screen.</summary>
     public T Add<T>(T child, bool keepTransform = false) where T : Node
     {
         Insert(children.Count, child, keepTransform);
@@ -116,7 +115,7 @@ public class Node(string name = "")
         return null;
     }
 
-    /// <summary>Destroys it and its children at the end of the current frame, or of the frame in which the delay ends.</summary>
+    /// <summary>Destroys it and its children at the end of the frame, after a delay in seconds.</summary>
     public void Destroy(float delay = 0)
     {
         if (!IsAlive) return;
@@ -151,7 +150,7 @@ public class Node(string name = "")
     /// <summary>Whether <see cref="OnFrame"/> has to be called. The default method sets this to false.</summary>
     internal bool HasOnFrame { get; private set; } = true;
 
-    /// <summary>Whether it is in the game's lists of active nodes. Before it has been added, it takes no part in frames.</summary>
+    /// <summary>Whether it is in the game's lists of active nodes.</summary>
     internal bool IsListed { get; set; }
 
     /// <summary>Set on first activation: type checks would take half of the time needed to go through the tree.</summary>
@@ -224,7 +223,7 @@ public class Node(string name = "")
             IsCanvasOrLayout = this is Canvas or LayoutBox;
             Call(OnCreate);
         }
-        // Loop over a copy: the methods called here may move or remove children, and deactivate this node.
+        // Loop over a copy: the methods called here may move or remove children.
         foreach (var child in children.ToArray())
             if (IsActive && child.Parent == this && child is { active: true, IsActive: false }) child.Create(activated);
     }
@@ -285,7 +284,7 @@ public class Node(string name = "")
         }
     }
 
-    /// <summary>Called when the node has thrown an exception. Its <see cref="OnFrame"/> is not called any more, but the game continues.</summary>
+    /// <summary>Called when the node has thrown an exception. Stops this node, but not the game.</summary>
     internal void Fail(Exception error)
     {
         stage = Stage.Failed;

@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>Covers one part of its parent's picture, such as the face of a button, even if the picture is stretched. Its children use the units of
-/// the picture, and scale with it.</summary>
+/// <summary>Covers one part of its parent's picture, such as the face of a button, even if the picture is stretched. Its children use the picture's
+/// units.</summary>
 public class PicturePart : Box
 {
     readonly Rect part;
@@ -12,7 +12,7 @@ public class PicturePart : Box
         Anchor = Anchor.Fill;
     }
 
-    // The size is divided by this value. So it must not be 0, even if the picture is shown at size 0.
+    // Must not be 0, because the size is divided by it.
     protected override float UnitSize => Parent is Image image && image.Picture.GetScale(image.Area) is > 0 and var scale ? scale : 1;
 
     protected override Rect ParentArea

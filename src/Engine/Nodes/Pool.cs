@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>An object pool: reuses nodes created from templates, the last returned one first, in the state in which they were returned.</summary>
+/// <summary>An object pool: reuses nodes created from templates, in the state in which they were returned.</summary>
 public sealed class Pool
 {
     readonly Dictionary<object, Stack<Node>> freeNodes = [];
@@ -26,8 +26,7 @@ public sealed class Pool
         return Take(choice.First(choice => (remaining -= choice.Weight) < 0).Template, parent);
     }
 
-    /// <summary>Returns a node to the pool and removes it from the tree. Destroys it if it does not come from a pool. Does nothing if it has been
-    /// returned already.</summary>
+    /// <summary>Removes a node from the tree and returns it to the pool. Destroys it if it does not come from a pool.</summary>
     public void Return(Node copy)
     {
         if (copy.Template is not { } template)

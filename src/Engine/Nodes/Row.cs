@@ -7,13 +7,13 @@ public class Row(string name = "") : LayoutBox(name)
 {
     public float Gap { get; set; }
 
-    /// <summary>The gap can shrink to this value if the children would otherwise be longer than the parent. Null if it cannot shrink.</summary>
+    /// <summary>The gap can shrink to this value if the children are longer than the parent. Null if it cannot shrink.</summary>
     public float? MinGap { get; init; }
 
     /// <summary>Whether the children are arranged from top to bottom, and not from left to right.</summary>
     public bool IsVertical { get; init; }
 
-    /// <summary>Whether it keeps its size and distributes the children evenly, with equal gaps between them and at both ends.</summary>
+    /// <summary>Whether it keeps its size and distributes the children evenly.</summary>
     public bool DistributesEvenly { get; init; }
 
     /// <summary>Whether it is scaled down if it is longer than its parent.</summary>

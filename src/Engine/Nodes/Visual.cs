@@ -55,7 +55,7 @@ public class Visual(string name = "") : Node(name)
     /// <summary>Multiplied with its own colours, but not with those of its children.</summary>
     public Color Tint { get; set; } = Color.White;
 
-    /// <summary>Multiplied with its colours and those of its children: darkens what is pressed or not available.</summary>
+    /// <summary>Multiplied with its colours and those of its children.</summary>
     public Color Light { get; set; } = Color.White;
 
     /// <summary>The drawing order in a sorted canvas. If null, it is drawn with its parent.</summary>
@@ -64,8 +64,7 @@ public class Visual(string name = "") : Node(name)
     /// <summary>Whether it receives fingers and the mouse, instead of what lies below it.</summary>
     public bool CatchesPointer { get; set; }
 
-    /// <summary>The transformation from its own coordinates to those of the canvas. Setting it changes position, rotation and scale, but not the
-    /// parents. Has no effect if a parent has a scale of 0.</summary>
+    /// <summary>The transformation from its own coordinates to those of the canvas. Setting it changes position, rotation and scale.</summary>
     public Matrix3x2 CanvasTransform
     {
         get
@@ -86,7 +85,6 @@ public class Visual(string name = "") : Node(name)
         }
     }
 
-    /// <summary>Its position on the canvas.</summary>
     public Vector2 CanvasPosition
     {
         get => CanvasTransform.Translation;

@@ -2,9 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>An animation for the parts of a <see cref="Puppet"/>, defined by keyframes for each part: <c>new AnimationClip("hop", 0.6f).Move("box",
-/// (0, 0, 0), (0.3f, 0, -20), (0.6f, 0, 0)).Turn("lid", (0.2f, 0), (0.3f, -15), (0.5f, 0))</c>. Values are relative to the part's rest pose:
-/// positions and angles are added, scales and opacities multiplied.</summary>
+/// <summary>An animation for the parts of a <see cref="Puppet"/>, defined by keyframes: <c>new AnimationClip("hop", 0.6f).Move("box", (0, 0, 0),
+/// (0.3f, 0, -20), (0.6f, 0, 0)).Turn("lid", (0.2f, 0), (0.3f, -15), (0.5f, 0))</c>. Values are relative to the part's rest pose.</summary>
 public sealed class AnimationClip(string name, float length)
 {
     readonly List<Motion> motions = [];

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>The value that a part has at one moment of an <see cref="AnimationClip"/>, and the easing from the previous keyframe. Written as (time,
-/// value) or (time, x, y), optionally followed by an ease.</summary>
+/// <summary>The value of a part at one moment of an <see cref="AnimationClip"/>, and the easing from the previous keyframe. Written as (time, value)
+/// or (time, x, y), optionally with an ease.</summary>
 public readonly record struct Keyframe(float Time, Vector2 Value, Ease Ease)
 {
     public static implicit operator Keyframe((float Time, float Value) keyframe) => (keyframe.Time, keyframe.Value, Ease.InOutSine);

@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>A picture whose parts can be animated. Its parts are the visuals that it contains when it first plays an animation. They are found by
-/// name. Two tracks can play two animations at the same time.</summary>
+/// <summary>A picture whose parts can be animated: the visuals that it contains when it first plays an animation. Two tracks can play at the same
+/// time.</summary>
 public class Puppet(string name = "") : Box(name)
 {
     readonly Dictionary<string, Part> parts = [];
@@ -35,8 +35,7 @@ public class Puppet(string name = "") : Box(name)
     /// <summary>Raised with the name of an animation when it has ended. Not raised for loops.</summary>
     public event Action<string>? Finished;
 
-    /// <summary>Plays an animation, and ends the current one on the track. Returns its length in seconds, or 0 if no animation has this
-    /// name.</summary>
+    /// <summary>Plays an animation on a track. Returns its length in seconds, or 0 if no animation has this name.</summary>
     public float Play(string name, bool loops = false, int track = 0, float startSeconds = 0)
     {
         var found = Animations.FirstOrDefault(clip => clip.Name == name);

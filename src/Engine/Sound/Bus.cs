@@ -6,7 +6,7 @@ public sealed class Bus
     public float Volume { get; set; } = 1;
     public bool Muted { get; set; }
 
-    /// <summary>Whether all its voices are paused. A voice can also be paused alone.</summary>
+    /// <summary>Whether all its voices are paused.</summary>
     public bool Paused { get; set; }
 
     internal float Gain => Muted ? 0 : Volume;

@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>Audio mixer: plays any number of clips at once. Use it on the main thread only, except <see cref="Mix"/>, which the audio thread calls.
-/// That method takes no lock and allocates no memory, so that the sound does not stutter.</summary>
+/// <summary>Audio mixer: plays any number of clips at once. Use it on the main thread, except <see cref="Mix"/>, which the audio thread
+/// calls.</summary>
 public sealed class Mixer : IDisposable
 {
     /// <summary>The sample rate: samples per second and channel.</summary>
@@ -23,7 +23,7 @@ public sealed class Mixer : IDisposable
     public Bus Effects { get; } = new();
     public Bus Music { get; } = new();
 
-    /// <summary>Whether effects and music are paused, for example during a full-screen ad, whose sound uses another bus.</summary>
+    /// <summary>Whether effects and music are paused, for example during a full-screen ad.</summary>
     public bool Paused { get => Effects.Paused; set => Effects.Paused = Music.Paused = value; }
 
     public IEnumerable<Voice> PlayingVoices => voices.Where(voice => voice.IsPlaying);
@@ -52,7 +52,7 @@ public sealed class Mixer : IDisposable
         return voice;
     }
 
-    /// <summary>Fills the span with the next samples of all voices, left and right alternating.</summary>
+    /// <summary>Fills the span with samples, left and right alternating. Must not lock or allocate memory, or the sound would stutter.</summary>
     public void Mix(Span<float> stereo)
     {
         stereo.Clear();

@@ -1,17 +1,14 @@
 namespace Trillium.Engine;
 
-/// <summary>Adds the samples of a playing clip to the mix, on the audio thread. Changes the volume gradually: a jump would be heard as a
-/// click.</summary>
-/// <param name="leader">Plays another version of the same clip. This playhead starts at the same relative position. Null to start at
-/// <paramref name="startSeconds"/>.</param>
+/// <summary>Adds the samples of a playing clip to the mix. Changes the volume gradually: a jump would be heard as a click.</summary>
+/// <param name="leader">The playhead at whose relative position this one starts. Null to start at <paramref name="startSeconds"/>.</param>
 sealed class Playhead(SoundClip clip, float pitch, bool loop, double startSeconds, Playhead? leader = null)
 {
-    /// <summary>The number of samples over which the volume rises at the start of a clip. Small, because some clips begin with their loudest
-    /// part.</summary>
+    /// <summary>The number of samples over which the volume rises at the start. Small, because some clips begin with their loudest part.</summary>
     const int FirstRampLength = Mixer.Rate / 1000;
 
-    /// <summary>The number of samples over which each later change of the volume is spread. As long as a frame of the game, so that a volume changed
-    /// in every frame changes smoothly.</summary>
+    /// <summary>The number of samples over which a later change of the volume is spread: as long as a frame, so that changes in every frame sound
+    /// smooth.</summary>
     const int RampLength = Mixer.Rate / 60;
 
     readonly double speed = (double)clip.Rate / Mixer.Rate * pitch;
@@ -25,7 +22,7 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double startSecond
 
     public void AddTo(Span<float> stereo, float newTargetGain, bool isPaused)
     {
-        // The leader comes first in the mix, so it has already added its samples for this call and updated its progress.
+        // The leader comes first in the mix, so its progress is up to date.
         if (leader is not null) position = leader.progress * clip.Frames;
         leader = null;
         progress = position / clip.Frames;
@@ -62,7 +59,7 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double startSecond
         return frame * clip.Channels;
     }
 
-    /// <summary>Interpolates between two samples with a cubic curve. Linear interpolation would add noise to clips with a low sample rate.</summary>
+    /// <summary>Interpolates with a cubic curve. A linear one would add noise to clips with a low sample rate.</summary>
     static float Interpolate(float before, float current, float next, float after, float fraction) =>
         current + 0.5f * fraction
             * (next - before + fraction * (2 * before - 5 * current + 4 * next - after + fraction * (3 * (current - next) + after - before)));

@@ -3,12 +3,10 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>Combines the faces of all solids, which are the pictures on their upper sides, in one texture. All solids can then be drawn in one
-/// call.</summary>
+/// <summary>Combines the pictures on the upper sides of all solids in one texture, so that all solids can be drawn in one call.</summary>
 sealed class FaceSheet(IReadOnlyList<SolidFace> faces) : Artwork
 {
-    /// <summary>The slanted view shortens the faces by about this factor. They are drawn shortened, so that each of their pixels matches one of the
-    /// window.</summary>
+    /// <summary>The slanted view shortens the faces by about this factor, so they are drawn shortened.</summary>
     const float VerticalScale = 0.8f;
 
     readonly int columns = (int)MathF.Ceiling(MathF.Sqrt(faces.Count));

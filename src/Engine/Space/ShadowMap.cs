@@ -3,13 +3,11 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Soft shadows that cost one texture read per pixel (variance shadow mapping). The map stores the height at which the light first meets a
-/// solid, as an average of neighbouring rays, and how much their heights differ. From both, the shader estimates how much light reaches a
-/// point.</summary>
+/// <summary>Soft shadows that cost one texture read per pixel (variance shadow mapping). Stores the height at which light first meets a solid,
+/// averaged over neighbouring rays, and how much these heights differ.</summary>
 sealed unsafe class ShadowMap : IDisposable
 {
-    /// <summary>How far the shadow of a point falls to the right and away from the player, per unit of the point's height. Negative: toward the
-    /// player.</summary>
+    /// <summary>How far the shadow of a point falls to the right and away from the player, per unit of the point's height.</summary>
     public static readonly Vector2 Slant = new(0.36f, -0.46f);
     /// <summary>The size of the part of the space that the map covers.</summary>
     public static readonly Vector2 Size = new(Width / CellsPerUnit, Height / CellsPerUnit);
@@ -53,7 +51,6 @@ sealed unsafe class ShadowMap : IDisposable
 
     public void MarkAllChanged() => changed = (0, 0, Width, Height);
 
-    /// <summary>Updates the cells that have been marked as changed.</summary>
     public void Update(ReadOnlySpan<SolidState> solids, Vector2 mapCorner)
     {
         var (left, near, right, far) = changed;

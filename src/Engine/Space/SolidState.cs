@@ -20,7 +20,7 @@ readonly record struct SolidState(
         && MathF.Abs(Scale - other.Scale) < distance * 0.6f && (IsCovered, IsLifted, Face) == (other.IsCovered, other.IsLifted, other.Face)
         && Size == other.Size && Colors == other.Colors;
 
-    /// <summary>Returns the part of the canvas that the solid and its shadow can touch, at any height on which the shadow falls.</summary>
+    /// <summary>Returns the part of the canvas that the solid and its shadow can touch.</summary>
     public Rect GetAreaWithShadow(SpaceCamera camera) =>
         GetArea(camera).Union((this with { Position = ShadowMap.ProjectToGround(Position) }).GetArea(camera).Inflate(ShadowBlur * camera.UnitSize));
 

@@ -17,8 +17,8 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     /// <summary>A smaller change of speed is caused by sliding or gravity, not by a collision.</summary>
     const float MinImpact = 1;
 
-    /// <summary>A solid has InitialFriction until it first comes to rest, and SettledFriction from then on. That is higher, so that a heap does not
-    /// slide whenever a solid is taken.</summary>
+    /// <summary>SettledFriction applies once a solid has come to rest. It is higher, so that a heap does not slide whenever a solid is
+    /// taken.</summary>
     const float InitialFriction = 0.1f, SettledFriction = 0.6f;
 
     /// <summary>Without this mode, the solver produces a different heap at each start.</summary>
@@ -45,7 +45,6 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     /// <summary>Raised when a solid has collided, with its change of speed in units per second.</summary>
     public event Action<Solid, float>? Collided;
 
-    /// <summary>Whether any solid is moving.</summary>
     public bool IsMoving { get; private set; }
 
     /// <summary>Whether any solid moves fast enough to need the full frame rate.</summary>

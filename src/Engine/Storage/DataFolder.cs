@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Trillium.Engine;
 
-/// <summary>The folder with a player's files. Each player on this machine has their own; <see cref="SharedPath"/> is common to all.</summary>
+/// <summary>The folder with a player's files. <see cref="SharedPath"/> is common to all players on this machine.</summary>
 public sealed class DataFolder
 {
     readonly SafeFile deviceFile, accountFile;
@@ -12,7 +12,7 @@ public sealed class DataFolder
     {
         SharedPath = root;
         Path = System.IO.Path.Combine(root, playerName.Length == 0 ? "player" : "player-" + ToFileName(playerName));
-        // Earlier versions also replaced accents and emoji with "_", so that some players shared a folder. Rename such a folder.
+        // Earlier versions also replaced accents and emoji with "_". Rename such a folder.
         var legacyPath = System.IO.Path.Combine(root,
             "player-" + string.Concat(playerName.Select(letter => char.IsLetterOrDigit(letter) || letter == '-' ? letter : '_')));
         if (!Directory.Exists(Path) && Directory.Exists(legacyPath)) Directory.Move(legacyPath, Path);
@@ -27,7 +27,7 @@ public sealed class DataFolder
     public string Path { get; }
     public string SharedPath { get; }
 
-    /// <summary>Random id of this player on this device. If it cannot be stored, each run has another one.</summary>
+    /// <summary>Random id of this player on this device.</summary>
     public string DeviceId => field ??= deviceFile.Read(ParseDeviceId) ?? CreateDeviceId();
 
     /// <summary>The account used last, or an empty string. Stored apart from the progress, so that lost progress can be restored.</summary>

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Trillium.Engine;
 
-/// <summary>Writes files on a thread of its own: frames do not wait for the disk, and writes do not wait for busy thread-pool threads.</summary>
+/// <summary>Writes files on a thread of its own, because all thread-pool threads may be busy.</summary>
 static class DiskThread
 {
     static readonly BlockingCollection<Task> queue = [];

@@ -14,12 +14,11 @@ public sealed class PlayerLock : IDisposable
 
     PlayerLock(DataFolder folder) => activationPath = folder.GetPath("call");
 
-    /// <summary>Why another process last asked this window to come to the front: the purpose passed to <see cref="TryAcquire"/> there. Empty if there
-    /// was none.</summary>
+    /// <summary>Why another process last asked this window to come to the front. Empty if it gave no reason.</summary>
     public string ActivationPurpose { get; private set; } = "";
 
-    /// <summary>Returns null if another window uses the folder, after asking it to come to the front. If it does not respond, it is closing: waits up
-    /// to <paramref name="timeout"/> seconds for the lock. If the folder is not writable, returns an object without a lock.</summary>
+    /// <summary>Returns null if another window uses the folder, after asking it to come to the front. If that window is closing, waits up to
+    /// <paramref name="timeout"/> seconds for the lock.</summary>
     public static PlayerLock? TryAcquire(DataFolder folder, string purpose = "", double timeout = 4)
     {
         var acquired = new PlayerLock(folder);
@@ -42,7 +41,7 @@ public sealed class PlayerLock : IDisposable
         return acquired;
     }
 
-    /// <summary>Returns whether another process has requested the activation since the last call. Fast enough for every frame.</summary>
+    /// <summary>Returns whether another process has asked this window to come to the front since the last call.</summary>
     public bool TakeActivationRequest()
     {
         if (!File.Exists(activationPath)) return false;
@@ -75,7 +74,7 @@ public sealed class PlayerLock : IDisposable
 
     void RequestActivation(string purpose)
     {
-        // On Windows, only the process started last, which is this one, can come to the front. Allow the process of the open window to do so.
+        // On Windows, only the process started last can come to the front. Allow the open window's process to do so.
         if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
         try
         {

@@ -3,8 +3,7 @@ namespace Trillium.Engine;
 /// <summary>A file that is replaced as a whole and keeps its previous version as a backup. A crash loses the last change at most.</summary>
 public sealed class SafeFile(string path)
 {
-    /// <summary>Whether the file is damaged. The next write then moves it to <see cref="DamagedPath"/>, so that it does not replace the
-    /// backup.</summary>
+    /// <summary>Whether the file is damaged. The next write must then not replace the backup with it.</summary>
     bool isDamaged;
 
     public string Path { get; } = path;

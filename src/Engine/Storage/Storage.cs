@@ -2,9 +2,8 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Engine;
 
-/// <summary>A player's save file: all stored values, each declared as a <see cref="Stored{T}"/> where it is used. They are kept in memory and written
-/// together shortly after a change, on pause and on exit, so that changes made in one step are saved together. Without a file they last as long as
-/// the game.</summary>
+/// <summary>A player's save file: all stored values, each declared as a <see cref="Stored{T}"/>. They are written together shortly after a change, so
+/// that changes made in one step are saved together.</summary>
 public sealed class Storage
 {
     /// <summary>Seconds between a change and the write. Short, so that a crash loses little.</summary>
@@ -29,7 +28,7 @@ public sealed class Storage
 
     public static Storage I => Game.Current.Get(() => new Storage());
 
-    /// <summary>Whether the last write failed, for example because the disk is full. It is retried automatically.</summary>
+    /// <summary>Whether the last write failed. It is retried automatically.</summary>
     public bool IsFailing => isFailing;
 
     /// <summary>Where a save file that could not be read is kept. Null if nothing is lost.</summary>
@@ -53,8 +52,8 @@ public sealed class Storage
         OnChanged();
     }
 
-    /// <summary>Replaces all progress with the values of an account, in one write. If it is the account that was used here before, keeps values with
-    /// the scope <see cref="StorageScope.Progress"/>. Restart the game afterwards.</summary>
+    /// <summary>Replaces the values of the account in one write. For another account, also deletes the rest of the progress. Restart the game
+    /// afterwards.</summary>
     public void LoadAccount(IReadOnlyDictionary<string, string> newValues, bool isOtherAccount = true)
     {
         var scopes = newValues.Keys.ToDictionary(key => key, GetScope);
@@ -75,7 +74,7 @@ public sealed class Storage
     /// <summary>Accepts changes again. Call <see cref="Close"/> in the same step, before any node can write an old value.</summary>
     public void Reopen() => isClosed = false;
 
-    /// <summary>Attaches the storage to the restarted game, the current one of this thread.</summary>
+    /// <summary>Attaches the storage to the restarted game.</summary>
     public void AttachToCurrentGame()
     {
         game.Paused -= OnPaused;
@@ -97,13 +96,13 @@ public sealed class Storage
         return !isFailing;
     }
 
-    /// <summary>Returns the scope of a key. Null if the key has not been used in this run and the file does not contain its scope.</summary>
+    /// <summary>Returns the scope of a key, or null if it is unknown.</summary>
     public StorageScope? GetScope(string key) => declaredScopes.TryGetValue(key, out var scope) ? scope : values.GetValueOrDefault(key)?.Scope;
 
     /// <summary>Returns the stored text of any key, or null. For testing tools.</summary>
     public string? GetText(string key) => values.GetValueOrDefault(key)?.Text;
 
-    /// <summary>Sets the stored text of any key. An invalid text counts as missing when it is read. For testing tools.</summary>
+    /// <summary>Sets the stored text of any key. For testing tools.</summary>
     public void SetText(string key, string text)
     {
         if (isClosed || key.Length == 0) return;
@@ -111,7 +110,7 @@ public sealed class Storage
         OnChanged();
     }
 
-    /// <summary>Returns the stored value, or null if there is none. Also declares the scope of the key, which an old file may not contain.</summary>
+    /// <summary>Returns the stored value, or null. Also declares the scope of the key, which an old file may not contain.</summary>
     internal StoredText? Find(string key, StorageScope scope)
     {
         if (!declaredScopes.TryAdd(key, scope) && declaredScopes[key] != scope)

@@ -6,8 +6,7 @@ namespace Trillium.Engine;
 /// <summary>The format of the save file: a checksum of the rest, then a line for each value with scope, key and text, separated by tabs.</summary>
 static class StorageFormat
 {
-    /// <summary>One letter for each <see cref="StorageScope"/>. Other letters mean that the scope is unknown, such as "i" and "f" in older
-    /// files.</summary>
+    /// <summary>One letter for each <see cref="StorageScope"/>. Other letters mean that the scope is unknown.</summary>
     const string ScopeLetters = "dpacb";
     /// <summary>Letters for values whose scope is unknown. WipedScope also means that the progress has been deleted since the value was
     /// stored.</summary>

@@ -11,7 +11,7 @@ public enum StorageScope
     Account,
     /// <summary>Like <see cref="Account"/>, for amounts that are earned and spent. Changes made on two devices are usually added up.</summary>
     Count,
-    /// <summary>Like <see cref="Account"/>, for collected pieces: one bit each, in comma-separated numbers. The pieces collected on all devices are
+    /// <summary>Like <see cref="Account"/>, for collected pieces: one bit each, in comma-separated numbers. The pieces of all devices are
     /// combined.</summary>
     Pieces,
 }

@@ -4,8 +4,7 @@ namespace Trillium.Engine;
 
 /// <summary>A value that is saved, usually declared in a static field: <c>static readonly Stored&lt;int&gt; level = new("level", 0,
 /// StorageScope.Account)</c>. It can be a number, a string, a bool, a date, or an immutable record, which is stored as JSON. A property added to a
-/// record later needs its default in the getter, <c>get => field ?? []</c>: initializers are ignored when old values are read. Values that change in
-/// the same step are saved together.</summary>
+/// record later needs its default in the getter, <c>get => field ?? []</c>: initializers are ignored when old values are read.</summary>
 /// <param name="key">The key in the file.</param>
 /// <param name="json">The generated serializers that include the record's type. Null for other types.</param>
 public sealed class Stored<T>(string key, T defaultValue, StorageScope scope, JsonSerializerContext? json = null) where T : notnull

@@ -15,8 +15,8 @@ sealed class StoredText(string text, StorageScope? scope)
     /// <summary>Null if the file does not contain the scope and the value has not been used since the start.</summary>
     public StorageScope? Scope { get; set; } = scope;
 
-    /// <summary>Whether the progress was deleted while the scope was unknown. The value is then deleted when its scope is known, unless it belongs to
-    /// the device.</summary>
+    /// <summary>Whether the progress was deleted while the scope was unknown. Once the scope is known, the value is deleted unless it belongs to the
+    /// device.</summary>
     public bool IsWiped { get; set; }
 
     public static StoredText Create(object value, Type type, StorageScope scope, JsonSerializerContext? json) =>

@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>The days of a player, for everything available once a day. A day begins at local midnight, but at least 20 hours after the previous one:
-/// changing the time zone does not start another day. Parameters, results and stored values are in UTC.</summary>
+/// <summary>The days of a player, for everything available once a day. A day begins at local midnight, but at least 20 hours after the previous one,
+/// in case the time zone changes. All dates are in UTC.</summary>
 public static class Day
 {
     static readonly TimeSpan minLength = TimeSpan.FromHours(20);
@@ -20,13 +20,12 @@ public static class Day
         lastStart.Value = start;
     }
 
-    /// <summary>Returns how many days have begun since something was done: 0 if it was done today, a negative number if a wrong clock has stored a
-    /// future date.</summary>
+    /// <summary>Returns how many days have begun since something was done. Negative if a wrong clock has stored a future date.</summary>
     public static int DaysSince(DateTime doneDate, DateTime now)
     {
         if (doneDate == default) return int.MaxValue;
         if (doneDate >= GetEnd(now)) return -1;
-        // A day has only 23 hours when the clocks go forward. Without the extra hour, the result could be one day too small.
+        // Add an hour, because a day has only 23 hours when the clocks go forward.
         return doneDate >= GetStart(now) ? 0 : Math.Max(1, (int)(GetStart(now) - GetStart(doneDate) + TimeSpan.FromHours(1)).TotalDays);
     }
 
@@ -38,7 +37,7 @@ public static class Day
 
     static DateTime GetStart(DateTime time)
     {
-        // For a time before the last recorded day, use the recorded day before it. This also ignores a future day that a wrong clock has recorded.
+        // The last recorded day can be after this time, for example if a wrong clock has recorded a future day.
         var knownStart = lastStart.Value <= time ? lastStart.Value : previousStart.Value;
         if (knownStart == default || knownStart > time) return GetMidnight(time);
         var next = GetNextStart(knownStart);

@@ -1,7 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>A clock for tests and simulations that only changes when it is set. Changing the date, as players do, does not change the
-/// timestamps.</summary>
+/// <summary>A clock for tests and simulations that only changes when it is set. Setting the date does not change the timestamps.</summary>
 public sealed class ManualClock : TimeProvider
 {
     TimeSpan elapsed;
@@ -9,7 +8,6 @@ public sealed class ManualClock : TimeProvider
     /// <summary>In UTC.</summary>
     public DateTime Date { get; set; } = new(2025, 3, 5, 10, 0, 0, DateTimeKind.Utc);
 
-    /// <summary>The device's time zone.</summary>
     public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Utc;
 
     public override TimeZoneInfo LocalTimeZone => Zone;

@@ -24,7 +24,7 @@ public sealed class Scope(string name)
         return routine;
     }
 
-    /// <summary>Calls a method once after a delay in game time. With 0, calls it when the game next advances its tweens.</summary>
+    /// <summary>Calls a method once after a delay in game time.</summary>
     public Tween After(float seconds, Action call) => Add(new CallTween(call).After(seconds));
 
     public Tween AfterReal(float seconds, Action call) => Add(new CallTween(call).After(seconds).InRealTime());
@@ -42,7 +42,7 @@ public sealed class Scope(string name)
         return tween;
     }
 
-    /// <summary>Cancels the routines but not the tweens. Called when a node is deactivated.</summary>
+    /// <summary>Cancels the routines but not the tweens.</summary>
     public void CancelRoutines()
     {
         foreach (var routine in routines.ToArray().Reverse()) routine.Cancel();

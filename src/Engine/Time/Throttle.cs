@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Stores when an action, identified by a key, was last done, and decides whether it can be done again (rate limiting). All dates are in
+/// <summary>Stores when an action, identified by a key, was last done, and decides whether it can be done again (cooldown). All dates are in
 /// UTC.</summary>
 /// <param name="clock">Returns the current time in UTC.</param>
 /// <param name="isTrusted">Whether the clock is known to be right. If null, it always is.</param>
@@ -15,8 +15,7 @@ public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
         Day.Record(Now);
     }
 
-    /// <summary>Returns when the action was last done, or null. A future date comes from a wrong clock: it is replaced by the current time if the
-    /// clock is trusted.</summary>
+    /// <summary>Returns when the action was last done, or null. Corrects a future date if the clock is trusted.</summary>
     public DateTime? Last(string key)
     {
         var date = GetStoredDate(key);

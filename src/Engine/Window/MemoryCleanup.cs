@@ -3,23 +3,21 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>Returns memory to the operating system after pictures and sounds were loaded. The runtime would keep it, because a game at rest triggers
-/// no garbage collection.</summary>
+/// <summary>Returns unused memory to the operating system. The runtime would keep it, because a game at rest triggers no garbage
+/// collection.</summary>
 static class MemoryCleanup
 {
     /// <summary>A cleanup is only worth its time when this many bytes were allocated or freed since the last one.</summary>
     const long MinBytes = 8 << 20;
     static long allocatedAtLastRun, freedTextureBytes;
 
-    /// <summary>Changes how the C library manages memory: all threads share one heap, and freed blocks as large as a picture are returned to the
-    /// system at once. By default, it keeps free memory for each thread.</summary>
+    /// <summary>Makes the C library return large freed blocks to the system at once. By default, it keeps free memory for each thread.</summary>
     public static void ConfigureAllocator()
     {
         const int maxArenasOption = -8, mmapThresholdOption = -3, trimThresholdOption = -1;
         CallOnLinux(() => mallopt(maxArenasOption, 1));
         CallOnLinux(() => mallopt(mmapThresholdOption, 1 << 20));
-        // Drawing a frame without a graphics card allocates and frees about 4 MB. Keep that, or it would be returned and requested again in each
-        // frame, which doubles the CPU usage on the home screen.
+        // Keep what drawing a frame without a graphics card needs. Returning and requesting it in each frame would double the CPU usage.
         CallOnLinux(() => mallopt(trimThresholdOption, 16 << 20));
     }
 

@@ -4,8 +4,8 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>The screen on which the window opens. It is checked first, because raylib crashes without a screen or OpenGL. Dispose it only after the
-/// window is open: a virtual X server may restart when its last client disconnects, and refuse the window.</summary>
+/// <summary>The screen on which the window opens. Checked first, because raylib crashes without a screen or OpenGL. Dispose it only when the window
+/// is open: a virtual X server may restart when its last client disconnects.</summary>
 sealed class Screen : IDisposable
 {
     /// <summary>Maximum number of threads that draw if there is no graphics card.</summary>
@@ -16,15 +16,14 @@ sealed class Screen : IDisposable
     /// <summary>The X11 display, or 0 on other systems.</summary>
     public nint Display { get; }
 
-    /// <summary>On Linux, connects to the screen and checks that it supports OpenGL. Also sets options of the graphics driver, which must be done
-    /// before the window opens.</summary>
+    /// <summary>On Linux, connects to the screen, checks that it supports OpenGL, and sets options of the graphics driver.</summary>
     public static Screen Connect()
     {
         if (!OperatingSystem.IsLinux()) return new(0);
-        // Let the graphics driver Mesa draw on its own thread, and suppress its messages. Variables set by the player are not changed.
+        // Let the graphics driver Mesa draw on its own thread, and suppress its messages.
         setenv("mesa_glthread", "true", 0);
         setenv("MESA_DEBUG", "silent", 0);
-        // Without a graphics card, Mesa wakes one thread per core in every frame. More threads than this would only cost time.
+        // Without a graphics card, Mesa wakes one thread per core in every frame. Too many only cost time.
         setenv("LP_NUM_THREADS", $"{MaxRenderThreads}", 0);
         var display = XOpenDisplay(0);
         if (display == 0) throw new IOException("there is no screen to open a window on");
@@ -49,8 +48,7 @@ sealed class Screen : IDisposable
         if (Display != 0) XCloseDisplay(Display);
     }
 
-    /// <summary>Receives the log lines of raylib. If OpenGL is too old, raylib logs an error and then crashes: exit before that, with a message for
-    /// the player.</summary>
+    /// <summary>Receives raylib's log lines. If OpenGL is too old, raylib logs an error and then crashes: exit before that, with a message.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static unsafe void ExitWithoutOpenGL(int level, sbyte* text, sbyte* arguments)
     {

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Tells the player why the game cannot start: in the terminal and on the desktop, because most players see no terminal.</summary>
+/// <summary>Tells the player why the game cannot start, also on the desktop, because most players see no terminal.</summary>
 public static class StartFailure
 {
     public static void Show(string reason)

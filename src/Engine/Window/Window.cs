@@ -67,7 +67,7 @@ public sealed class Window : IDisposable
     /// <summary>Whether the first picture or letter is ready.</summary>
     public bool HasTextures => cache.HasTextures;
 
-    /// <summary>Whether more memory may be used to keep pictures that are not shown: for screens between which players switch often.</summary>
+    /// <summary>Whether more memory may be used to keep pictures that are not shown.</summary>
     public bool KeepsUnusedPictures { set => cache.KeepsUnused = value; }
 
     /// <summary>Pixels per canvas unit of new textures.</summary>
@@ -93,11 +93,11 @@ public sealed class Window : IDisposable
         return new(cache, artworks);
     }
 
-    /// <summary>Loads the thumbnail of a scene before it returns, so that the first frame can show it, also beside the canvas. Finishes the pictures
-    /// that are being loaded, too, unless that takes very long.</summary>
+    /// <summary>Loads the thumbnail of a scene before it returns, so that the first frame can show it. Also waits a short time for the pictures that are
+    /// being loaded.</summary>
     public void PreloadNow(Picture thumbnail)
     {
-        // The size of the new window may have changed since it opened. Graphics drivers apply that after a frame, so show an empty one.
+        // Graphics drivers apply a new size of the window only after a frame, so show an empty one.
         PollEvents();
         if (wasResized) Raylib.SwapScreenBuffer();
         view = CalculateView();
@@ -107,8 +107,7 @@ public sealed class Window : IDisposable
         cache.FinishRequests(maxFirstFrameDelay);
     }
 
-    /// <summary>Requests the missing textures of an active node and its children, even if they are transparent. Returns whether all are ready: call
-    /// it again until they are.</summary>
+    /// <summary>Requests the missing textures of an active node and its children. Call it again until it returns true.</summary>
     public bool TryLoadTextures(Node node) => painter is not null && renderer.TryLoadTextures(node, painter);
 
     public void Minimize() => Raylib.MinimizeWindow();
@@ -150,7 +149,7 @@ public sealed class Window : IDisposable
         {
             Matrix3x2.Invert(view, out var toCanvas);
             letterbox.Draw(painter, new Rect(0, 0, width, height).TransformBounds(toCanvas), elapsed);
-            // Begin again for the canvas. An opaque picture on it removes only what was drawn since then, so the letterbox remains.
+            // Begin again for the canvas, so that an opaque picture on it does not remove the letterbox.
             painter.Begin(cache, batch, view, canvas);
         }
         else letterbox.Hide();
@@ -201,7 +200,7 @@ public sealed class Window : IDisposable
     /// <summary>Draws the last frame again completely, without showing it.</summary>
     internal void Redraw() => batch.Redraw();
 
-    /// <summary>Saves a frame as a PNG file when it ends: the current frame, or between two frames the next one.</summary>
+    /// <summary>Saves the current or next frame as a PNG file when it ends.</summary>
     public void TakeScreenshot(string path) => onFrameCaptured = frame => Raylib.ExportImage(frame, path);
 
     /// <summary>Adds the frame to a film strip when it ends.</summary>

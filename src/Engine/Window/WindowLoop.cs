@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Runs a game in a window: at the full frame rate while something happens, and slower at rest.</summary>
+/// <summary>Runs a game in a window (game loop): at the full frame rate while something happens, and slower at rest.</summary>
 public sealed class WindowLoop(Game firstGame, Window window)
 {
     /// <summary>Seconds per frame while only the background moves, while nothing moves, and while another window has the focus.</summary>
@@ -32,7 +32,6 @@ public sealed class WindowLoop(Game firstGame, Window window)
     public void RunFrameIfDue()
     {
         if (TakeActivationRequest?.Invoke() == true) window.BringToFront();
-        // Pause the game while it is minimized.
         if (window.IsMinimized != isMinimized) game.Pause(isMinimized = window.IsMinimized);
         var hasInput = window.Poll(input);
         if (hasInput) secondsSinceInput = 0;

@@ -2,8 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Delays mouse messages on Windows. Replaces the procedure that receives the window's messages, and passes each message on to the original
-/// one, some of them later.</summary>
+/// <summary>Delays mouse messages on Windows: replaces the procedure that receives the window's messages.</summary>
 sealed class WindowsEventQueue : EventQueue
 {
     const uint MouseMove = 0x200, LeftButtonUp = 0x202;

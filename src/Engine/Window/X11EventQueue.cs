@@ -20,8 +20,7 @@ sealed unsafe class X11EventQueue : EventQueue
     {
         if (delayedEvents.Count > 0 || XPending(display) > 0) return;
         var connection = new PollEntry { Descriptor = XConnectionNumber(display), Events = PollEntry.HasInput };
-        // The release of a short click may follow immediately. Give it time to arrive, because DelayEvents can hold back only events that are in the
-        // queue.
+        // Give the release of a short click time to arrive: DelayEvents can hold back only events that are in the queue.
         if (poll(&connection, 1, (int)Math.Ceiling(timeout.TotalMilliseconds)) > 0) Thread.Sleep(1);
     }
 
@@ -31,8 +30,7 @@ sealed unsafe class X11EventQueue : EventQueue
         while (TryTakeEventToDelay(out var delayed)) delayedEvents.Push(delayed);
     }
 
-    /// <summary>Takes the first event that must be delayed out of X11's queue. To find it, X11 calls <see cref="MustDelay"/> for each event in
-    /// order.</summary>
+    /// <summary>Takes the next event that must be delayed out of X11's queue. Returns false if there is none.</summary>
     bool TryTakeEventToDelay(out XEvent delayed)
     {
         var hasButtonChanged = false;

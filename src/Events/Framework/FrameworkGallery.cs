@@ -3,12 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Adds screens that the live events have in common to the gallery, which draws them for review.</summary>
+/// <summary>Gallery pictures of the screens that live events have in common.</summary>
 public static class FrameworkGallery
 {
     static readonly string[] skins = ["Red_Gift", "Purple_Gift", "Blue_Gift"];
 
-    /// <summary>Pictures of the rewards in the gallery's reward boxes. Boosters have a second picture for large views.</summary>
+    /// <summary>Pictures of the rewards in the gallery's reward boxes.</summary>
     static readonly (string Picture, string? LargePicture)[] rewardPictures =
     [
         ("kit/coin", null), ("icons/shuffle", "shop/shuffle-large"), ("icons/magnet", "shop/magnet-large"), ("icons/undo", "shop/undo-large"),

@@ -12,8 +12,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>Reward boxes that the player has earned in seasons of this event and not claimed yet.</summary>
     internal virtual IEnumerable<PendingBox> PendingBoxes => [];
 
-    /// <summary>Local date, from a time server if one can be reached, so that changing the device's clock has no effect. Null while it is unknown:
-    /// then no season may begin or end.</summary>
+    /// <summary>Local date, if possible from a time server. Null while unknown: then no season may begin or end.</summary>
     public static DateTime? Now => TimeServerManager.I.KnownDateTime;
 
     /// <summary>Level number that unlocks the event, as shown to the player.</summary>
@@ -21,7 +20,6 @@ public abstract class GameEvent(GameEventInfo info) : Feature
 
     public bool IsLocked => IGameEventManager.I.GetCurrentLevel() < LevelRequired;
 
-    /// <summary>Whether the event's button is shown, the player's level is high enough, and there is a network.</summary>
     public bool CanTakePart => IsEnableInHomeUI && !IsLocked && TimeServerManager.CheckInternetConnection();
 
     public override HomeButton Button => new(BuildIcon, info.Name, Open)
@@ -47,7 +45,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>Opens the event's popup. Called only if there is a network and the player's level is high enough.</summary>
     protected abstract void Show();
 
-    /// <summary>Opens the event, or tells the player why that is not possible now. Does nothing while the event's button is hidden.</summary>
+    /// <summary>Opens the event, or tells the player why that is not possible now.</summary>
     public void Open()
     {
         if (!IsEnableInHomeUI) return;
@@ -59,10 +57,9 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>Whether there is a season that the player has joined or may join.</summary>
     internal virtual bool HasSeason => false;
 
-    /// <summary>Reads the event's configuration. Called when fetching the remote settings has succeeded or failed.</summary>
+    /// <summary>Called after an attempt to fetch the remote settings.</summary>
     internal abstract void ReadConfig();
 
-    /// <summary>Begins, changes and ends seasons. Called every second while the date is known; during a level only if the event has no
-    /// season.</summary>
+    /// <summary>Begins, changes and ends seasons. Called every second, but not during a level if the event has a season.</summary>
     internal abstract void Update(DateTime now);
 }

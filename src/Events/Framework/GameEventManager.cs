@@ -3,11 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Updates the seasons of all live events every second. During a level no season ends, so that the level still counts. But a season can
-/// begin, because the game may start with a saved level.</summary>
+/// <summary>Updates the seasons of all live events every second. During a level a season can begin but not end, so that the level still
+/// counts.</summary>
 public sealed class GameEventManager : Feature
 {
-    /// <summary>Events that have thrown an exception. They are no longer updated; the others continue.</summary>
+    /// <summary>Events that have thrown an exception and are no longer updated.</summary>
     readonly HashSet<GameEvent> failedEvents = [];
     bool hasFetchedConfig;
     bool isInLevel;
@@ -22,7 +22,7 @@ public sealed class GameEventManager : Feature
     public override void OnLevelStart(int level) => isInLevel = true;
     public override void OnLevelEnd(LevelResult result) => isInLevel = false;
 
-    /// <summary>Lets the live events read their settings. Called when fetching the remote settings has succeeded or failed.</summary>
+    /// <summary>Lets the live events read their settings after an attempt to fetch them.</summary>
     public void FetchConfig()
     {
         hasFetchedConfig = true;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Events;
 
-/// <summary>Functions that live events need from the game. The game implements them, because this project cannot refer to it.</summary>
+/// <summary>Functions that the game implements for live events, because this project cannot refer to the game.</summary>
 public interface IGameEventManager
 {
     static IGameEventManager I => Game.Current.Get<IGameEventManager>(() => new NullGameEventManager());
@@ -15,7 +15,7 @@ public interface IGameEventManager
     /// <summary>Starts the next level.</summary>
     void Play();
 
-    /// <summary>Allows or hides the banner ad at the bottom of the screen. Events hide it when they need the space.</summary>
+    /// <summary>Allows or hides the banner ad at the bottom of the screen.</summary>
     void SetEnableBannerAds(bool isEnabled);
 
     /// <summary>Used if the game has registered no implementation.</summary>

@@ -5,11 +5,11 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Base class of live events with seasons. It begins and ends the seasons; derived classes define what the player does in them.
-/// <see cref="Progress"/> also records claimed rewards, so that no device pays them again.</summary>
+/// <summary>Base class of live events with seasons. Derived classes define what the player does in them, and record claimed rewards in
+/// <see cref="Progress"/>.</summary>
 /// <typeparam name="TConfig">Configuration: the schedule and the event's own settings.</typeparam>
-/// <typeparam name="TProgress">The player's progress in a season: an immutable record, new for each season. If two devices have changed a number, the
-/// higher one is kept, so numbers that decide about rewards must only increase.</typeparam>
+/// <typeparam name="TProgress">The player's progress in a season. Numbers that decide about rewards must only increase: if two devices differ, the
+/// higher one is kept.</typeparam>
 /// <param name="info">ID and name of the event.</param>
 /// <param name="jsonContext">Serializer context that contains the configuration, the progress and a dictionary of seasons.</param>
 public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, JsonSerializerContext jsonContext) : GameEvent(info)
@@ -20,18 +20,16 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     readonly SeasonClock clock = new(info.Id);
     TConfig[] configs = [];
 
-    /// <summary>The running season, if the player has not joined it yet. It is stored only when the player joins.</summary>
+    /// <summary>The running season, if the player has not joined it yet. It is not stored.</summary>
     Season<TConfig, TProgress>? joinableSeason;
 
-    /// <summary>Configuration of the current season; null if there is none. Newer settings replace it only if the player loses nothing by
-    /// that.</summary>
+    /// <summary>Configuration of the current season; null if there is none.</summary>
     public TConfig? Config => CurrentSeason?.Config;
 
     /// <summary>Number of the current season, from 1; 0 if there is none.</summary>
     public int SeasonNumber => CurrentSeason?.Number ?? 0;
 
-    /// <summary>The player's progress in the current season; new progress if there is no season. Changes are saved once the player takes
-    /// part.</summary>
+    /// <summary>The player's progress in the current season. Changes are saved once the player takes part.</summary>
     public TProgress Progress
     {
         get => CurrentSeason?.Progress ?? new();
@@ -44,7 +42,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Time until the season ends, or zero after its end. Null if the date is unknown or there is no season.</summary>
     public TimeSpan? TimeLeft => Now is { } now && Config?.GetSeasonEndDate(SeasonNumber) is { } end ? end > now ? end - now : TimeSpan.Zero : null;
 
-    /// <summary>Whether less than a day is left. Players are told so before they buy something for the season.</summary>
+    /// <summary>Whether less than a day is left.</summary>
     public bool EndsToday => TimeLeft < TimeSpan.FromDays(1);
 
     /// <summary>Whether the player is in a season or can join one. False while the date may be wrong and lies outside that season.</summary>
@@ -53,7 +51,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     protected override string ButtonText => TimeLeft is { } left ? TimeLeftText.Format(left) : Info.Name;
 
-    /// <summary>Closes a popup as soon as the season that it shows is no longer the current one.</summary>
+    /// <summary>Closes the popup when the current season ends or is replaced.</summary>
     public void CloseWithSeason(PopUp popUp)
     {
         var shownStart = CurrentSeason?.Start;
@@ -73,37 +71,33 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Whether the player has joined the season or made progress in it. Until then, changed settings apply at once.</summary>
     protected virtual bool IsTakingPart => true;
 
-    /// <summary>Whether the player continues where they were if the event is disabled and enabled again during a season. If not, the season starts
-    /// anew.</summary>
+    /// <summary>Whether the progress is kept if the event is disabled and enabled again during a season.</summary>
     protected virtual bool IsProgressKept => false;
 
-    /// <summary>Called when a season begins or resumes. The same season can begin several times until the player takes part.</summary>
+    /// <summary>Called when a season begins or resumes, possibly several times for the same season.</summary>
     protected virtual void OnSeasonBegin() { }
 
-    /// <summary>Called when a season that a wrong clock had begun was replaced by the correct one. The player's progress was moved to the new
-    /// season.</summary>
+    /// <summary>Called when the player's progress has moved to the correct season, because a wrong clock had begun another one.</summary>
     protected virtual void OnSeasonMoved() { }
 
-    /// <summary>Called repeatedly once the season has ended or the event is disabled, until the event calls <see cref="LeaveSeason"/>. Override it to
-    /// show the player the result first.</summary>
+    /// <summary>Called repeatedly when the season is over, until the event calls <see cref="LeaveSeason"/>. Override it to show the result
+    /// first.</summary>
     protected virtual void OnSeasonOver() => LeaveSeason();
 
-    /// <summary>Returns the rewards that the player has earned in a season and not claimed yet; null or an empty pack if there are none.</summary>
+    /// <summary>Returns the rewards earned in a season and not claimed yet; null or an empty pack if there are none.</summary>
     /// <param name="hasLeft">Whether the player has left the season.</param>
     protected virtual RewardPack? GetPendingRewards(TConfig config, TProgress progress, bool hasLeft) => null;
 
-    /// <summary>Returns the progress for a season that has been extended; null if the player cannot continue in it. The extension can be zero, for
-    /// example if only other settings have changed.</summary>
+    /// <summary>Returns the progress for an extended season; null if the player cannot continue in it. The extension can be zero.</summary>
     protected virtual TProgress? ExtendProgress(TProgress progress, TimeSpan extension) => progress;
 
-    /// <summary>Adapts the progress to a newer configuration. Returns null if the player keeps the old configuration until the next season.</summary>
+    /// <summary>Adapts the progress to a newer configuration. A result of null keeps the old configuration until the next season.</summary>
     protected virtual TProgress? AdaptProgress(TProgress progress, TConfig oldConfig, TConfig newConfig) => null;
 
     /// <summary>Returns the progress with all pending rewards marked as claimed.</summary>
     protected virtual TProgress WithRewardsClaimed(TConfig config, TProgress progress) => progress;
 
-    /// <summary>Ends the season for the player, so that the next one can begin. The same season returns only if it is extended, or if the event was
-    /// disabled and is enabled again.</summary>
+    /// <summary>Ends the season for the player, so that the next one can begin.</summary>
     /// <param name="reducedConfig">Configuration without the parts that are no longer needed, to store with the season; null to store all of
     /// it.</param>
     protected void LeaveSeason(TConfig? reducedConfig = null)
@@ -111,8 +105,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         joinableSeason = null;
         if (Seasons.Joined is not { } season) return;
         Legacy.Delete();
-        // Leaving before the end means that the event was disabled. Do not check whether it still is: the player sees the result of a race first, and
-        // it may be enabled again by then.
+        // Leaving before the end means that the event was disabled, even if it has been enabled again since.
         var plannedEnd = Now < season.End ? DateTime.MaxValue : season.End;
         storedSeasons.Value = Seasons.Leave(season with { Config = reducedConfig ?? season.Config }, plannedEnd).All;
     }
@@ -127,7 +120,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         var newConfig = FindConfig(season);
         var isConfigValid = season.Config is { IsValid: true };
         if (!IsTakingPart || (newConfig is null && !isConfigValid)) Delete(season);
-        // The stored configuration is no longer valid. Continue with the current one, in the season that it defines for the same date.
+        // The stored configuration is invalid. Continue with the current one, in its season for the same date.
         else if (!isConfigValid) Save(season with { Config = newConfig, Number = newConfig!.GetSeason(season.Start), IsGuessed = true });
     }
 
@@ -146,11 +139,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     protected DateTime? FindNextStart(DateTime now) => configs.Where(config => config.Enable)
         .Select(config => config.GetSeasonStartDate(Math.Max(0, config.GetSeason(now)) + 1)).Where(start => start > now).Min();
 
-    /// <summary>Whether the date is reliable enough to end a season: a server has confirmed it, or the device's clock began the season and was never
-    /// set back since.</summary>
+    /// <summary>Whether the date is reliable enough to end a season.</summary>
     bool CanEndSeason => TimeServerManager.I.IsTrusted || (CurrentSeason is { IsGuessed: true } && clock.WasNeverSetBack);
 
-    /// <summary>Whether the player could continue in another season with their progress. False if they are in a race that has ended.</summary>
+    /// <summary>Whether the player could continue in another season with their progress.</summary>
     bool CanContinue => ExtendProgress(Progress, TimeSpan.Zero) is not null;
 
     bool IsInFuture(DateTime now) => CurrentSeason?.IsInFuture(now) == true && CanContinue;
@@ -165,11 +157,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     private protected LegacySeason<TConfig, TProgress> Legacy { get; } = new(info.Id, jsonContext);
 
-    /// <summary>Returns the season that an earlier version of the game has stored, with its progress converted; null if there is none.</summary>
+    /// <summary>Returns the season that an earlier version of the game has stored; null if there is none.</summary>
     private protected virtual Season<TConfig, TProgress>? FindLegacySeason() => Legacy.Value;
 
-    /// <summary>Checks the season against the date that a server has confirmed. If a wrong clock had begun it, moves the player to the correct
-    /// season.</summary>
+    /// <summary>Moves the player to the correct season if a wrong clock had begun this one.</summary>
     void CorrectSeason(DateTime now)
     {
         var season = CurrentSeason!;

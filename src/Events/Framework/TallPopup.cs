@@ -2,7 +2,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>A popup that needs the full height of the screen: the banner ad is hidden while it is open.</summary>
+/// <summary>A popup of full height: the banner ad is hidden while it is open.</summary>
 public abstract class TallPopup : PopUp
 {
     public override void OnEnter(bool isAnimated)

@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Monthly event: won levels move the player along a road with checkpoints. These have gifts for everyone, and others for players who own
-/// the pass.</summary>
+/// <summary>Won levels move the player along a road with checkpoints. These have gifts for everyone, and others for owners of the pass.</summary>
 public sealed class MissionPassGameEvent()
     : SeasonalEvent<MissionPassEventConfig, MissionPassUserProgress>(new("missionpass", "Mission Pass"), EventsJson.Default)
 {
@@ -31,13 +30,12 @@ public sealed class MissionPassGameEvent()
 
     public PassState State => new(Config?.Plan ?? PassPlan.Empty, Progress);
 
-    /// <summary>Folder with the season's pictures of the road, and the skin of the ticket on the button on the home screen.</summary>
+    /// <summary>Folder with the season's pictures of the road, and the skin of the home button's ticket.</summary>
     public (string Folder, string Skin) SeasonTheme => (Config ?? new()).GetLook(SeasonNumber);
 
-    /// <summary>True during a season if the player's level is high enough, and after it until the player has claimed its rewards.</summary>
+    /// <summary>Stays true after a season until the player has claimed its rewards.</summary>
     public override bool IsEnableInHomeUI => (base.IsEnableInHomeUI && !IsLocked) || PendingPackCount > 0;
 
-    /// <summary>False until the player has won a step, opened the road or bought the pass. Until then changed settings apply at once.</summary>
     protected override bool IsTakingPart =>
         Progress is { Steps: > 0 } or { WaitingSteps: > 0 } or { OpenCount: > 0 } or { HasPass: true } or { Claimed.Length: > 0 };
 
@@ -57,20 +55,19 @@ public sealed class MissionPassGameEvent()
         var previous = State;
         Progress = previous.Advance(StepsPerWin, result.Stars);
         gain.Add(Progress.Steps - previous.Progress.Steps + Progress.BonusBankLevel - previous.Progress.BonusBankLevel);
-        // The start of the road is the first checkpoint and needs no steps: report it when the player wins the first steps.
+        // The start of the road is the first checkpoint: report it when the player wins the first steps.
         TrackCheckPoints(previous.Progress.Steps == 0 ? 0 : previous.Position.Index);
         if (State.Position.IsComplete && !previous.Position.IsComplete) IGameEventManager.I.TrackEvent("Finish_Mission_Pass");
     }
 
-    /// <summary>Activates the pass for the current season, or for the next one if none is running. Gifts at checkpoints already reached become
-    /// available, too.</summary>
+    /// <summary>Activates the pass for the current season, or for the next one if none is running.</summary>
     public void ActivatePass()
     {
         if (Config is null) isPassForNextSeason.Value = true;
         else Progress = Progress with { HasPass = true };
     }
 
-    /// <summary>Grants a gift and returns its rewards. Returns an empty array if it cannot be claimed or already was.</summary>
+    /// <summary>Grants a gift and returns its rewards. Returns an empty array if it cannot be claimed.</summary>
     public Reward[] Claim(PassGift gift)
     {
         if (State.GetState(gift) != RewardState.ReadyToClaim) return [];
@@ -128,8 +125,6 @@ public sealed class MissionPassGameEvent()
         isPassForNextSeason.Delete();
     }
 
-    /// <summary>After a season, returns the rewards that the player has earned and not claimed, provided that they have opened the road in that
-    /// season.</summary>
     protected override RewardPack? GetPendingRewards(MissionPassEventConfig config, MissionPassUserProgress progress, bool hasLeft) =>
         hasLeft && progress.OpenCount > 0
             ? new(Info.Name, [.. new PassState(config.Plan, progress).UnclaimedRewards.Select(RewardData.From)]) { Skin = "Purple_Gift" }

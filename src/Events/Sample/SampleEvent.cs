@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Template for new live events, complete in one file: players who join have to win some levels, and receive a prize after the season. Shown
-/// only to testers.</summary>
+/// <summary>Template for new live events: players who join and win some levels receive a prize after the season. For testers.</summary>
 public sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(new("sample", "Sample"), SampleJson.Default)
 {
     public override int LevelRequired => 5;

@@ -5,7 +5,7 @@ namespace Trillium.Events;
 /// <summary>Sends the tracking events of a race.</summary>
 /// <param name="SeasonStart">Start of the season, which identifies the race.</param>
 /// <param name="Item">Item that a hunt looks for; null for other races.</param>
-/// <param name="Group">Parameters for the group and difficulty of the opponents, only sent for hunts. Can be empty.</param>
+/// <param name="Group">Parameters for the group and difficulty of the opponents, only sent for hunts.</param>
 readonly record struct RaceTracking(DateTime SeasonStart, string? Item, params (string, object?)[] Group)
 {
     /// <summary>Number of the player's next level. Reports count it from 0 for hunts and from 1 for other races.</summary>
@@ -16,12 +16,11 @@ readonly record struct RaceTracking(DateTime SeasonStart, string? Item, params (
     /// <summary>Reports that the player was invited to the race.</summary>
     public void TrackShow() => Track("show", [], ("level", Level), ("id", Id));
 
-    /// <summary>Reports the player's place and score when the standings or the result open, or when the player joins by winning a level.</summary>
+    /// <summary>Reports the player's place and score, usually when the standings or the result open.</summary>
     public void TrackView(Standing own, bool isManual) => Track("view", Group,
         ("level", Level), ("rank", own.Place), ("score", own.Score), ("id", Id), ("param_sources", isManual ? "manual" : "auto"));
 
-    /// <param name="isManual">False if the player has joined by winning a level. That level is reported, although the player is already at the next
-    /// one.</param>
+    /// <param name="isManual">False if the player has joined by winning a level. That level is reported, not the next one.</param>
     public void TrackJoin(bool isManual) =>
         Track("join", Group, ("level", isManual ? Level : Level - 1), ("id", Id), ("type", isManual ? "manual" : "auto"));
 

@@ -4,12 +4,11 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>A race against simulated opponents. Won levels bring points, more of them after several wins in a row; the best places win rewards. In a
-/// hunt, the points are multiplied by the items found in the level's tiles.</summary>
+/// <summary>A race against simulated opponents. Won levels bring points; in a hunt, these are multiplied by the items found in the tiles.</summary>
 public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, RaceProgress>, ITileGuests
 {
-    /// <summary>A race cannot be joined in its last hour, or in the last tenth of a short race: otherwise a single won level could be enough for the
-    /// first place.</summary>
+    /// <summary>A race cannot be joined in its last hour, or last tenth if it is short: a single won level could be enough for the first
+    /// place.</summary>
     static readonly TimeSpan closingTime = TimeSpan.FromHours(1);
     const int ClosingDivisor = 10;
 
@@ -31,7 +30,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>Items found in the current level of a hunt.</summary>
     int itemsFound;
 
-    /// <summary>The race, calculated once: the opponents' results only change when the player joins another race or the race is extended.</summary>
+    /// <summary>The race, calculated again only when the player joins or the race is extended.</summary>
     (DateTime? JoinedAt, int ExtensionCount, Race? Race) cachedRace;
 
     public TournamentGameEvent() : base(new("tournamentV2", "Star Race"), EventsJson.Default) => Game.Current.Paused += UpdateNotification;
@@ -151,8 +150,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         Open();
     }
 
-    /// <summary>Called when the player has seen the result. Makes the reward available and lets the next race begin, in one step, so that neither can
-    /// happen twice.</summary>
+    /// <summary>Called when the player has seen the result. Makes the reward available and lets the next race begin.</summary>
     public void Finish()
     {
         if (Status != RaceStatus.Concluded) return;
@@ -179,8 +177,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     protected override RaceProgress WithRewardsClaimed(TournamentEventConfig config, RaceProgress progress) => progress with { IsPaid = true };
 
-    /// <summary>Called when the player sees the standings. Stores the player's place and score, so that the next visit can animate the
-    /// change.</summary>
+    /// <summary>Stores the place and score that the player has seen, so that the next visit can animate the change.</summary>
     public void OnSeen(Standing own) => Progress = Progress with { SeenPlace = own.Place, SeenScore = own.Score };
 
     protected override Box BuildIcon() => new RaceIcon(this);
@@ -211,7 +208,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (Status == RaceStatus.Active) Progress = Progress with { EndedAt = TimeServerManager.I.UtcNow };
     }
 
-    /// <summary>Schedules a notification about the next race when the game goes to the background, and cancels it when the player returns.</summary>
+    /// <summary>Schedules a notification about the next race while the game is in the background.</summary>
     void UpdateNotification(bool isInBackground)
     {
         if (Game.Current.Find<INotifications>() is not { } notifications) return;

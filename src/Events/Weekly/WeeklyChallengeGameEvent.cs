@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Weekly challenge: ladybirds or other animals hide in the tiles of levels. Those found in won levels count towards checkpoints with
-/// rewards.</summary>
+/// <summary>Weekly challenge: ladybirds or other animals hide in tiles. Those found in won levels count towards rewards.</summary>
 public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEventConfig, UserProgress>, ITileGuests
 {
     /// <summary>Reward that doubles the animals found in won levels for a limited time.</summary>
@@ -47,14 +46,14 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     /// <summary>Plays the music in another arrangement while found animals count twice.</summary>
     public override Arrangement? Music => DoubleCollect.IsRunning ? Arrangements.Ladybirds : null;
 
-    /// <summary>Animates newly found animals before the reward boxes open, and may open a popup of the event after them.</summary>
+    /// <summary>Animates newly found animals, and may open a popup of the event.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
         [new(HomeStepKind.FlyIns, () => icon?.TryAnimateProgress()), new(HomeStepKind.WeeklyChallenge, autoPopup.Open)];
 
     /// <summary>The player's position in the season. Counts as complete if there is no season.</summary>
     public RoadPosition Position => Config?.GetPosition(Progress.Collected) ?? default;
 
-    /// <summary>Number of found animals that the home screen has shown. The others still have to fly in there.</summary>
+    /// <summary>Number of found animals that the home screen has shown.</summary>
     public int CountShownAtHome => Math.Max(0, Progress.Collected - gain.SinceLastHomeVisit);
 
     public bool HasOffer => CanTakePart && !Position.IsComplete && IGameEventManager.I.GetCurrentLevel() >= OfferLevel;
@@ -101,8 +100,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     protected override UserProgress WithRewardsClaimed(WeeklyChallengeEventConfig config, UserProgress progress) =>
         progress with { Paid = config.GetPosition(progress.Collected).Index };
 
-    /// <summary>Applies changed checkpoints as soon as all earned rewards were claimed. Completed checkpoints stay complete, and the progress towards
-    /// the current one is kept.</summary>
+    /// <summary>Applies changed checkpoints once all earned rewards were claimed. Completed checkpoints stay complete.</summary>
     protected override UserProgress? AdaptProgress(UserProgress progress, WeeklyChallengeEventConfig oldConfig, WeeklyChallengeEventConfig newConfig)
     {
         if (newConfig.Checkpoints.SequenceEqual(oldConfig.Checkpoints)) return null;
@@ -112,8 +110,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         return progress with { Collected = Math.Min(newConfig.Total, completedTotal + previous.Current) };
     }
 
-    /// <summary>Earlier versions of the game stored a reward box separately when a checkpoint was completed, so the rewards of all completed
-    /// checkpoints count as claimed.</summary>
+    /// <summary>Earlier versions of the game stored reward boxes separately, so the rewards of completed checkpoints count as claimed.</summary>
     private protected override Season<WeeklyChallengeEventConfig, UserProgress>? FindLegacySeason() =>
         Legacy.Value is { } found ? found with { Progress = WithRewardsClaimed(found.Config!, found.Progress!) } : null;
 

@@ -21,8 +21,7 @@ abstract class AdScreen(string name, Action<bool> onEnded) : Canvas(name)
         showRoutine = Run(Show());
     }
 
-    /// <summary>Reports the end of the ad here and not in <see cref="Close"/>: this method is also called if the window is closed during the
-    /// ad.</summary>
+    /// <summary>Reports the end of the ad here, because closing the window does not call <see cref="Close"/>.</summary>
     protected override void OnDestroy()
     {
         Game.Paused -= OnPaused;

@@ -9,12 +9,11 @@ namespace Trillium.Ads;
 sealed class AdsAdapter(IAdNetwork network)
 {
     const float FirstRequestDelay = 2;
-    /// <summary>In seconds of game time, which stops while an ad is visible. So an ad that is watched for long does not cause a timeout.</summary>
+    /// <summary>In seconds of game time, which stops while an ad is visible.</summary>
     const float ShowTimeout = 10;
 
     readonly Dictionary<AdFormat, AdUnitManager> managers = [];
-    /// <summary>Format of the ad being shown, or null. Once the ad is visible, this stays set until the network reports its end, even after a
-    /// timeout.</summary>
+    /// <summary>Format of the ad being shown, or null.</summary>
     AdFormat? shownFormat;
     Action<bool>? onEnded;
     Tween? timeoutTimer;
@@ -23,7 +22,7 @@ sealed class AdsAdapter(IAdNetwork network)
     /// <summary>Raised when a full-screen ad is displayed.</summary>
     public event Action? Displayed;
 
-    /// <summary>Starts the ad network, if the settings enable ads. Waits until the game has fetched the settings, or has failed to do so.</summary>
+    /// <summary>Starts the ad network if the settings enable ads.</summary>
     public void Init() => FirebaseRemoteConfigMgr.OnFetchedData += () =>
     {
         if (!FirebaseRemoteConfigMgr.HasAds) return;
@@ -42,13 +41,13 @@ sealed class AdsAdapter(IAdNetwork network)
         });
     };
 
-    /// <summary>Whether a loaded ad can be shown now. Fast enough to be called in every frame.</summary>
+    /// <summary>Whether a loaded ad can be shown now.</summary>
     public bool IsAvailable(AdFormat format) => shownFormat is null && managers.TryGetValue(format, out var manager) && manager.IsAvailable;
 
     /// <summary>Returns the ad unit whose ad would be shown now, or null if no ad has been loaded.</summary>
     public AdUnit? FindReadyUnit(AdFormat format) => managers.GetValueOrDefault(format)?.FindBestAvailableAdUnit();
 
-    /// <summary>Asks the ad units of this format for an ad, in the way that the <see cref="AdStrategy"/> defines.</summary>
+    /// <summary>Asks the ad units of this format for an ad.</summary>
     public void RequestAd(AdFormat format) => managers.GetValueOrDefault(format)?.RequestAd();
 
     /// <summary>Shows an ad. Only call this if one is available.</summary>
@@ -65,14 +64,13 @@ sealed class AdsAdapter(IAdNetwork network)
         network.Show(format, managers[format].FindBestAvailableAdUnit()!.Id, placement);
     }
 
-    /// <summary>Shows or hides the banner.</summary>
     public void ShowBanner(bool isShown)
     {
         network.ShowBanner(isShown);
         if (isShown) TrackingManager.I.TrackAdsShow(AdFormat.Banner);
     }
 
-    /// <summary>Starts the service that reports how ads behave, such as how long they are shown. Does nothing if there is no such service.</summary>
+    /// <summary>Starts the service that reports how ads behave, if there is one.</summary>
     static void StartQualityService(string deviceId) => Game.Current.Find<IAdQuality>()?.Initialise(FirebaseRemoteConfigMgr.AdQualityKey, isStarted =>
     {
         if (isStarted) Game.Current.Get<IAdQuality>().SetUser(deviceId);
@@ -127,7 +125,6 @@ sealed class AdsAdapter(IAdNetwork network)
         }
     }
 
-    /// <summary>Called if an ad cannot be shown. Reports this to the caller and loads another ad.</summary>
     void OnShowFailed(AdFormat format)
     {
         managers.GetValueOrDefault(format)?.RequestAd();

@@ -3,8 +3,7 @@ using Trillium.App;
 
 namespace Trillium.Ads;
 
-/// <summary>Imports the ad data that older versions saved as a separate text. It is now stored like all other values, so nothing is saved
-/// here.</summary>
+/// <summary>Imports the ad data that older versions saved as a separate text. Nothing is saved here any more.</summary>
 public sealed partial class AdsManager : ISaveData
 {
     public bool DataChanged { get; set; }

@@ -9,7 +9,7 @@ namespace Trillium.Ads;
 /// <summary>Shows rewarded videos, full-screen ads and the banner. The reason passed with an ad is reported to analytics as its placement.</summary>
 public sealed partial class AdsManager : IAds, IRewardedVideos
 {
-    /// <summary>Seconds for which a panel announces the ad and the coins that the player gets for it.</summary>
+    /// <summary>Seconds for which a panel announces the ad.</summary>
     const float AnnouncementTime = 1;
 
     static readonly TimedReward adFreeTime = new() { Key = "RemoveAdsWithDuration", Code = "NAt", Icon = "icons/no-ads" };
@@ -28,7 +28,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         Grant = (minutes, reason) => I.PurchaseRemoveAdsWithDuration(minutes, reason),
     };
 
-    /// <summary>Starts the ad network. No ads are available before the first ones have loaded.</summary>
+    /// <summary>Starts the ad network.</summary>
     public void Init()
     {
         if (adapter is not null) return;
@@ -45,16 +45,15 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     /// <summary>Number of videos watched to their end.</summary>
     public int GetRewardAdsViewNumber() => watchedVideoCount.Value;
     public bool IsInterstitialAvailable() => adapter?.IsAvailable(AdFormat.Interstitial) == true;
-    /// <summary>Whether a rewarded video can be shown now. Fast enough for buttons, which check it in every frame.</summary>
+    /// <summary>Whether a rewarded video can be shown now.</summary>
     public bool IsRewardAvailable() => adapter?.IsAvailable(AdFormat.Rewarded) == true;
 
-    /// <summary>Returns the ad unit whose ad would be shown now, or null. Used by the developer panel.</summary>
+    /// <summary>Returns the ad unit whose ad would be shown now, or null.</summary>
     internal AdUnit? FindReadyUnit(AdFormat format) => adapter?.FindReadyUnit(format);
 
     internal void RequestAd(AdFormat format) => adapter?.RequestAd(format);
 
-    /// <summary>Shows a full-screen ad, if one is available, and gives the player coins for it. Always calls back once, with whether an ad was
-    /// shown.</summary>
+    /// <summary>Shows a full-screen ad if possible, and gives the player coins for it. Calls back with whether it was shown.</summary>
     public void ShowInterstitial(Action<bool> callback, string reason)
     {
         if (IsAdsRemoved() || !IsInterstitialAvailable() || RestorePanel.I.IsStarted)
@@ -79,8 +78,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         }
     }
 
-    /// <summary>Shows a rewarded video. Calls back once, in a later frame, with whether it was watched to its end; also if the calling screen has
-    /// closed.</summary>
+    /// <summary>Shows a rewarded video. Calls back with whether it was watched to its end.</summary>
     public void ShowRewardVideo(Action<bool> callback, string reason)
     {
         if (!IsRewardAvailable())
@@ -109,7 +107,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
 
     public void HideBanner() => adapter?.ShowBanner(false);
 
-    /// <summary>Permanently removes all ads but the rewarded videos, which players choose to watch.</summary>
+    /// <summary>Permanently removes all ads except rewarded videos.</summary>
     public void PurchaseRemoveAds()
     {
         GameData.SetRemoveAds();
@@ -124,7 +122,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         ShowBannerOnEnter();
     }
 
-    /// <summary>Removes the banner and the full-screen ads for some minutes, which are added to the time left.</summary>
+    /// <summary>Extends the time without banner and full-screen ads.</summary>
     public void PurchaseRemoveAdsWithDuration(int minutes, string reason)
     {
         adFreeTime.Extend(TimeSpan.FromMinutes(minutes), reason);
@@ -133,8 +131,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         UpdateBannerSpace();
     }
 
-    /// <summary>Shows the banner again when a time without ads has ended. Called only when a screen opens, so that the banner does not interrupt the
-    /// player.</summary>
+    /// <summary>Shows the banner again after a time without ads. Waits for a new screen, so as not to interrupt the player.</summary>
     public void OnStateEntered()
     {
         if (wasAdFree && !adFreeTime.IsRunning) ShowBannerOnEnter();

@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Registers what belongs to the ads: the reward of ad-free time, the saved data, a popup and the developer tools.</summary>
+/// <summary>Registers rewards, saved data, popups and developer tools for ads.</summary>
 static class AdsModule
 {
     public static void Register()

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Built-in banner ad, which advertises nothing: a flower bed at the bottom of the canvas that matches the scenery.</summary>
+/// <summary>Built-in banner ad, which advertises nothing: a flower bed that matches the scenery.</summary>
 sealed class FlowerBanner : Canvas
 {
     const float GrowTime = 0.8f, DimTime = 0.3f;
@@ -34,7 +34,7 @@ sealed class FlowerBanner : Canvas
 
     protected override void OnCreate()
     {
-        // Usually a transition of petals covers the canvas at these moments, so that the player does not see how the flowers are replaced.
+        // Replace the flowers at moments when a transition of petals usually hides the change.
         StateManager.I.StateEntered += stateName => UpdateFlowers(stateName == "Game");
         Places.I.Changed += () => UpdateFlowers(IsInLevel);
         Gameplay.I.LevelStarted += (_, _) => UpdateFlowers(IsInLevel);
@@ -57,7 +57,7 @@ sealed class FlowerBanner : Canvas
         bed.Picture = flowers;
     }
 
-    /// <summary>Shows or hides the banner: the flowers grow out of the ground or sink into it.</summary>
+    /// <summary>Makes the flowers grow out of the ground or sink into it.</summary>
     public bool IsGrown
     {
         set

@@ -12,7 +12,7 @@ public sealed class LocalAdNetwork : IAdNetwork
 
     static readonly Func<Film>[] films = [() => new SeedFilm(), () => new FireflyFilm(), () => new ShowerFilm()];
 
-    /// <summary>Ids of the ad units that have loaded an ad, which can then be shown any number of times.</summary>
+    /// <summary>Ids of the ad units that have loaded an ad.</summary>
     readonly HashSet<string> loadedUnits = [];
     readonly int firstPostcardIndex = Game.Current.Random.Next(Postcard.PlaceNames.Count);
     FlowerBanner? banner;
@@ -21,8 +21,7 @@ public sealed class LocalAdNetwork : IAdNetwork
 
     public event Action<AdFormat, AdEvent, AdInfo>? AdEventRaised;
 
-    /// <summary>Replaces the screens of all ads in simulations: returns whether the simulated player watches an ad to its end. Null in the real
-    /// game.</summary>
+    /// <summary>Replaces ads in simulations: returns whether the player watches an ad to its end. Null in the real game.</summary>
     public Func<bool>? SimulatedViewer { get; set; }
 
     public string Country => "";
@@ -56,7 +55,7 @@ public sealed class LocalAdNetwork : IAdNetwork
         });
     }
 
-    /// <summary>Simulates that the network cannot load an ad. If one has loaded before, it is lost.</summary>
+    /// <summary>Simulates that the network cannot load an ad. An ad loaded before is lost.</summary>
     public void Fail(AdFormat format, string unit)
     {
         loadedUnits.Remove(unit);
@@ -91,7 +90,7 @@ public sealed class LocalAdNetwork : IAdNetwork
         }
     }
 
-    /// <summary>Returns a function that creates the screen of the next ad. It is called later, in the ad's own game instance.</summary>
+    /// <summary>Returns a function that creates the next ad's screen, to be called in the ad's own game instance.</summary>
     Func<Action<bool>, AdScreen> ChooseNextAd(AdFormat format)
     {
         if (format == AdFormat.Rewarded)
@@ -105,7 +104,7 @@ public sealed class LocalAdNetwork : IAdNetwork
         return onEnded => new PostcardScreen(new(postcardIndex), place, onEnded);
     }
 
-    /// <summary>The function that creates the next film. While the home screen shows a snowy place, this is a film in the snow.</summary>
+    /// <summary>Function that creates the next film.</summary>
     Func<Film> NextFilm => Places.I.Home.IsSnowy ? () => new SeedFilm("snow") : films[shownFilmCount % films.Length];
 
     int NextPostcardIndex => firstPostcardIndex + shownPostcardCount;

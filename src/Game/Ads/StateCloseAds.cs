@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Tells the player how to remove the banner for good. The banner is hidden while this popup is open.</summary>
+/// <summary>Tells the player how to remove the banner for good.</summary>
 sealed class StateCloseAds : PopUp
 {
     public const string Id = "CloseAds";

@@ -15,10 +15,10 @@ public static class Constant
 
     /// <summary>Number of stars that fill the star chest.</summary>
     public const int StarsPerChest = 1000;
-    /// <summary>Number of won levels that fill the level chest. The first chest needs fewer.</summary>
+    /// <summary>Number of won levels that fill the level chest.</summary>
     public static int LevelsPerChest => GameData.IsFirstLevelChest() ? 5 : 10;
 
     public const int MaxCoinVideosPerDay = 10;
-    /// <summary>Coins that the player gets for each full-screen ad, except for rewarded videos.</summary>
+    /// <summary>Coins that the player gets for a full-screen ad.</summary>
     public const int InterstitialAdCoins = 10;
 }

@@ -12,7 +12,7 @@ public static class GameEventLog
 
     static RunState State => Game.Current.Get(() => new RunState());
 
-    /// <summary>Logs the 10th, the 15th and some later returns to the game at which an ad may be shown.</summary>
+    /// <summary>Logs some of the returns to the game at which an ad may be shown.</summary>
     public static void LogSession(int count)
     {
         if (count is 10 or 15 or 20 or 25 or 30 or 40) Log($"SS_{count}");
@@ -24,7 +24,7 @@ public static class GameEventLog
     public static void TrackDailyReward(int day, bool isDoubled) =>
         Log("DailyReward", ("product_id", day), ("reason", isDoubled ? "Claim Bonus" : "Claim"));
 
-    /// <summary>Logs a video that was opened to continue a lost level, and whether the player watched it to the end.</summary>
+    /// <summary>Logs whether the player watched a whole video to continue a lost level.</summary>
     public static void LogOnWatchVideoToPlayOn(bool isRewarded) => Log("video_to_play_on", ("is_rewarded", isRewarded ? "true" : "false"));
 
     public static void LogStartAdbreak() => Log("start_ad_break");

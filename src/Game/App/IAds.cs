@@ -2,12 +2,12 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>The part of the ads that the App folder uses, implemented by the Ads folder. Without an implementation there are no ads.</summary>
+/// <summary>The part of the ads that the App folder uses. Implemented by the Ads folder.</summary>
 public interface IAds
 {
     static IAds? I => Game.Current.Find<IAds>();
 
-    /// <summary>Whether an ad may cover the screen: ads are enabled, and the last one was long enough ago.</summary>
+    /// <summary>Whether a full-screen ad may be shown now.</summary>
     bool MayInterrupt { get; }
     /// <summary>Shows a full-screen ad if one is available, and calls back with whether it was shown.</summary>
     void ShowInterstitial(Action<bool> callback, string reason);

@@ -6,7 +6,7 @@ namespace Trillium.App;
 /// <summary>Covers the screen while the game waits for a purchase, an ad or a server. Closes after a timeout.</summary>
 public sealed class RestorePanel : Canvas
 {
-    /// <summary>Texts for which <see cref="Show"/> uses a special layout. All others are shown below a rotating flower.</summary>
+    /// <summary>Texts for which <see cref="Show"/> uses a special layout.</summary>
     public const string AdBreak = "AD BREAK...", AdLoading = "Loading...";
 
     const float Timeout = 29.2f;
@@ -78,7 +78,7 @@ public sealed class RestorePanel : Canvas
         scheduledChange = Scope.Change(0, 1, 0.9f, progress => adBreakBar.Progress = progress).After(0.3f).With(Ease.Linear).InRealTime();
     }
 
-    /// <summary>Shows a text below a rotating flower. After <paramref name="timeout"/> seconds, replaces it by "TIME OUT" and closes.</summary>
+    /// <summary>Shows a text for at most <paramref name="timeout"/> seconds.</summary>
     public void ShowText(string text, float timeout)
     {
         scheduledChange?.Kill();
@@ -95,7 +95,7 @@ public sealed class RestorePanel : Canvas
         scheduledChange = Scope.AfterReal(timeout, () => Hide("TIME OUT"));
     }
 
-    /// <summary>Shows the result of the purchase, ad or request, and closes the panel after some seconds.</summary>
+    /// <summary>Shows a result, and closes the panel after some seconds.</summary>
     public void Hide(string text, float seconds = ResultTime)
     {
         if (!IsStarted) return;

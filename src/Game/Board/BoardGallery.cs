@@ -17,8 +17,7 @@ static class BoardGallery
         ["..###..", ".#####.", "#######", "#######", "#######", ".#####.", "..###.."],
     ];
 
-    /// <summary>A board with every obstacle: hidden tiles, crates, ice, chains to the left and upwards, and stacks. <see cref="ParseCell"/> defines
-    /// the symbols.</summary>
+    /// <summary>A board with every obstacle. <see cref="ParseCell"/> defines the symbols.</summary>
     static readonly string[][] obstacleLayout =
     [
         ["......", "......", "......", "..##..", "......", "......"],
@@ -71,7 +70,7 @@ static class BoardGallery
         LevelSheets.Register(gallery);
     }
 
-    /// <summary>Sets the player's level, counted from 1, and unlocks the tiles earned on the way. Skips the lesson on hidden tiles.</summary>
+    /// <summary>Sets the player's level, counted from 1, and unlocks the tiles earned on the way.</summary>
     public static void SkipToLevel(int levelNumber)
     {
         for (var wonLevel = 1; wonLevel < levelNumber; wonLevel++)
@@ -232,7 +231,7 @@ static class BoardGallery
         yield return Wait.Until(() => !level.IsBusy);
     }
 
-    /// <summary>Plays the beginning of a level, leaves it and returns to it, so that its saved state is restored.</summary>
+    /// <summary>Leaves a level and returns to it, so that its saved state is restored.</summary>
     static IEnumerator<Wait> LeaveAndReturn()
     {
         yield return Wait.For(Play(24, tapCount: 5));

@@ -14,7 +14,7 @@ public sealed record BoardSettings
     /// <summary>Whether rows are further apart, to show more of each tile.</summary>
     public bool IsNewTile { get; init; }
 
-    /// <summary>Whether tiles fly in layer by layer, as on the first level of a new place, instead of appearing one by one.</summary>
+    /// <summary>Whether tiles fly in layer by layer, instead of appearing one by one.</summary>
     public bool FliesIn { get; init; }
 
     /// <summary>The options in the remote settings.</summary>

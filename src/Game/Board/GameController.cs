@@ -18,7 +18,7 @@ public sealed class GameController : Node
 
     public static GameController I => Game.Current.Get<GameController>();
 
-    /// <summary>Raised when a level was created, before its tiles appear. Handlers can subscribe to the events of the new level.</summary>
+    /// <summary>Raised when a level was created, before its tiles appear.</summary>
     public event Action<LevelController>? LevelCreated;
 
     public BackgroundBehavior Background { get; }
@@ -73,8 +73,7 @@ public sealed class GameController : Node
         Page.Visible = false;
     }
 
-    /// <summary>Renders the pictures of the player's current level in advance, including those that appear only later, such as the red dock after a
-    /// loss.</summary>
+    /// <summary>Renders the pictures of the level's place, board and controls in advance.</summary>
     public void PrepareBackground() => Game.Find<Window>()?.Preload(
     [
         .. FindPlace()?.Pictures ?? [], .. Page.FindAll<Image>().Select(image => image.Picture),

@@ -6,11 +6,10 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Downloads a newer collection of levels from the URL or file in the remote settings, validates it, and stores it for later runs. If
-/// anything fails, the current levels stay in use.</summary>
+/// <summary>Downloads a newer collection of levels named in the remote settings, validates it, and stores it for later runs.</summary>
 public sealed class LevelBundleManager(LevelDatabase database)
 {
-    /// <summary>File name of a download until it is validated. Validated files never get this name.</summary>
+    /// <summary>File name of a download until it is validated.</summary>
     const string UnvalidatedName = "+new";
 
     /// <summary>File name of the stored level collection; empty if there is none.</summary>
@@ -25,7 +24,7 @@ public sealed class LevelBundleManager(LevelDatabase database)
     /// <summary>Whether an update is still running.</summary>
     public bool IsDownloading => update is { IsRunning: true };
 
-    /// <summary>Starts an update if the remote settings name a collection. Called when their fetch has ended.</summary>
+    /// <summary>Starts an update if the remote settings name a collection.</summary>
     public void DownloadFileLevel()
     {
         if (FirebaseRemoteConfigMgr.LevelCollection is { Length: > 0 } location) update = Game.Current.Scope.Run(Update(location), "newer levels");
@@ -69,8 +68,7 @@ public sealed class LevelBundleManager(LevelDatabase database)
         RemoteLevel = newerLevels;
     }
 
-    /// <summary>Returns the name under which to store a collection, escaped so that it cannot contain a path. Null if the extension is not that of a
-    /// collection.</summary>
+    /// <summary>Returns the file name for a collection, escaped so that it contains no path; null for an invalid extension.</summary>
     static string? GetFileName(Uri address)
     {
         var fileName = Uri.EscapeDataString(Uri.UnescapeDataString(address.Segments[^1]));
@@ -86,7 +84,6 @@ public sealed class LevelBundleManager(LevelDatabase database)
         return null;
     });
 
-    /// <summary>Replaces the stored collection.</summary>
     void Store(string downloadName, string fileName)
     {
         File.Move(GetPath(downloadName), GetPath(fileName), overwrite: true);

@@ -5,7 +5,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Pictures with an overview of all levels, many on each, that <c>./tool gallery</c> draws for developers.</summary>
+/// <summary>Overview pictures of all levels that <c>./tool gallery</c> draws for developers.</summary>
 static class LevelSheets
 {
     const int Columns = 6, Rows = 8;

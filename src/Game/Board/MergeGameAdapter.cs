@@ -149,8 +149,7 @@ public sealed class MergeGameAdapter : GameModeController
         game.UnloadBackground();
     }
 
-    /// <summary>Saves the state of the level so that it can be continued later. The first level is not saved, because its lesson always starts
-    /// again.</summary>
+    /// <summary>Saves the state of the level. The first level is not saved, because its lesson always starts again.</summary>
     void SaveSnapshot()
     {
         if (!hasPlayerActed || game.Level is not { } level || Gameplay.I.Level == Constant.LvTutorial) return;
@@ -167,8 +166,7 @@ public sealed class MergeGameAdapter : GameModeController
         snapshot.Save();
     }
 
-    /// <summary>Shuffles the board, because the returned tiles would otherwise be as hard to match as before. The player's stock of boosters does not
-    /// change.</summary>
+    /// <summary>Shuffles the board, because the returned tiles would otherwise be as hard to match as before.</summary>
     static IEnumerator<Wait> ShuffleAfterRevive(LevelController level)
     {
         yield return Wait.RealSeconds(0.25f);

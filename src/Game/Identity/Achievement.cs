@@ -25,7 +25,6 @@ sealed record Achievement(string Id, int Goal, string Title, string Picture)
         new("streak-100", 100, "Evergreen", "kit/trophy"),
     ];
 
-    /// <summary>Number of achievements that the player has reached.</summary>
     public static int ReachedCount => ForWins.Concat(ForStreaks).Count(each => each.IsReached);
 
     public static Achievement? Find(string id) => ForWins.Concat(ForStreaks).FirstOrDefault(each => each.Id == id);

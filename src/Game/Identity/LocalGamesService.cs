@@ -5,7 +5,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Identity;
 
-/// <summary>Built-in games service: stores achievements and the score in the player's data, and shows them and the rankings in popups.</summary>
+/// <summary>Built-in games service, which stores achievements and the score in the player's data.</summary>
 public sealed class LocalGamesService : IGamesService
 {
     static readonly Stored<int> bestScore = new("GamesServiceScore", 0, StorageScope.Account);

@@ -29,7 +29,7 @@ public sealed class PlayServicesController : Feature
         else if (result.Outcome == LevelOutcome.Lost) OnLoseLevel();
     }
 
-    /// <summary>Ends the winning streak. Called when a level has been lost, or restarted after a move.</summary>
+    /// <summary>Ends the winning streak.</summary>
     public static void OnLoseLevel() => winStreak.Value = 0;
 
     public void OnClickShowLeaderboard() => Show(service.ShowBoards);

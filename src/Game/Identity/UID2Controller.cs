@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Identity;
 
-/// <summary>Exchanges the player's e-mail address for an advertising token, if the settings name a service for that; the default settings do not.
-/// Never log this token, or the id token that authorizes the request.</summary>
+/// <summary>Exchanges the player's e-mail address for an advertising token, if the settings name a service for that. Never log any token.</summary>
 public static class UID2Controller
 {
     public static void GenerateToken(string email)
@@ -19,7 +18,7 @@ public static class UID2Controller
         });
     }
 
-    /// <summary>Excludes addresses that only forward mail: they hide the player's real address, which the service needs.</summary>
+    /// <summary>Excludes addresses that only forward mail, because the service needs the player's real address.</summary>
     static bool IsValidEmail(string email) => email.Length > 0
         && !FirebaseRemoteConfigMgr.BlacklistedEmailDomains.Split(',', StringSplitOptions.RemoveEmptyEntries).Any(email.Contains);
 

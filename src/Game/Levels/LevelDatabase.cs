@@ -1,7 +1,6 @@
 namespace Trillium.Levels;
 
-/// <summary>Chooses the layout, tile kinds and background of levels. The delegates provide what the choice depends on, such as the player's
-/// progress.</summary>
+/// <summary>Chooses the layout, tile kinds and background of levels.</summary>
 public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 {
     /// <summary>Number of easy levels at the beginning. They are skipped when the collection repeats.</summary>
@@ -31,7 +30,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     public LevelDataConverter DefaultLevel { get; } =
         new(Path.Combine(contentFolder, "levels", "LevelCollections", "DefaultLevel", "defaultLevels.datgz"), log);
 
-    /// <summary>Returns the level at an index. After its last level the collection repeats, without the easy levels at its beginning.</summary>
+    /// <summary>Returns the level at an index. After its last level, the collection repeats without the easy ones.</summary>
     public LevelData? GetLevelData(int levelIndex)
     {
         var levels = ChooseCollection();
@@ -42,8 +41,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         return levels.GetLevelData(levelIndex >= 0 ? levelIndex : Random.Next(count));
     }
 
-    /// <summary>Returns the tile kinds for a level. <paramref name="kindCountChange"/> is added to their usual number. It is negative to make the
-    /// level easier.</summary>
+    /// <summary>Returns the tile kinds for a level. <paramref name="kindCountChange"/> is added to their usual number.</summary>
     public TileData[] AvailableForLevel(LevelData levelData, int kindCountChange)
     {
         if (seasonalTiles.Length == 0 || !Season().IsInUse) return AvailableForNormalLevel(levelData, kindCountChange);
@@ -54,7 +52,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         return kinds;
     }
 
-    /// <summary>Returns tile kinds for a level that does not use the season's tiles: unlocked ones, and those that the level asks for.</summary>
+    /// <summary>Returns tile kinds for a level without the season's tiles: unlocked ones, and those that the level asks for.</summary>
     public TileData[] AvailableForNormalLevel(LevelData levelData, int kindCountChange)
     {
         log.Info($"objectId: {Join(levelData.ObjectID)} | packId: {Join(levelData.PackID)}");
@@ -73,7 +71,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     public BackgroundData? GetLastAvailableBackgroundData() =>
         BackgroundData.LastOrDefault(background => background.AvailableFromLevel <= CurrentLevel() + 1) ?? BackgroundData.FirstOrDefault();
 
-    /// <summary>Creates a tile kind for each picture of a seasonal theme. Their indices follow those of the normal kinds.</summary>
+    /// <summary>Creates a tile kind for each picture of a seasonal theme.</summary>
     public void InitSeasonalTile(IReadOnlyList<string> pictures)
     {
         if (pictures.Count == 0) return;
@@ -114,15 +112,13 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         return [.. kinds.OrderByDescending(kind => kind.CollectionID >= newestPack).Take(count)];
     }
 
-    /// <summary>Whether the level asks for this tile kind, which can then be used even if it is locked. The level's packs are ignored if it also
-    /// names single kinds.</summary>
+    /// <summary>Whether the level asks for this tile kind, which can then be used even if it is locked.</summary>
     static bool IsRequired(LevelData level, TileData kind) =>
         level.ObjectID.Length > 0 ? level.ObjectID.Contains(kind.IconName) : kind.PackID.Any(level.PackID.Contains);
 
-    /// <summary>Whether the level names this tile kind or its pack. If there are more kinds than needed, these are chosen first.</summary>
+    /// <summary>Whether the level names this tile kind or its pack, so that the kind is chosen first.</summary>
     static bool IsPreferred(LevelData level, TileData kind) => level.ObjectID.Contains(kind.IconName) || kind.PackID.Any(level.PackID.Contains);
 
-    /// <summary>Returns how many kinds to use. <paramref name="kindCountChange"/> can be negative, to make the level easier.</summary>
     static int GetKindCount(LevelData level, int kindCountChange, int availableKinds) =>
         Math.Min(Math.Max(1, level.ElementsPerLevel + kindCountChange), Math.Min(availableKinds, level.GetAmountOfFilledCells() / 3));
 

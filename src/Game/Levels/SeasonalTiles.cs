@@ -1,7 +1,6 @@
 namespace Trillium.Levels;
 
-/// <summary>Whether the current level uses the season's tiles, and which of them the first lesson shows. The default value means that there is no
-/// season.</summary>
+/// <summary>Whether the current level uses the season's tiles, and which of them the first lesson shows.</summary>
 /// <param name="LowTile">Name of the tile that the first lesson shows in its lower row.</param>
 /// <param name="HighTile">Name of the tile that the first lesson shows in its upper row.</param>
 public readonly record struct SeasonalTiles(bool IsInUse, string? LowTile, string? HighTile);

@@ -29,7 +29,7 @@ static class MiniGameGallery
         gallery.AddStrip("mini-found", 3, () => OpenGame(GuessRight));
     }
 
-    /// <param name="hasVideos">Whether rewarded videos are available. They need the remote settings, which are then fetched.</param>
+    /// <param name="hasVideos">Whether rewarded videos are available.</param>
     static IEnumerator<Wait> GoHome(bool hasVideos = true)
     {
         if (hasVideos) FirebaseRemoteConfigMgr.Fetch();

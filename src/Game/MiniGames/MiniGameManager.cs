@@ -18,7 +18,6 @@ public sealed class MiniGameManager
     public static int GetLevelOfMiniGame(int gameId) =>
         gameId >= 0 && gameId < levels.Value.Length ? Math.Max(FirstLevel, (int)levels.Value[gameId]) : FirstLevel;
 
-    /// <summary>Stores the player's level in a mini game. The highest level that can be stored is followed by the first one.</summary>
     public static void SetLevelOfMiniGame(int gameId, int level)
     {
         if (gameId < 0) return;

@@ -13,8 +13,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     const int MaxContinues = 2;
     const float SwitchTime = 0.2f, ControlsY = 1012;
 
-    /// <summary>Coins paid to continue the current game. If the player closes the window during the game, they are refunded when the program starts
-    /// again.</summary>
+    /// <summary>Coins paid to continue the current game. They are refunded if the player closes the window.</summary>
     public static readonly ContinueRefund PaidCoins = new("paidInMiniGame");
 
     readonly MiniGamePath info;
@@ -25,8 +24,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     readonly CloseButton closeButton;
     MiniGamePanel currentPanel;
     int continueCount;
-    /// <summary>The result of a game that ended during a pause: true for a win, null if it has not ended. It is shown when the player
-    /// resumes.</summary>
+    /// <summary>The result of a game that ended during a pause: true for a win, null if it has not ended.</summary>
     bool? pendingResult;
     bool isVisitCounted;
 
@@ -94,7 +92,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         game.Load();
     }
 
-    /// <summary>Declines the game: the next one is offered some levels later. If the player closes the popup instead, the offer stays.</summary>
+    /// <summary>Declines the game: the next one is offered some levels later.</summary>
     void Skip()
     {
         Track("Minigame_Skip");
@@ -161,7 +159,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     void ShowLoss() => ShowPanel(new MiniGameLosePanel(game, prize, Restart, GoHome) { Back = GoHome });
 
-    /// <summary>Pays the prize at once. The panel that follows only shows it, and offers to double it.</summary>
+    /// <summary>Pays the prize at once. The panel that follows only shows it.</summary>
     void Win()
     {
         CountVisit();
@@ -192,8 +190,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         Rewards.Show(Reward.Coins(coins));
     }
 
-    /// <summary>Pays the prize if the player has already won but leaves or restarts the game from the pause menu. Returns whether the prize was
-    /// paid.</summary>
+    /// <summary>Pays the prize if the player has already won but leaves or restarts the game.</summary>
     bool TryPayPrize()
     {
         if (pendingResult != true && !game.IsWon) return false;

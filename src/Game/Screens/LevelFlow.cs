@@ -63,7 +63,7 @@ public sealed class LevelFlow
         Gameplay.I.OnBackToHome();
     }
 
-    /// <summary>Keeps the board visible for some seconds before continuing. After a minimum time, a press continues at once.</summary>
+    /// <summary>Keeps the board visible for some seconds, or until a press after a minimum time.</summary>
     static void PauseBefore(float seconds, Action onContinue)
     {
         StateManager.I.Scope.Run(Steps());

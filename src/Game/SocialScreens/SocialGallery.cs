@@ -32,7 +32,7 @@ static class SocialGallery
         yield return Wait.Seconds(1);
     }
 
-    /// <summary>Runs the given steps to sign in, and opens a page of the home screen.</summary>
+    /// <summary>Signs in and opens a page of the home screen.</summary>
     public static IEnumerator<Wait> OpenPage<T>(TabType tab, IEnumerator<Wait> signIn, Action<T>? onOpened, int level, float secondsBeforePicture)
         where T : Node
     {

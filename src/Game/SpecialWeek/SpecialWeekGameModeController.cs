@@ -5,7 +5,7 @@ using Trillium.Object3D;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The game mode of a feast, a seasonal week of mini-games with physical pieces: three games a day, on the feast's own table.</summary>
+/// <summary>The game mode of a feast, a seasonal week of mini-games with physical pieces.</summary>
 public sealed class SpecialWeekGameModeController : TableController
 {
     /// <summary>Start time of a game that costs a heart unless it is won. Stored, so that players cannot save the heart by closing the
@@ -32,7 +32,7 @@ public sealed class SpecialWeekGameModeController : TableController
 
     SpecialWeekUserData Progress => SpecialWeekManager.GetUserData(Week!);
 
-    /// <summary>Takes the heart for a game that was started but not won. The window may have been closed meanwhile.</summary>
+    /// <summary>Takes the heart for a game that was started but not won.</summary>
     public static void TakeHeart()
     {
         if (!heartAtStake.Exists) return;

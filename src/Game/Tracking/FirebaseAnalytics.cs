@@ -3,8 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>Passes events to an analytics back end, unless the player has refused consent. Converts parameters to supported types, adds the player's
-/// public IP address if it is known, and logs exceptions.</summary>
+/// <summary>Passes events to an analytics back end, unless the player has refused consent.</summary>
 public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
 {
     public void Log(string name, params (string Key, object? Value)[] parameters)

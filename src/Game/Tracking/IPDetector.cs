@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>Determines the player's public IP address with a web service that the settings can name; the default settings name none. Does nothing if
-/// the player has refused consent to analytics.</summary>
+/// <summary>Determines the player's public IP address with a web service, if the settings name one and consent was not refused.</summary>
 public sealed class IPDetector
 {
     static readonly Stored<string> lastKnownAddress = new("current_ip", "", StorageScope.Device);

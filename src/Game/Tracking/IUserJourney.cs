@@ -1,7 +1,6 @@
 namespace Trillium.Tracking;
 
-/// <summary>Counts the levels that an account has won on all its devices. Does nothing, and never calls back, if nobody is signed in or the player
-/// has refused consent to analytics.</summary>
+/// <summary>Counts the levels that an account has won on all its devices. Never calls back if nobody is signed in or consent was refused.</summary>
 public interface IUserJourney
 {
     /// <param name="level">Number of the won level, counted from 1.</param>
@@ -9,6 +8,6 @@ public interface IUserJourney
     /// count if the previous one was less than <paramref name="minSeconds"/> ago.</param>
     void OnLevelEnd(int level, float minSeconds, Action<bool, int?> callback);
 
-    /// <summary>Deletes the number of counted wins. Called when the player has refused consent to analytics.</summary>
+    /// <summary>Deletes the number of counted wins.</summary>
     void Forget() { }
 }

@@ -52,8 +52,7 @@ public sealed partial class TrackingManager
         CallAttribution(attribution => attribution.LogAdRevenue(format, ad with { Revenue = revenue }));
     }
 
-    /// <summary>Sends the event "client_ad_revenue" to the attribution service in the first hours after installation. Rounds the revenue down to five
-    /// decimals, and adds the rest to the next event.</summary>
+    /// <summary>Sends the event "client_ad_revenue" to the attribution service in the first hours after installation.</summary>
     void SendAdRevenue(decimal revenue)
     {
         var age = Game.Current.Time.GetUtcNow().UtcDateTime - GameData.InstallDate();

@@ -8,7 +8,7 @@ public sealed partial class TrackingManager
 {
     public const string LevelModeGeneral = "general";
     const int MaxReportedLevel = 1000;
-    /// <summary>Minimum number of seconds between two won levels. A level that is won sooner is rejected as spam or an error.</summary>
+    /// <summary>In seconds. A level that is won sooner after the last one is rejected as spam or an error.</summary>
     const float MinTimeBetweenWins = 15;
 
     static readonly int[] defaultWinMilestones =
@@ -18,12 +18,11 @@ public sealed partial class TrackingManager
     static readonly Stored<string> lastMode = new("lastPlayedGameMode", "", StorageScope.Device);
     static readonly Stored<int> lastLevel = new("lastPlayedGameLevel", 1, StorageScope.Device);
 
-    /// <summary>Game mode of the last level that was started in this run of the game. <see cref="LevelModeGeneral"/> for the main mode, and before
-    /// the first level.</summary>
+    /// <summary>Game mode of the last level started; <see cref="LevelModeGeneral"/> for the main mode and before the first level.</summary>
     public string CurrentLevelMode { get; private set; } = LevelModeGeneral;
 
-    /// <summary>Returns the game mode and the number of the level that was started last, also after a restart of the game. For the main mode, these
-    /// are "main" and the player's current level.</summary>
+    /// <summary>Returns the game mode and the number of the level that was started last. For the main mode, these are "main" and the player's current
+    /// level.</summary>
     public static (string Mode, int Level) LastPlayedGame() =>
         lastMode.Value.Length == 0 ? ("main", GameData.GetCurrentLevel() + 1) : (lastMode.Value, lastLevel.Value);
 
@@ -43,8 +42,7 @@ public sealed partial class TrackingManager
         TrackAtLevel("level_end", level, success ? parameters : Concat(parameters, ("reason", reason)));
     }
 
-    /// <summary>Reports a won level to the attribution service if <see cref="IUserJourney"/> counts it. Also sends an event if the number of counted
-    /// levels is a milestone.</summary>
+    /// <summary>Reports a won level to the attribution service if <see cref="IUserJourney"/> counts it. Also reports milestones.</summary>
     public void OnUserCompletedLevel(int level) =>
         Game.Current.Find<IUserJourney>()?.OnLevelEnd(level, MinTimeBetweenWins, (isAccepted, levelCount) =>
         {

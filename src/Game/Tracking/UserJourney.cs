@@ -5,7 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.Tracking;
 
-/// <summary>Stores the number of won levels in a document of the account. The cloud deletes this document 30 days after the last win.</summary>
+/// <summary>Stores the number of won levels in a document of the account.</summary>
 public sealed class UserJourney : IUserJourney
 {
     static readonly TimeSpan lifetime = TimeSpan.FromDays(30);

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows how much the player has of something, such as coins. Has a plus button if <see cref="OnPlusClicked"/> is set.</summary>
+/// <summary>Shows how much the player has of something, such as coins.</summary>
 public class Counter : Box
 {
     readonly Control plusButton;

@@ -9,7 +9,6 @@ public class NumberLabel(TextStyle style) : Label("0", style)
     const float CountDuration = 0.3f;
     Tween? countTween;
 
-    /// <summary>Setting this shows the new value at once, and stops an animation that is still running.</summary>
     public long Value
     {
         get;

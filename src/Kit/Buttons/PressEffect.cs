@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Press feedback for its parent control: the button's face sinks and darkens, with a click and a vibration, and rises a little under the
-/// mouse pointer. Without a face, the whole control shrinks.</summary>
+/// <summary>Press feedback for its parent control: the button's face sinks. Without a face, the whole control shrinks.</summary>
 /// <param name="depth">How far the face sinks, in units of the face's picture.</param>
 public sealed class PressEffect(Image? face = null, float depth = 0) : Node
 {
@@ -43,7 +42,7 @@ public sealed class PressEffect(Image? face = null, float depth = 0) : Node
         };
     }
 
-    /// <summary>Ends the press. Otherwise a control deactivated while pressed would still look pressed when it is shown again.</summary>
+    /// <summary>Ends the press: a control deactivated while pressed would still look pressed when it is shown again.</summary>
     protected override void OnDisable() => Release();
 
     void HandlePress()
@@ -78,7 +77,6 @@ public sealed class PressEffect(Image? face = null, float depth = 0) : Node
         control.LightTo(pressedShade, ShadeTime);
     }
 
-    /// <summary>Shows the control unpressed again, even if it was disabled meanwhile.</summary>
     void Release()
     {
         if (!isDown) return;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A rounded 3D button with a text, an icon, or both. Its content scales with it, and a long text shrinks to fit.</summary>
+/// <summary>A rounded 3D button with a text, an icon, or both.</summary>
 public class PushButton : Control
 {
     const float PressDepth = 22;
@@ -69,8 +69,7 @@ public class PushButton : Control
         }
     }
 
-    /// <summary>The colour stands for the purpose of the button. With <see cref="Look.Disabled"/> it looks disabled, but a click still
-    /// works.</summary>
+    /// <summary>With <see cref="Look.Disabled"/> the button looks disabled, but a click still works.</summary>
     public ColorFamily Colors
     {
         get;

@@ -45,7 +45,7 @@ public class SideButton : Control
     /// <summary>Adds a drawing with two parts: "back" is placed behind the button, "front" on it.</summary>
     public void Decorate(string drawing)
     {
-        // The drawing has the same scale as the button's picture, which is 128 units wide, but extends beyond it on all sides.
+        // The drawing has the same scale as the button's picture, which is 128 units wide, but is larger.
         var scale = face.Width / 128;
         Insert(0, CreatePart("back", face.Y));
         face.Add(CreatePart("front", face.Height / 2));
@@ -55,7 +55,7 @@ public class SideButton : Control
 
     public string Text { get => label.Text; set => label.Text = value; }
 
-    /// <summary>Whether the feature is still locked. The button can be clicked nevertheless, and then explains why.</summary>
+    /// <summary>Whether the feature is still locked. The button can be clicked nevertheless.</summary>
     public bool IsLocked
     {
         get => padlock.Active;

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A button whose action the player pays for by watching a video ad. Disabled while no video is available, and hidden if videos are not
-/// supported.</summary>
+/// <summary>A button whose action the player pays for by watching a video ad. Disabled while no video is available.</summary>
 public class VideoButton : PushButton
 {
     public VideoButton(string text) : base(text, Look.Honey)

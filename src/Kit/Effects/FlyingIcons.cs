@@ -14,8 +14,7 @@ public static class FlyingIcons
 
     static readonly Template<Image> template = new("flying icon", () => new Image("kit/coin"));
 
-    /// <summary>Flies an icon for each earned item, but ten at most, from a point on the canvas to a visual. The returned tween lasts until all have
-    /// arrived.</summary>
+    /// <summary>Flies icons of earned items to a visual. The returned tween lasts until all have arrived.</summary>
     public static Tween Burst(string picture, int count, Vector2 from, Visual to)
     {
         count = Math.Clamp(count, 0, MaxIcons);

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A canvas above screens and popups, for flying icons and short messages. It stays when screens close, and clicks pass through
-/// it.</summary>
+/// <summary>A canvas above screens and popups, for flying icons and short messages.</summary>
 public sealed class Overlay : Canvas
 {
     public const int LayerNumber = 700;

@@ -17,7 +17,7 @@ public class PetalTransition : Canvas
     /// <summary>During the transition the flower turns from this angle on one side to the same angle on the other side.</summary>
     const float TurnAngle = 14;
 
-    /// <summary>Maximum time in seconds to wait for pictures on a slow machine. Then the transition continues without them.</summary>
+    /// <summary>Maximum time in seconds to wait for pictures on a slow machine.</summary>
     const float MaxWaitForPetals = 1, MaxWaitForScreen = 3;
 
     /// <summary>Delay in seconds before the petals are prepared, so as not to slow down the start of the game.</summary>
@@ -62,8 +62,7 @@ public class PetalTransition : Canvas
         Run(Cover(change));
     }
 
-    /// <summary>Plays the transition. Waits for the pictures of the petals before they close, and for those of the new screen before they
-    /// open.</summary>
+    /// <summary>Plays the transition, and waits for pictures that are not ready.</summary>
     IEnumerator<Wait> Cover(Action change)
     {
         var window = Game.Find<Window>();
@@ -106,10 +105,9 @@ public class PetalTransition : Canvas
         Scope.After(Duration - CoverTime, () => Visible = false);
     }
 
-    /// <summary>Creates a petal in a box that sets the direction from which it comes. When the flower is complete, the petal's lower end is at the
-    /// flower's centre.</summary>
-    /// <param name="dew">Sizes of the dewdrops, and their positions relative to the petal's lower end. They are not turned by the box, so that light
-    /// falls on all of them from the same side.</param>
+    /// <summary>Creates a petal in a box that sets the direction from which it comes.</summary>
+    /// <param name="dew">Dewdrops, relative to the petal's lower end. They are not turned with the petal, so that light falls on all of them from the
+    /// same side.</param>
     static Box CreatePetal(int number, Color light, params (float X, float Y, float Size)[] dew)
     {
         var (angle, foot) = (120 * (number - 1), new Vector2(0.5f, 1380 / 1480f));

@@ -38,12 +38,10 @@ public static class Petals
     /// <summary>Petals that burst upward and float down.</summary>
     public static Particles Burst() => new(WithSeasonPictures(burst));
 
-    /// <summary>Petals that burst upward while others fall from above. All come to rest on the ground. Place the particles 380 units below the top of
-    /// the canvas.</summary>
+    /// <summary>Petals that burst upward while others fall from above. Place the particles 380 units below the top of the canvas.</summary>
     public static Particles Fall() => new(WithSeasonPictures(fall), WithSeasonPictures(shower));
 
-    /// <summary>Petals that fall from above until the particles are stopped. Place them slightly above the middle of the canvas's upper
-    /// edge.</summary>
+    /// <summary>Petals that fall from above continuously. Place the particles slightly above the canvas, in the middle.</summary>
     public static Particles Rain() => new(WithSeasonPictures(rain)) { PrewarmSeconds = 2 };
 
     static Emitter WithSeasonPictures(Emitter emitter) => emitter with { Pictures = [.. pictures.Select(SeasonArt.FindPicture)] };

@@ -28,7 +28,7 @@ public static class PopIn
 
         protected override void Apply(float eased, float progress)
         {
-            // Hide the visual until its pictures are ready, but at most until the animation ends. Otherwise its parts would appear one by one.
+            // Hide the visual until its pictures are ready. Otherwise its parts would appear one by one.
             isReady |= progress == 1 || visual.Game.Find<Window>()?.TryLoadTextures(visual) != false;
             visual.Scale = isReady ? fullScale * eased : default;
         }

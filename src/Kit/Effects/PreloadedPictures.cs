@@ -2,11 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Small pictures to load before they are needed: sparkles are over before their pictures could load, and icons can be needed at any
-/// moment.</summary>
+/// <summary>Small pictures to load in advance: otherwise sparkles would be over before their pictures are loaded.</summary>
 public static class PreloadedPictures
 {
-    /// <summary>Maximum width and height of these pictures. Screens load larger ones themselves.</summary>
+    /// <summary>Maximum width and height of these pictures.</summary>
     const float MaxSide = 256;
 
     public static IEnumerable<Picture> All =>

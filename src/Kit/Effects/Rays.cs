@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Rays of light behind a prize, which turn and slowly come to rest. Their colour matches the visible background scene
-/// (<see cref="Place"/>).</summary>
+/// <summary>Rays of light behind a prize. Their colour matches the visible background scene.</summary>
 public sealed class Rays : Box
 {
     const int Count = 12;

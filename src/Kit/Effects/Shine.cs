@@ -7,7 +7,7 @@ public sealed class Shine : Skin
 {
     const float PulseTime = 0.6f;
 
-    /// <param name="picture">Name of the light's picture. Choose another one if the default is hard to see on a bright background.</param>
+    /// <param name="picture">Name of the light's picture. The default is hard to see on a bright background.</param>
     public Shine(string picture = "kit/frame-glow") : base(picture) => Size = new(56, 56);
 
     /// <summary>When this node is destroyed, the light disappears, too. Null to keep the light.</summary>

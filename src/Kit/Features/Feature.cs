@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A part of the game beside the levels, such as an event, the daily reward or the piggy bank. Override the members for what the feature
-/// adds.</summary>
+/// <summary>A part of the game beside the levels, such as an event. Override the members for what the feature adds.</summary>
 public abstract class Feature
 {
     /// <summary>Button at a side of the home screen.</summary>
@@ -30,7 +29,7 @@ public abstract class Feature
     /// <summary>Things that the player collects for this feature by playing levels.</summary>
     public virtual IEnumerable<LevelGain> LevelGains => [];
 
-    /// <summary>Arrangement in which the game's music is played now, such as a faster one near the end of a race. Null for none.</summary>
+    /// <summary>Arrangement in which the game's music is played now, such as a faster one; null for none.</summary>
     public virtual Arrangement? Music => null;
 
     /// <summary>Picture of what the player would lose by giving up the current level, 740 x 330 units. Null for nothing.</summary>

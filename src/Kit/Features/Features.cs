@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>All features, in the order of their buttons on the home screen. If one throws an exception here, the others are still called.</summary>
+/// <summary>All features, in the order of their buttons on the home screen. An exception in one does not affect the others.</summary>
 public sealed class Features
 {
     readonly List<Feature> all = [];
@@ -24,8 +24,8 @@ public sealed class Features
     /// <summary>Pictures of what the player would lose by giving up the current level.</summary>
     public IEnumerable<Box> GiveUpCosts => Collect(feature => feature.GiveUpCost);
 
-    /// <summary>Returns the guests, such as ladybirds, that hide in the tiles of the starting level. If several features have guests, the features
-    /// take turns from level to level.</summary>
+    /// <summary>Returns the guests, such as ladybirds, that hide in the tiles of a level. Features with guests take turns from level to
+    /// level.</summary>
     /// <param name="isSaved">Whether the player continues a saved level, in which guests are already hidden.</param>
     public ITileGuests? FindGuests(int level, bool isSaved = false) =>
         Collect(feature => feature.Guests is { } guests && (isSaved ? guests.AreInSavedLevel : guests.AreInNextLevel) ? guests : null)
@@ -34,7 +34,7 @@ public sealed class Features
     /// <summary>Arrangement in which the music is played now, from the first feature that provides one. Null for the usual one.</summary>
     public Arrangement? Music => Collect(feature => feature.Music).FirstOrDefault();
 
-    /// <summary>Calls the selector for each feature, lazily. Skips the features for which it returns null or throws an exception.</summary>
+    /// <summary>Calls the selector for each feature. Skips those for which it returns null or throws an exception.</summary>
     public IEnumerable<T> Collect<T>(Func<Feature, T?> selector) where T : class
     {
         foreach (var feature in all)
@@ -49,7 +49,6 @@ public sealed class Features
 
     public void OnLevelEnd(LevelResult result) => NotifyAll(feature => feature.OnLevelEnd(result));
 
-    /// <summary>Notifies all features that the home screen opens. <paramref name="visit"/> counts from 0 since the game was started.</summary>
     public void OnHomeOpened(int visit) => NotifyAll(feature => feature.OnHomeOpened(visit));
 
     void NotifyAll(Action<Feature> call)

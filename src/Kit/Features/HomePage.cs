@@ -5,11 +5,10 @@ namespace Trillium.Kit;
 /// <summary>A page of the home screen, such as the shop. The tab bar covers its lower edge.</summary>
 public abstract class HomePage(string name) : Box(name)
 {
-    /// <summary>The level, from 1, that unlocks something new on this page. From that level on, the tab shows a dot until the player opens the page.
-    /// Null if there is none.</summary>
+    /// <summary>Level that unlocks something new on this page, which a dot on the tab then announces. Null if there is none.</summary>
     public virtual int? NewContentLevel => null;
 
-    /// <summary>Whether something can be claimed here. The tab then shows a dot, unless it shows a badge.</summary>
+    /// <summary>Whether something can be claimed here.</summary>
     public virtual bool HasClaimableItem => false;
 
     /// <summary>Number on the tab's badge; 0 for none.</summary>

@@ -6,8 +6,7 @@ public interface ITileGuests
 {
     bool AreInNextLevel { get; }
 
-    /// <summary>Whether a saved level keeps its guests when the player continues it. This must not depend on the network: without a connection, the
-    /// guests would disappear.</summary>
+    /// <summary>Whether a continued level keeps its guests. This must not depend on the network: offline, the guests would disappear.</summary>
     bool AreInSavedLevel => AreInNextLevel;
 
     TileGuest Guest => TileGuest.Ladybird;
@@ -18,6 +17,6 @@ public interface ITileGuests
     /// <summary>Called when a level starts or a saved one continues, with the number of guests that were hidden in it.</summary>
     void OnEnterGame(int guests);
 
-    /// <summary>Called when the player has found a guest. When a saved level continues, called again for each guest found before.</summary>
+    /// <summary>Called when the player takes a tile with a guest. When a saved level continues, called again for each guest found before.</summary>
     void OnMatch();
 }

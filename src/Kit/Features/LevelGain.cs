@@ -1,7 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>Counts what the player collects for a feature in levels, such as points. The win screen shows the amount from the last level, the home
-/// screen the amount that is new since the last visit.</summary>
+/// <summary>Counts what the player collects for a feature in levels, such as points.</summary>
 public sealed class LevelGain(string picture)
 {
     public string Picture { get; set; } = picture;

@@ -1,5 +1,4 @@
 namespace Trillium.Kit;
 
-/// <summary>A feature's row in the shop, shown where the shop's catalogue lists <paramref name="CatalogueEntry"/>. A click opens the feature, which
-/// sells its items itself.</summary>
+/// <summary>A feature's row in the shop, shown where the shop's catalogue lists <paramref name="CatalogueEntry"/>.</summary>
 public sealed record ShopRow(string CatalogueEntry, string Title, HomeButton Button);

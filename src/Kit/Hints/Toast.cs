@@ -18,9 +18,8 @@ public sealed class Toast : Box
         Size = label.Layout.Size + new Vector2(110, 56);
     }
 
-    /// <summary>Shows a message above screens and popups, <paramref name="y"/> units below the top of the canvas. Removes the previous
-    /// message.</summary>
-    /// <param name="stayTime">Seconds until the message fades. Choose more for something that the player has to write down.</param>
+    /// <summary>Shows a message above screens and popups, <paramref name="y"/> units below the top of the canvas.</summary>
+    /// <param name="stayTime">Seconds until the message fades.</param>
     public static void Show(string text, float y = 900, float stayTime = DefaultStayTime)
     {
         foreach (var previous in Overlay.I.FindAll<Toast>()) previous.Destroy();

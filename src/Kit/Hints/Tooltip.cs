@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A speech bubble above or below a control, which explains it. Closes at the next press, or when the control moves or disappears.</summary>
+/// <summary>A speech bubble that explains a control. Closes at the next press, or when the control moves or disappears.</summary>
 public sealed class Tooltip : LayoutBox
 {
     const float Margin = 20, TailInset = 92, MaxTextWidth = 540, MaxOwnerMovement = 30;
@@ -35,8 +35,7 @@ public sealed class Tooltip : LayoutBox
         ];
     }
 
-    /// <param name="seconds">Closes the bubble after this time, for places where it covers controls that the player needs. Null to wait for the next
-    /// press.</param>
+    /// <param name="seconds">Time after which the bubble closes by itself; null to wait for the next press.</param>
     public static Tooltip Show(Visual owner, string text, float? seconds = null, params IReadOnlyList<Visual> visualsToAvoid)
     {
         var style = Look.Text with { Size = 38 };

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A card for one of several items: a day, an offer, a reward. Stretches to any size and reacts to presses if it can be clicked.</summary>
+/// <summary>A card for one of several items: a day, an offer, a reward.</summary>
 public class Cell : Control
 {
     readonly Skin background;

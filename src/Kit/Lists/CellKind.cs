@@ -3,7 +3,7 @@ namespace Trillium.Kit;
 public enum CellKind
 {
     Default,
-    /// <summary>For the current item, or one that the player has reached.</summary>
+    /// <summary>For an item that stands out: the current, selected or active one.</summary>
     Highlighted,
     /// <summary>For a completed item.</summary>
     Done,

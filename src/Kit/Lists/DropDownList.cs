@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The open list of a <see cref="DropDown"/>. Typed letters highlight the first item that begins with them, Enter selects it, and Escape or
-/// a press outside closes the list.</summary>
+/// <summary>The open list of a <see cref="DropDown"/>. Typed letters highlight the first item that begins with them.</summary>
 sealed class DropDownList : Control, IKeyHandler
 {
     const float MaxHeight = 760, Margin = 20;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Gallery pictures of lists: a ranking, a chat, steps, an empty list, and one with a tooltip and a drop-down.</summary>
+/// <summary>Gallery pictures of the different kinds of lists.</summary>
 static class ListGallery
 {
     static readonly string[] names =

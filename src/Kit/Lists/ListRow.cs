@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A row of a <see cref="ListView{T}"/>, of any height. Rows that scroll out of sight are reused for other items. Shows markup in texts as
-/// plain text, because they may come from other players.</summary>
+/// <summary>A row of a <see cref="ListView{T}"/>, reused for other items. Shows markup as plain text, because texts may come from other
+/// players.</summary>
 public abstract class ListRow<T>() : Control("row")
 {
     public T Item { get; private set; } = default!;
@@ -26,8 +26,7 @@ public abstract class ListRow<T>() : Control("row")
     /// <summary>Shows an item in this row. Also called when the row is reused for another item.</summary>
     protected abstract void Show(T item);
 
-    /// <summary>Raises the row while it is pinned to an edge of the list. The amount is 0 at the row's normal place in the list, and 1 when it is
-    /// fully raised.</summary>
+    /// <summary>Raises the row while it is pinned to an edge of the list. The amount is from 0 (not raised) to 1.</summary>
     protected internal virtual void Lift(float amount) => Zoom = 1 + 0.03f * amount;
 
     /// <summary>Called while rows change places, with the index of the place that this row has reached.</summary>

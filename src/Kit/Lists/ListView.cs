@@ -22,8 +22,8 @@ public sealed class ListView<T> : ScrollView
     readonly Spinner spinner = new() { Size = new(90, 90), Active = false };
     PinnedRow<T>? pinnedRow;
     int firstIndex, pinnedIndex = -1;
-    /// <summary>Scroll state at the end where more items are loaded: 0 away from that end, 1 at it, 2 pulled beyond it. An increase requests more
-    /// items, unless some are being loaded.</summary>
+    /// <summary>State at the end where more items are loaded: 0 away from that end, 1 at it, 2 pulled beyond it. An increase requests more
+    /// items.</summary>
     int endStage;
     bool isPinnedIndexValid;
     /// <summary>Distance that the pinned row still has to move to its new position; 0 while it is not moving.</summary>
@@ -44,8 +44,7 @@ public sealed class ListView<T> : ScrollView
     [SetsRequiredMembers]
     ListView(Template<ListRow<T>> template) : this(_ => template) { }
 
-    /// <summary>Set this again after any change of the items. Visible rows mostly keep their place, but a list that rests at its start scrolls to new
-    /// rows there.</summary>
+    /// <summary>Set this again after any change of the items. Visible rows mostly keep their place.</summary>
     public IReadOnlyList<T> Items
     {
         get;
@@ -64,18 +63,17 @@ public sealed class ListView<T> : ScrollView
     /// <summary>Content to show while the list has no items and is not loading any.</summary>
     public Box? EmptyContent { get; init => Add(field = value!); }
 
-    /// <summary>Selects the item whose row always stays visible: if it scrolls out of sight, a copy is pinned to the edge of the list. A click on the
-    /// copy scrolls to the row.</summary>
+    /// <summary>Selects the item whose row always stays visible: if it scrolls out of sight, a copy is pinned to the edge of the list.</summary>
     public Func<T, bool>? IsPinned { get; init; }
 
     /// <summary>Minimum distance of the pinned copy from the upper edge of the list, for example if a title covers that edge.</summary>
     public float PinnedTopMargin { get; init; }
 
-    /// <summary>Raised when the list reaches the end opposite to its start, and again when it is pulled beyond that end, to load more. Not raised
-    /// while <see cref="IsLoadingMore"/> is true.</summary>
+    /// <summary>Raised when the list reaches the end opposite to its start, to load more items. Not raised while <see cref="IsLoadingMore"/> is
+    /// true.</summary>
     public event Action? MoreRequested;
 
-    /// <summary>Whether more items are being loaded, which a spinner at the end shows. Setting <see cref="Items"/> makes it false.</summary>
+    /// <summary>Whether more items are being loaded. Setting <see cref="Items"/> makes it false.</summary>
     public bool IsLoadingMore
     {
         get;
@@ -98,10 +96,10 @@ public sealed class ListView<T> : ScrollView
         }
     }
 
-    /// <summary>Scroll offset at which the list starts: the last one if <see cref="ScrollView.StartsAtEnd"/> is true, otherwise the first.</summary>
+    /// <summary>Scroll offset at which the list starts.</summary>
     float StartOffset => StartsAtEnd ? LastOffset : FirstOffset;
 
-    /// <summary>Distance to the end opposite to the start, where more items are loaded. Negative if the list is pulled beyond it.</summary>
+    /// <summary>Distance to the end opposite to the start. Negative if the list is pulled beyond that end.</summary>
     float DistanceToFarEnd => StartsAtEnd ? Offset - FirstOffset : LastOffset - Offset;
 
     /// <summary>Returns the row of the item at this index, or null if the item has no row now.</summary>
@@ -137,8 +135,7 @@ public sealed class ListView<T> : ScrollView
         }).With(Ease.InOutQuad).Then(() => FindRow(pinnedIndex)?.Alpha = 1);
     }
 
-    /// <summary>Returns how far a row is drawn from its new position while the pinned row moves. Rows that the pinned row has not passed yet are
-    /// still at their old position.</summary>
+    /// <summary>Returns how far a row is drawn from its new position while the pinned row moves.</summary>
     float GetDisplacement(int index)
     {
         var isAhead = remainingTravel > 0 ? index > pinnedIndex : remainingTravel < 0 && index < pinnedIndex;
@@ -181,8 +178,7 @@ public sealed class ListView<T> : ScrollView
         if (wasAtStart && !IsRanking) GlideTo(() => StartOffset, GlideTime);
     }
 
-    /// <summary>Finds the first visible item that is still in the list, and returns by how many positions it has moved. Returns null if there is
-    /// none.</summary>
+    /// <summary>Returns by how many positions the first visible item that is still in the list has moved; null if there is none.</summary>
     int? FindIndexShift(int anchorIndex)
     {
         for (var i = 0; i < rows.Count; i++)
@@ -216,8 +212,8 @@ public sealed class ListView<T> : ScrollView
 
     void Resize() => Content.Size = new(Area.Width, positions.TotalHeight);
 
-    /// <summary>Creates rows for the visible items. Returns true if their heights differ from the estimates. Then call it again, because other items
-    /// may have become visible.</summary>
+    /// <summary>Creates rows for the visible items. Returns true if it must be called again, because their heights differ from the
+    /// estimates.</summary>
     bool BuildVisibleRows()
     {
         if (positions.Count == 0) return false;

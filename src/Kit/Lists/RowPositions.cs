@@ -1,7 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>Computes the vertical positions of a list's rows. Rows of unknown height are assumed to be as high as the first one that was
-/// shown.</summary>
+/// <summary>Computes the vertical positions of a list's rows. Assumes that rows of unknown height are as high as the first one.</summary>
 sealed class RowPositions
 {
     const float UnknownHeight = -1;

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>A text field with the game's look. It shares its clipboard with other programs.</summary>
+/// <summary>A text field with the game's look.</summary>
 public class InputField : TextField
 {
     readonly Picture paper = Picture.Find("kit/field"), focusedPaper = Picture.Find("kit/field-chosen");

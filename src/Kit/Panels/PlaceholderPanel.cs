@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shown instead of content that is not available: a rabbit at a garden gate, an explanation, and a button if that can help.</summary>
+/// <summary>Explains why content is not available, and shows a button if that can help.</summary>
 public sealed class PlaceholderPanel : Box
 {
     const float FadeTime = 0.2f;

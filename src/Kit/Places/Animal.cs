@@ -2,8 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Kit;
 
-/// <summary>An animal to animate: its drawing, and the points about which its parts turn. All animals are drawn in a square 320 units wide, with
-/// similar proportions.</summary>
+/// <summary>An animal to animate: its drawing, and the points about which its parts turn. The drawing is a square 320 units wide.</summary>
 /// <param name="Name">Name of its drawing in scenes/animals.</param>
 public sealed record Animal(string Name)
 {

@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>What has happened in the level. The animal in the background reacts to it. Other screens use the same reactions.</summary>
+/// <summary>What has happened in the level, to which the animal in the background reacts.</summary>
 public enum AnimalMood
 {
     /// <summary>A level starts or continues.</summary>

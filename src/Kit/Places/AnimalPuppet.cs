@@ -3,8 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The animated animal of a background scene: breathes and blinks, looks up at a match, jumps at a win and lowers its head at a
-/// loss.</summary>
+/// <summary>The animated animal of a background scene, which reacts to matches, wins and losses.</summary>
 public sealed class AnimalPuppet : Puppet
 {
     const float Side = 320, FloorY = 300;

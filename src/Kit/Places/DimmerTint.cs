@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>Colours that darken a background scene while a tutorial highlights something. They are multiplied with the scene's colours, so choose
-/// similar ones: green would turn a peach sky olive.</summary>
+/// similar ones.</summary>
 public sealed record DimmerTint(Color Top, Color Bottom)
 {
     public static readonly DimmerTint Leaf = new("#CFE4EE", "#98CDB4");

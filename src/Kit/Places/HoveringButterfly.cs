@@ -16,8 +16,7 @@ sealed class HoveringButterfly : Box
         Children = [new Butterfly()];
     }
 
-    /// <summary>Combines wide slow movements with small fast ones, and tilts in their direction. Butterflies at different places do not move in
-    /// step.</summary>
+    /// <summary>Butterflies at different places do not move in step.</summary>
     protected override void OnFrame()
     {
         var time = (float)Game.Clock.Game + center.X;

@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>Replaces the default background scenes during a season, or for a theme that the player has selected. Null keeps the default.</summary>
+/// <summary>Replaces the default background scenes, for example during a season. Null keeps the default.</summary>
 public interface IPlaceOverride
 {
     Place? Home { get; }

@@ -6,7 +6,7 @@ public enum LayerMotion
     /// <summary>Moves to and fro continuously.</summary>
     Sways,
 
-    /// <summary>Moves in one direction, then begins again. A layer that changes its position fades in at the start and out at the end.</summary>
+    /// <summary>Moves in one direction, then begins again.</summary>
     Flows,
 
     /// <summary>Moves quickly there and back, then pauses.</summary>

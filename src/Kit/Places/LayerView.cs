@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>Shows an animated layer of a background scene.</summary>
 sealed class LayerView : Image
 {
-    /// <summary>A layer moves in small steps, not in every frame, because most layers are slow. These are the minimum numbers of steps.</summary>
+    /// <summary>Minimum numbers of steps. Layers do not move in every frame, because most of them are slow.</summary>
     const float MinStepsPerPeriod = 100, MinStepsPerSecond = 15;
     /// <summary>Number of steps in one period of a glowing layer. Changes of its brightness look smooth with fewer steps.</summary>
     const float GlowSteps = 24;
@@ -25,7 +25,7 @@ sealed class LayerView : Image
 
     protected override void OnFrame()
     {
-        // The phase also shifts the steps, so that fewer layers change in the same frame and less of the window has to be redrawn.
+        // The phase also shifts the steps, so that fewer layers change in the same frame.
         var seconds = Math.Floor(Game.Clock.Game / stepTime + layer.Phase) * stepTime;
         var progress = (float)((seconds / layer.Period + layer.Phase) % 1);
         var amount = layer.Motion switch

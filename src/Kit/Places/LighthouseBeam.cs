@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The beam of a lighthouse at night. It sweeps to both sides during one turn of the lamp, and is off during the next.</summary>
+/// <summary>The sweeping beam of a lighthouse at night.</summary>
 sealed class LighthouseBeam : Image
 {
     const double TurnTime = 8, StepsPerSecond = 20;

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A background scene: a drawing in layers, an animal and particles. A drawing without layers is shown as one still picture.</summary>
+/// <summary>A background scene: a drawing, usually in layers, with an animal and particles.</summary>
 /// <param name="Name">Name of its drawing in the scenes folder.</param>
 public sealed record Place(string Name)
 {
@@ -17,7 +17,7 @@ public sealed record Place(string Name)
 
     public Animal? Animal { get; init; }
 
-    /// <summary>Position of the animal's feet. They are usually behind the dock, so that the animal is visible between dock and board.</summary>
+    /// <summary>Position of the animal's feet, usually behind the dock.</summary>
     public Vector2 AnimalPosition { get; init; } = new(800, 1462);
 
     public IReadOnlyList<Emitter> Particles { get; init; } = [];
@@ -33,7 +33,7 @@ public sealed record Place(string Name)
     /// <summary>Names of the pieces of music for the levels in this place.</summary>
     public IReadOnlyList<string> Music { get; init; } = ["MusicBG2", "MusicBG3"];
 
-    /// <summary>Returns the name of the music for a level, counted from 1. It changes every few levels.</summary>
+    /// <summary>Returns the name of the music for a level, counted from 1.</summary>
     public string GetMusic(int level) => Music[Math.Max(0, level - 1) % Places.LevelsPerPlace / 3 % Music.Count];
 
     /// <summary>Creates parts that are not layers, such as smoke, butterflies or a door that opens.</summary>

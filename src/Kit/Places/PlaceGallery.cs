@@ -41,7 +41,7 @@ static class PlaceGallery
         if (mood is { } newMood) view.React(newMood);
     }
 
-    /// <summary>Shows five of each animal, two kinds per line: at rest, cheering, after a loss, at a match, about to jump.</summary>
+    /// <summary>Shows each animal five times, with different reactions.</summary>
     static IEnumerator<Wait> ShowAnimals()
     {
         var sheet = Game.Current.Root.Add(new Sheet("Animals"));

@@ -17,8 +17,7 @@ public sealed record PlaceLayer(string Part)
 
     /// <summary>Duration of one movement, in seconds.</summary>
     public float Period { get; init; } = 6;
-    /// <summary>Point of the movement at which the layer starts, from 0 to 1. It differs between adjacent layers, so that they do not move in
-    /// step.</summary>
+    /// <summary>Point of the movement at which the layer starts, from 0 to 1.</summary>
     public float Phase { get; init; }
 
     public bool IsStill => Angle == 0 && Movement == default && Motion != LayerMotion.Glows;

@@ -11,7 +11,7 @@ public sealed class PlaceView : Box
     AnimalPuppet? animal;
     Box? foreground;
 
-    /// <param name="hasAnimal">False to leave out the scene's animal, for example because the screen shows it elsewhere.</param>
+    /// <param name="hasAnimal">False to leave out the scene's animal.</param>
     public PlaceView(Place place, bool hasAnimal = true) : base("place")
     {
         this.hasAnimal = hasAnimal;
@@ -30,8 +30,7 @@ public sealed class PlaceView : Box
         }
     }
 
-    /// <summary>Height of the strip at the lower edge that is covered, for example by an ad banner. The foreground is moved up by this
-    /// height.</summary>
+    /// <summary>Height by which the foreground is moved up, for example above an ad banner.</summary>
     public float BottomMargin
     {
         get;

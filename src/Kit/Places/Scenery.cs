@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The default background scenes, which some seasons replace. Little moves in them, so that they do not distract from the tiles.</summary>
+/// <summary>The default background scenes. Little moves in them, so that they do not distract from the tiles.</summary>
 public static class Scenery
 {
     /// <summary>Music for places by the water and at night. It begins with the quieter piece.</summary>

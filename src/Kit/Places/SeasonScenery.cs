@@ -53,7 +53,6 @@ public static class SeasonScenery
         Egg("sky", 96, 1384, -14), Egg("rose", 158, 1408, 10), Egg("honey", 396, 1398, -8), Egg("berry", 590, 1404, 12), Egg("leaf", 994, 1392, -10),
     ];
 
-    /// <summary>Creates a painted Easter egg.</summary>
     static Image Egg(string color, float x, float y, float rotation) => new($"seasons/easter/egg-{color}")
     {
         Anchor = Anchor.TopLeft, Position = new(x, y), Size = new(56, 70), Rotation = rotation,
@@ -63,6 +62,6 @@ public static class SeasonScenery
     static IEnumerable<PlaceLayer> Lamps(params int[] stringNumbers) => stringNumbers.Select((number, i) =>
         new PlaceLayer($"lamps-{number}") { Motion = LayerMotion.Glows, Period = 3.6f, Phase = (float)i / stringNumbers.Length });
 
-    /// <summary>Creates one of the two rabbit ears that the house has at Easter. They twitch.</summary>
+    /// <summary>Creates one of the two rabbit ears that the house has at Easter.</summary>
     static PlaceLayer Ear(int number, float x, float rotation) => Twitches($"ear-{number}", x, 710, rotation, 5 + number * 0.02f);
 }

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Remembers the coins that were paid to continue a game that is not saved. If the player closes the window before that game has ended, the
-/// next start refunds them.</summary>
+/// <summary>Refunds coins paid to continue a game that is not saved, if the player closes the window before the game has ended.</summary>
 /// <param name="key">Key under which the coins are stored.</param>
 public sealed class ContinueRefund(string key)
 {

@@ -1,7 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>The tiles in the dock, from left to right. A clicked tile gets its position at once; its picture follows. A full dock still accepts
-/// tiles, so that none disappears.</summary>
+/// <summary>The tiles in the dock, from left to right. A clicked tile gets its position at once; its picture follows.</summary>
 public sealed class DockModel<TTile> where TTile : class, IMatched
 {
     readonly List<SlotCase<TTile>> tiles = [];

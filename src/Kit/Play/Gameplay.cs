@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Starts, continues and ends levels of all game modes, and raises events about them. Level numbers are those of the main mode, from
-/// 1.</summary>
+/// <summary>Starts, continues and ends levels of all game modes. Level numbers are those of the main mode, from 1.</summary>
 public sealed class Gameplay : Node
 {
     public const string PausePopUp = "Pause";
@@ -35,8 +34,7 @@ public sealed class Gameplay : Node
     /// <summary>Raised when the win is saved and the result can be shown.</summary>
     public event Action<int>? Won;
 
-    /// <summary>Raised when a level is lost, or when a saved level that was lost is loaded again. The player can then continue it or give
-    /// up.</summary>
+    /// <summary>Raised when a level is lost, or when a saved level that was lost is loaded again.</summary>
     public event Action? Lost;
 
     /// <summary>Raised when a level is won, lost or restarted, with the player's level, whether it was won, and the reason for a loss.</summary>
@@ -71,8 +69,7 @@ public sealed class Gameplay : Node
         Load(delay);
     }
 
-    /// <summary>Gives up the level and restarts it. Before the first move, the mode can show the same tiles again, so that nobody can restart until
-    /// the level is easy.</summary>
+    /// <summary>Restarts the level. Before the first move it keeps its tiles if possible, so that nobody restarts until they are easy.</summary>
     /// <param name="startPlacement">Names the start of the new level in analytics. <paramref name="endPlacement"/> is reported as the reason for the
     /// end of the old one.</param>
     public void RestartGame(string startPlacement, string endPlacement)
@@ -93,7 +90,7 @@ public sealed class Gameplay : Node
         Mode.Pause();
         LeaveLevel();
         Mode.Stop();
-        // The home screen's textures may have been released for those of the levels. Prepare them before the petals of the transition open.
+        // The home screen's textures may have been released. Prepare them before the petals of the transition open.
         Game.Find<Window>()?.Preload(Places.I.Home.Pictures);
         StateManager.I.LoadState("Home", withHomeTransition: true);
     }
@@ -118,8 +115,7 @@ public sealed class Gameplay : Node
         Mode.Revive();
     }
 
-    /// <summary>Saves the win and its rewards, usually as soon as the level cannot be lost any more. The last animations may still be
-    /// running.</summary>
+    /// <summary>Saves the win and its rewards. The last animations may still be running.</summary>
     public void RecordWin()
     {
         if (wonLevel is not null) return;
@@ -160,7 +156,7 @@ public sealed class Gameplay : Node
     protected override void OnCreate()
     {
         Game.Register(this);
-        // Usually the petals of a transition cover the screen when this event is raised, so the player does not see the background scene change.
+        // Usually the petals of a transition cover the screen now, so the player does not see the background scene change.
         StateManager.I.StateEntered += state =>
         {
             if (state == "Game") Mode.Show();

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A player's picture in a golden ring, for sizes of 130 units and more. The animal's ears extend above the ring.</summary>
+/// <summary>A player's picture in a ring, for sizes of 130 units and more.</summary>
 public sealed class LargeAvatar : Box
 {
     readonly Icon ring, animal;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Gallery pictures of avatars, team badges and flags.</summary>
+/// <summary>A gallery picture of avatars, team badges and flags.</summary>
 static class PlayerGallery
 {
     public static void Register(Gallery gallery) => gallery.Add("kit-players", CreatePlayers);

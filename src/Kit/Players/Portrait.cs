@@ -20,22 +20,20 @@ public sealed record Portrait(string Animal, ColorFamily Background)
     /// <summary>Name of the small picture for lists.</summary>
     public string Picture => $"animals/{Animal}";
 
-    /// <summary>Name of the picture for sizes of 130 units and more. The ears extend above the frame.</summary>
+    /// <summary>Name of the picture for sizes of 130 units and more.</summary>
     public string LargePicture => $"portraits/{Animal}";
 
     /// <summary>The stored form, such as "fox/sky".</summary>
     public string Code => $"{Animal}/{Background.Name}";
 
-    /// <summary>Returns the portrait with this code; null if the animal is unknown. If only the background is unknown, the animal gets its default
-    /// one.</summary>
+    /// <summary>Returns the portrait with this code; null if the animal is unknown.</summary>
     public static Portrait? Find(string code) =>
         code.Split('/') is [var animal, .. var rest] && All.FirstOrDefault(portrait => portrait.Animal == animal) is { } found
             ? found with { Background = Backgrounds.FirstOrDefault(family => rest is [var name] && family.Name == name) ?? found.Background } : null;
 
-    /// <summary>Returns the portrait that a player has chosen, or else one that depends on the name, so that it is always the same.</summary>
+    /// <summary>Returns the portrait that a player has chosen, or else one that depends on the name.</summary>
     public static Portrait ForPlayer(string chosenCode, string name) => Find(chosenCode) ?? FromName(name);
 
-    /// <summary>Returns the portrait of another player, selected by the name. Never <see cref="Default"/>, with which the player of this device
-    /// begins.</summary>
+    /// <summary>Returns the portrait of another player, selected by the name. Never <see cref="Default"/>.</summary>
     public static Portrait FromName(string name) => All[1 + (int)(name.Aggregate(0u, (sum, letter) => sum * 31 + letter) % (All.Count - 1))];
 }

@@ -12,7 +12,7 @@ public abstract class RankedRow<T> : PaperRow<T>
 
     readonly Label rank, name, caption, score;
 
-    /// <param name="picture">Picture of the player or team. It is resized to 96 x 96 units.</param>
+    /// <param name="picture">Picture of the player or team.</param>
     /// <param name="spaceAfterName">Distance from the name to the right edge.</param>
     protected RankedRow(Box picture, float spaceAfterName = 250)
     {

@@ -37,7 +37,7 @@ public sealed class Chest : Puppet
         Animations = [HideOpenParts(IconPuppet.CreateBreathing("idle")), HideOpenParts(CreateShaking()), CreateOpening()];
     }
 
-    /// <summary>Whether there are coins in the chest. Other contents have to be animated separately.</summary>
+    /// <summary>Whether there are coins in the chest.</summary>
     public bool HasGold
     {
         init
@@ -46,7 +46,7 @@ public sealed class Chest : Puppet
         }
     }
 
-    /// <summary>Position of the opening relative to the chest's lower edge. Contents appear here.</summary>
+    /// <summary>Position of the opening relative to the chest's lower edge.</summary>
     public static readonly Vector2 Opening = new(0, 190 - Foot);
 
     protected override void OnCreate() => Play("idle", loops: true);

@@ -18,7 +18,7 @@ public class DemoAnimation : Puppet
 
     protected override void OnCreate() => Play("show", loops: true);
 
-    /// <summary>Creates a small dock with seven positions. The first ones hold a tile of each given kind.</summary>
+    /// <summary>Creates a small dock with a tile of each given kind.</summary>
     protected static IEnumerable<Box> Dock(params string[] kinds) =>
     [
         new Image("level/dock-tray") { Anchor = Anchor.TopLeft, Position = new(410, 536), Size = new(800, 178) },

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A gift that hops while it waits, and opens by throwing off its lid. A skin sets its colour: "Red_Gift", "Purple_Gift" or
-/// "Blue_Gift".</summary>
+/// <summary>A gift that hops while it waits to be opened. Skins: "Red_Gift", "Purple_Gift" and "Blue_Gift".</summary>
 public sealed class GiftBox : IconPuppet
 {
     /// <summary>Seconds from the start of the animation "Gift_Unbox" until the lid flies up.</summary>

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>An animated icon that scales to fit its parent. Its part "all" contains the whole icon, and turns and scales about its lower
-/// edge.</summary>
+/// <summary>An animated icon that scales to fit its parent. Its part "all" contains the whole icon.</summary>
 public class IconPuppet : Puppet
 {
     /// <summary>Width and height of an icon's drawing.</summary>
@@ -29,8 +28,7 @@ public class IconPuppet : Puppet
         }
     }
 
-    /// <summary>Creates a part of the icon from an element of an SVG file, such as "kit/piggy#tail". The part turns and scales about the given
-    /// point.</summary>
+    /// <summary>Creates a part from an element of an SVG file, such as "kit/piggy#tail". The part turns and scales about this point.</summary>
     public static Image Part(string picture, float x, float y)
     {
         var pivot = Anchor.At(x / Side, y / Side);

@@ -3,8 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The large piggy bank, with the animations "swallow" for a coin and "full". Add coins that fall through the slot to
-/// <see cref="Inside"/>.</summary>
+/// <summary>The large piggy bank, with the animations "swallow" for a coin and "full".</summary>
 public sealed class PiggyBank : Puppet
 {
     public PiggyBank() : base("piggy bank")

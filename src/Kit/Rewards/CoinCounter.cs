@@ -3,7 +3,6 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows the player's coins. Every change is already stored when it is shown here.</summary>
 public sealed class CoinCounter() : Counter("kit/coin")
 {
     Routine? coinFlight;

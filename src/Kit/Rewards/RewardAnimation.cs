@@ -4,15 +4,13 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Animates rewards: coins fly to the coin counter, others to the visible <see cref="RewardTarget"/>. Those without a visible target fade
-/// out.</summary>
+/// <summary>Animates rewards: coins fly to the coin counter, others to the visible <see cref="RewardTarget"/>.</summary>
 static class RewardAnimation
 {
     const float AppearDelay = 0.1f, AppearInterval = 0.1f, AppearTime = 0.35f, DisplayTime = 0.9f;
     const float FlightInterval = 0.15f, FlightTime = 0.4f;
 
-    /// <summary>Times in seconds after coins begin to fly off their heap: until the heap is drawn in front of them, until its number counts down, and
-    /// for the countdown.</summary>
+    /// <summary>In seconds. The delays begin when the coins fly off their heap.</summary>
     const float BringToFrontDelay = 0.11f, CountDownDelay = 0.4f, CountDownTime = 0.3f;
 
     /// <summary>Vertical position and scale of the first reward, which is the largest.</summary>

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Covers the screen while rewards are shown. Only the <see cref="RewardTargetCanvas"/>, to which they fly, stays visible.</summary>
+/// <summary>Covers the screen while rewards are shown, except for the <see cref="RewardTargetCanvas"/>, to which they fly.</summary>
 sealed class RewardBackground : Canvas
 {
     const float FadeTime = 0.25f;
@@ -17,7 +17,7 @@ sealed class RewardBackground : Canvas
     }
 
     /// <summary>Shows the background. Returns null if no target is visible, or if an open popup has its own targets.</summary>
-    /// <param name="isImmediate">Whether to show the background without fading it in, because a closing popup still covers the screen.</param>
+    /// <param name="isImmediate">Whether to show the background without fading it in.</param>
     public static RewardBackground? TryShow(float raysY, bool isImmediate)
     {
         if (StateManager.I.ShowingPopups.Any(popUp => !popUp.IsClosing && popUp.FindAll<RewardTarget>().Any())) return null;

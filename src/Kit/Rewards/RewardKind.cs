@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>A kind of reward that chests, events and offers can contain. Each kind is registered once in <see cref="Rewards"/>.</summary>
+/// <summary>A kind of reward that chests, events and offers can contain.</summary>
 public sealed class RewardKind
 {
     /// <summary>Short name in configuration files, such as "C" for coins.</summary>

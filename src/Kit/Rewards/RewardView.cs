@@ -3,7 +3,7 @@ namespace Trillium.Kit;
 /// <summary>Shows a reward's picture and amount.</summary>
 public sealed class RewardView(Reward reward) : AmountIcon(reward.Kind.Picture, reward.Amount)
 {
-    /// <summary>Minimum width for the large picture. The small one would look coarse from this size on.</summary>
+    /// <summary>Minimum width for the large picture.</summary>
     const float MinLargeSize = 100;
 
     public Reward Reward => reward;

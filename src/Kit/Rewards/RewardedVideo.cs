@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows a video ad that earns the player something. Input is blocked until it has ended, so that the screen with the reward stays
-/// open.</summary>
+/// <summary>Shows a video ad that earns the player something. Input is blocked until it has ended.</summary>
 public static class RewardedVideo
 {
     /// <summary>Whether the game can have videos, even if none is available now.</summary>

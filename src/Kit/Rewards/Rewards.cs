@@ -14,8 +14,7 @@ public sealed class Rewards
 
     public RewardKind Coins { get; } = RewardKind.FromStock(Stock.Coins, "C", "kit/coin", "kit/coin-large");
 
-    /// <summary>Runs the code that claims a gift. By default at once; the game replaces this to check first, if possible, what the player has claimed
-    /// on other devices.</summary>
+    /// <summary>Runs the code that claims a gift. The game replaces this to check first what the player has claimed on other devices.</summary>
     public Action<Action> RunClaim { get; set; } = claim => claim();
 
     /// <summary>Coins that the player owns but that have not been animated yet. Coin counters do not include them.</summary>
@@ -37,7 +36,7 @@ public sealed class Rewards
         return null;
     }
 
-    /// <summary>Converts a table to rewards: adds up equal kinds and sorts them in display order. Ignores invalid entries with a warning.</summary>
+    /// <summary>Converts a table to rewards, in display order. Adds up equal kinds and ignores invalid entries.</summary>
     public Reward[] Read(IEnumerable<(string? Code, int Amount)> table)
     {
         var amounts = new Dictionary<RewardKind, int>();
@@ -49,14 +48,11 @@ public sealed class Rewards
         return [.. Kinds.Where(amounts.ContainsKey).Select(kind => new Reward(kind, amounts[kind]))];
     }
 
-    /// <summary>Claims a gift that a player can get only once, even with several devices. This may take a moment, in which input is
-    /// blocked.</summary>
-    /// <param name="claim">Checks whether the gift is still unclaimed, because another device may have claimed it meanwhile. Then marks it as claimed
-    /// and pays it in one step. The game may restart afterwards.</param>
+    /// <summary>Claims a gift that a player can get only once, even with several devices.</summary>
+    /// <param name="claim">Checks whether the gift is still unclaimed, then marks it as claimed and pays it in one step.</param>
     public static void Claim(Action claim) => I.RunClaim(claim);
 
-    /// <summary>Animates rewards that the player has already received: they appear and fly to the coin counter or another target. Blocks
-    /// input.</summary>
+    /// <summary>Animates rewards that the player has already received: they appear and fly to their targets.</summary>
     public static Routine Show(params Reward[] rewards)
     {
         AddPendingCoins(rewards);

@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A number of things that the player owns: coins, or one kind of booster. Changes are reported with a reason.</summary>
-/// <param name="name">Name of the item in <see cref="Transactions"/>.</param>
+/// <summary>A number of things that the player owns: coins, or one kind of booster.</summary>
+/// <param name="name">Name of the item in <see cref="StockChanges"/>.</param>
 /// <param name="initialCount">How many a new player has.</param>
 public sealed class Stock(string name, string key, int initialCount)
 {
@@ -18,12 +18,12 @@ public sealed class Stock(string name, string key, int initialCount)
 
     public int Count => count.Value;
 
-    /// <summary>Adds this amount, or takes it if negative. Does not check whether the player has enough, unlike <see cref="TryTake"/>.</summary>
+    /// <summary>Adds coins or boosters, or spends them if the amount is negative, even if the player has too few.</summary>
     public void Change(int amount, string reason)
     {
         if (amount == 0) return;
         count.Value = (int)Math.Clamp((long)Count + amount, int.MinValue, int.MaxValue);
-        Transactions.I.Record(new(name, amount, reason));
+        StockChanges.I.Record(new(name, amount, reason));
     }
 
     /// <summary>Stores the initial number if no number is stored yet, so that copies of the player's progress contain it.</summary>

@@ -1,4 +1,4 @@
 namespace Trillium.Kit;
 
 /// <summary>A change of something that the player owns: which item, the amount (negative if spent), and the reason.</summary>
-public readonly record struct Transaction(string Item, int Amount, string Reason);
+public readonly record struct StockChange(string Item, int Amount, string Reason);

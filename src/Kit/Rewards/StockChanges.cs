@@ -3,11 +3,11 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>Reports changes of the player's coins, boosters and timed rewards, in the same frame in which they are stored.</summary>
-public sealed class Transactions
+public sealed class StockChanges
 {
-    public static Transactions I => Game.Current.Get(() => new Transactions());
+    public static StockChanges I => Game.Current.Get(() => new StockChanges());
 
-    public event Action<Transaction>? Recorded;
+    public event Action<StockChange>? Recorded;
 
-    public void Record(Transaction transaction) => Recorded?.Invoke(transaction);
+    public void Record(StockChange change) => Recorded?.Invoke(change);
 }

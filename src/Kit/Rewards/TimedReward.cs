@@ -31,7 +31,7 @@ public class TimedReward
 
     public bool IsRunning => Left > TimeSpan.Zero;
 
-    /// <summary>Remaining time. If it was granted by the device's clock, it is corrected once the true time is known.</summary>
+    /// <summary>Remaining time, corrected once the true time is known.</summary>
     public TimeSpan Left
     {
         get
@@ -56,11 +56,10 @@ public class TimedReward
     public void Extend(TimeSpan span, string reason)
     {
         (Begin.Value, End.Value, IsTimeUntrusted.Value) = (Now, Now + Left + span, !TimeServerManager.I.IsTrusted);
-        Transactions.I.Record(new(Key, (int)span.TotalMinutes, reason));
+        StockChanges.I.Record(new(Key, (int)span.TotalMinutes, reason));
     }
 
-    /// <summary>Computes how much time is left by the device's clock, which was used to grant the reward. Then stores new dates by the trusted
-    /// time.</summary>
+    /// <summary>Converts the remaining time from the device's clock, by which it was granted, to the trusted time.</summary>
     void AdjustToTrustedTime()
     {
         var deviceTime = Game.Current.Time.GetUtcNow().UtcDateTime + TimeServerManager.I.TestOffset;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A full screen or a popup. Leaving a full screen only hides its canvas: its nodes, coroutines and delayed calls continue.</summary>
+/// <summary>A full screen or a popup. A full screen that was left is only hidden: its coroutines and delayed calls continue.</summary>
 public abstract class GameState : Canvas
 {
     public const float FadeOutDuration = 0.1f;

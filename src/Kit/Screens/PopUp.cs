@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A window above the screen. Created each time it opens and destroyed after it has closed, so that it opens with current data.</summary>
+/// <summary>A window above the screen, created each time it opens.</summary>
 public abstract class PopUp : GameState
 {
     protected PopUp() => AppearsWhole = true;
@@ -10,7 +10,6 @@ public abstract class PopUp : GameState
     /// <summary>Whether the music pauses while the popup is open.</summary>
     public virtual bool PausesMusic => false;
 
-    /// <summary>Whether the popup is closing. It then accepts no input.</summary>
     public bool IsClosing { get; internal set; }
 
     /// <summary>Whether to show the screen below without blur for a while. That screen still accepts no input.</summary>
@@ -32,6 +31,5 @@ public abstract class PopUp : GameState
     /// <summary>Closes this popup, even if others are above it.</summary>
     public void Close() => StateManager.I.ExitPopUp(this);
 
-    /// <summary>Closes the popup by default.</summary>
     public override void OnKeyBack() => Close();
 }

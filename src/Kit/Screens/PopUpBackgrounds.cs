@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows a blurred background below each open popup. When one popup replaces another, the background stays, so that the screen does not
-/// flash.</summary>
+/// <summary>Shows a blurred background below each open popup. It stays when one popup replaces another, so that the screen does not flash.</summary>
 sealed class PopUpBackgrounds : Node
 {
     public const float FadeTime = 0.2f;

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Opens screens by name. One full screen is current, and any number of popups can be open above it. Input is blocked while they
-/// change.</summary>
+/// <summary>Opens screens by name: one full screen, and popups above it. Input is blocked while they change.</summary>
 public sealed class StateManager : Node
 {
     readonly Dictionary<string, Func<GameState>> stateBuilders = [];
@@ -30,7 +29,7 @@ public sealed class StateManager : Node
     public PetalTransition? Transition { get; set; }
 
     public event Action<string>? PopUpOpened;
-    /// <summary>Raised with the popup's name when its closing animation begins, so that the screen below can update its counters.</summary>
+    /// <summary>Raised with the popup's name when its closing animation begins.</summary>
     public event Action<string>? PopUpClosing;
     public event Action<string>? StateEntered;
 
@@ -43,8 +42,7 @@ public sealed class StateManager : Node
     /// <summary>Blocks the back key, and input to screens and popups, until the returned object is disposed.</summary>
     public IDisposable EnableShield() => shield.Block();
 
-    /// <summary>Blocks input for a moment. Call this when a screen opens by itself, so that it does not receive a click meant for the previous
-    /// one.</summary>
+    /// <summary>Blocks input for a moment, so that a screen that opens by itself does not receive a click meant for the previous one.</summary>
     public void BlockInputBriefly()
     {
         const float reactionTime = 0.5f;
@@ -55,7 +53,7 @@ public sealed class StateManager : Node
     /// <summary>Whether input and the back key are blocked.</summary>
     public bool IsInputBlocked => shield.IsBlocking;
 
-    /// <summary>Returns the full screen with this name, and creates it first if necessary. Logs an error and returns null if that fails.</summary>
+    /// <summary>Returns the full screen with this name, and creates it first if necessary. Null if it cannot be created.</summary>
     public GameState? FindStateByName(string name)
     {
         if (states.TryGetValue(name, out var known)) return known;
@@ -107,7 +105,7 @@ public sealed class StateManager : Node
         else Log.Info("NO CURRENT POP-UP");
     }
 
-    /// <summary>Closes this popup, even if others are above it. Does nothing if it is closing or closed.</summary>
+    /// <summary>Closes this popup, even if others are above it.</summary>
     public void ExitPopUp(PopUp popUp)
     {
         if (popUp.IsClosing || !popUps.Contains(popUp)) return;

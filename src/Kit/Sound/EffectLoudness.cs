@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>Loudness of sound effects by their importance to the player, in decibels relative to the maximum. The music is played at -29.</summary>
+/// <summary>Loudness of sound effects by their importance to the player, in decibels relative to the maximum.</summary>
 public static class EffectLoudness
 {
     /// <summary>For a won level.</summary>

@@ -2,13 +2,12 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Plays one piece of music at a time, in a loop. A piece that is played again resumes where it was faded out. Crossfades between
-/// arrangements (variations) of the same piece.</summary>
+/// <summary>Plays one piece of music at a time, in a loop. A piece that is played again resumes where it was faded out.</summary>
 public sealed class MusicPlayer
 {
     const float FadeTime = 1;
 
-    /// <summary>Volume while a more important sound plays: 8 decibels lower.</summary>
+    /// <summary>Volume while a more important sound plays.</summary>
     const float DuckedVolume = 0.4f;
 
     /// <summary>Change of the volume per second, relative to full volume.</summary>
@@ -26,7 +25,7 @@ public sealed class MusicPlayer
 
     internal MusicPlayer(Sounds sounds) => this.sounds = sounds;
 
-    /// <summary>Whether music is switched on in the settings. If not, it is paused.</summary>
+    /// <summary>Whether music is switched on in the settings.</summary>
     public bool IsOn { get; set; } = true;
 
     /// <summary>Whether the music is paused for a while, for example by a popup.</summary>
@@ -80,7 +79,7 @@ public sealed class MusicPlayer
         if (requestedPiece.Length > 0) Prepare();
     }
 
-    /// <summary>Crossfades to another arrangement of the same piece. Does nothing until that is rendered.</summary>
+    /// <summary>Crossfades to another arrangement of the same piece, once it is rendered.</summary>
     void CrossFade(Voice voice)
     {
         if (Prepare() is not { } music) return;

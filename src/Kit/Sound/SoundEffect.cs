@@ -27,7 +27,7 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     /// <summary>Number of pitches, including the first. Each is one step higher on the <see cref="EffectScale"/>.</summary>
     public int PitchCount { get; init; } = 1;
 
-    /// <summary>Whether the sound is rendered in several strengths instead of pitches. <see cref="Sounds.Strike"/> selects one of them.</summary>
+    /// <summary>Whether the sound is rendered in several strengths instead of pitches, for <see cref="Sounds.Strike"/>.</summary>
     public bool IsStruck { get; init; }
 
     /// <summary>Whether the sound is a loop, in which notes that ring beyond the end continue at the beginning.</summary>
@@ -36,7 +36,7 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
     /// <summary>Minimum time between two playbacks, in seconds. Many soft sounds at once would be loud.</summary>
     public double MinInterval { get; init; }
 
-    /// <summary>Whether the music gets quieter while the sound plays. It then also ends an earlier sound with this property.</summary>
+    /// <summary>Whether the music gets quieter while the sound plays.</summary>
     public bool DucksMusic { get; init; }
 
     public float ReverbLevel { get; init; } = 0.12f;

@@ -3,8 +3,8 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Sound effects: their names, the length of a note in milliseconds, and the notes of each instrument. The notes d, e, a and b fit the music
-/// and each other; only effects that make the music quieter use other notes.</summary>
+/// <summary>Sound effects: names, length of a note in milliseconds, and notes of each instrument. Only those that make the music quieter use other
+/// notes than d, e, a and b.</summary>
 static class SoundEffects
 {
     public static readonly SoundEffect[] All =

@@ -1,7 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>Renders the game's sounds by name, on any thread. Effects are cached. Music is not cached by default, because a piece needs much
-/// memory.</summary>
+/// <summary>Generates (synthesizes) the game's sounds by name, on any thread. Music is not cached by default, because it needs much memory.</summary>
 public sealed class SoundLibrary
 {
     internal static readonly Score[] Scores =

@@ -11,8 +11,7 @@ public sealed record SoundVariants(SoundClip[][] TakesByStep, double DuckTime = 
 
     public SoundClip First => TakesByStep[0][0];
 
-    /// <summary>Returns one of the takes for a step (a pitch or strength). Increasing numbers return all takes in turn. A step above the highest one
-    /// counts as the highest.</summary>
+    /// <summary>Returns one of the takes for a step (a pitch or strength). Increasing numbers return all takes in turn.</summary>
     public SoundClip Take(int number, int step = 0)
     {
         var takes = TakesByStep[Math.Clamp(step, 0, TakesByStep.Length - 1)];

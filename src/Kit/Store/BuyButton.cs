@@ -3,8 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Buys a product. Shows its price, or that the store is closed. Few other buttons have its colour, so that nobody buys by
-/// mistake.</summary>
+/// <summary>Buys a product. Shows its price, or that the store is closed.</summary>
 public class BuyButton : PushButton
 {
     static readonly ColorFamily normalColors = Look.Berry;
@@ -19,16 +18,16 @@ public class BuyButton : PushButton
     /// <summary>Returns the rewards that the product contains. Called at the time of payment.</summary>
     public Func<IReadOnlyList<Reward>> GetContent { get; init; } = () => [];
 
-    /// <summary>Called when the product is granted, for effects that are not rewards, such as removing the ads or emptying the piggy bank.</summary>
+    /// <summary>Called when the product is granted, for effects that are not rewards, such as removing the ads.</summary>
     public Action? GrantExtras { get; init; }
 
     /// <summary>Called after the purchase to show what the player has received, if the button is still active.</summary>
     public required Action<IReadOnlyList<Reward>> OnObtained { get; init; }
 
-    /// <summary>Whether to show the store's terms below the button. Set it on screens that do not show them elsewhere.</summary>
+    /// <summary>Whether to show the store's terms below the button.</summary>
     public bool ShowsTerms { get; init; }
 
-    /// <summary>Returns how long the offer lasts; null for no limit. If it ends before the store opens again, the button says so.</summary>
+    /// <summary>Returns how long the offer lasts; null for no limit.</summary>
     public Func<TimeSpan?> GetTimeLeft { get; init; } = () => null;
 
     /// <summary>Returns why the product cannot be bought, even if the store is open; null if it can.</summary>

@@ -3,8 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Buys products. A purchase is granted, recorded and stored in one step, so that nothing is paid without being granted, or granted
-/// twice.</summary>
+/// <summary>Buys products. A purchase is granted and recorded in one step, so that nothing is lost or granted twice.</summary>
 public sealed class Checkout
 {
     const float WaitingDelay = 0.3f;
@@ -23,27 +22,27 @@ public sealed class Checkout
     public event Action<string, Purchase>? Finished;
 
     /// <param name="grant">Gives the player what was bought, all of it at once.</param>
-    public void Buy(string product, Action grant, Action? onObtained = null)
+    public void Buy(string productName, Action grant, Action? onObtained = null)
     {
         if (isBuying) return;
         isBuying = true;
         var shield = StateManager.I.EnableShield();
         var store = Game.Current.Get<IStore>();
         var waitingCall = Game.Current.Scope.AfterReal(WaitingDelay, () => Waiting?.Invoke());
-        Rewards.Claim(() => store.Buy(product, result =>
+        Rewards.Claim(() => store.Buy(productName, result =>
         {
             isBuying = false;
             shield.Dispose();
             waitingCall.Kill();
-            // The game is about to restart, so neither the game nor the store can save this purchase. The player can try again after the restart.
+            // The game is about to restart, so this purchase cannot be saved. The player can try again afterwards.
             if (Storage.I.IsClosed) return;
             if (result == Purchase.Obtained)
             {
-                var cost = store.Cost(product);
+                var cost = store.Cost(productName);
                 grant();
-                PurchasedSpendHistory.Add(new(store.GetProductId(product), cost.Amount, cost.Currency));
+                PurchasedSpendHistory.Add(new(store.GetProductId(productName), cost.Amount, cost.Currency));
             }
-            Finished?.Invoke(product, result);
+            Finished?.Invoke(productName, result);
             if (result == Purchase.Obtained) onObtained?.Invoke();
         }));
     }

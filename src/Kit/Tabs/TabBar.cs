@@ -36,8 +36,7 @@ public sealed class TabBar : Box
 
     public IReadOnlyList<Tab> Tabs => tabs;
 
-    /// <summary>Names of the pictures for the bar and for the highlight of the selected tab. Those of a season may be taller than the default
-    /// ones.</summary>
+    /// <summary>Names of the pictures for the bar and for the highlight of the selected tab.</summary>
     public (string Bar, string Chosen) Pictures
     {
         init

@@ -8,7 +8,7 @@ public sealed record AdInfo(string Unit)
     public string NetworkPlacement { get; init; } = "";
     /// <summary>Where in the game the ad was shown.</summary>
     public string Placement { get; init; } = "";
-    /// <summary>Revenue of the ad, in US dollars.</summary>
+    /// <summary>In US dollars.</summary>
     public double Revenue { get; init; }
     /// <summary>How precise the revenue is, in the ad network's own terms.</summary>
     public string Precision { get; init; } = "";

@@ -18,6 +18,6 @@ public interface IAdNetwork
     bool IsReady(AdFormat format, string unit);
     void Show(AdFormat format, string unit, string placement);
 
-    /// <summary>Shows or hides the banner at the bottom of the canvas. If it has not loaded yet, it appears as soon as it has.</summary>
+    /// <summary>Shows or hides the banner at the bottom of the canvas.</summary>
     void ShowBanner(bool isShown);
 }

@@ -6,6 +6,6 @@ public interface IAudioAds
     bool IsPlaying { get; }
     /// <summary>Plays an ad if one is due. Calls back with whether it has started.</summary>
     void Show(string location, Action<bool> onStarted);
-    /// <summary>Ends the current ad. Does nothing if none is playing.</summary>
+    /// <summary>Ends the current ad.</summary>
     void Remove();
 }

@@ -56,7 +56,7 @@ public sealed class LocalAnalytics : IAnalytics
         }
     }
 
-    /// <summary>Writes all pending events in order. Closes the file each time, because some systems cannot delete an open file.</summary>
+    /// <summary>Closes the file each time, because some systems cannot delete an open file.</summary>
     public void Flush()
     {
         lock (fileLock)

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Reads a file in the player's folder that names the campaign through which the game was installed ("campaign_id"). It can also override a
-/// few settings.</summary>
+/// <summary>Reads a file that names the campaign through which the game was installed. It can also override a few settings.</summary>
 public sealed class CampaignFile(string path)
 {
     const int MaxLength = 64 * 1024;

@@ -1,10 +1,9 @@
 namespace Trillium.Ports;
 
-/// <summary>Determines through which advertising campaign a player installed the game, and reports the player's progress to the service behind the
-/// campaign.</summary>
+/// <summary>Determines through which advertising campaign a player installed the game, and reports the player's progress.</summary>
 public interface IAttribution
 {
-    /// <summary>Starts the service. Returns false if there is none, for example because the key is missing.</summary>
+    /// <summary>Returns false if the service is not available.</summary>
     bool Start(string key, string appId);
     /// <summary>Id by which the service knows this device.</summary>
     string DeviceId { get; }

@@ -68,7 +68,7 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
 
     public virtual void Dispose() => client.Dispose();
 
-    /// <summary>Creates the client. Derived classes call this in their constructors. The connection opens when it is first needed.</summary>
+    /// <summary>Derived classes call this in their constructors.</summary>
     protected void Initialize(Func<Action<Fields>, ICloudConnection> connect, DeviceKey key, bool canReconnect = false)
     {
         var clock = Game.Current.Time;

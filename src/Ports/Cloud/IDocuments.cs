@@ -12,7 +12,7 @@ public interface IDocuments
     /// <summary>Reports the matching documents now and after each change, until the returned object is disposed.</summary>
     IDisposable Subscribe(Query query, Action<IReadOnlyList<Document>> onChanged);
 
-    /// <summary>Creates a document and returns its id.</summary>
+    /// <summary>Creates a document. The callback receives its id.</summary>
     void Add(string collection, Fields data, Action<Answer<string>> callback);
 
     /// <summary>Sets the given fields, including nested ones, and keeps all others. If the document does not exist, creates it.</summary>
@@ -21,7 +21,7 @@ public interface IDocuments
     /// <summary>Deletes a document. Fails if it is missing, so that of two simultaneous calls only one succeeds.</summary>
     void Delete(string path, Action<Answer<string>> callback);
 
-    /// <summary>Changes a document in a transaction. Passes its current fields to <paramref name="change"/>, and again if they have changed
-    /// meanwhile. Writes nothing if that returns null.</summary>
+    /// <summary>Changes a document in a transaction. <paramref name="change"/> may be called several times, and returns null to write
+    /// nothing.</summary>
     void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> callback);
 }

@@ -9,8 +9,8 @@ public sealed class LocalCloud : ClientCloud
     readonly CloudHost host;
     readonly bool isHostShared;
 
-    /// <summary>Creates a cloud that shares its database with all games that use this folder. It runs on its own thread, so that no frame waits for
-    /// the disk.</summary>
+    /// <summary>Creates a cloud that shares its database with all games that use this folder. It has its own thread, so that no frame waits for the
+    /// disk.</summary>
     public LocalCloud(string folder, DeviceKey key, CloudSettings settings)
     {
         host = new(new SqliteDatabase(Path.Combine(folder, "cloud.db"), canReplaceDamaged: true), settings, log: Log.Warn);
@@ -18,8 +18,8 @@ public sealed class LocalCloud : ClientCloud
         Initialize(onMessage => host.Connect(onMessage), key);
     }
 
-    /// <summary>Creates a cloud without a thread of its own: it works during the game's frames. Games that pass the same host share its data. Without
-    /// a host, the data is kept in memory.</summary>
+    /// <summary>Creates a cloud that works during the game's frames. Games that pass the same host share its data; without a host, the data is kept
+    /// in memory.</summary>
     public LocalCloud(CloudHost? host = null, DeviceKey? key = null)
     {
         isHostShared = host is not null;
@@ -33,7 +33,7 @@ public sealed class LocalCloud : ClientCloud
         if (!isHostShared) host.Dispose();
     }
 
-    /// <summary>Connection to a host without a thread of its own. Lets the host work in the frame after each message.</summary>
+    /// <summary>Lets a host without a thread of its own work in the frame after each message.</summary>
     sealed class FrameConnection(CloudHost host, Action<Fields> onMessage) : ICloudConnection
     {
         readonly Game game = Game.Current;

@@ -13,7 +13,6 @@ public static class ConfigLoader
 {
     static readonly string[] dateFormats = ["yyyy-MM-dd", "yyyy-MM-dd HH:mm:ss"];
 
-    /// <summary>Allows comments and trailing commas in settings.</summary>
     public static readonly JsonDocumentOptions LenientOptions = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     static readonly JsonSerializerOptions defaultOptions = new()
@@ -59,7 +58,7 @@ public static class ConfigLoader
     public static IEnumerable<T> ReadAll<T>(string key, JsonSerializerContext jsonContext) where T : class =>
         (Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []).Select(text => Parse<T>(text, key, jsonContext)).OfType<T>();
 
-    /// <summary>Parses a setting. Returns null if it is empty or invalid, and logs a warning for an invalid one.</summary>
+    /// <summary>Returns null if the setting is empty or invalid.</summary>
     public static T? Parse<T>(string? text, string key, JsonSerializerContext jsonContext) where T : class
     {
         if (string.IsNullOrEmpty(text)) return null;

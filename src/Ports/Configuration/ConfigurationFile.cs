@@ -5,15 +5,14 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Reads settings from files with one JSON object each; later files override earlier ones. Values other than strings are returned as JSON
-/// without comments. A null value counts as not set.</summary>
+/// <summary>Reads settings from files with one JSON object each; later files override earlier ones. Values other than strings are returned as
+/// JSON.</summary>
 public sealed class ConfigurationFile(params string[] paths) : IRemoteConfiguration
 {
     /// <summary>The settings in each file by key, in the order of the paths.</summary>
     Dictionary<string, string>[] files = [];
 
-    /// <summary>File about the advertising campaign through which the game was installed. It overrides a few settings of all other files; null for
-    /// none.</summary>
+    /// <summary>The advertising campaign through which the game was installed, which can override a few settings; null for none.</summary>
     public CampaignFile? Campaign { get; init; }
 
     public void Fetch(Action<bool> onFetched)
@@ -34,7 +33,7 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
     public IEnumerable<string> GetAll(string key) =>
         files.Reverse().Select(file => file.GetValueOrDefault(key)).Prepend(Campaign?.GetSetting(key)).OfType<string>();
 
-    /// <summary>Returns false if an existing file cannot be read. The others are read in any case.</summary>
+    /// <summary>Returns false if an existing file cannot be read.</summary>
     bool ReadAll(out Dictionary<string, string>[] values)
     {
         var results = paths.Where(File.Exists).Select(Read).ToArray();
@@ -42,7 +41,7 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
         return values.Length == results.Length;
     }
 
-    /// <summary>Returns null and logs a warning if the file cannot be read.</summary>
+    /// <summary>Returns null if the file cannot be read.</summary>
     internal static Dictionary<string, string>? Read(string path)
     {
         try

@@ -17,7 +17,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static int LevelStartShowInter => GetInt("LevelStartShowInter", 10);
     /// <summary>Level from which a full-screen ad can interrupt a level.</summary>
     public static int LevelStartShowAdBreak => GetInt("LevelStartShowAdBreak", -1) is >= 0 and var level ? level : LevelStartShowInter;
-    /// <summary>Whether full-screen ads can interrupt a level. By default they cannot.</summary>
+    /// <summary>Whether full-screen ads can interrupt a level.</summary>
     public static bool HasAdBreaks => GetInt("LevelStartShowAdBreak", -1) >= 0;
     /// <summary>Level from which a full-screen ad can be shown when the player returns to the game, for example after minimizing it.</summary>
     public static int LevelStartShowSplashAd => GetInt("LevelStartShowSplashAd", -1) is >= 0 and var level ? level : LevelStartShowInter;
@@ -38,7 +38,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static string AudioAdSettings => GetText("AudioAdSettings", """{"enable":false,"start_level":10,"pacing":120}""");
 
     // Continues, coins and the free store.
-    /// <summary>Price in coins for continuing a lost level for the first time. Each payment in the same level raises it by half of this.</summary>
+    /// <summary>Price in coins for continuing a lost level. It rises by half of this with each payment in the same level.</summary>
     public static int CoinToContinue => GetPositiveInt("CoinToContinue", 900);
     /// <summary>How often per day the player can continue a lost level by watching a video. 0 disables this.</summary>
     public static int OptionLimitContinueVideo => GetInt("OptionLimitContinueVideo", 100);
@@ -47,7 +47,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Coins for watching a video after a lost level.</summary>
     public static int ContinueGetFreeCoin => GetPositiveInt("ContinueGetFreeCoin", 100);
 
-    /// <summary>Coins added to the piggy bank for a won level, once the bank is unlocked.</summary>
+    /// <summary>Coins added to the piggy bank for a won level.</summary>
     public static int PiggyCoinsPerLevel => GetPositiveInt("PiggyCoinsPerLevel", 500);
 
     /// <summary>Maximum number of coins in the piggy bank.</summary>
@@ -99,20 +99,18 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Name of the setting that defines the contents of packs in the shop.</summary>
     public const string InAppPurchaseValues = "InAppPurchaseValues";
 
-    /// <summary>Name of the setting that lists the live events. Each entry names another setting, which describes the event, such as "MissionPass" or
-    /// "StarRace".</summary>
+    /// <summary>Name of the setting that lists the live events. Each entry names another setting, which describes the event.</summary>
     public const string GameEvent = "GameEvent";
 
     // Online services, ratings and updates.
-    /// <summary>Name of the setting with the address of the server for players on different machines. It is read at the start, before all other
-    /// settings.</summary>
+    /// <summary>Name of the setting with the address of the cloud server. It is read before all other settings.</summary>
     public const string CloudAddress = "CloudAddress";
 
     /// <summary>Whether leaderboards, teams and saving the player's progress in the cloud are available.</summary>
     public static bool SocialServices => GetFlag("SocialServices", true);
     /// <summary>The level that unlocks the leaderboards.</summary>
     public static int LeaderboardUnlockLevel => GetInt("LeaderboardEnable", 5);
-    /// <summary>Whether the game asks for stars itself, and opens the page in the store only for players who give five. Has no effect without a
+    /// <summary>Whether the game asks for stars itself, and opens the store page only if there are five. Requires a
     /// <see cref="SupportAddress"/>.</summary>
     public static bool FakeRating => GetFlag("FakeRating", false);
 
@@ -150,8 +148,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Ad revenue in US dollars. An event is sent once if the player reaches it within <see cref="ClientAdRevenueTimeframe"/>.</summary>
     public static float ClientAdRevenueThreshold => GetFloat("appsflyer_client_ad_revenue_threshold", 50);
 
-    /// <summary>An event is reported when the number of levels that the player has won reaches one of these. Empty for the built-in
-    /// numbers.</summary>
+    /// <summary>Numbers of won levels at which an event is reported. Empty for the built-in ones.</summary>
     public static int[] GetMileStoneLevels => ParseLevelDependentEvent(GetText("LevelDependentEvents"));
 
     /// <summary>Parses a list such as "[10, 20, 30]" and skips invalid levels.</summary>

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Settings that can change without a new version of the game. Defaults apply until the settings are fetched, and for those that are missing
-/// or invalid.</summary>
+/// <summary>Settings that can change without a new version of the game. Defaults apply to missing and invalid ones.</summary>
 public static partial class FirebaseRemoteConfigMgr
 {
     /// <summary>Whether the fetch has ended, successfully or not. The values do not change afterwards.</summary>
@@ -22,7 +21,6 @@ public static partial class FirebaseRemoteConfigMgr
 
     static FetchState State => Game.Current.Get(() => new FetchState());
 
-    /// <summary>Fetches the settings. Called when the game starts.</summary>
     public static void Fetch()
     {
         if (Game.Current.Find<IRemoteConfiguration>() is { } source) source.Fetch(Finish);

@@ -7,15 +7,14 @@ public interface IConsent
 {
     ConsentStatus Status { get; }
     bool IsFormAvailable { get; }
-    /// <summary>Whether the player has refused.</summary>
     bool IsRefused { get; }
-    /// <summary>Whether the current player has refused consent, so that nothing they do may be logged, locally or elsewhere.</summary>
+    /// <summary>Whether the player has refused consent, so that nothing may be logged, not even on this device.</summary>
     static bool ForbidsAnalytics => Game.Current.Find<IConsent>()?.IsRefused == true;
     /// <summary>Determines whether consent is required, and updates the status.</summary>
     void Update(Action<string?> onUpdated);
     void ShowFormIfRequired(Action<string?> onClosed);
     /// <summary>Deletes the player's decision.</summary>
     void Reset();
-    /// <summary>Stores the player's decision, which can be changed at any time.</summary>
+    /// <summary>Stores the player's decision.</summary>
     void Choose(bool isGranted) { }
 }

@@ -2,7 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Ports;
 
-/// <summary>Simulates an identity provider with a few invented people, for testing. All players who use the same folder share them.</summary>
+/// <summary>Simulates an identity provider with a few invented people, for testing.</summary>
 /// <param name="folder">Folder that contains the keys of the invented people.</param>
 public sealed class TestIdentityProvider(string folder) : IIdentityProvider
 {

@@ -5,7 +5,6 @@ namespace Trillium.Ports;
 /// <summary>A store without payments: the player can take a limited number of products a day for free.</summary>
 public sealed class LocalStore(Func<int> dailyLimit) : IStore
 {
-    /// <summary>Text of the buy buttons.</summary>
     public const string BuyText = "TODAY'S GIFT";
 
     readonly DailyAllowance allowance = new("CartThings", "CartDay", dailyLimit);
@@ -26,7 +25,6 @@ public sealed class LocalStore(Func<int> dailyLimit) : IStore
         var count => $"{DescribeLimit(count)}: this counts as one",
     };
 
-    /// <summary>Returns the daily limit as text.</summary>
     public static string DescribeLimit(int dailyLimit) => dailyLimit == 1 ? "One gift a day" : $"{dailyLimit} gifts a day";
 
     /// <summary>Everything is free: buy buttons show this text in place of a price.</summary>

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Uses a web page as the game's page in the store. Its URL is in the settings; without one, the game counts as not installed from a
-/// store.</summary>
+/// <summary>Uses a web page, whose URL is in the settings, as the game's page in the store.</summary>
 /// <param name="version">Version of the running game.</param>
 public sealed class WebStorePage(Version version) : IStorePage
 {

@@ -2,7 +2,6 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>The system's clipboard.</summary>
 public sealed class SystemClipboard(Window window) : IClipboard
 {
     public string Text { get => window.Clipboard; set => window.Clipboard = value; }

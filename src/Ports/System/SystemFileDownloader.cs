@@ -42,8 +42,7 @@ public sealed class SystemFileDownloader : IFileDownloader
         }
     }
 
-    /// <summary>Opens a file on this machine or on the web. On the web only HTTPS is allowed, so that nobody can change the file on the
-    /// way.</summary>
+    /// <summary>On the web only HTTPS is allowed, so that nobody can change the file on the way.</summary>
     static async Task<Stream> Open(Uri address, CancellationToken cancellationToken) => address switch
     {
         { IsFile: true, IsUnc: false } => File.OpenRead(address.LocalPath),

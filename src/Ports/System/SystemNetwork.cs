@@ -4,7 +4,7 @@ namespace Trillium.Ports;
 
 public sealed class SystemNetwork : INetwork
 {
-    /// <summary>Whether there is a network. Updated on another thread, because the check is slow.</summary>
+    /// <summary>Updated on another thread, because the check is slow.</summary>
     volatile bool isReachable = true;
 
     public SystemNetwork() => Task.Run(() =>

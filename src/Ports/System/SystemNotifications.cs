@@ -2,11 +2,11 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Shows notifications on the desktop. Uses a system timer, because the game's own clock stands still while the game is minimized.</summary>
+/// <summary>Uses a system timer, because the game's own clock stands still while the game is minimized.</summary>
 /// <param name="title">Title of the notifications.</param>
 public sealed class SystemNotifications(string title) : INotifications
 {
-    /// <summary>Upper limit of the delay, because timers do not support much more. Later notifications are not scheduled.</summary>
+    /// <summary>Timers do not support much longer delays. Later notifications are not shown.</summary>
     static readonly TimeSpan maxDelay = TimeSpan.FromDays(40);
 
     Timer? timer;

@@ -38,7 +38,7 @@ public sealed class SystemWebClient : IWebClient
         }
         catch (Exception)
         {
-            // Catch all exceptions, because reading the text can fail, too, for example if the response names an unknown character set.
+            // Reading the text can fail, too, for example if the response names an unknown character set.
             return null;
         }
     }

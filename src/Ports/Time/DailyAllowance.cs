@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Limits how often the player can use something in a day. If the server's time is known, it decides when a new day begins.</summary>
+/// <summary>Limits how often the player can use something in a day.</summary>
 /// <param name="countKey">Key under which the number of uses is stored. <paramref name="dayKey"/> is the key for the time of the last use.</param>
 public sealed class DailyAllowance(string countKey, string dayKey, Func<int> limit)
 {

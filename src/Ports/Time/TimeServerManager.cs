@@ -102,7 +102,7 @@ public sealed class TimeServerManager
         }
     }
 
-    /// <summary>Whether the device's clock was changed or is inaccurate. Then the servers are queried again.</summary>
+    /// <summary>Whether the device's clock was changed or is inaccurate.</summary>
     bool HasDrifted() => serverTime is { } known
         && (game.Time.GetUtcNow() - known.DeviceDate - game.Time.GetElapsedTime(known.Timestamp)).Duration() > maxDrift;
 

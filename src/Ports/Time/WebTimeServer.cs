@@ -25,8 +25,7 @@ public sealed class WebTimeServer(string address) : ITimeServer
         });
     }
 
-    /// <summary>Whether the certificate is valid, ignoring its dates. If the device's clock is wrong, even a valid certificate can seem to have
-    /// expired.</summary>
+    /// <summary>Ignores the certificate's dates: if the device's clock is wrong, even a valid one can seem to have expired.</summary>
     internal static bool IsGenuine(SslPolicyErrors errors, X509Chain? chain) => errors == SslPolicyErrors.None
         || (errors == SslPolicyErrors.RemoteCertificateChainErrors && chain is { ChainStatus.Length: > 0 }
             && Array.TrueForAll(chain.ChainStatus, fault => fault.Status == X509ChainStatusFlags.NotTimeValid));

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Keeps the player signed in, with the account that this device used last, otherwise with the device's own. Runs in the background; if
-/// sign-ins fail, retries with growing delays.</summary>
+/// <summary>Keeps the player signed in, with the account that this device used last, otherwise with the device's own.</summary>
 public static class AutoLogin
 {
     const float MinRetryDelay = 2, MaxRetryDelay = 60;
@@ -18,7 +17,7 @@ public static class AutoLogin
     }
 
     static void SignIn() =>
-        LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Saved?.FirebaseUserId ?? Game.Current.Get<DataFolder>().Account);
+        LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Saved?.AccountId ?? Game.Current.Get<DataFolder>().Account);
 
     static IEnumerator<Wait> KeepSignedIn()
     {
@@ -26,7 +25,7 @@ public static class AutoLogin
         while (true)
         {
             yield return Wait.RealSeconds(retryDelay);
-            // Do not try while the connection is lost, and keep the delay short, so that the player is signed in soon after it is restored.
+            // Keep the delay short while the connection is lost, so that the player is signed in soon after it returns.
             var shouldSignIn = NeedsSignIn && !FirebaseManager.IsOffline;
             retryDelay = shouldSignIn ? Math.Min(retryDelay * 2, MaxRetryDelay) : MinRetryDelay;
             if (shouldSignIn) SignIn();

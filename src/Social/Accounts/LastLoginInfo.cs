@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Social;
 
 /// <summary>Type and account of the last sign-in on this device. The next start of the game returns to that account.</summary>
-public sealed record LastLoginInfo(SignInType SignInType, string FirebaseUserId)
+public sealed record LastLoginInfo(SignInType SignInType, string AccountId)
 {
     static readonly Stored<string> type = new("SocialServices_LastSignInType", "", StorageScope.Device);
     static readonly Stored<string> userId = new("SocialServices_LastFirebaseUserId", "", StorageScope.Device);
@@ -19,8 +19,8 @@ public sealed record LastLoginInfo(SignInType SignInType, string FirebaseUserId)
                 type.Delete();
                 userId.Delete();
             }
-            else (type.Value, userId.Value) = (value.SignInType.ToString(), value.FirebaseUserId);
-            if (Game.Current.Find<DataFolder>() is { } folder) folder.Account = value?.FirebaseUserId ?? "";
+            else (type.Value, userId.Value) = (value.SignInType.ToString(), value.AccountId);
+            if (Game.Current.Find<DataFolder>() is { } folder) folder.Account = value?.AccountId ?? "";
         }
     }
 }

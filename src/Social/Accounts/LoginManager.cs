@@ -28,8 +28,7 @@ public sealed class LoginManager
 
     static IAccounts Accounts => Game.Current.Get<ICloud>().Accounts;
 
-    /// <summary>Signs in and raises <see cref="SocialListener.OnLoggedIn"/> at the end. Does nothing while another sign-in runs: wait for its event
-    /// instead.</summary>
+    /// <summary>Signs in, then raises <see cref="SocialListener.OnLoggedIn"/>. Does nothing while another sign-in runs.</summary>
     /// <param name="identity">Identity that the provider has confirmed; null to ask the provider first.</param>
     /// <param name="guestId">Id of the account to which a guest returns. If empty, the device's own account is used.</param>
     public void SignIn(SignInType type, Identity? identity = null, string guestId = "")
@@ -99,8 +98,7 @@ public sealed class LoginManager
         Log.Info("User signed out successfully.");
     }
 
-    /// <summary>Call this with the error of an answer from the cloud; null for none. Signs out if the account was deleted or no longer knows this
-    /// device. <see cref="AutoLogin"/> then signs in again.</summary>
+    /// <summary>Signs out if the account was deleted or no longer knows this device. <see cref="AutoLogin"/> then signs in again.</summary>
     internal static void OnCloudError(string? error)
     {
         if (error == CloudClient.AccountGone && IsLoggedIn) I.SignOut();
@@ -123,7 +121,7 @@ public sealed class LoginManager
             yield return Wait.For(CompleteSignIn(SignInType.Guest, new(onAnswer => Accounts.SignIn(token, onAnswer))));
             yield break;
         }
-        // An answer without a token means that the account was deleted or no longer knows this device. Use the device's own account next time.
+        // No token means that the account is deleted or does not know this device: use the device's own account next time.
         if (guestId.Length > 0 && tokenRequest.Succeeded) LastLoginInfo.Saved = null;
         Fail($"SignInWithGuest: get accesstoken failed. {tokenRequest.Error}");
     }
@@ -191,7 +189,7 @@ public sealed class LoginManager
 
     static Credential CreateCredential(SignInType type, Identity identity) => new(SignInConst.SignInProviderKeys[type], identity.Proof);
 
-    /// <summary>Returns the field of the user's document that contains the user's id for this type of sign-in; empty if the id is unknown.</summary>
+    /// <summary>Returns the user's id for this type of sign-in, as a field of the user's document; empty if unknown.</summary>
     static Fields GetIdFields(SignInType type, CloudUser user)
     {
         var id = SignInConst.SignInProviderKeys.TryGetValue(type, out var provider)

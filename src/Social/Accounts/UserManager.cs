@@ -22,8 +22,7 @@ public sealed class UserManager
     /// <summary>Whether the cloud will delete the account, unless it gets, for example, a name in time.</summary>
     public bool HasTtl => CurrentUser?.Find("ttl") is not null;
 
-    /// <summary>Reads the player's document from the cloud into <see cref="CurrentUser"/>. New players have none: the request succeeds, but
-    /// <see cref="Document.Exists"/> is false.</summary>
+    /// <summary>Reads the player's document from the cloud into <see cref="CurrentUser"/>. Succeeds for new players, too, who have none.</summary>
     public void LoadUser(Action<Answer<Document>>? callback = null)
     {
         if (LoginManager.CurrentUser?.Id is not { } id)
@@ -38,8 +37,8 @@ public sealed class UserManager
         });
     }
 
-    /// <summary>Changes fields of the player's document in the cloud and then in <see cref="CurrentUser"/>. Without a callback, raises
-    /// <see cref="SocialListener.OnUpdatedProfile"/> at the end.</summary>
+    /// <summary>Changes fields of the player's document. Without a callback, raises <see cref="SocialListener.OnUpdatedProfile"/> at the
+    /// end.</summary>
     public void UpdateProfile(Fields changes, Action<bool>? callback = null)
     {
         if (LoginManager.CurrentUser?.Id is not { } id)
@@ -87,8 +86,7 @@ public sealed class UserManager
         FirestoreManager.I.QueryData(query, answer => callback(answer.Convert(found => found.FirstOrDefault())));
     }
 
-    /// <summary>Checks whether an identity already has an account. If so, the player may read that account's progress for some minutes, to decide
-    /// whether to switch to it.</summary>
+    /// <summary>Checks whether an identity already has an account. If so, the player may read that account's progress for some minutes.</summary>
     public void CheckUserProvider(SignInType type, Identity identity, Action<Answer<bool>> callback)
     {
         if (!SignInConst.SignInProviderKeys.TryGetValue(type, out var provider))

@@ -3,8 +3,7 @@ namespace Trillium.Social;
 /// <summary>Prepares lists of ranks for display, on the game's own screens as well as on the test screen.</summary>
 public static class DemoExtension
 {
-    /// <summary>Merges the top of a leaderboard with the entries around the player. If they overlap, removes duplicates and corrects the ranks,
-    /// because the two lists may have been read at different times.</summary>
+    /// <summary>Removes duplicates from the two lists and corrects the ranks, because the lists may have been read at different times.</summary>
     public static (IReadOnlyList<LeaderboardRank> Top, IReadOnlyList<LeaderboardRank> Around) MergeRanks(
         IReadOnlyList<LeaderboardRank> top, IReadOnlyList<LeaderboardRank> around)
     {

@@ -3,8 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Events for the answers that <see cref="LeaderboardManager"/> receives. Handlers get the fields of the request and its answer. Unless
-/// stated otherwise, the request contains the "leaderboardId".</summary>
+/// <summary>Events for the answers that <see cref="LeaderboardManager"/> receives. Handlers get the fields of the request and its answer.</summary>
 public sealed class LeaderboardListener
 {
     public static LeaderboardListener I => Game.Current.Get(() => new LeaderboardListener());

@@ -8,7 +8,7 @@ public sealed class LeaderboardManager
 {
     public static LeaderboardManager I => Game.Current.Get(() => new LeaderboardManager());
 
-    /// <summary>Cache for the answers. It is cleared when a value is sent, so that the player's new rank is visible.</summary>
+    /// <summary>Cleared when a value is sent, so that the player's new rank is visible.</summary>
     public CachingManager Caching { get; } = new();
 
     public void GetInfo(string leaderboardId, Action<Answer<LeaderboardInfo>>? callback = null) => SendAndNotify(
@@ -16,9 +16,9 @@ public sealed class LeaderboardManager
         onAnswer => Caching.Get(Collection.Leaderboard, leaderboardId, LeaderboardInfo.Read, ErrorMessage.LeaderboardLoadFailed, onAnswer),
         listener => listener.OnGetInfo, callback);
 
-    /// <summary>Sends a value of the player, or of their team, to a leaderboard. The callback receives whether that has succeeded.</summary>
-    /// <param name="customFields">Further fields of the request, such as "displayName". If the leaderboard adds up values, a "reportId" makes sure
-    /// that a value counts once even if it is sent again.</param>
+    /// <summary>Sends a value of the player, or of their team, to a leaderboard.</summary>
+    /// <param name="customFields">Further fields of the request, such as a "reportId", with which a value counts only once if it is sent
+    /// again.</param>
     /// <param name="filterValue">Country of the entry, by which others can filter. If empty, the player's own.</param>
     public void PushToLeaderboard(string leaderboardId, int value, Fields? customFields = null, string filterValue = "",
         Action<bool>? callback = null)

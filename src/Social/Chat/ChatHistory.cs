@@ -3,8 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>The messages of a channel that are stored on this device. They are kept when the game is closed, so that only new ones have to be
-/// loaded.</summary>
+/// <summary>The messages of a channel that are stored on this device, so that only new ones have to be loaded.</summary>
 sealed class ChatHistory(string channel)
 {
     readonly Stored<ChatHistoryData> stored =

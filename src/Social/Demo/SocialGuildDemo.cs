@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Social;
 
-/// <summary>Page of the test screen for teams. Includes what the game's own screens do not offer: private teams, applications, invitations, choosing
-/// another admin.</summary>
+/// <summary>Page of the test screen for teams.</summary>
 sealed class SocialGuildDemo : DemoPage
 {
     readonly InputField name = new("Name of the team"), description = new("Description");

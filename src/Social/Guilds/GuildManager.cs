@@ -3,8 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Finds, joins, leads and leaves teams. Each answer raises an event of <see cref="GuildListener"/>, then calls back. Most answers are
-/// cached for a minute, or until this player changes something.</summary>
+/// <summary>Finds, joins, leads and leaves teams. Each answer raises an event of <see cref="GuildListener"/>, then calls back.</summary>
 public sealed class GuildManager
 {
     public static GuildManager I => Game.Current.Get(() => new GuildManager());
@@ -41,8 +40,7 @@ public sealed class GuildManager
         }), onAnswer),
         listener => listener.OnLoadInfo, callback);
 
-    /// <param name="query">Query for the collection <see cref="Collection.UserGuild"/>. To get the next page, continue after the document of the last
-    /// team.</param>
+    /// <param name="query">Query for the collection <see cref="Collection.UserGuild"/>.</param>
     public void LoadGuildList(Query query, Action<Answer<IReadOnlyList<GuildInfo>>>? callback = null) => SendAndNotify(
         onAnswer => Caching.Find(query, GuildInfo.Read, ErrorMessage.LoadGuildListFailed, onAnswer), listener => listener.OnLoadList, callback);
 
@@ -120,8 +118,7 @@ public sealed class GuildManager
         else onAnswer(Answer<T>.Failed(User is null ? ErrorMessage.UserNotFound : ErrorMessage.UserNoGuild));
     }
 
-    /// <summary>Calls a cloud function that changes a team. The answer comes after the player's document was read again, because that contains the id
-    /// of their team.</summary>
+    /// <summary>Calls a cloud function that changes a team, then reads the player's document again, because it contains the team's id.</summary>
     void Change(string function, Fields arguments, Func<GuildListener, Action<Answer<Fields>>?> getEvent, Action<Answer<Fields>>? callback) =>
         SendAndNotify(
             onAnswer => CloudFunctionManager.I.Call(function, arguments, answer =>

@@ -8,7 +8,7 @@ public sealed record MailMessage(string Uid, string Message)
 {
     public string Id { get; init; } = "";
 
-    /// <summary>Id of the sender. The cloud sets it, and the sender's name.</summary>
+    /// <summary>Id of the sender, which the cloud sets.</summary>
     public string Sender { get; init; } = "";
     /// <summary>Name of the sender.</summary>
     public string Name { get; init; } = "";
@@ -17,8 +17,7 @@ public sealed record MailMessage(string Uid, string Message)
     /// <summary>The gifts that are sent with this mail.</summary>
     public IReadOnlyList<GiftMail> GiftMails { get; init; } = [];
 
-    /// <summary>Id of the chat message that has requested the gifts. The cloud accepts gifts only for such a request, and counts them
-    /// there.</summary>
+    /// <summary>Id of the chat message that has requested the gifts. The cloud accepts gifts only for such a request.</summary>
     public string RequestId { get; init; } = "";
 
     public static MailMessage Read(Document mail)

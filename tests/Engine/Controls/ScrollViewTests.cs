@@ -19,7 +19,7 @@ public sealed class ScrollViewTests
         input.Wait();
     }
 
-    /// <summary>Adds rows, each 100 units high. The list itself is 500 units high, so it hides three quarters of 20 rows.</summary>
+    /// <summary>Adds rows, each 100 units high, to a list with a height of 500 units.</summary>
     void AddRows(int count)
     {
         for (var i = 0; i < count; i++)

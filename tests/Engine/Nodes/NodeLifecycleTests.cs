@@ -66,8 +66,6 @@ public sealed class NodeLifecycleTests
         protected override void OnFrame() => nodeToActivate.Active = true;
     }
 
-    /// <summary>A node that is activated again during the updates of a frame, such as one from a pool, is first updated in the next frame, like a new
-    /// node.</summary>
     [Fact]
     public void Reactivated_node_is_updated_from_the_next_frame_on()
     {
@@ -189,7 +187,6 @@ public sealed class NodeLifecycleTests
         Assert.Equal(2, calls.Count(call => call == "frame other"));
     }
 
-    /// <summary>If the engine kept references to destroyed nodes, the game would use more and more memory the longer it runs.</summary>
     [Fact]
     public void Destroyed_nodes_are_garbage_collected()
     {

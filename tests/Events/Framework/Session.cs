@@ -5,8 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Runs the game with the sample event and, if a test needs it, one other feature. The next session continues with the stored
-/// progress.</summary>
+/// <summary>Runs the game with the sample event. The next session continues with the stored progress.</summary>
 sealed class Session : IGameEventManager
 {
     [ThreadStatic] static Storage? previousStorage;

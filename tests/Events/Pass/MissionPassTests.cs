@@ -6,8 +6,7 @@ using static Trillium.Events.RewardState;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests the mission pass: a road of checkpoints with gifts, which players reach by winning levels. Some gifts require a pass, which is
-/// bought.</summary>
+/// <summary>Tests the mission pass: a road of checkpoints with gifts, which players reach by winning levels.</summary>
 public sealed class MissionPassTests : IDisposable
 {
     const int RequiredLevel = 12;
@@ -262,12 +261,11 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal((2, false, 100 + 10 + 1000 + 10_000), (pass.SeasonNumber, pass.State.IsActivePass, PendingAmount));
     }
 
-    /// <summary>The file of an earlier version contains three won levels, worth two steps each: four steps have completed a checkpoint, the last two
-    /// are not assigned to one yet. The gift at the start was claimed.</summary>
+    /// <summary>The file of an earlier version contains three won levels, worth two steps each, and a claimed gift.</summary>
     [Theory]
     [InlineData("", "", 6, AlreadyClaimed)]
-    // In the first of these files, the settings require an unknown item. So the current settings apply, and the last two steps count only together
-    // with the next win. The other files are damaged.
+    // In the first of these files, the settings require an unknown item, so the last two steps count only with the next win. The other files are
+    // damaged.
     [InlineData("L,2", "C,2,acorn", 4, AlreadyClaimed)]
     [InlineData("rawData", "roughData", 0, ReadyToClaim)]
     [InlineData("hollin", "other", 0, ReadyToClaim)]
@@ -317,8 +315,7 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal((3, false), (pass.SeasonNumber, pass.State.IsActivePass));
     }
 
-    /// <summary>Wins levels, claims gifts, restarts and crashes at random. Each claimed gift must be paid exactly once, and none may be
-    /// lost.</summary>
+    /// <summary>Wins levels, claims gifts, restarts and crashes at random. Each claimed gift must be paid exactly once.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>Requests interstitials and rewarded videos from a simulated ad network, and checks the result that the game reports.</summary>
+/// <summary>Requests ads from a simulated ad network, and checks the result that the game reports.</summary>
 public sealed class AdFlowTests
 {
     readonly Game game = new();

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A simulated ad network. It raises the events that a test has chosen, and records which ads it was asked to load and to show.</summary>
+/// <summary>A simulated ad network. Raises the events that a test has chosen, and records the requests for ads.</summary>
 sealed class ScriptedAdNetwork : IAdNetwork
 {
     readonly HashSet<string> readyUnits = [];

@@ -34,7 +34,6 @@ public sealed class DeveloperPanelTests : IDisposable
 
     string GetOutput(string rowName) => panel.FindAll<CommandRow>().First(row => row.Name == rowName).FindAll<Label>().ElementAt(1).Text;
 
-    /// <summary>Testers use these commands while they play, so no command may cause an error.</summary>
     [Fact]
     public void Every_command_runs_on_the_home_screen_without_errors()
     {

@@ -3,10 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>A screen without any content.</summary>
 sealed class EmptyScreen : GameState
 {
-    /// <summary>A popup without any content.</summary>
     public sealed class EmptyPopUp : PopUp;
 
     /// <summary>Registers an empty screen and an empty popup for each name.</summary>

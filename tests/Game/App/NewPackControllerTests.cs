@@ -13,7 +13,6 @@ public sealed class NewPackControllerTests
         NewPackController.Tiles = [new(0, "everybody's"), .. Enumerable.Range(4, 47 * 4 - 4).Select(i => new PackTile(i / 4, $"{i / 4}.{i % 4}"))];
     }
 
-    /// <summary>The game shows players the number of new tiles. It must match the tiles that were not available before.</summary>
     [Fact]
     public void Packs_are_unlocked_as_a_whole_and_later_in_halves_and_preferred_for_13_levels()
     {

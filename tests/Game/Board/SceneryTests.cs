@@ -7,13 +7,12 @@ public sealed class SceneryTests : IDisposable
 {
     readonly string originalFolder = Content.Folder;
 
-    // A missing part is logged only when its picture is first loaded. With another path to the same folder, the pictures are loaded again here, even
-    // if another test has used them.
+    // A missing part is logged only when its picture is loaded. Another path to the same folder makes the game load all pictures again.
     public SceneryTests() => Content.Folder = Path.Combine(originalFolder, ".");
 
     public void Dispose() => Content.Folder = originalFolder;
 
-    /// <summary>Players would see a pink cross instead of a layer, an animal's expression or a light that is missing from a drawing.</summary>
+    /// <summary>Players would see a pink cross in place of a missing part.</summary>
     [Fact]
     public void Drawings_contain_all_parts_of_every_place_except_for_seasonal_ones()
     {

@@ -5,8 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>Simulates a new player: presses the most prominent button, taps where the hand points, or takes a tile, preferably one that matches those
-/// in the dock.</summary>
+/// <summary>Simulates a new player, who presses the most prominent button, taps where the hand points, or takes a tile.</summary>
 sealed class SimulatedNewcomer(Game game)
 {
     readonly InputSimulator input = new(game);

@@ -27,8 +27,7 @@ public sealed class LevelDataConverterTests : IDisposable
         Assert.Empty(errors);
     }
 
-    /// <summary>Players store and download level collections, so the format must not change. The test reads a file that is defined byte by
-    /// byte.</summary>
+    /// <summary>Players store and download level collections, so the format must not change.</summary>
     [Fact]
     public void Binary_format_has_not_changed()
     {
@@ -88,7 +87,7 @@ public sealed class LevelDataConverterTests : IDisposable
         Assert.Contains("larger than", Assert.Single(errors));
     }
 
-    /// <summary>A damaged file is either rejected, or all its levels can be read. In both cases, little memory is allocated.</summary>
+    /// <summary>A damaged file is either rejected, or all its levels can be read.</summary>
     [Fact]
     public void Damaged_files_cause_no_exception_and_no_large_allocation()
     {

@@ -253,7 +253,7 @@ public sealed class MiniGameTests : IDisposable
         FirebaseRemoteConfigMgr.Fetch();
         Stock.Coins.Set(100);
         List<int> changes = [];
-        Transactions.I.Recorded += transaction => changes.Add(transaction.Amount);
+        StockChanges.I.Recorded += change => changes.Add(change.Amount);
         for (var visit = 0; visit < 12; visit++)
         {
             GameData.SetLevel(20 + 4 * visit);

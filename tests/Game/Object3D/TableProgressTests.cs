@@ -33,8 +33,7 @@ public sealed class TableProgressTests : IDisposable
         Assert.All(NewPackController.Tiles.Where(tile => tile.CollectionID == 5), tile => Assert.Contains(tile.Icon, kinds));
     }
 
-    /// <summary>The pieces of a game are a heap or a layout. Both have about the number of pieces that the rules define, and the same time for each
-    /// piece.</summary>
+    /// <summary>The pieces of a game are a heap or a layout. The same rules apply to both.</summary>
     [Fact]
     public void Size_and_time_of_a_game_follow_the_rules()
     {

@@ -7,7 +7,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Plays game modes that exist only in the tests. By default they have the same second chances, chests and ads as ordinary levels.</summary>
+/// <summary>Plays game modes that exist only in the tests.</summary>
 public sealed class GameModeTests : IDisposable
 {
     const int Level = 14;

@@ -53,8 +53,8 @@ public sealed class LiveEventTests : IDisposable
     [Fact]
     public void Season_can_be_joined_and_won_and_its_rewards_are_paid_when_claimed()
     {
-        List<Transaction> transactions = [];
-        Transactions.I.Recorded += transactions.Add;
+        List<StockChange> changes = [];
+        StockChanges.I.Recorded += changes.Add;
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Input.Wait(2);
         Tap("Sample");
@@ -66,14 +66,14 @@ public sealed class LiveEventTests : IDisposable
         Assert.Equal(1, Features.I.Get<SampleEvent>().Progress.Levels);
 
         clock.Advance(TimeSpan.FromDays(7));
-        transactions.Clear();
+        changes.Clear();
         GoHome();
         Assert.True(StateManager.I.IsShowingPopUp("ClaimAllReward"));
-        Assert.Empty(transactions);
+        Assert.Empty(changes);
         fresh.Input.Press(Key.Back);
         fresh.Input.Wait(2);
         fresh.Input.Press(Key.Back);
-        Assert.Equal(["Sample", "Sample", "Sample"], transactions.Select(transaction => transaction.Reason));
+        Assert.Equal(["Sample", "Sample", "Sample"], changes.Select(change => change.Reason));
         fresh.Input.Wait(4);
         Assert.False(StateManager.I.IsPopUpShowing || StateManager.I.IsInputBlocked);
     }

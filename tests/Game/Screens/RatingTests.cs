@@ -52,8 +52,7 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         return CanOpen;
     }
 
-    /// <summary>Restarts the sequence of popups and visits the home screen twice, because the first visit never asks for a rating. Returns the name
-    /// of the open popup.</summary>
+    /// <summary>Visits the home screen twice, because the first visit never asks for a rating. Returns the name of the open popup.</summary>
     string VisitHomeTwice()
     {
         fresh.Game.Register(new HomePopupSequence());

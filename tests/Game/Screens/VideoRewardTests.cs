@@ -10,7 +10,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests the rewards for videos. Players must watch a video to its end. Coins and second chances for videos are limited per day.</summary>
+/// <summary>Tests the rewards for videos, some of which are limited per day.</summary>
 public sealed class VideoRewardTests : IDisposable
 {
     readonly FreshGame fresh = new();

@@ -8,8 +8,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests the collection. Players find pieces of pictures in chests. A complete picture earns a reward, and its scene can then be chosen as
-/// the background of the home screen and the levels.</summary>
+/// <summary>Tests the collection: players find pieces of pictures in chests. A complete picture earns a reward and a new background.</summary>
 public sealed class CollectionTests : IDisposable
 {
     readonly FreshGame fresh = new(seed: 3);

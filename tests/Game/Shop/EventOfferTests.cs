@@ -78,8 +78,7 @@ public sealed class EventOfferTests
         Assert.Null(EventOffer.Current);
     }
 
-    /// <summary>Taps each button twice, and closes some popups during the animation. Each gift is given once, and only gifts from the store count
-    /// towards its daily limit.</summary>
+    /// <summary>Taps each button twice, and closes some popups during the animation. Each gift must be given once.</summary>
     [Fact]
     public void Gifts_of_an_offer_are_taken_one_after_the_other()
     {

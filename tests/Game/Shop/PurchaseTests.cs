@@ -78,8 +78,7 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(expected, DescribeInventory());
     }
 
-    /// <summary>The game crashes some frames after the tap. Then either the whole purchase is saved, and the store is closed for the day, or nothing
-    /// is saved, and the store is still open.</summary>
+    /// <summary>The game crashes some frames after the tap.</summary>
     [Theory]
     [MemberData(nameof(Products))]
     public void Purchase_is_saved_completely_or_not_at_all_when_the_game_crashes(string name)

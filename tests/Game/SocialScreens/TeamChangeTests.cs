@@ -6,7 +6,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests changes to a team while the connection fails: Anna founds, edits or leaves a team, joins Bob's, or removes him from hers.</summary>
+/// <summary>Tests changes to a team while the connection fails.</summary>
 public sealed class TeamChangeTests : IDisposable
 {
     const int Coins = 3000, Level = 33;

@@ -401,7 +401,7 @@ public sealed class TeamTests : IDisposable
         Assert.False(anna.Get(() => HomePopupSequence.I.AnnounceNext()));
     }
 
-    /// <summary>A player with a game of their own. The game's services can only be called during its frames, which <see cref="Do"/> runs.</summary>
+    /// <summary>A player with a game of their own, whose services can only be called in <see cref="Do"/>.</summary>
     sealed class Player : IDisposable
     {
         readonly FreshGame fresh = new();

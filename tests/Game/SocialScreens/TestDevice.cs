@@ -10,7 +10,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>A device with the whole game. Several of them can share one cloud, and each can be restarted at any moment.</summary>
+/// <summary>A device with the whole game. Several devices can share one cloud.</summary>
 sealed class TestDevice : IDisposable
 {
     readonly FreshGame fresh = new();

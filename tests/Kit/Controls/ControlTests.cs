@@ -4,7 +4,6 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests buttons, drop-down lists, tooltips and other controls.</summary>
 public sealed class ControlTests
 {
     readonly Game game = new();

@@ -49,8 +49,8 @@ public sealed class StockTests
     [Fact]
     public void Stock_cannot_be_overdrawn_and_reports_every_change()
     {
-        List<Transaction> transactions = [];
-        Transactions.I.Recorded += transactions.Add;
+        List<StockChange> changes = [];
+        StockChanges.I.Recorded += changes.Add;
         Assert.False(Stock.Coins.TryTake(1001, "too much"));
         Assert.False(Stock.Coins.TryTake(-5, "a gift"));
         Assert.True(Stock.Coins.TryTake(900, "a continue"));
@@ -58,6 +58,6 @@ public sealed class StockTests
         Stock.Coins.Change(int.MaxValue, "a treasure");
         Assert.Equal(int.MaxValue, Stock.Coins.Count);
         Assert.Equal(["coins -900 a continue", $"coins {int.MaxValue} a treasure"],
-            transactions.Select(transaction => $"{transaction.Item} {transaction.Amount} {transaction.Reason}"));
+            changes.Select(change => $"{change.Item} {change.Amount} {change.Reason}"));
     }
 }

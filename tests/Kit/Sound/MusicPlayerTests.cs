@@ -15,7 +15,7 @@ public sealed class MusicPlayerTests
     {
         input = new(game);
         sounds = game.Persistent.Add(new Sounds(new Mixer(), Load));
-        // Load all pieces of music now. Otherwise the music player would load them in the background, which takes an unpredictable time.
+        // Load all music now, because loading in the background takes an unpredictable time.
         foreach (var name in new[] { "home", "level", "winter", "home winter" }) sounds.Find(name);
         music = sounds.Music;
     }

@@ -48,7 +48,7 @@ public sealed class SoundLibraryTests
         Assert.True(Math.Abs(start[0] - end[^2]) <= Math.Max(FindMaxStep(start), FindMaxStep(end)));
     }
 
-    /// <summary>Two musicians with the same name would both play the row of bars that has this name.</summary>
+    /// <summary>Musicians with the same name would play the same notes.</summary>
     [Fact]
     public void Musicians_have_different_names_in_all_arrangements() => Assert.All(
         SoundLibrary.Scores.SelectMany(score => Arrangements.All.Select(score.Arrange)),

@@ -28,7 +28,7 @@ public sealed class SignInTests : SocialTest
         Input.Wait(0.1f);
         Assert.Equal("Anna", LoginManager.CurrentUser!.DisplayName);
         Game.Register(new LoginManager());
-        LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Saved!.FirebaseUserId);
+        LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Saved!.AccountId);
         Input.Wait(0.1f);
         Assert.Equal(id, CurrentUserId);
         Assert.False(document.ContainsKey("ttl") || UserManager.I.HasTtl);

@@ -36,7 +36,7 @@ public sealed class GuildTests : SocialTest
     }
 
     [Fact]
-    public void Missing_team_is_reported_without_a_request()
+    public void Player_without_a_team_gets_an_error_without_a_request_to_the_cloud()
     {
         SignIn();
         List<string?> errors = [];

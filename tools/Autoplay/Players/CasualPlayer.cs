@@ -1,7 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>Plays like most people: notices a random dozen of the free tiles, and all whose kind is in the dock. Usually takes the best of them, but
-/// sometimes a random one.</summary>
+/// <summary>Plays like most people: notices only some of the free tiles, and sometimes takes a random one.</summary>
 sealed class CasualPlayer(SimulatedGame game, Random random, int hiddenTileValue) : SensiblePlayer(game)
 {
     /// <summary>On average, one of this many taps is random.</summary>

@@ -2,8 +2,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Plans up to twelve taps ahead with a beam search. Prefers an empty dock, and taps that take a hidden tile or uncover many
-/// others.</summary>
+/// <summary>Plans several taps ahead with a beam search.</summary>
 sealed class CleverPlayer(SimulatedGame game) : Player(game)
 {
     const int TapsAhead = 12;
@@ -17,8 +16,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     /// <summary>A sequence of taps, and the game after them. The hash identifies the set of tapped tiles, whatever their order.</summary>
     readonly record struct SearchPath(SimulatedGame Game, int[] Taps, ulong TilesHash, int Value);
 
-    /// <summary>A possible next tap after a path. The value adds up all taps of the path and this one. The rating also considers the dock, and
-    /// decides which steps are kept.</summary>
+    /// <summary>A possible next tap after a path. The value includes all taps of the path; the rating also considers the dock.</summary>
     readonly record struct SearchStep(int PathIndex, int Tile, ulong TilesHash, int Value, int Rating);
 
     readonly Stack<SimulatedGame> reusableGames = [];
@@ -78,8 +76,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
         }
     }
 
-    /// <summary>Inserts a step into the sorted list of the best ones, unless the list already has one that leads to the same set of tapped
-    /// tiles.</summary>
+    /// <summary>Adds a step to the sorted list, unless another step there leads to the same set of tapped tiles.</summary>
     void AddStep(SearchStep step)
     {
         foreach (var other in bestSteps)
@@ -108,7 +105,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
         return (game.DockedCount + unmatchedChange + partnerUnmatchedChange, pairChange + partnerPairChange);
     }
 
-    /// <param name="previousKind">Kind of the chained tile that goes to the dock just before this one; null if there is none, or if its kind is
+    /// <param name="previousKind">Kind of the chained tile that goes to the dock just before this one; null if there is none or it is
     /// unknown.</param>
     static (int UnmatchedChange, int PairChange) PredictDockChange(SimulatedGame game, int tile, int? previousKind = null) =>
         (game.GetKind(tile) is { } kind ? (game.CountInDock(kind) + (kind == previousKind ? 1 : 0)) % 3 : 0) switch

@@ -1,7 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>Notices only a random dozen of the free tiles. Prefers kinds that are already in the dock, then pairs and hidden tiles, and ignores how
-/// full the dock is.</summary>
+/// <summary>Notices only some of the free tiles, and ignores how full the dock is.</summary>
 sealed class HastyPlayer(SimulatedGame game, Random random) : Player(game)
 {
     protected override int Choose()

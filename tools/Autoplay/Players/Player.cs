@@ -1,7 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>A simulated player with a certain strategy. Plays a game from the deal to its end, without boosters, and only knows the pictures that can
-/// be seen.</summary>
+/// <summary>A simulated player with a certain strategy, who uses no boosters and knows only the visible pictures.</summary>
 abstract class Player(SimulatedGame game)
 {
     /// <summary>Maximum number of random tiles that hasty and casual players notice.</summary>

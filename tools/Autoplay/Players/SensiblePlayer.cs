@@ -1,7 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>Plays carefully: notices all free tiles. Prefers triples that can be completed, then hidden tiles and those that uncover many
-/// others.</summary>
+/// <summary>Plays carefully: notices all free tiles, and prefers triples that can be completed.</summary>
 class SensiblePlayer(SimulatedGame game) : Player(game)
 {
     /// <summary>Number of noticed tiles of each kind.</summary>

@@ -4,7 +4,7 @@ using Housekeeping = Trillium.Cloud.Housekeeping;
 
 namespace Trillium.Tools;
 
-/// <summary>Measures how much the cloud slows down a game that runs it in its own process, and how fast it responds with many players.</summary>
+/// <summary>Measures how much a cloud in the same process slows down the game, and how fast it responds with many players.</summary>
 static class CloudBench
 {
     const int ProcessCount = 3, ChangesPerProcess = 300;
@@ -25,7 +25,7 @@ static class CloudBench
     static IEnumerable<Metric> MeasureSharedFile()
     {
         using var folder = new TemporaryFolder();
-        // Create the device ID in advance, so that all processes use the same one and sign in to the same account.
+        // Create the device ID in advance, so that all processes sign in to the same account.
         _ = new DataFolder(folder.Path).DeviceId;
         var writers = Enumerable.Range(0, ProcessCount)
             .Select(_ => Task.Run(() => BenchProcess.Run("cloud-writer", folder.Path, $"{ChangesPerProcess}"))).ToList();

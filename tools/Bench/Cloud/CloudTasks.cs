@@ -6,7 +6,7 @@ using Trillium.Social;
 
 namespace Trillium.Tools;
 
-/// <summary>Benchmark tasks for <see cref="CloudBench"/>. Each runs in a process of its own, in a game that has a cloud but no screens.</summary>
+/// <summary>Benchmark tasks for <see cref="CloudBench"/>. Each runs in a process of its own.</summary>
 static class CloudTasks
 {
     const double FrameSeconds = 1 / 60.0;
@@ -34,7 +34,7 @@ static class CloudTasks
         }
     }
 
-    /// <summary>Increments a number in the cloud repeatedly. Reports its value afterwards, and then the milliseconds that each change took.</summary>
+    /// <summary>Increments a number in the cloud repeatedly. Reports its final value, followed by the milliseconds that each change took.</summary>
     public static int MeasureWrites(string[] args)
     {
         var changeCount = int.Parse(args[1]);

@@ -3,8 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Measures how fast chat messages arrive: two thousand players in forty teams receive those of their team, while a hundred are sent per
-/// second.</summary>
+/// <summary>Measures how fast chat messages arrive while many teams chat.</summary>
 static class CrowdBench
 {
     const int Teams = 40, TeamSize = 50;

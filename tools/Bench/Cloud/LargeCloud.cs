@@ -3,7 +3,7 @@ using Housekeeping = Trillium.Cloud.Housekeeping;
 
 namespace Trillium.Tools;
 
-/// <summary>Creates a database like that of a server after years: many players with their progress, teams, and a week of chat messages.</summary>
+/// <summary>Creates a database as large as that of a server after years.</summary>
 static class LargeCloud
 {
     const int Players = 100_000, Teams = 2500, TeamSize = 20, Messages = 500_000, MembershipRequests = 5000;
@@ -82,7 +82,7 @@ static class LargeCloud
         store.Commit();
     }
 
-    /// <summary>Lets the month of the star ranking end now, so that the server must close it and delete the entries of all players.</summary>
+    /// <summary>Ends the month of the star ranking now, so that the server must delete the entries of all players.</summary>
     public static void EndSeason(string file)
     {
         using var store = new Store(new SqliteDatabase(file), TimeProvider.System);

@@ -4,7 +4,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Measures how long a player of a large cloud waits for an answer, first alone, and then while attackers send expensive requests.</summary>
+/// <summary>Measures how long a player waits for an answer while attackers send expensive requests.</summary>
 static class RogueBench
 {
     const int Rounds = 20, ManyConnections = 100, SilentConnections = 5000;
@@ -15,8 +15,7 @@ static class RogueBench
 
     static readonly TimeSpan measuringTime = TimeSpan.FromSeconds(8), messageInterval = TimeSpan.FromSeconds(0.02);
 
-    /// <summary>Kinds of attacks: the number of connections, whether they read the answers, and a function that creates the next request of a
-    /// connection.</summary>
+    /// <summary>Kinds of attacks. The function creates the next request of a connection.</summary>
     static readonly (string Name, int Connections, bool ReadsAnswers, Func<RogueConnection, int, Fields> CreateRequest)[] attacks =
     [
         ("no other requests", 0, true, (_, _) => []),

@@ -3,7 +3,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Tools;
 
-/// <summary>A direct connection to the server. It bypasses the game's own client, which would respect the server's limits.</summary>
+/// <summary>A connection that bypasses the game's own client, which would respect the server's limits.</summary>
 sealed class RogueConnection : IDisposable
 {
     readonly ClientWebSocket socket = new();
@@ -14,7 +14,7 @@ sealed class RogueConnection : IDisposable
 
     public string UserId { get; private set; } = "";
 
-    /// <summary>Connects without signing in. All rogues share a network address, which differs from that of the other players.</summary>
+    /// <summary>Connects without signing in, from a network address that all rogues share.</summary>
     public static async Task<RogueConnection> Connect(string server)
     {
         var connection = new RogueConnection();

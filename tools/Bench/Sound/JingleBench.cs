@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Checks that the jingles of important moments can be distinguished by their rhythm, and by where the notes rise and fall.</summary>
+/// <summary>Checks that the jingles of important moments differ in rhythm and melody.</summary>
 static class JingleBench
 {
     static readonly (string Moment, string Sound)[] moments =
@@ -43,8 +43,7 @@ static class JingleBench
         }
     }
 
-    /// <summary>Returns the steps from note to note of a melody: whether it goes up or down, and the time as a multiple of the shortest
-    /// step.</summary>
+    /// <summary>Returns the steps between the notes of a melody: up or down, and the time as a multiple of the shortest step.</summary>
     static List<(int Direction, int Length)> GetIntervals(IEnumerable<Note> notes)
     {
         var tune = notes.GroupBy(note => note.Start, (start, chord) => (Start: start, Key: chord.Max(note => note.From)))

@@ -5,11 +5,10 @@ namespace Trillium.Tools;
 /// <summary>Analyses the notes of the music: whether it becomes monotonous, and whether sound effects are in tune with it.</summary>
 static class MusicBench
 {
-    /// <summary>Names of the music that is played in ordinary levels. 3D games have other music.</summary>
+    /// <summary>Names of the music that is played in ordinary levels.</summary>
     static readonly string[] levelMusic = ["MusicBG2", "MusicBG3", "Christmas_Night"];
 
-    /// <summary>Maximum time for which a note that fades by itself, such as a bell's, counts as audible, in seconds. Later notes cover the
-    /// rest.</summary>
+    /// <summary>Maximum number of seconds for which a fading note, such as a bell's, counts as audible.</summary>
     const double MaxRingTime = 1;
 
     /// <summary>Time for which the repetitions of a bar are counted.</summary>
@@ -51,8 +50,7 @@ static class MusicBench
         yield return new("any other effect beside a sounding note", $"{maxPercent:0.0} % of the time ({worst})", "at most 5", maxPercent <= 5);
     }
 
-    /// <summary>Returns the bar that a musician repeats most often, and how often it is heard in <see cref="ListeningSeconds"/> seconds. Bars with
-    /// fewer than three notes do not count.</summary>
+    /// <summary>Returns the bar that a musician repeats most often, and how often it is heard in <see cref="ListeningSeconds"/> seconds.</summary>
     static (string Pattern, double Times) FindMostFrequentPattern(Score score)
     {
         var bars = score.ReadBars();
@@ -62,8 +60,7 @@ static class MusicBench
         return ($"{score.AllNames[0]}, {mostFrequent.Key}", mostFrequent.Value * ListeningSeconds / (bars.Count * score.SecondsPerBar));
     }
 
-    /// <summary>Returns the longest time without a rest, in seconds. A rest is two or more bars in a row in which every melody is silent for at least
-    /// half of the time. In the scores, melodies consist of notes, and accompaniments of chord numbers.</summary>
+    /// <summary>Returns the longest time without a rest, in seconds. A rest is two or more bars in a row with little melody.</summary>
     static double FindLongestTune(Score score)
     {
         var melodicMusicians =

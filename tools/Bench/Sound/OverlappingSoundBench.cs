@@ -29,7 +29,7 @@ static class OverlappingSoundBench
         }
     }
 
-    /// <summary>Plays about 450 collisions in three seconds, most of them quiet.</summary>
+    /// <summary>Plays many collisions in a short time, most of them quiet.</summary>
     static IEnumerator<Wait> PlayFallingHeap()
     {
         var random = new Random(1);

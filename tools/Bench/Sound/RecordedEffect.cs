@@ -4,11 +4,10 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>A sound effect, recorded while the game showed a situation of the gallery, which lists its screens, or after a tap on a covered
-/// tile.</summary>
+/// <summary>A sound effect, recorded in a certain situation of the game.</summary>
 /// <param name="Sound">The first of the effect's names.</param>
-/// <param name="Loudness">Loudness of its loudest moment, in decibels.</param>
-/// <param name="Peak">Its highest sample; 1 is the maximum without distortion.</param>
+/// <param name="Loudness">Loudness of the effect's loudest moment, in decibels.</param>
+/// <param name="Peak">The effect's highest sample; 1 is the maximum without distortion.</param>
 sealed record RecordedEffect(string Sound, double Loudness, double Peak, string Situation)
 {
     const float MaxSeconds = 60;

@@ -73,7 +73,7 @@ static class SoundBench
         yield return new("mixing 40 voices", $"{mixingPercent:0.0} % of one core", "at most 10", mixingPercent <= 10);
     }
 
-    /// <summary>Whether a sound is music, which lasts at least a minute. Sound effects are shorter.</summary>
+    /// <summary>Whether a sound is music, which lasts at least a minute.</summary>
     static bool IsMusic(RenderedSound sound) => sound.TotalSeconds >= 60;
 
     static List<RenderedSound> Render()
@@ -126,8 +126,8 @@ static class SoundBench
         return peak;
     }
 
-    /// <summary>Returns the jump between the last and the first sample of a loop, as a multiple of the largest difference between adjacent samples
-    /// near them. A large jump is heard as a click.</summary>
+    /// <summary>Returns the jump from the end of a loop to its beginning, relative to the steps between samples near them. A large jump is heard as a
+    /// click.</summary>
     static double MeasureLoopJump(SoundVariants music)
     {
         var clip = music.First;

@@ -1,16 +1,15 @@
 namespace Trillium.Tools;
 
-/// <summary>A drawing from which levels are built: the tiles on the ground, the layers above it, and tiles that show a detail, such as an eye, and
-/// usually stay uncovered.</summary>
+/// <summary>A drawing from which levels are built. Its details, such as an eye, usually stay uncovered.</summary>
 /// <param name="Packs">Tile packs that match the figure.</param>
 sealed record Figure(string Name, string Family, string[] Packs, Spot[][] Layers, Spot[] Details)
 {
     public Spot[] Ground => Layers[0];
 
-    /// <summary>Whether it is a letter or a pattern. Unlike pictures, these stay recognizable when many tiles lie on them.</summary>
+    /// <summary>Whether the figure is a letter or a pattern, which stays recognizable under many tiles.</summary>
     public bool IsAbstract => Family is "letters" or "patterns" or "ornaments";
 
-    /// <summary>Whether it is a pattern, which has no top and bottom.</summary>
+    /// <summary>Whether the figure is a pattern, which has no top and bottom.</summary>
     public bool CanBeRotated => Family is "patterns" or "ornaments";
 
     /// <summary>Reads drawings, each below its name and followed by an empty line. A tile is written as [], a detail as (). They are two characters

@@ -1,6 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>Geometry of a figure's ground, for patterns of layers that depend on the position of a tile.</summary>
+/// <summary>Geometry of a figure's ground, which is its lowest layer.</summary>
 sealed class FigureShape(Figure figure)
 {
     readonly HashSet<Spot> groundQuarters = [.. figure.Ground.SelectMany(spot => spot.Quarters)];
@@ -50,8 +50,7 @@ sealed class FigureShape(Figure figure)
         int Scale(int position, int edgeSum) => (int)Math.Floor((edgeSum + (2 * position + 1 - edgeSum) * factor) / 2);
     }
 
-    /// <summary>Whether the tile belongs to a parquet pattern: pairs of tiles, alternately horizontal and vertical. Each pair lies on four
-    /// tiles.</summary>
+    /// <summary>Whether the tile belongs to a parquet pattern: pairs of tiles, alternately horizontal and vertical.</summary>
     public bool IsParquet(Spot spot)
     {
         var (x, y) = (GetAxisDistance(spot) - (Right - Left) / 2 % 2, spot.Y - Bottom);

@@ -3,7 +3,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>A level that is being built: its tiles by layer, from the bottom, before they are converted to the grids of the level file.</summary>
+/// <summary>A level that is being built, with its layers from the bottom to the top.</summary>
 sealed class LevelDraft
 {
     /// <summary>Size of the bottom layer's grid. Every second layer has one row and column less, and is shifted by half a cell.</summary>
@@ -23,8 +23,7 @@ sealed class LevelDraft
         return spot.Quarters.All(covered.Contains);
     }
 
-    /// <summary>Removes tiles until their number is divisible by three. Prefers completely covered tiles, and keeps the board symmetric if
-    /// possible.</summary>
+    /// <summary>Removes tiles until their number is divisible by three. Keeps the board symmetric if possible.</summary>
     public void RemoveSurplus(FigureShape shape)
     {
         while (AmountOfTiles % 3 is > 0 and var surplus)
@@ -55,8 +54,7 @@ sealed class LevelDraft
                 ? cell with { EffectDirection = (Direction)(((int)cell.EffectDirection + 1) % 4) } : cell;
     }
 
-    /// <summary>Converts the draft to a level. The board begins at cell (1, 1) of the bottom layer, so that its edge also fits into the shifted grid
-    /// of every second layer.</summary>
+    /// <summary>Converts the draft to a level. The board begins at cell (1, 1), so that the shifted layers also fit into their grids.</summary>
     public LevelData ToLevel(int kindCount, string[] packs)
     {
         var spots = Layers.SelectMany(layer => layer.Keys).ToList();

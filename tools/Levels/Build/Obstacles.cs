@@ -9,11 +9,10 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     /// tiles below until then.</summary>
     const int MaxUnderHidden = 5;
 
-    /// <summary>The second tiles of chains. They have no obstacle of their own, and must not get one.</summary>
+    /// <summary>The second tiles of chains, which must not get an obstacle of their own.</summary>
     readonly HashSet<(int Layer, Spot Spot)> chained = [];
 
-    /// <summary>Adds two stacks above or below the figure, or on both sides if it is narrow. They are outside it, because no tile may lie on a
-    /// stack.</summary>
+    /// <summary>Adds two stacks outside the figure, because no tile may lie on a stack.</summary>
     public void AddStacks(int tilesPerStack)
     {
         if (IsNarrow(shape))
@@ -42,7 +41,7 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     /// <summary>Hides up to this number of tiles that lie under others.</summary>
     public void HideBuried(int amount) => Add(TileEffectType.Unknown, amount, FindBuried());
 
-    /// <summary>Chains about this number of adjacent pairs, horizontally or vertically.</summary>
+    /// <summary>Chains about this number of adjacent pairs.</summary>
     public void Chain(int amount) => Chain(amount, FindCandidates());
 
     /// <summary>Chains about this number of pairs that lie under others.</summary>
@@ -86,8 +85,7 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
 
     bool HasMirrorTile(int layer, Spot spot) => shape.Mirrored(spot) != spot && draft.Layers[layer].ContainsKey(shape.Mirrored(spot));
 
-    /// <summary>Whether all of these crates can be opened. A crate opens when a tile beside it is taken, so it needs neighbours without obstacles,
-    /// and no other crate beside it.</summary>
+    /// <summary>Whether all of these crates can be opened, which happens when a tile beside them is taken.</summary>
     bool CanBeOpened(int layer, Spot[] crates) => crates.All(crate =>
     {
         Spot[] beside = [crate.Moved(2, 0), crate.Moved(-2, 0), crate.Moved(0, 2), crate.Moved(0, -2)];

@@ -5,16 +5,15 @@ sealed record Relief(string Name, params ReliefLayer[] Layers)
 {
     const int MinTilesPerLayer = 3;
 
-    /// <summary>Whether it requires a symmetric figure.</summary>
     public bool RequiresSymmetry { get; init; }
 
-    /// <summary>Minimum number of layers that make it recognizable.</summary>
+    /// <summary>Minimum number of layers that make the pattern recognizable.</summary>
     public int MinDepth { get; init; } = 1;
 
-    /// <summary>Whether it makes figures hard to recognize, and so suits only abstract ones.</summary>
+    /// <summary>Whether the pattern makes figures hard to recognize, and so suits only abstract ones.</summary>
     public bool HidesFigure { get; init; }
 
-    /// <summary>Whether it hides most of the figure's outline, and so suits only figures that need not be recognized, such as ornaments.</summary>
+    /// <summary>Whether the pattern hides most of the figure's outline, and so suits only figures such as ornaments.</summary>
     public bool HidesOutline { get; init; }
 
     public bool Suits(Figure figure, FigureShape shape) =>

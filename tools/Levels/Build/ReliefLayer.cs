@@ -1,7 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>Defines one layer of a relief: tiles lie with the given offset at positions that are supported by the layer below and match all
-/// filters.</summary>
+/// <summary>One layer of a relief. Tiles lie where the layer below supports them and all filters match.</summary>
 sealed record ReliefLayer(LayerOffset Offset, params Func<FigureShape, Spot, bool>[] Filters)
 {
     public IEnumerable<Spot> Build(Spot[] below, FigureShape shape) =>

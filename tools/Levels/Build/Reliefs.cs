@@ -3,7 +3,7 @@ namespace Trillium.Tools;
 /// <summary>The reliefs from which levels are built.</summary>
 static class Reliefs
 {
-    /// <summary>In the order in which they are introduced: the first ones from the beginning, then another one every hundred levels.</summary>
+    /// <summary>The reliefs, in the order in which they are introduced.</summary>
     public static readonly Relief[] All =
     [
         new("raised", Straight(IsPlain), Diagonal(), Diagonal(), Diagonal()),

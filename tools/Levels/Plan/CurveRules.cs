@@ -1,14 +1,12 @@
 namespace Trillium.Tools;
 
-/// <summary>Rules for the simulated results of all levels: an easy beginning, no level that is too hard or depends on luck, hard levels with easier
-/// ones between them, growing boards, and close losses.</summary>
+/// <summary>Rules for the simulated results of all levels, such as minimum win rates.</summary>
 static class CurveRules
 {
     /// <summary>Minimum win rate of the clever player. If it is lower, the level depends on luck.</summary>
     public const double MinCleverWinRate = 0.85;
 
-    /// <summary>Range of the win rate in each ten levels for eager players, who like to take hidden tiles. It considers that the game changes the
-    /// difficulty after wins or losses in a row.</summary>
+    /// <summary>Accepted win rates in each ten levels for eager players, who like to take hidden tiles.</summary>
     static readonly (double Min, double Max) eagerWinRates = (0.78, 0.92);
     /// <summary>Minimum win rate in each ten levels for players who treat hidden tiles like any others.</summary>
     const double MinIndifferentWinRate = 0.75;
@@ -22,16 +20,14 @@ static class CurveRules
     /// <summary>After level <c>LastSmallLevel</c>, boards have at least <c>MinTiles</c> tiles.</summary>
     public const int LastSmallLevel = 100, MinTiles = 45;
 
-    /// <summary>A board with at least this number of uncovered tiles looks like a plain white area, which is allowed only for some of each hundred
-    /// levels.</summary>
+    /// <summary>With at least this number of uncovered tiles, a board looks like a plain white area.</summary>
     public const int PlainBoardTiles = 35;
     const int MaxPlainBoards = 30;
 
     /// <summary>Minimum share of lost games in which few tiles were left.</summary>
     const double MinCloseLossShare = 0.35;
 
-    /// <summary>Returns the minimum win rate of the hasty player, who must be able to win the first levels. Another minimum applies after some
-    /// losses, which make a level easier.</summary>
+    /// <summary>Returns the minimum win rate of the hasty player, who must be able to win the first levels.</summary>
     public static double GetMinHastyWinRate(int level) => level switch { <= 30 => 0.3, <= 40 => 0.25, _ => 0 };
     public static double GetMinWinRateAfterLosses(int level) => level switch { <= 10 => 0.8, <= 40 => 0.5, _ => 0.3 };
 

@@ -1,6 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>Defines how hard and how large each level should be: a slow increase, with a regular alternation of easy and hard levels.</summary>
+/// <summary>Defines how hard and how large each level should be.</summary>
 static class DifficultyCurve
 {
     /// <summary>Up to this level, difficulty and size increase. After it they stay the same.</summary>
@@ -8,12 +8,10 @@ static class DifficultyCurve
 
     const double Tolerance = 0.05;
 
-    /// <summary>Ease of the levels within each ten: above 0 they are easier than average, below 0 harder. The fifth and the tenth are especially
-    /// hard.</summary>
+    /// <summary>Ease of the levels within each ten: above 0 they are easier than average, below 0 harder.</summary>
     static readonly double[] rhythm = [0.7, 0.4, 0.1, 0.5, -1.0, 0.7, 0.4, 0.1, 0.5, -1.6];
 
-    /// <summary>Returns the range in which the win rate of eager players should be. After level 30, the tenth of each ten levels is the hardest, and
-    /// the fifth the second hardest.</summary>
+    /// <summary>Returns the range in which the win rate of eager players should be.</summary>
     public static (double Min, double Max) GetWinRates(int level)
     {
         var target =
@@ -32,8 +30,7 @@ static class DifficultyCurve
     /// win.</summary>
     public static int GetBuriedHiddenTiles(int level) => level > 30 && GetEase(level) < 0.5 ? PlanRules.MaxBuried : 0;
 
-    /// <summary>Returns the number of chained pairs that lie under other tiles; 0 in the first levels and in all odd ones. They keep the result open
-    /// until the end.</summary>
+    /// <summary>Returns the number of chained pairs that lie under other tiles. They keep the result open until the end.</summary>
     public static int GetBuriedChains(int level) => level <= 60 || level % 2 > 0 ? 0 : level % 10 == 0 ? 4 : 2;
 
     /// <summary>Returns how far the difficulty has increased at this level, from 0 to 1.</summary>

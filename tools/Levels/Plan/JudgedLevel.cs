@@ -2,15 +2,14 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Results of hasty, sensible and clever players for one level. <see cref="CurveRules"/> uses them to judge whether the level is too hard or
-/// depends on luck.</summary>
+/// <summary>Results of hasty, sensible and clever players, which show whether a level is too hard or depends on luck.</summary>
 sealed class JudgedLevel(int level, BoardLayout layout)
 {
     public int Number => level;
 
     public PlayedLevel Hasty { get; } = Play(level, layout, 0, Player.Hasty, SimulatedCurve.Games);
 
-    /// <summary>Results of the hasty player after some losses, when the game makes the level easier by dealing fewer kinds of tiles.</summary>
+    /// <summary>Results of the hasty player after some losses, when the game deals fewer kinds of tiles.</summary>
     public PlayedLevel HastyAfterLosses { get; } = Play(level, layout, StreakTable.GetChangeAfterLosses(level), Player.Hasty, SimulatedCurve.Games);
 
     public PlayedLevel Sensible { get; } = Play(level, layout, 0, Player.Sensible, SimulatedCurve.Games);

@@ -2,8 +2,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Rules for the sequence of levels: adjacent levels differ, there is always something new, and every obstacle is introduced
-/// gently.</summary>
+/// <summary>Rules for the sequence of levels, which keep it varied.</summary>
 static class PlanRules
 {
     /// <summary>Maximum amount of an obstacle in the level that introduces it.</summary>
@@ -19,8 +18,7 @@ static class PlanRules
     public const int LastLevelWithoutPairs = 100;
     const int MinPairsInTen = 3;
 
-    /// <summary>Maximum number of hidden tiles in a level: uncovered ones, and those under others. With more, the result depends on luck, and
-    /// cautious players lose.</summary>
+    /// <summary>Maximum number of hidden tiles in a level: uncovered ones, and those under others. With more, the result depends on luck.</summary>
     public const int MaxHidden = 4, MaxBuried = 2;
 
     /// <summary>In each hundred levels: minimum number with a relief (pattern of layers) that is new, and maximum number with the same one.</summary>

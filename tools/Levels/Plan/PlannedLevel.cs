@@ -3,8 +3,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>One line of the plan: the figure, the relief with its number of layers, the number of tile kinds, and the obstacles. Levels made by hand
-/// have no relief.</summary>
+/// <summary>One line of the plan. Levels made by hand have no relief (pattern of layers).</summary>
 sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int KindCount, params (TileEffectType Effect, int Amount)[] Obstacles)
 {
     /// <summary>Words that stand for these properties in the plan.</summary>
@@ -16,7 +15,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
     /// <summary>Number of hidden tiles that lie under others.</summary>
     public int BuriedHiddenTiles { get; init; }
 
-    /// <summary>Number of chained pairs that lie under others. They keep the result open until the end, and players can see them in time.</summary>
+    /// <summary>Number of chained pairs that lie under others.</summary>
     public int BuriedChains { get; init; }
 
     /// <summary>Whether the level uses the tile packs that match its figure.</summary>

@@ -2,22 +2,20 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Chooses the figure, relief (pattern of layers) and obstacles of each level. Adjacent levels have different reliefs, and figures of
-/// different families.</summary>
+/// <summary>Chooses the figure, relief (pattern of layers) and obstacles of each level.</summary>
 sealed class Planner(IReadOnlyList<Figure> figures)
 {
-    /// <summary>Levels that introduce an obstacle. It appears alone and in small numbers at first.</summary>
+    /// <summary>Levels that introduce an obstacle.</summary>
     static readonly (int Level, TileEffectType Effect)[] lessons =
         [(12, TileEffectType.Unknown), (23, TileEffectType.Crate), (34, TileEffectType.Ice), (46, TileEffectType.Link), (62, TileEffectType.Stack)];
 
-    /// <summary>Positions within each ten levels, from 1 to 10, of levels with a new figure (fewer in the later levels), with tiles that match the
-    /// figure, and with two kinds of obstacles.</summary>
-    static readonly int[] newFigurePositions = [1, 4, 7], laterPositions = [1], themedPositions = [3, 8], pairPositions = [2, 7, 9];
+    /// <summary>Positions within each ten levels, counted from 1. Later levels have fewer new figures. Themed levels have tiles that match the
+    /// figure.</summary>
+    static readonly int[] newFigurePositions = [1, 4, 7], laterPositions = [1], themedPositions = [3, 8], obstaclePairPositions = [2, 7, 9];
     /// <summary>Position within each ten levels of a level with a large amount of a single obstacle.</summary>
     const int DominatedPosition = 5;
 
-    /// <summary>Up to this level, every figure is new. After it, most are repeated with another relief, so that there are new ones until the
-    /// end.</summary>
+    /// <summary>Up to this level, every figure is new. Later, most are repeated, so that some new ones are left until the end.</summary>
     const int LastAllNewLevel = 60;
 
     /// <summary>Penalties and bonuses by which possible designs of a level are compared. The design with the lowest sum is chosen.</summary>
@@ -86,15 +84,13 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         return designs.FirstOrDefault();
     }
 
-    /// <summary>Whether to rotate the figure. Patterns that look different when rotated are rotated at every second use, if their width and the
-    /// obstacles allow it.</summary>
+    /// <summary>Whether to rotate the figure, so that a repeated pattern looks different.</summary>
     bool IsRotated(Figure figure, (TileEffectType Effect, int)[] obstacles) =>
         figure.CanBeRotated && shapes[figure].Right - shapes[figure].Left <= MaxRotatedWidth && !outlines.AreSimilar(figure, figure, isRotated: true)
         && plan.Count(level => level.Figure == figure) % 2 == 1
         && obstacles.All(each => each.Effect is TileEffectType.Unknown or TileEffectType.Ice);
 
-    /// <summary>Returns the penalty for a figure: for its difference from half the required number of tiles, for earlier uses, and for being new
-    /// where a known figure is expected or the reverse.</summary>
+    /// <summary>Returns the penalty for a figure: for an unsuitable size, for earlier uses, and for being new or known in the wrong place.</summary>
     double GetFigurePenalty(Figure figure, int levelNumber)
     {
         var uses = plan.Count(level => level.Figure == figure);
@@ -108,7 +104,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     int GetReliefPenalty(Relief relief) => !plan.Exists(level => level.Relief == relief) ? -NoveltyWeight
         : ReliefUsePenalty * plan.TakeLast(60).Count(level => level.Relief == relief);
 
-    /// <summary>Returns the possible numbers of layers for this relief and figure, with their numbers of all tiles and of uncovered tiles.</summary>
+    /// <summary>Returns the possible numbers of layers, with their numbers of all tiles and of uncovered tiles.</summary>
     (int Depth, int Tiles, int Open)[] GetSizes(Figure figure, Relief relief)
     {
         if (sizes.TryGetValue((figure, relief), out var known)) return known;
@@ -139,7 +135,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         if (position == DominatedPosition && levelsSinceLesson > 5
             && allowed.FirstOrDefault(effect => effect != TileEffectType.Unknown) is not TileEffectType.None and var dominant)
             return [GetDominantAmount(dominant)];
-        if (levelNumber > PlanRules.LastLevelWithoutPairs && pairPositions.Contains(position))
+        if (levelNumber > PlanRules.LastLevelWithoutPairs && obstaclePairPositions.Contains(position))
             return [ChooseAmount(allowed[0]), ChooseAmount(allowed[1])];
         return random.Next(100) < 40 || allowed.Length == 0 ? [] : [ChooseAmount(allowed[0])];
     }

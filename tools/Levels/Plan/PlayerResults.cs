@@ -37,10 +37,10 @@ sealed class PlayerResults
 
     public string Name { get; }
 
-    /// <summary>Win rate of each level. It considers that the game makes levels easier after losses in a row, and harder after wins.</summary>
+    /// <summary>Win rate of each level, including the changes that the game makes after wins or losses in a row.</summary>
     public List<double> WinRates { get; } = [];
 
-    /// <summary>Share of the lost games in which at most a fifth of the tiles was left.</summary>
+    /// <summary>Share of the lost games in which few tiles were left.</summary>
     public double CloseLossShare => (double)levels.Sum(level => level.CloseLossCount) / levels.Sum(level => level.LossCount);
 
     /// <summary>Returns the share of won games. It is the harmonic mean of the levels' win rates, because players repeat a lost level.</summary>

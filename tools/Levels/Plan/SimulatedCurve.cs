@@ -6,15 +6,14 @@ namespace Trillium.Tools;
 /// <summary>Simulated results of all levels, for players with different strategies.</summary>
 sealed class SimulatedCurve
 {
-    /// <summary>Number of simulated games for each level. The clever player takes longer to simulate, and needs fewer games because its results vary
-    /// less.</summary>
+    /// <summary>Number of simulated games for each level. The clever player takes longer to simulate.</summary>
     public const int Games = 100, CleverGames = 20;
 
     /// <summary>For a sample: the number of games for each level, and the distance between the levels that hasty, sensible and clever players
     /// play.</summary>
     const int GamesInSample = 15, JudgedDistance = 40;
 
-    /// <param name="isSample">Whether to play fewer games, which takes a minute or two instead of a quarter of an hour.</param>
+    /// <param name="isSample">Whether to play fewer games, to save time.</param>
     public SimulatedCurve(IEnumerable<LevelData> levels, bool isSample)
     {
         IsSample = isSample;

@@ -2,8 +2,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulated results of one player for a level, depending on the number of tile kinds. Each number is simulated once, when it is first
-/// needed.</summary>
+/// <summary>Simulated results of one player for a level, depending on the number of tile kinds.</summary>
 sealed class SimulatedLevel(int level, BoardLayout layout, Func<SimulatedGame, Random, Player> createPlayer, int gameCount)
 {
     readonly Dictionary<int, PlayedLevel> results = [];

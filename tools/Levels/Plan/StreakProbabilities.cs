@@ -1,7 +1,7 @@
 namespace Trillium.Tools;
 
-/// <summary>Probabilities of the streaks (wins or losses in a row) with which a player begins a level. The game changes the number of kinds after
-/// streaks, and so the number of games that a level takes.</summary>
+/// <summary>Probabilities of the streaks (wins or losses in a row) with which a player begins a level. Streaks change the number of tile
+/// kinds.</summary>
 sealed class StreakProbabilities
 {
     /// <summary>Longer streaks have no further effect.</summary>
@@ -22,7 +22,7 @@ sealed class StreakProbabilities
         .Aggregate(Newcomer, (probabilities, level) => probabilities.Predict(level, _ => 0.85).Next);
 
     /// <summary>Returns the expected number of games to win a level, and the probabilities for the next level.</summary>
-    /// <param name="getWinRate">Returns the win rate if the number of kinds changes by this amount.</param>
+    /// <param name="getWinRate">Returns the win rate if the number of tile kinds changes by this amount.</param>
     public (double Games, StreakProbabilities Next) Predict(int level, Func<int, double> getWinRate)
     {
         var (expectedGames, afterWin, beforeGame) = (0.0, new Dictionary<int, double>(), probabilities);

@@ -4,7 +4,7 @@ using Trillium.Board;
 
 namespace Trillium.Tools;
 
-/// <summary>The game's settings for changing the number of kinds after wins or losses in a row.</summary>
+/// <summary>The game's settings for changing the number of tile kinds after wins or losses in a row.</summary>
 static class StreakTable
 {
     const string ConfigurationFile = "assets/configuration.json";

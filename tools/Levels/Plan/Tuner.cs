@@ -19,8 +19,7 @@ static class Tuner
     /// <summary>If the clever player wins all of these games, the level hardly depends on luck, and no further games are simulated.</summary>
     const int FewCleverGames = 3;
 
-    /// <summary>Returns a planned level with a suitable number of kinds. If there is none, tries variants, such as another relief on the same figure.
-    /// Null if that fails, too.</summary>
+    /// <summary>Returns the planned level, or a variant of it, with a suitable number of kinds; null if there is none.</summary>
     public static PlannedLevel? Tune(IReadOnlyList<PlannedLevel> plan, int levelNumber) =>
         GetVariants(plan, levelNumber).Select(variant => TuneKinds(variant, levelNumber)).FirstOrDefault(tuned => tuned is not null);
 
@@ -87,7 +86,6 @@ static class Tuner
 
     static int GetMaxKinds(int levelNumber, SimulatedLevel level) => Math.Min(levelNumber <= 30 ? MaxKindsAtFirst : MaxKinds, level.MaxKinds);
 
-    /// <summary>Returns the simulated player's win rate. It considers that the game changes the number of kinds after wins or losses in a
-    /// row.</summary>
+    /// <summary>Returns the simulated player's win rate, including the changes that the game makes after wins or losses in a row.</summary>
     static double GetWinRate(SimulatedLevel level, int kinds) => 1 / level.Play(StreakProbabilities.Average, kinds).Games;
 }

@@ -84,7 +84,7 @@ static class EventActions
             player.Input.Tap(Canvas.DesignSize / 2);
             return;
         }
-        var reason = ((GameEventClaimAllReward)screen).Reason;
+        var reason = ((GameEventClaimAllReward)screen).EventName;
         foreach (var reward in screen.FindAll<RewardView>()) player.Record(reward, 1, reason);
         if (reason == "Mission Pass") player.MissionPass.OnClaimed(screen);
         player.Tap(screen, "CLAIM");

@@ -21,8 +21,7 @@ static class HomeActions
         new("DailyReward", ClaimDailyReward),
     ];
 
-    /// <summary>Acts on the open tab. On the home tab, checks the displayed coins, then usually waits for a popup. If none appears, opens another
-    /// tab, an event or the next level.</summary>
+    /// <summary>Acts on the open tab of the home screen. On the home tab, also checks the displayed coins.</summary>
     static void ActAtHome(SimulatedPlayer player, GameState screen)
     {
         if (StateHome.I.Pages.Current == TabType.Home && StateHome.I.Coins.Number.Value != player.Ledger.GetExpected(Stock.Coins.Name))

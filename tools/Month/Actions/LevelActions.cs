@@ -25,8 +25,7 @@ static class LevelActions
         new("Clear", (player, screen) => player.Tap(screen, screen.FindAll<PushButton>().First(button => button.IsActive).Text)),
     ];
 
-    /// <summary>Follows the instructions of a lesson. Otherwise takes a tile that matches the dock or many free tiles, uses a booster when the dock
-    /// is nearly full, and sometimes pauses.</summary>
+    /// <summary>Makes the next move in a level, or follows the instructions of a lesson.</summary>
     static void Play(SimulatedPlayer player, GameState screen)
     {
         if (Gameplay.I.Mode is TableController { Level: { } table })

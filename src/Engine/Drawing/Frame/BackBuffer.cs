@@ -3,15 +3,15 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Detects whether the back buffer still contains the last frame, so that only changes have to be drawn. OpenGL does not guarantee that:
-/// most software renderers keep the frame, but most graphics cards swap several buffers.</summary>
+/// <summary>Detects whether the back buffer still contains the last frame, so that only changes must be drawn. OpenGL does not guarantee
+/// that.</summary>
 sealed unsafe class BackBuffer
 {
-    /// <summary>The number of successful trials needed. If a trial fails or none is made, passedTrials has the value Failed.</summary>
+    /// <summary>Values of passedTrials: all trials were successful, and a trial failed or none was made.</summary>
     const int RequiredTrials = 8, Failed = -1;
     /// <summary>The OpenGL constant GL_RENDERER.</summary>
     const uint Renderer = 0x1F01;
-    /// <summary>Only software renderers are tested: graphics cards use any free buffer, so a test says nothing about the next frame.</summary>
+    /// <summary>Whether trials are made: only with software rendering, because graphics cards may use any free buffer.</summary>
     readonly bool isSoftware = OperatingSystem.IsLinux() && Marshal.PtrToStringAnsi(glGetString(Renderer)) is { } name
         && (name.Contains("llvmpipe") || name.Contains("softpipe"));
     int width, height, passedTrials;
@@ -21,8 +21,7 @@ sealed unsafe class BackBuffer
     /// <summary>Whether all trials were successful, and a complete frame has since covered the marked pixel.</summary>
     public bool IsPreserved => passedTrials > RequiredTrials;
 
-    /// <summary>Call it at the start of a frame. Checks whether the pixel marked in the last frame is still there. A new size restarts the
-    /// trials.</summary>
+    /// <summary>Checks whether the pixel marked in the last frame is still there. A new size restarts the trials.</summary>
     public void Begin(int width, int height, bool isResized)
     {
         if (isResized || (this.width, this.height) != (width, height)) passedTrials = isSoftware ? 0 : Failed;
@@ -31,7 +30,7 @@ sealed unsafe class BackBuffer
         (this.width, this.height) = (width, height);
     }
 
-    /// <summary>Call it at the end of a frame. During the trials, it marks one pixel in a corner with a colour close to the background.</summary>
+    /// <summary>During the trials, marks one pixel in a corner with a colour close to the background.</summary>
     public void End()
     {
         if (passedTrials is Failed or >= RequiredTrials) return;

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Finds the areas in which a frame differs from the last one (dirty rectangles), before it is drawn. Divides the window into cells, and
-/// computes a hash of everything drawn on each cell.</summary>
+/// <summary>Finds the areas in which a frame differs from the last one (dirty rectangles). Compares hashes of what is drawn on each cell of a
+/// grid.</summary>
 sealed class ChangedAreas
 {
     /// <summary>The approximate number of cells from top to bottom.</summary>
@@ -36,7 +36,7 @@ sealed class ChangedAreas
     {
         if (pixels.Width <= 0 || pixels.Height <= 0) return;
         int firstColumn = pixels.X / cellSize, lastColumn = (pixels.Right - 1) / cellSize, lastRow = (pixels.Bottom - 1) / cellSize;
-        // Multiplying the previous hash by 33 makes the drawing order matter. A vector processes several cells at once.
+        // Multiplying the previous hash by 33 makes the drawing order matter.
         var hashVector = new Vector<ulong>(hash);
         for (var row = pixels.Y / cellSize; row <= lastRow; row++)
         {

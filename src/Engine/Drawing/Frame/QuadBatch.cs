@@ -5,13 +5,10 @@ using Raylib_cs;
 namespace Trillium.Engine;
 
 /// <summary>Collects the quads of a frame and draws them: either all, or only where the frame differs from the last one.</summary>
-/// <remarks>A frame is drawn in four steps. First, the <see cref="Painter"/> adds quads from back to front; an opaque picture that covers the canvas
-/// removes those below it. Second, <see cref="SmallMotionFilter"/> keeps quads in place that have hardly moved, so that a drifting leaf does not
-/// change every frame. Third, <see cref="ChangedAreas"/> compares the hashes of everything drawn on each cell with those of the last frame; a texture
-/// that changes while it is visible has one hash for each of its <see cref="TextureTiles"/>. Finally, all quads in the changed areas are drawn from
-/// back to front. The lowest one must be opaque and fill the window, because nothing clears it. Drawing only changes requires that the last frame is
-/// still in the buffer, which <see cref="BackBuffer"/> detects. That is so only without a graphics card. With one, everything is drawn each time, and
-/// steps two and three only detect when nothing moves, so that the frame rate can be reduced.</remarks>
+/// <remarks>First, the <see cref="Painter"/> adds quads from back to front. <see cref="SmallMotionFilter"/> keeps quads in place that have hardly
+/// moved, and <see cref="ChangedAreas"/> finds what differs from the last frame. Then all quads in the changed areas are drawn. The lowest one must
+/// be opaque and fill the window, because nothing clears it. With a graphics card, everything is drawn each time: the changes only tell when nothing
+/// moves, so that the frame rate can be reduced.</remarks>
 sealed unsafe class QuadBatch : IDisposable
 {
     /// <summary>The limit of 16-bit indices, far more than a frame needs.</summary>
@@ -36,8 +33,8 @@ sealed unsafe class QuadBatch : IDisposable
     DrawMode mode;
     float dimmingStrength;
 
-    /// <summary>How quads are drawn. To dim the canvas, one quad (Dimming) darkens all quads below it (Dimmed). These get stronger colours, or they
-    /// would look grey.</summary>
+    /// <summary>To dim the canvas, one quad (Dimming) darkens all quads below it (Dimmed). These get stronger colours, or they would look
+    /// grey.</summary>
     enum DrawMode { Normal, Dimmed, Dimming }
 
     /// <summary>Consecutive quads, or indices, with the same texture, clip and mode.</summary>
@@ -71,8 +68,7 @@ sealed unsafe class QuadBatch : IDisposable
         quadCount = protectedQuadCount = 0;
     }
 
-    /// <summary>Adds a quad above all others. The caller must fill in the four returned corners in order around the quad. If the texture has tiles,
-    /// clockwise from the upper left.</summary>
+    /// <summary>Adds a quad above all others. The caller must fill in the returned corners, in order around the quad.</summary>
     public Span<Vertex> Add(uint texture, in PixelRect clip, TextureTiles? textureTiles = null)
     {
         if (quadCount == MaxQuads) quadCount--;
@@ -168,7 +164,6 @@ sealed unsafe class QuadBatch : IDisposable
         }
     }
 
-    /// <summary>Whether two quads have a common corner, like the slices of one picture.</summary>
     static bool HaveCommonCorner(ReadOnlySpan<Vertex> quad, ReadOnlySpan<Vertex> next)
     {
         foreach (ref readonly var corner in quad)

@@ -6,8 +6,7 @@ namespace Trillium.Engine;
 /// <summary>The shader that draws the quads of a <see cref="QuadBatch"/>.</summary>
 sealed unsafe class QuadShader(bool isDimmed) : IDisposable
 {
-    /// <summary>Does not use "noperspective", which flat quads do not need: with it, software renderers distort pictures far larger than the
-    /// window.</summary>
+    /// <summary>Avoid "noperspective" here: with it, software renderers distort pictures far larger than the window.</summary>
     const string VertexShader = """
         #version 330
         layout(location = 0) in vec2 position; layout(location = 1) in vec2 place; layout(location = 2) in vec4 tint;
@@ -30,7 +29,7 @@ sealed unsafe class QuadShader(bool isDimmed) : IDisposable
         void main() { result = texture(picture, source) * color; }
         """;
 
-    /// <summary>Draws the quads of a dimmed canvas: raises their saturation by up to 22 %, because dimming makes colours look grey.</summary>
+    /// <summary>Raises the saturation of a dimmed canvas, because dimming makes colours look grey.</summary>
     const string DimmedFragmentShader = """
         #version 330
         in vec2 source;

@@ -2,24 +2,20 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Ignores movements too small to be seen. A quad that drifts slowly is drawn at its last position until it has moved far enough, so that it
-/// changes few frames. A quad at rest is drawn at its exact position.</summary>
+/// <summary>Draws a slowly drifting quad at its last position until it has visibly moved, so that it changes few frames.</summary>
 sealed class SmallMotionFilter(int maxQuads)
 {
     /// <summary>Smallest visible distance, in pixels.</summary>
     const float MinDistance = 0.15f;
-    /// <summary>A quad is at rest after this many frames at one position. Fewer would not be enough, because slow animations move only every few
-    /// frames.</summary>
+    /// <summary>After this many frames without movement, a quad is drawn at its exact position. Slow animations move only every few frames.</summary>
     const int RestingFrames = 12;
-    /// <summary>To find a quad again, it is compared with up to this many quads of the last frame. Those before it may have been removed since
-    /// then.</summary>
+    /// <summary>A quad is searched among this many quads of the last frame, because others before it may have been removed.</summary>
     const int MaxComparedQuads = 4;
 
     FilteredQuad[] quads = new FilteredQuad[maxQuads], previousQuads = new FilteredQuad[maxQuads];
     int quadCount, previousQuadCount, nextPreviousIndex;
 
-    /// <summary>A quad, identified by the hash of its content: its requested position, the number of frames for which that has not changed, and where
-    /// it was drawn.</summary>
+    /// <summary>A quad: the hash of its content, its requested position, the number of frames it has stayed there, and where it was drawn.</summary>
     record struct FilteredQuad(ulong Hash, Corners Requested, int Frames, Corners Drawn);
 
     record struct Corners(Vector2 A, Vector2 B, Vector2 C, Vector2 D)

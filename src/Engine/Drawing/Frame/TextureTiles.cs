@@ -2,14 +2,12 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Divides a texture that changes while it is visible into tiles, and counts the changes of each, so that only changed tiles need to be
-/// drawn again.</summary>
+/// <summary>Counts the changes of each tile of a texture, so that only changed tiles need to be drawn again.</summary>
 sealed class TextureTiles
 {
     const int Columns = 36, Rows = 64;
     readonly int[] versions = new int[Columns * Rows];
 
-    /// <summary>Call it when a part of the texture has changed.</summary>
     /// <param name="area">As fractions of the texture's size.</param>
     public void MarkChanged(Rect area)
     {

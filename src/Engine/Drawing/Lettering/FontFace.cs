@@ -56,7 +56,7 @@ sealed class FontFace
     public LetterArtwork GetLetter(ushort glyph, float strokeWidth = 0, int quarterPixels = 0) =>
         letters.GetOrAdd((glyph, strokeWidth, quarterPixels), (key, face) => new(face, key.Glyph, key.Stroke, key.QuarterPixels), this);
 
-    /// <summary>Returns the outline of a letter at font size 1, with rounded corners if the font has a corner radius.</summary>
+    /// <summary>Returns the outline of a letter at font size 1.</summary>
     public SKPath GetOutline(ushort glyph)
     {
         if (glyph == 0 || font.GetGlyphPath(glyph) is not { } path) return CreateMissingLetter();

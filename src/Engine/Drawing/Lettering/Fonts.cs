@@ -15,8 +15,7 @@ static class Fonts
     /// <summary>Suitable fonts of Windows, whose file names do not say that they are sans-serif.</summary>
     static readonly string[] windowsFonts = ["segoeuib", "msyhbd", "malgunbd", "leelauib", "nirmalab", "nirmala"];
 
-    /// <summary>The system's fonts, the most suitable first. There can be hundreds: each is opened only if those before it lack a
-    /// character.</summary>
+    /// <summary>The system's fonts, the most suitable first. Each is opened only when needed, because there can be hundreds.</summary>
     static readonly Lazy<List<Lazy<FontFace?>>> systemFonts = new(FindSystemFonts);
     static readonly ConcurrentDictionary<int, FontFace?> fallbackFonts = new();
 

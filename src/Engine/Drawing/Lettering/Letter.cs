@@ -9,7 +9,7 @@ record struct Letter
     public int CharacterIndex { get; init; }
     /// <summary>The letter without its stroke. Null for a space.</summary>
     public LetterArtwork? Body { get; init; }
-    /// <summary>The letter enlarged by its stroke, which is drawn below the body. Null if there is no stroke.</summary>
+    /// <summary>The letter with its stroke, drawn below the body. Null if there is no stroke.</summary>
     public LetterArtwork? StrokedBody { get; init; }
     public TextDirection TextDirection { get; init; }
     /// <summary>If null, the letter has the colours of the text style.</summary>

@@ -2,13 +2,12 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>A letter. White, so that it can be tinted, unless its font is coloured. Has a stroke if the stroke width is not 0. Lengths are relative
-/// to the font size.</summary>
+/// <summary>A letter. White, so that it can be tinted, unless its font is coloured. Lengths are relative to the font size.</summary>
 sealed class LetterArtwork(FontFace face, ushort glyph, float strokeWidth, int quarterPixels) : Artwork
 {
     readonly LetterArtwork?[] shiftedLetters = new LetterArtwork?[4];
 
-    /// <summary>Returns the same letter, shifted to the right by this many quarters of a pixel: for small text that does not move.</summary>
+    /// <summary>Returns the same letter, shifted to the right by this many quarters of a pixel.</summary>
     public LetterArtwork GetShifted(int quarterPixels) => shiftedLetters[quarterPixels] ??= face.GetLetter(glyph, strokeWidth, quarterPixels);
 
     public SKPath GetOutline() => face.GetOutline(glyph);

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>A line of text: its characters, its letters and its position. The visible width excludes spaces at the end.</summary>
+/// <summary>A line of text. The visible width excludes spaces at the end.</summary>
 record struct Line(int Start, int End, Range Letters, float Top, float Height, float Baseline, float Width, float VisibleWidth)
 {
     public float Left { get; set; }

@@ -8,15 +8,15 @@ namespace Trillium.Engine;
 /// <summary>Text broken into lines, with a position for each letter. Needs no window.</summary>
 public sealed class TextLayout
 {
-    /// <summary>The height of capital letters, relative to the font size. They are centred in their line.</summary>
+    /// <summary>The height of capital letters, relative to the font size.</summary>
     internal const float CapitalHeight = 0.714f;
 
     readonly List<Letter> letters;
     readonly List<Line> lines = [];
     Matrix3x2? previousTransform, secondPreviousTransform;
 
-    /// <summary>Breaks lines at \n, at &lt;br&gt;, and between words where a line would exceed <paramref name="width"/>. 0 means unlimited. Supports
-    /// the tags of <see cref="Markup"/>, unless <paramref name="hasMarkup"/> is false: for text of players.</summary>
+    /// <summary>Breaks lines that are longer than <paramref name="width"/>, unless that is 0. Disable <see cref="Markup"/> for text written by
+    /// players.</summary>
     public TextLayout(string text, TextStyle style, TextAlign align = TextAlign.Left, float width = 0, bool hasMarkup = true)
     {
         (Text, var runs) = hasMarkup ? Markup.Read(text) : (text, [new(0, text.Length, null, 1)]);
@@ -41,8 +41,8 @@ public sealed class TextLayout
 
     internal ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(letters);
 
-    /// <summary>Transforms each letter, for curved titles. <paramref name="getTransform"/> receives the middle of the letter on the baseline, and
-    /// returns a transformation relative to that point.</summary>
+    /// <summary>Transforms each letter, for curved titles. <paramref name="getTransform"/> receives the middle of the letter on the baseline: the
+    /// origin of the transformation.</summary>
     public void Bend(Func<Vector2, Matrix3x2> getTransform)
     {
         foreach (ref var letter in CollectionsMarshal.AsSpan(letters))
@@ -52,7 +52,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>Truncates a single line that is wider than this, with "…" at its end: on the left if the text is read from right to left.</summary>
+    /// <summary>Truncates a single line that is wider than this, and adds "…".</summary>
     internal void Truncate(float width)
     {
         var ellipsis = new TextLayout("…", Style);
@@ -98,8 +98,8 @@ public sealed class TextLayout
         return best;
     }
 
-    /// <summary>Remembers the text's transformation for the next frames. Returns whether the text is new or has not moved for two frames: slow
-    /// animations move it only in every second one.</summary>
+    /// <summary>Records the text's transformation. Returns whether the text is new or has not moved for two frames: slow animations move it only in
+    /// every second one.</summary>
     internal bool RecordTransform(Matrix3x2 transform)
     {
         var isAtRest = previousTransform is null || (previousTransform == transform && secondPreviousTransform == transform);
@@ -148,7 +148,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>Places the words of a line side by side: successive right-to-left words, and numbers between them, in reverse order.</summary>
+    /// <summary>Places the words of a line side by side, right-to-left text in reverse order.</summary>
     void PlaceWords(ReadOnlySpan<Word> words, float baseline)
     {
         float x = 0;

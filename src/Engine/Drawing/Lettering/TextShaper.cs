@@ -81,7 +81,7 @@ sealed class TextShaper(string text, List<TextRun> runs, TextStyle style, float 
 
     FontFace GetFontAt(int index) => Fonts.Find(Rune.TryGetRuneAt(text, index, out var rune) ? rune.Value : text[index], style.Weight);
 
-    /// <summary>Returns the index at which another font is needed, or <paramref name="end"/>. Combining marks stay with their letter.</summary>
+    /// <summary>Returns the index at which another font is needed, or <paramref name="end"/>.</summary>
     int FindEndOfFont(FontFace face, int index, int end)
     {
         do

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>The appearance of text: font, size, a vertical colour gradient, a stroke below the letters and a shadow below both.</summary>
+/// <summary>The appearance of text: font, size, colours, stroke and shadow.</summary>
 public sealed record TextStyle
 {
     public FontWeight Weight { get; init; } = FontWeight.SemiBold;

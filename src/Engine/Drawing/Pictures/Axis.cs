@@ -1,7 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Maps one axis of a picture to an area. Both ends of the axis have the same scale, and the part from start to end is stretched to fill the
-/// rest.</summary>
+/// <summary>Maps one axis of a picture to an area. The part from start to end has a scale of its own.</summary>
 readonly record struct Axis(float Scale, float Start = float.MaxValue, float End = float.MaxValue, float MiddleScale = 0)
 {
     public float Map(float position)

@@ -9,7 +9,6 @@ namespace Trillium.Engine;
 /// <param name="Ground">Covers the bottom almost completely.</param>
 public sealed record BackdropTone(float Saturation, Color Top, Color Middle, Color LowerMiddle, Color Bottom, Color Light, Color Ground)
 {
-    /// <summary>Creates a filter that changes the saturation.</summary>
     internal static SKColorFilter CreateSaturationFilter(float saturation)
     {
         const float red = 0.213f, green = 0.715f, blue = 0.072f;

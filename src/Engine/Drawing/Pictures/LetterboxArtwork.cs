@@ -3,15 +3,13 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>The background beside the canvas: a scene's colours from sky to ground, blurred until no shapes remain. They are more saturated, and
-/// tinted with the scene's main colour so that none becomes grey. The file can define the tint: snow has hardly any colour.</summary>
+/// <summary>The background beside the canvas: a scene's colours, blurred until no shapes remain, and tinted so that none looks grey.</summary>
 sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
 {
     /// <summary>The longer side in pixels. A blurred picture needs no more.</summary>
     public const int Side = 96;
 
-    /// <summary>Some pictures only replace a scene's background, such as the sky at dusk. They are visible in this upper fraction of the canvas; the
-    /// foreground covers the rest.</summary>
+    /// <summary>The upper fraction of the canvas in which a scene's background is visible. The foreground covers the rest.</summary>
     const float VisibleBackgroundHeight = 0.72f;
 
     /// <summary>The opacity of a tint defined in the file.</summary>

@@ -20,11 +20,10 @@ public sealed class Picture
     public Vector2 Size { get; }
     internal Artwork Artwork { get; }
 
-    /// <summary>The whole file, blurred, even if this picture is only a part of it.</summary>
+    /// <summary>The whole file, blurred.</summary>
     public Picture Blurred => field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.WholeFile, Size)) : this;
 
-    /// <summary>A small copy from the WebP file beside the drawing, which only scenes have. For the splash screen, until the drawing is
-    /// ready.</summary>
+    /// <summary>A small copy from the WebP file beside the drawing, which only scenes have.</summary>
     public Picture Thumbnail => field ??= Artwork is PictureArtwork original ? new(Name, Size, default, new ThumbnailArtwork(original)) : this;
 
     /// <summary>The background beside the canvas, made from the colours of the picture.</summary>
@@ -46,8 +45,7 @@ public sealed class Picture
     public Picture MaskedBy(string shape) => GetOrCreate($"{Name} inside {shape}",
         name => new(name, Size, stretch, new MaskedArtwork((PictureArtwork)Artwork, (PictureArtwork)Find(shape).Artwork)));
 
-    /// <summary>Loads art/NAME.svg from the content folder. "kit/button-honey#face" is the part of the file with the id "face", at its position in
-    /// the file. A full path without extension works, too. A missing file is logged once, and a placeholder is shown.</summary>
+    /// <summary>Loads art/NAME.svg, or a placeholder if it is missing. "kit/button-honey#face" is the part of the file with the id "face".</summary>
     public static Picture Find(string name) => GetOrCreate(name, static name =>
     {
         var file = PictureFile.Read(Content.Folder, name);
@@ -62,7 +60,7 @@ public sealed class Picture
             .Select(path => Find(Path.ChangeExtension(Path.GetRelativePath(art, path), null).Replace('\\', '/')));
     }
 
-    /// <summary>Maps a point of the picture to the area that it fills, to place something on it: a title on a ribbon, a number on a badge.</summary>
+    /// <summary>Maps a point of the picture to the area that it fills, for example to place a title on a ribbon.</summary>
     public Vector2 MapPoint(Rect area, Vector2 point)
     {
         var fitting = Fit(area.Size);

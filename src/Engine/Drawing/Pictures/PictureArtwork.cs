@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws an SVG file. If that fails, draws a pink rectangle with a cross, so that the fault is noticed.</summary>
+/// <summary>Draws an SVG file, or a pink placeholder if that fails.</summary>
 sealed class PictureArtwork(PictureFile file) : Artwork
 {
     /// <summary>A part can extend beyond the edge of the file by this fraction of the width. This becomes visible when the part sways.</summary>

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>The properties of an SVG file that are needed before it is drawn. Found by text search, because parsing is slow for many files.</summary>
+/// <summary>The properties of an SVG file that are needed before it is drawn. Found by text search, because parsing is slow.</summary>
 sealed record PictureFile(string Path, string? Part)
 {
     public Vector2 Size { get; private init; } = new(128, 128);

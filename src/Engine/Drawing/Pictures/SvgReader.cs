@@ -5,7 +5,7 @@ using Svg.Skia;
 
 namespace Trillium.Engine;
 
-/// <summary>Loads the SVG files of the game. Includes other files referenced as images, and converts text to outlines in the game's fonts.</summary>
+/// <summary>Loads SVG files, includes files referenced as images, and converts text to outlines in the game's fonts.</summary>
 sealed partial class SvgReader
 {
     const int MaxDepth = 8;
@@ -32,7 +32,7 @@ sealed partial class SvgReader
     }
 
     /// <summary>Removes everything except the part and its parent elements. Elements that are still referenced become definitions, which are not
-    /// displayed. The part is shown even if it is hidden in the file, like alternative faces.</summary>
+    /// displayed.</summary>
     static void ShowOnly(XElement root, string part)
     {
         var usedIds = root.Descendants().Attributes()

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>A small copy of a drawing, loaded from a WebP file in a few milliseconds and enlarged to the drawing's size.</summary>
+/// <summary>A small copy of a drawing, loaded from a WebP file and enlarged to the drawing's size.</summary>
 /// <param name="maxSide">Maximum width and height, in pixels. Smoothing a larger picture would delay the first frame.</param>
 sealed class ThumbnailArtwork(PictureArtwork original, string fileEnding = ".webp", float maxSide = 480) : Artwork
 {

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>A picture or a letter, which can be rasterized at any size. The <see cref="TextureCache"/> of a window stores its textures.</summary>
+/// <summary>A picture or a letter, which can be rasterized at any size.</summary>
 abstract class Artwork
 {
     /// <summary>Its entry in the cache. Needed in every frame, where a dictionary lookup would be too slow.</summary>

@@ -5,8 +5,7 @@ namespace Trillium.Engine;
 /// <summary>The textures of an artwork, one for each size at which it is shown.</summary>
 sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 {
-    /// <summary>When an artwork has kept its size for this many frames, it gets a texture for exactly that size. Before, it may still be growing or
-    /// shrinking.</summary>
+    /// <summary>After this many frames at one size, an artwork gets a texture for exactly that size.</summary>
     public const int RestingFrames = 12;
     readonly List<CachedTexture> textures = [];
 
@@ -14,12 +13,12 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 
     public TextureCache Cache => cache;
 
-    /// <summary>Returns the best texture for this scale, or null until there is one. The first is created for the resting scale, at which the artwork
-    /// is shown without an animation. A transient artwork gets no others.</summary>
+    /// <summary>Returns the best texture for this scale, or null until there is one. At its resting scale, the artwork is shown without an
+    /// animation.</summary>
     public CachedTexture? Choose(float scale, float restingScale, int frame, bool isTransient)
     {
         CachedTexture? best = null, exact = null, reusable = null, largeEnough = null;
-        // An artwork that always changes its size slightly gets no texture for its exact scale: it needs one close to its resting scale.
+        // An artwork that always changes its size slightly needs a texture close to its resting scale.
         var minScale = restingScale * (isTransient ? 0.7f : 0.95f);
         foreach (var texture in CollectionsMarshal.AsSpan(textures))
         {
@@ -28,7 +27,7 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
             if (texture.IsRequested && texture.Scale > minScale && (largeEnough is null || texture.Scale < largeEnough.Scale)) largeEnough = texture;
             if (texture.Atlas is not null && (best is null || IsBetter(texture.Scale, best.Scale, scale))) best = texture;
         }
-        // The artwork will need this texture again at rest. Keep it from being evicted while another one is shown.
+        // The artwork will need this texture again at rest: keep it from being evicted.
         largeEnough?.MarkUsed(frame);
         if (largeEnough is null && Request(restingScale) is var requested && requested.IsFor(scale)) exact = requested;
         if (isTransient)
@@ -76,7 +75,6 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
         foreach (var texture in textures.FindAll(texture => texture.Atlas == atlas)) Remove(texture);
     }
 
-    /// <summary>Whether the candidate is better than the best texture so far. The best one is the smallest that is large enough, or else the
-    /// largest.</summary>
+    /// <summary>The best texture is the smallest that is large enough, or else the largest.</summary>
     static bool IsBetter(float candidate, float best, float scale) => best < scale ? candidate > best : candidate >= scale && candidate < best;
 }

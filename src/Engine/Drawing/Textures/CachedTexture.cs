@@ -9,7 +9,6 @@ sealed class CachedTexture(Artwork artwork)
     /// <summary>Whether it was requested and is still needed. Remains true when it is ready.</summary>
     public bool IsRequested { get; set; }
 
-    /// <summary>The frame in which it was last used.</summary>
     public int LastUsedFrame { get; private set; }
     /// <summary>The number of successive frames in which it was used, up to the last one.</summary>
     public int FramesInUse { get; private set; }
@@ -31,7 +30,6 @@ sealed class CachedTexture(Artwork artwork)
         LastUsedFrame = frame;
     }
 
-    /// <summary>Call it when its pixels have been copied to the atlas.</summary>
     public void OnUploaded(TextureAtlas atlas, AtlasSlot slot, Rect area)
     {
         // Use only half of the transparent border, so that no neighbouring pixels are blended in.

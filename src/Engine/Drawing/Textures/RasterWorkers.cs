@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Trillium.Engine;
 
-/// <summary>Rasterizes artworks on worker threads: first visible letters, which are fast, then visible pictures, then preloaded ones.</summary>
+/// <summary>Rasterizes artworks on worker threads: first visible letters, then visible pictures, then preloaded ones.</summary>
 sealed class RasterWorkers
 {
     static readonly int maxWorkers = Math.Max(1, Environment.ProcessorCount - 1);
@@ -75,7 +75,7 @@ sealed class RasterWorkers
         }
     }
 
-    /// <summary>Returns the next request. If there is none, returns null and no longer counts the calling worker, which then ends.</summary>
+    /// <summary>Returns the next request. If there is none, returns null, and the calling worker must end.</summary>
     CachedTexture? TakeRequest()
     {
         lock (requests)

@@ -25,8 +25,7 @@ sealed unsafe class TextureAtlas : IDisposable
     public int Height { get; }
     public long Bytes => (long)Width * Height * BytesPerPixel;
 
-    /// <summary>A white point, from which areas of one colour are drawn: they need no texture of their own. Null if the atlas contains only one
-    /// picture.</summary>
+    /// <summary>A white point, from which areas of one colour are drawn. Null if the atlas contains only one picture.</summary>
     public Vector2? WhitePoint { get; private init; }
 
     /// <summary>Allocates areas. Null if the atlas contains only one picture.</summary>

@@ -3,18 +3,18 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Loads textures in the background and caches them, each in the sizes in which it is shown. Above its memory limit, evicts the atlases that
-/// were used longest ago. Replaces all textures when the size of the window changes.</summary>
+/// <summary>Caches the textures of artworks, each in the sizes in which it is shown. <see cref="RasterWorkers"/> draws requested textures, and
+/// <see cref="TextureUpload"/> copies them to the graphics card.</summary>
 sealed class TextureCache : IDisposable
 {
     const int UploadedPixelsPerFrame = 1 << 20;
     /// <summary>Textures not used for this many frames are candidates for eviction when space is needed.</summary>
     const int MaxUnusedFrames = 600;
-    /// <summary>Memory limits, as numbers of pictures as large as the canvas. MaxCanvasesKept applies while <see cref="KeepsUnused"/> is true.
-    /// Textures in use can exceed the limit.</summary>
+    /// <summary>Memory limits, as numbers of pictures as large as the canvas. MaxCanvasesKept applies while <see cref="KeepsUnused"/> is
+    /// true.</summary>
     const int MaxCanvases = 16, MaxCanvasesKept = 64;
     const int MaxAtlasSide = 4096;
-    /// <summary>For an atlas without textures, used in place of the frame in which one was last used.</summary>
+    /// <summary>Stands for the last used frame of an atlas without textures.</summary>
     const int Empty = -1;
 
     readonly RasterWorkers workers = new();
@@ -27,14 +27,14 @@ sealed class TextureCache : IDisposable
     int frame = MaxUnusedFrames, lastBusyFrame = MaxUnusedFrames;
     int lastResizeFrame;
     float scale, nextScale;
-    /// <summary>The number of atlases, at the start of the list, that were made for a previous window size. They get no new textures.</summary>
+    /// <summary>The number of atlases, at the start of the list, that were made for a previous window size.</summary>
     int outdatedAtlasCount;
     float outdatedScale;
     bool isCleanedUp, hasFreedAreas;
     SpacePainter? spacePainter;
     int lastSpaceFrame;
 
-    /// <summary>An atlas with a white point, from which areas of one colour are drawn. A tiny one if there is no other yet.</summary>
+    /// <summary>An atlas with a white point, from which areas of one colour are drawn.</summary>
     public TextureAtlas WhiteAtlas => atlases.FindLast(atlas => atlas.WhitePoint is not null) ?? (field ??= TextureAtlas.CreateShared(4));
 
     /// <summary>Pixels per canvas unit of new textures.</summary>
@@ -45,12 +45,10 @@ sealed class TextureCache : IDisposable
 
     public bool HasTextures => atlases.Count > 0;
 
-    /// <summary>The side of most atlases: at least the height of the canvas, which is enough for about half of what is visible. The memory of a new
-    /// atlas is cleared within one frame, so larger ones would delay that frame.</summary>
+    /// <summary>The side of most atlases. Larger ones would delay a frame, because the memory of a new atlas is cleared at once.</summary>
     int AtlasSide => Math.Clamp((int)BitOperations.RoundUpToPowerOf2((uint)(Canvas.DesignSize.Y * scale)), 1024, MaxAtlasSide);
 
-    /// <summary>Whether all textures are ready. Becomes true only some frames after the last one, because artworks that have come to rest may still
-    /// request their exact size.</summary>
+    /// <summary>Whether all textures are ready. Waits some frames longer, because artworks at rest may still request their exact size.</summary>
     public bool IsDone => frame - lastBusyFrame > ArtworkTextures.RestingFrames;
 
     /// <summary>Returns the best texture for this scale, or null if there is none yet. Requests missing ones.</summary>
@@ -76,7 +74,7 @@ sealed class TextureCache : IDisposable
         texture.MarkUsed(frame);
     }
 
-    /// <summary>Whether an artwork requested in advance has a texture, of any size. Also true if the texture has been deleted since then.</summary>
+    /// <summary>Whether an artwork requested in advance no longer waits for its first texture.</summary>
     public bool IsPreloaded(Artwork artwork)
     {
         var found = GetTextures(artwork).All;
@@ -96,8 +94,8 @@ sealed class TextureCache : IDisposable
         workers.Request(texture, isLowPriority);
     }
 
-    /// <summary>Call it once per frame. Uploads finished textures, a limited number of pixels at a time, and evicts unused ones. Returns whether
-    /// visible textures may have been overwritten.</summary>
+    /// <summary>Call it once per frame. Uploads finished textures and evicts unused ones. Returns whether visible textures may have been
+    /// overwritten.</summary>
     /// <param name="scale">Pixels for each unit of the canvas.</param>
     public bool Step(float scale)
     {
@@ -156,8 +154,8 @@ sealed class TextureCache : IDisposable
         foreach (var (artwork, relativeScale) in preloaded.ToList()) Preload(artwork, relativeScale, scale);
     }
 
-    /// <summary>Cancels the requests for the previous window size. If textures for an even older size are still in use, also deletes those for the
-    /// previous one, so that there are never more than two sizes.</summary>
+    /// <summary>Cancels the requests for the previous window size. If an even older size is still in use, deletes the previous textures, to keep at
+    /// most two sizes.</summary>
     void CancelRequests()
     {
         workers.Clear();
@@ -167,7 +165,7 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases[outdatedAtlasCount..]) DeleteAtlas(atlas);
     }
 
-    /// <summary>Evicts textures that are not in use, until the memory limit is met. Called when all visible textures are ready.</summary>
+    /// <summary>Evicts textures that are not in use, until the memory limit is met.</summary>
     void CleanUp()
     {
         isCleanedUp = true;
@@ -198,7 +196,7 @@ sealed class TextureCache : IDisposable
         preloaded.Keys.SelectMany(artwork => GetTextures(artwork).All)
             .Where(texture => texture.Atlas == atlas && texture.LastUsedFrame > frame - MaxUnusedFrames).OrderBy(texture => texture.Slot.Height);
 
-    /// <summary>Saves memory: moves the textures of the emptiest atlas to gaps on the others, if there is enough space, and deletes it.</summary>
+    /// <summary>Moves the textures of the emptiest atlas to gaps on the others, if there is enough space, and deletes it.</summary>
     bool MergeAtlases()
     {
         FreeUnused();
@@ -217,7 +215,7 @@ sealed class TextureCache : IDisposable
         return true;
     }
 
-    /// <summary>Moves textures from one atlas to gaps on others, which it fills in the given order. Returns the textures that do not fit.</summary>
+    /// <summary>Moves textures from one atlas to gaps on others. Returns the textures that do not fit.</summary>
     List<CachedTexture> MoveTextures(TextureAtlas from, IEnumerable<CachedTexture> candidates, IEnumerable<TextureAtlas> others)
     {
         var remaining = candidates.ToList();
@@ -286,7 +284,7 @@ sealed class TextureCache : IDisposable
         return new(texture, raster, allocated.Value.Atlas, allocated.Value.Slot);
     }
 
-    /// <summary>Evicts textures that have not been used for long. Keeps the last used one of each artwork, so that it can be shown at once.</summary>
+    /// <summary>Evicts textures that have not been used for long, except the last used one of each artwork.</summary>
     void FreeUnused()
     {
         foreach (var each in textures.Values)

@@ -7,7 +7,7 @@ sealed class TextureUpload(CachedTexture texture, Raster raster, TextureAtlas at
 
     public CachedTexture Texture => texture;
 
-    /// <summary>Copies rows until the allowed number of pixels is used up, but at least one row. Returns true when the texture is complete.</summary>
+    /// <summary>Copies rows until the allowed number of pixels is used up. Returns true when the texture is complete.</summary>
     public bool Advance(ref int allowedPixels)
     {
         var rowCount = Math.Clamp(allowedPixels / raster.Width, 1, raster.Height - sentRowCount);

@@ -26,7 +26,7 @@ public sealed class Routine
     {
         if (!IsRunning) return;
         IsRunning = false;
-        // If it cancels itself, its enumerators are disposed after the current step: they cannot be disposed while they run.
+        // Enumerators cannot be disposed while they run: Step disposes them later.
         if (!isStepping) DisposeSteps();
     }
 

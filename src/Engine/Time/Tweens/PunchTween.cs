@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Swings a visual's scale above and below the original one in ever smaller strokes, and ends at the original scale.</summary>
+/// <summary>Swings a visual's scale around the original one in ever smaller strokes.</summary>
 sealed class PunchTween : Tween
 {
     readonly Visual visual;

@@ -18,7 +18,7 @@ public sealed class Sequence() : Tween(0)
     public Sequence Insert(double start, Tween tween)
     {
         tween.InSequence = true;
-        // Sort by start time, then by the order of adding, so that several calls in one long frame are made in the right order.
+        // Sort by start time, so that several calls in one long frame are made in the right order.
         var index = parts.Count;
         while (index > 0 && parts[index - 1].Start > start) index--;
         parts.Insert(index, new(start, tween));

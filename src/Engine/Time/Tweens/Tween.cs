@@ -19,8 +19,7 @@ public abstract class Tween(float length)
     bool isDone;
     Action? onBegin, onStep, onEnd;
 
-    /// <summary>Seconds of one round, without the delay. A double, because rounding errors in a sum of floats could skip the end and its
-    /// calls.</summary>
+    /// <summary>Seconds of one round, without the delay. A double, because rounding errors of floats could skip the end.</summary>
     public double Length { get; protected set; } = length;
     /// <summary>The node that it changes. If the node is destroyed, the tween ends without calling anything.</summary>
     public Node? Target { get; protected internal set; }
@@ -33,7 +32,7 @@ public abstract class Tween(float length)
     internal bool IsMoving => hasBegun && roundCount >= 0 && IsActive && !IsPaused && this is not CallTween;
     internal Scope? Owner { get; set; }
     internal bool InSequence { get; set; }
-    /// <summary>The total duration in seconds, including the delay and all rounds. Of an endless tween only the first round counts.</summary>
+    /// <summary>Seconds of all rounds and the delay. Of an endless tween only the first round counts.</summary>
     internal double TotalLength => delay + Length * Math.Max(1, roundCount);
     bool IsOver => isDone || !IsActive;
 
@@ -43,8 +42,7 @@ public abstract class Tween(float length)
     /// <summary>Updates it only in every second frame: for permanent, very slow motion.</summary>
     public Tween AtHalfRate() { isHalfRate = true; return this; }
     public Tween InRealTime() { IsInRealTime = true; return this; }
-    /// <summary>Sets the number of rounds. Each begins at the start value, except with <see cref="PingPong"/> and
-    /// <see cref="Accumulating"/>.</summary>
+    /// <summary>Sets the number of rounds.</summary>
     public Tween Times(int count) { roundCount = count; return this; }
     public Tween Forever() { roundCount = -1; return this; }
     /// <summary>Every second round runs backward.</summary>
@@ -55,7 +53,7 @@ public abstract class Tween(float length)
     public Tween OnStep(Action call) { onStep += call; return this; }
     public Tween Then(Action call) { onEnd += call; return this; }
 
-    /// <summary>Ends the tween when this scope is cancelled, such as that of a level, or when the target is destroyed.</summary>
+    /// <summary>Ends the tween when this scope is cancelled.</summary>
     public Tween In(Scope scope)
     {
         Owner = scope;
@@ -68,7 +66,7 @@ public abstract class Tween(float length)
     /// <summary>Ends it at its current value, without calling anything.</summary>
     public void Kill() => IsActive = false;
 
-    /// <summary>Jumps to the end and makes all remaining calls before it returns. An endless tween ends with its current round.</summary>
+    /// <summary>Jumps to the end and makes all remaining calls. An endless tween ends with its current round.</summary>
     public void Complete()
     {
         if (!IsActive) return;
@@ -100,7 +98,7 @@ public abstract class Tween(float length)
             onBegin?.Invoke();
         }
 
-        // Runs for every tween in every frame. Comparisons are much faster than Math.Min and Math.Max, which also handle NaN.
+        // Comparisons are much faster here than Math.Min and Math.Max, which also handle NaN.
         var timeAfterDelay = to > delay ? to - delay : 0;
         var lastRound = roundCount < 0 ? int.MaxValue : roundCount - 1;
         // An endless tween with a length of 0 makes one round per step. Otherwise the loop below would not end.

@@ -5,8 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>The setting that lists the live events. If this list or an event's own setting is invalid, its last valid value stays in effect. An empty
-/// text removes it.</summary>
+/// <summary>The setting that lists the live events. An invalid text keeps the last valid list; an empty text removes it.</summary>
 public sealed record GameEventConfig(JsonElement[] Events)
 {
     /// <summary>Returns the valid configurations of one event, in the order of the list.</summary>

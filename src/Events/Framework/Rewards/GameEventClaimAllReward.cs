@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Popup with a reward box that the player opens with a tap. Claiming grants the rewards first and then shows them fly to their counters, so
-/// nothing is lost if the game closes.</summary>
+/// <summary>Popup with a reward box that the player opens with a tap.</summary>
 sealed class GameEventClaimAllReward : PopUp
 {
     const float ArrivalTime = 0.5f, FlightTime = 0.5f, FlightInterval = 0.04f;
@@ -35,7 +34,7 @@ sealed class GameEventClaimAllReward : PopUp
             new Rays { Y = arrivalEnd.Y },
             tapArea = new("tap to open") { Anchor = Anchor.Fill },
             new Ribbon("Congratulations!") { Y = 300 },
-            new Label($"From the {Reason}", Look.LightText with { Size = 46 }) { Y = 452, Size = new(900, 60), ShrinksToFit = true },
+            new Label($"From the {EventName}", Look.LightText with { Size = 46 }) { Y = 452, Size = new(900, 60), ShrinksToFit = true },
             glow = new("effects/glow") { Y = 790, Size = new(1300, 1100), Tint = "#FFF3C4", Alpha = 0 },
             giftFrame = new() { Anchor = Anchor.TopLeft, Size = new(GiftSize, GiftSize), Children = [gift] },
             grid = new()
@@ -48,13 +47,12 @@ sealed class GameEventClaimAllReward : PopUp
             claimButton = new("CLAIM", Look.Leaf) { Y = 1740, Active = false, OnClick = Claim },
         ];
         gift.SetSkin(packs[0].Skin);
-        // Prepare the pictures of the box at full size: it moves at once, and moving pictures are not redrawn at their exact size.
+        // Prepare the pictures of the box at full size, because moving pictures are not redrawn at their exact size.
         Game.Find<Window>()?.Preload(gift.FindAll<Image>().Select(image => image.Picture), GiftSize / IconPuppet.Side);
         tapArea.Clicked += Unbox;
     }
 
-    /// <summary>Name of the event that gives the rewards.</summary>
-    public string Reason => packs[0].Reason;
+    public string EventName => packs[0].Reason;
 
     public override float FadeInDuration => ArrivalTime;
 
@@ -72,7 +70,6 @@ sealed class GameEventClaimAllReward : PopUp
         });
     }
 
-    /// <summary>The back key opens the box, then claims the rewards.</summary>
     public override void OnKeyBack()
     {
         if (!isOpened) Unbox();

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Reward boxes that the player has earned in live events and not claimed yet. The home screen opens them one after the other.</summary>
+/// <summary>Reward boxes that the player has earned in live events and not claimed yet.</summary>
 public static class PendingRewards
 {
     /// <summary>Boxes that belong to no season, such as all those stored by earlier versions of the game.</summary>
@@ -11,7 +11,7 @@ public static class PendingRewards
 
     public static IReadOnlyList<RewardPack> Packs => [.. Boxes.Select(box => box.Pack)];
 
-    /// <summary>The stored boxes, and those of seasons, which are computed from the stored progress in each season.</summary>
+    /// <summary>The stored boxes, and those computed from the progress in each season.</summary>
     static IEnumerable<PendingBox> Boxes =>
         storedPacks.Value.Select(pack => new PendingBox(pack, () => storedPacks.Value = [.. storedPacks.Value.Where(other => other != pack)]))
         .Concat(GameEventManager.GameEvents.SelectMany(each => each.PendingBoxes));
@@ -19,7 +19,7 @@ public static class PendingRewards
     /// <summary>Contents of the next box: all pending packs from the same event with the same skin.</summary>
     internal static RewardPack[] NextBoxContents => Packs.GroupBy(pack => (pack.Reason, pack.Skin)).FirstOrDefault()?.ToArray() ?? [];
 
-    /// <summary>Stores a box. Call this together with the change that marks the rewards as earned, so that both are saved in one write.</summary>
+    /// <summary>Stores a box. Call this in the same step that marks the rewards as earned, so that both are saved together.</summary>
     public static void Add(RewardPack pack)
     {
         if (RewardData.ToRewards(pack.Rewards).Length > 0) storedPacks.Value = [.. storedPacks.Value, pack];
@@ -42,8 +42,7 @@ public static class PendingRewards
         }
     }
 
-    /// <summary>Grants packs and marks them as claimed, in one step. Returns false if none of them is pending any more. Pass the packs that the
-    /// player sees: <see cref="NextBoxContents"/> changes when a season ends.</summary>
+    /// <summary>Grants packs and marks them as claimed. Returns false if none of them is pending any more.</summary>
     internal static bool Claim(RewardPack[] shownPacks)
     {
         var isGranted = false;

@@ -2,8 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>Schedule of a live event: a single season between two dates, or seasons that repeat with pauses between them. Events derive from this
-/// class to add their own settings. All dates are in local time.</summary>
+/// <summary>Schedule of a live event: a single season between two dates, or seasons that repeat with pauses. All dates are in local time.</summary>
 public record DefaultEventConfig
 {
     /// <summary>Latest start of a season, so that all dates stay within the range of <see cref="DateTime"/>.</summary>
@@ -47,7 +46,7 @@ public record DefaultEventConfig
     /// event.</summary>
     public int GetSeason(DateTime now) => !IsInEvent(now) ? -1 : IsLoop ? (int)(GetTicksOrMonthsSinceStart(now) / CycleLength) + 1 : 1;
 
-    /// <summary>Whether a season has ended. False before its start, even if the player is already in it because of a wrong clock.</summary>
+    /// <summary>Whether a season has ended. False before its start.</summary>
     public bool IsSeasonOver(int season, DateTime now) =>
         IsEndEvent(now) || GetSeason(now) is var currentSeason && (currentSeason > season || currentSeason == season && !IsInSeason(now));
 
@@ -62,7 +61,7 @@ public record DefaultEventConfig
         return start >= EndDate ? null : start;
     }
 
-    /// <summary>Returns the end of a season; null if there is no such season. A season counted in months ends one second before midnight.</summary>
+    /// <summary>Returns the end of a season; null if there is no such season.</summary>
     public DateTime? GetSeasonEndDate(int season)
     {
         if (GetSeasonStartDate(season) is not { } start) return null;

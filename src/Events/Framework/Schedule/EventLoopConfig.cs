@@ -9,7 +9,7 @@ namespace Trillium.Events;
 public sealed record EventLoopConfig(
     [property: JsonRequired, JsonConverter(typeof(JsonStringEnumConverter<EventLoopType>))] EventLoopType Type, int Value = -1, int Delay = -1)
 {
-    /// <summary>Upper limit for both lengths in any unit. A higher value must be a mistake.</summary>
+    /// <summary>Upper limit for both lengths, in any unit.</summary>
     const int MaxLength = 10_000;
 
     public bool IsValid => Type == EventLoopType.None || Value is >= 0 and <= MaxLength && Delay is >= 0 and <= MaxLength;

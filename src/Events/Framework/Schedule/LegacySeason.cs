@@ -3,8 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Events;
 
-/// <summary>A season as earlier versions of the game stored it: as several values. They are deleted only when the season ends, because the player's
-/// other devices may still run such a version.</summary>
+/// <summary>A season as earlier versions of the game stored it. Kept until it ends, because the player's other devices may still need it.</summary>
 /// <param name="id">ID of the event.</param>
 sealed class LegacySeason<TConfig, TProgress>(string id, JsonSerializerContext jsonContext)
     where TConfig : DefaultEventConfig

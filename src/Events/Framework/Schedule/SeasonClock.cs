@@ -3,13 +3,11 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Checks whether the device's clock is set back during a season that began without a confirmed date. If it never is, the clock may also end
-/// the season.</summary>
+/// <summary>Checks whether the device's clock is set back during a season that it has begun. If not, the clock may also end the season.</summary>
 /// <param name="id">ID of the event.</param>
 sealed class SeasonClock(string id)
 {
-    /// <summary>How far a correct clock may differ from the server's time, and how often the clock's time is stored. Steps back of less than this
-    /// interval are not noticed.</summary>
+    /// <summary>How far a correct clock may differ from the server's time, and how often the clock's time is stored.</summary>
     static readonly TimeSpan maxDeviation = TimeSpan.FromDays(1), updateInterval = TimeSpan.FromMinutes(1);
 
     /// <summary>Latest time that the device's clock has shown in the season. Deleted when the clock is set back.</summary>

@@ -4,17 +4,17 @@ namespace Trillium.Events;
 /// <param name="All">The seasons by <see cref="Season{TConfig, TProgress}.Name"/>.</param>
 /// <param name="ExtendProgress">Returns the progress for a season that has been extended by this time; null if the player cannot continue in
 /// it.</param>
-/// <param name="AdaptProgress">Adapts the progress to a newer configuration. Returns null if the player keeps the old configuration until the next
+/// <param name="AdaptProgress">Adapts the progress to a newer configuration. A result of null keeps the old configuration until the next
 /// season.</param>
 /// <param name="HasPendingBox">Whether the player has earned a reward box in the season and not claimed it yet.</param>
-/// <param name="IsProgressKept">Whether the progress is kept if the event is disabled and enabled again. If not, the season starts anew.</param>
+/// <param name="IsProgressKept">Whether the progress is kept if the event is disabled and enabled again.</param>
 sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, TProgress>> All, Func<TProgress, TimeSpan, TProgress?> ExtendProgress,
     Func<TProgress, TConfig, TConfig, TProgress?> AdaptProgress, Func<Season<TConfig, TProgress>, bool> HasPendingBox, bool IsProgressKept)
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
-    /// <summary>Recent past seasons are stored completely, because other devices may still be in them; older ones with only their dates. Without
-    /// these, a device that was offline for long would begin and pay such a season again.</summary>
+    /// <summary>Recent past seasons are stored completely, because other devices may still be in them; older ones with only their dates, so that none
+    /// is paid twice.</summary>
     const int MaxCompleteSeasons = 3, MaxDateOnlySeasons = 12;
 
     /// <summary>The season that the player is in: the oldest that they have not left. Null if there is none.</summary>
@@ -36,8 +36,8 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
             : result.Without(each.Item));
     }
 
-    /// <summary>Returns the season that can begin now, from the last configuration that has one. A season that the player has left begins again only
-    /// if it was extended or enabled since, and its reward box was claimed.</summary>
+    /// <summary>Returns the season that can begin now; null if there is none. A season that the player has left can begin again if it was extended or
+    /// enabled since.</summary>
     public Season<TConfig, TProgress>? FindNext(TConfig[] configs, DateTime now)
     {
         foreach (var config in configs.Reverse())

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Card beside the road with a gift's rewards and state. A tap claims the gift, or explains why that is not possible.</summary>
+/// <summary>Card beside the road with a gift's rewards and state. A tap claims the gift if possible.</summary>
 sealed class GiftCard : Control
 {
     const float Margin = 24;
@@ -41,7 +41,7 @@ sealed class GiftCard : Control
         Clicked += OnTap;
     }
 
-    /// <param name="isAnimated">Whether to animate a change of the gift's state. If the state has not changed, the card then stays as it is.</param>
+    /// <param name="isAnimated">Whether to animate a change of the gift's state.</param>
     public void Show(PassGift gift, bool isAnimated = false)
     {
         var previous = (state, needsPass);

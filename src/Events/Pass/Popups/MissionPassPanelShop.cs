@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Sells the pass, which unlocks further gifts at the checkpoints. Shows the total of these gifts.</summary>
+/// <summary>Sells the pass. Shows the total of the gifts that it unlocks.</summary>
 public sealed class MissionPassPanelShop : PopUp
 {
     const int MaxRewardsPerRow = 4;

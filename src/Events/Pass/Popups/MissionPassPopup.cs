@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Shows the road of the mission pass with the gifts at its checkpoints. Animates the steps that the player has won since they last opened
-/// it.</summary>
+/// <summary>Shows the road of the mission pass. Animates the steps won since the player last opened it.</summary>
 public sealed class MissionPassPopup : TallPopup
 {
     /// <summary>Key of the stored date on which the pass was last offered.</summary>
@@ -72,8 +71,7 @@ public sealed class MissionPassPopup : TallPopup
     /// <summary>The player's state on the road, as far as the animation has shown it.</summary>
     internal PassState ShownState => pass.State with { Progress = pass.Progress with { Steps = shownSteps } };
 
-    /// <summary>Returns the name of a picture for a part of the road. During a holiday season such as Christmas, its art replaces that of the
-    /// road.</summary>
+    /// <summary>Returns the name of a picture for a part of the road. Pictures of a holiday such as Christmas take precedence.</summary>
     internal string GetPictureName(string part)
     {
         var standard = $"pass/{part}";
@@ -116,7 +114,6 @@ public sealed class MissionPassPopup : TallPopup
         ],
     };
 
-    /// <summary>Converts the player's progress to the position of the pin: at the last checkpoint reached, or between it and the next.</summary>
     static float GetPinPosition(RoadPosition position) => position.Index - 1 + (position.IsComplete ? 0 : position.Fraction);
 
     IEnumerator<Wait> RunOpeningSequence()
@@ -132,7 +129,7 @@ public sealed class MissionPassPopup : TallPopup
     bool IsOfferDue => pass.State is { IsActivePass: false, Position.Index: > 3, Progress.OpenCount: > 1 }
         && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(OfferDateKey);
 
-    /// <summary>Offers the pass and waits for the player's decision. If they buy it, its gifts light up.</summary>
+    /// <summary>Offers the pass and waits for the player's decision.</summary>
     IEnumerator<Wait> OfferPass()
     {
         TimeServerManager.Throttle.Mark(OfferDateKey);

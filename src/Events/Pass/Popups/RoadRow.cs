@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Row with a part of the road, which curves to the left and to the right in turn. The part that the player has walked is yellow.</summary>
+/// <summary>Row with a part of the road. The part that the player has walked is yellow.</summary>
 class RoadRow : ListRow<int>
 {
     public const float RowHeight = 236;

@@ -18,7 +18,7 @@ public sealed class MissionPassConfigData
     public string TextBonusBankBenefit { get => field ?? "Reach the end of the road, and every X3 extra steps bring X2 coins!"; init; }
     public string TextBonusBankMission { get => field ?? "X2 coins for every X3 steps"; init; }
 
-    /// <summary>Codes (not indexes) of the rewards that the popup that sells the pass shows first, in this order.</summary>
+    /// <summary>Codes (not indexes) of the rewards that the offer of the pass shows first, in this order.</summary>
     public string?[] ItemIndexesInShop { get => field ?? []; init; }
 
     /// <summary>Number of steps that fill the bank.</summary>

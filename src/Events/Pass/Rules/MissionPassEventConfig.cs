@@ -26,6 +26,6 @@ public sealed record MissionPassEventConfig : DefaultEventConfig
         : Array.Exists(Themes, look => look < 0 || look >= looks.Length) ? "themes contains an unknown number"
         : Plan.ValidationError);
 
-    /// <summary>Returns the folder with a season's pictures of the road, and the skin of the ticket on the button on the home screen.</summary>
+    /// <summary>Returns the folder with a season's pictures of the road, and the skin of the home button's ticket.</summary>
     public (string Folder, string Skin) GetLook(int season) => looks[Themes.Length == 0 || season <= 0 ? 0 : Themes[(season - 1) % Themes.Length]];
 }

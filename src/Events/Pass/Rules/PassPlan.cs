@@ -3,8 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>The road of a season with its checkpoints, built from the settings. It can be completed if <see cref="ValidationError"/> is
-/// null.</summary>
+/// <summary>The road of a season with its checkpoints, built from the settings.</summary>
 public sealed class PassPlan
 {
     /// <summary>Upper limit of the road's length in steps, far above what players reach in a season.</summary>

@@ -28,7 +28,7 @@ public sealed record PassState(PassPlan Plan, MissionPassUserProgress Progress)
     /// <summary>The current mission; null at the end of the road.</summary>
     public PassMission? Mission => Plan.Missions.Where(each => each.End > Progress.Steps).Select(each => (PassMission?)each.Mission).FirstOrDefault();
 
-    /// <summary>Returns the progress after a won level. At the end of the road, further steps fill the bank if the player owns the pass.</summary>
+    /// <summary>Returns the progress after a won level.</summary>
     /// <param name="stars">Stars won in the level. Those that no current mission requires are lost.</param>
     public MissionPassUserProgress Advance(int steps, int stars = 0)
     {

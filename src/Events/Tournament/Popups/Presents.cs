@@ -1,7 +1,6 @@
 namespace Trillium.Events;
 
-/// <summary>Pictures of the presents for the best places: one for the standings, and a matching skin for the gift box that the player
-/// opens.</summary>
+/// <summary>Presents for the best places: a picture for the standings, and the matching skin of the gift box.</summary>
 static class Presents
 {
     static readonly (string Picture, string Skin)[] all =

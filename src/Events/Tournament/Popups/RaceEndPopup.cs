@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Shows the podium after a race: the player stands on it if they are among the first three, or cheers in front of it. "CONTINUE" opens the
-/// player's reward, if there is one.</summary>
+/// <summary>Shows the podium after a race. The player stands on it if they are among the first three.</summary>
 public sealed class RaceEndPopup : TallPopup
 {
     const float RiseTime = 0.3f, HopTime = 0.4f;
@@ -59,7 +58,6 @@ public sealed class RaceEndPopup : TallPopup
         Run(Celebrate());
     }
 
-    /// <summary>The back key acts like "CONTINUE", the only button.</summary>
     public override void OnKeyBack()
     {
         if (continueButton.Active) continueButton.Click();

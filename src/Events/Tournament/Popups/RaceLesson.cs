@@ -3,8 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Explains the race when the player sees the standings for the first time, in three steps that appear one after the other. A tap shows all
-/// at once.</summary>
+/// <summary>Explains the race when the player sees the standings for the first time. A tap shows all steps at once.</summary>
 sealed class RaceLesson : PopUp
 {
     const float StepInterval = 0.6f;

@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Shows the current standings of the race, and how much the next won level counts. The player's own row stays visible when the list is
-/// scrolled.</summary>
+/// <summary>Shows the current standings of the race, and how much the next won level counts.</summary>
 public sealed class RacePopup : TallPopup
 {
     const float SlideTime = 0.4f, SlideInterval = 0.06f;

@@ -3,8 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Shows the win streak as a plant that grows in several steps, each with the points that a won level brings. The current step
-/// glows.</summary>
+/// <summary>Shows the win streak as a plant that grows in several steps, each with the points for a won level.</summary>
 sealed class StreakPlants : Row
 {
     const float WiltTime = 0.5f, CurrentStepLift = 10;
@@ -22,7 +21,7 @@ sealed class StreakPlants : Row
         Children = steps = [.. points.Select((value, i) => new Step(GetPlant(i, points.Length), value) { Kind = GetKind(i) })];
     }
 
-    /// <summary>Shows that a lost level ends the streak: the plant wilts, and the first step becomes the current one.</summary>
+    /// <summary>Shows that a lost level ends the streak.</summary>
     public void Wilt()
     {
         steps[currentStep].Plant.TurnTo(75, WiltTime).With(Ease.InQuad);

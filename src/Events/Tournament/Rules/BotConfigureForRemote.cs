@@ -23,8 +23,7 @@ public sealed record BotConfigureForRemote
         && MinScore >= 0 && MinScore <= MaxScore && MaxScore is >= 1 and <= 1000
         && GrowthCurve.Zip(GrowthCurve.Skip(1)).All(points => points.First <= points.Second);
 
-    /// <summary>Returns the time at which the opponent has played a fraction of its levels. The time is a fraction, too: 0.5 is the middle of the
-    /// race.</summary>
+    /// <summary>Returns when the opponent has played this fraction of its levels, as a fraction of the race.</summary>
     public double GetTime(double playedFraction)
     {
         var lastIndex = GrowthCurve.Length - 1;

@@ -2,8 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>Dynamic difficulty adjustment: players who finish far in front meet faster opponents in the next race, and those far behind slower
-/// ones.</summary>
+/// <summary>Dynamic difficulty adjustment: the result of a race determines how fast the opponents in the next race are.</summary>
 public sealed record DDASetting
 {
     const int DefaultLeastScore = 20;

@@ -2,8 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>The kinds of opponents for players who join at a certain time of the race. The later they join, the faster the opponents have to
-/// be.</summary>
+/// <summary>The kinds of opponents for players who join at a certain time of the race.</summary>
 public sealed record GroupBotForConfig
 {
     /// <summary>Name of the group. Only the part after the last "_" is sent with tracking events.</summary>
@@ -17,8 +16,7 @@ public sealed record GroupBotForConfig
     public bool IsValid =>
         ActiveRate is > 0 and <= 1 && BotConfigs is { Length: > 0 } && Array.TrueForAll(BotConfigs, bot => bot is { IsValid: true });
 
-    /// <summary>Returns the kind of each opponent, as an index into <see cref="BotConfigs"/>. The configured fractions decide how many there are of
-    /// each; the last kind fills the rest.</summary>
+    /// <summary>Returns the kind of each opponent, as an index into <see cref="BotConfigs"/>.</summary>
     public IEnumerable<int> AssignKinds(int count) => BotConfigs
         .SelectMany((bot, kind) => Enumerable.Repeat(kind, (int)Math.Round(bot.ActiveRate * count)))
         .Concat(Enumerable.Repeat(BotConfigs.Length - 1, count)).Take(count);

@@ -9,8 +9,7 @@ public sealed record ParticipantData(string Name, string Country, int Bot, int S
     /// <summary>Upper limit of the levels played in a race.</summary>
     const int MaxLevels = 10_000;
 
-    /// <summary>Generates the levels that the opponent wins in a race. The opponent starts to play at random times, and then plays one or more levels
-    /// in a row.</summary>
+    /// <summary>Generates the levels that the opponent wins in a race.</summary>
     /// <param name="winRate">Fraction of the played levels that the opponent wins.</param>
     /// <returns>Time of each win in hours since the start of the race, and its points. Not sorted.</returns>
     public IEnumerable<(double Hour, int Points)> Play(BotConfigureForRemote kind, double raceHours, double levelsPerHour, double winRate)

@@ -48,8 +48,7 @@ public sealed class Race
         return [.. people.Select((user, i) => new ParticipantData(user.DisplayName, user.Country, kinds[i], random.Next()))];
     }
 
-    /// <summary>Returns the standings at a UTC time, from the first place on. If scores are equal, the participant who reached the score first is in
-    /// front.</summary>
+    /// <summary>Returns the standings at a UTC time, from the first place on.</summary>
     public Standing[] GetStandings(DateTime now, RaceProgress progress, GameEventUser player)
     {
         var currentHour = (now - start).TotalHours;

@@ -8,7 +8,7 @@ public sealed record RaceProgress
     /// <summary>Limits for opening the standings automatically: how often per day, and how many points the player must win in between.</summary>
     const int MaxShowsPerDay = 2, MinScoreBetweenShows = 5;
 
-    /// <summary>Null until the player joins. In UTC, so that opponents continue evenly when the player changes the time zone.</summary>
+    /// <summary>In UTC; null until the player joins.</summary>
     public DateTime? JoinedAt { get; init; }
     /// <summary>Hours that were left when the player joined.</summary>
     public double Hours { get; init; }
@@ -24,7 +24,7 @@ public sealed record RaceProgress
     /// <summary>Number of levels won in a row during the race.</summary>
     public int WinStreak { get; init; }
 
-    /// <summary>End of the race; the standings no longer change. Null while it is running.</summary>
+    /// <summary>When the race ended; null while it is running.</summary>
     public DateTime? EndedAt { get; init; }
 
     /// <summary>Number of participants behind the player at the end. If two devices have different results, the higher one is kept.</summary>

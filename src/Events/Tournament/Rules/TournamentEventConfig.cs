@@ -14,7 +14,7 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     /// <summary>Level number that unlocks the race, as shown to the player.</summary>
     public int LevelUnlock { get; init; }
 
-    /// <summary>Number of participants, including the player. At most 100 take part.</summary>
+    /// <summary>Number of participants, including the player.</summary>
     public int MaxUsersAllow { get; init; }
 
     /// <summary>Average final score of the best opponents if <see cref="GroupsBot"/> is empty.</summary>
@@ -61,7 +61,7 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     public TileGuest? GetHuntItem(int season) =>
         IsHunt ? huntItems[CollectibleObjectsID[Math.Max(0, season - 1) % CollectibleObjectsID.Length] - 1] : null;
 
-    /// <summary>Number of participants, including the player. At most 100 take part.</summary>
+    /// <summary>Number of participants, including the player.</summary>
     [JsonIgnore] public int ParticipantCount => Math.Min(MaxUsersAllow, MaxParticipants);
 
     /// <summary>Returns the points for a won level after this number of other wins in a row.</summary>

@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Opens a popup of the weekly challenge automatically on the home screen: an invitation to play or the <see cref="WeeklyOffer"/>, each at
-/// most once a day.</summary>
+/// <summary>Opens an invitation to the weekly challenge or its <see cref="WeeklyOffer"/> automatically, each at most once a day.</summary>
 sealed class WeeklyAutoPopup(WeeklyChallengeGameEvent week)
 {
     const string NotificationDateKey = "auto_show_notification", OfferDateKey = "auto_show_weekly_offer";

@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Picture on the button of the weekly challenge: progress towards the current checkpoint, and its reward. Newly found animals fill the bar,
-/// one checkpoint after the other.</summary>
+/// <summary>Picture on the button of the weekly challenge: progress towards the current checkpoint, and its reward.</summary>
 sealed class WeeklyIcon : Box
 {
     const float FillTime = 0.35f;
@@ -85,7 +84,7 @@ sealed class WeeklyIcon : Box
     void Show(WeeklyChallengeEventConfig config, int found)
     {
         (shownConfig, shownCount) = (config, found);
-        // Show the button in colour before changing its pictures. If it is unavailable, Refresh turns it grey again with the new ones.
+        // Show the button in colour before changing its pictures. Refresh turns it grey again if necessary.
         FindParent<SideButton>()?.IsGrey = false;
         animal.Picture = Picture.Find(week.Look.Head);
         var position = config.GetPosition(found);

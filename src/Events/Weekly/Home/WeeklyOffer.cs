@@ -2,8 +2,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Offer of the weekly challenge: an hour in which found animals count twice. It has a button on the home screen and a row in the
-/// shop.</summary>
+/// <summary>Offer of the weekly challenge: an hour in which found animals count twice.</summary>
 public sealed class WeeklyOffer(WeeklyChallengeGameEvent week) : Feature
 {
     public override HomeButton Button => new(HomeIcons.WeeklyOffer, "Offer", () => StateManager.I.Open(new OfferPopup(week)))

@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Row with a checkpoint of the weekly challenge: its number on a twig, its reward on a leaf, and the twig down to the previous checkpoint.
-/// The side changes from row to row.</summary>
+/// <summary>Row with a checkpoint of the weekly challenge: its number on a twig, and its reward on a leaf.</summary>
 sealed class CheckPointRow : ListRow<int>
 {
     const float RowHeight = 128, ActiveRowHeight = 292;
@@ -22,8 +21,7 @@ sealed class CheckPointRow : ListRow<int>
     readonly Label amount, progressLabel;
     readonly Row prize, counter;
     readonly LadybirdWalk walk;
-    /// <summary>Numbers of this checkpoint and of the previous one. The latter is a copy, because the animal's path covers the original in the row
-    /// below.</summary>
+    /// <summary>Numbers of this checkpoint and of the previous one, whose own row is partly covered by the animal's path.</summary>
     readonly CheckPointNumber number, previousNumber;
 
     public CheckPointRow(WeeklyChallengeEventConfig config, RoadPosition position, WeekLook look)

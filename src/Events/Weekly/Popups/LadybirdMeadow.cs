@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Replaces a level when the weekly challenge is tested: a tap on an animal, such as a ladybird, finds it. Finding all of them wins the
-/// level.</summary>
+/// <summary>Replaces a level when the weekly challenge is tested. The player wins by tapping all animals.</summary>
 public sealed class LadybirdMeadow : PopUp
 {
     const int AnimalCount = 5;

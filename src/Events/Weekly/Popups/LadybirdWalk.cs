@@ -3,15 +3,13 @@ using Trillium.Engine;
 
 namespace Trillium.Events;
 
-/// <summary>The week's animal, such as a ladybird, on the twig that leads to the current checkpoint. Red beads mark the part already walked, white
-/// ones the rest.</summary>
+/// <summary>The week's animal, such as a ladybird, on the twig that leads to the current checkpoint.</summary>
 sealed class LadybirdWalk : Box
 {
     const float SecondsPerStep = 0.25f, MaxWalkTime = 1.6f;
     const int MaxBeads = 10;
 
-    /// <summary>The animal walks only between these two points, given as fractions of the curve's length. Elsewhere it would cover the numbers at
-    /// both ends.</summary>
+    /// <summary>Fractions of the curve between which the animal walks, so that it does not cover the numbers at both ends.</summary>
     const float CurveStart = 0.14f, CurveEnd = 0.8f;
 
     /// <summary>Curve of the twig from bottom to top, as two cubic Bézier curves.</summary>

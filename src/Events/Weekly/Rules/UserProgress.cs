@@ -3,8 +3,8 @@ namespace Trillium.Events;
 /// <summary>The player's progress in a season of the weekly challenge.</summary>
 public sealed record UserProgress
 {
-    /// <summary>Number of animals found in won levels. They count twice if <see cref="WeeklyChallengeGameEvent.DoubleCollect"/> is running when the
-    /// level is won.</summary>
+    /// <summary>Number of animals found in won levels. They count twice while <see cref="WeeklyChallengeGameEvent.DoubleCollect"/> is
+    /// running.</summary>
     public int Collected { get; init; }
 
     /// <summary>Number of checkpoints whose reward was claimed.</summary>

@@ -2,7 +2,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Settings for audio ads in levels: whether they are played, from which level on, and the minimum seconds between two ads.</summary>
+/// <summary>Settings for audio ads in levels. Their minimum interval is in seconds.</summary>
 sealed record AudioAdSettings(bool IsEnabled, int StartLevel, int MinInterval)
 {
     public static AudioAdSettings Current => ConfigLoader.Load(FirebaseRemoteConfigMgr.AudioAdSettings, new(false, 0, 0),

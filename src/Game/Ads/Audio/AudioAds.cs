@@ -5,8 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Requests audio ads in levels, but not in the first one after the game was started. Waits until lessons and animations have
-/// ended.</summary>
+/// <summary>Requests audio ads in levels, except in the first one after the game was started.</summary>
 public sealed class AudioAds : Feature
 {
     readonly Game game = Game.Current;

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows a full-screen ad between two screens if one is due. Blocks input meanwhile, and opens the next screen in any case.</summary>
+/// <summary>Shows a full-screen ad between two screens if one is due. Opens the next screen in any case.</summary>
 public sealed class InterstitialGate
 {
     /// <summary>Not empty if <see cref="HasShownAd"/> is true.</summary>
@@ -11,8 +11,7 @@ public sealed class InterstitialGate
 
     public static InterstitialGate I => Game.Current.Get(() => new InterstitialGate());
 
-    /// <summary>Whether the player has seen a full-screen ad, other than those shown with "canBeFirst: false". Until then, special offers are only
-    /// made to players whose ads are removed.</summary>
+    /// <summary>Whether the player has seen a full-screen ad. Ads shown with "canBeFirst: false" do not count.</summary>
     public static bool HasShownAd => firstAdMarker.Value.Length > 0;
 
     /// <summary>Raised after an ad was shown, with the name of its placement.</summary>

@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Measures the time since the last full-screen ad or rewarded video, or since the start of the game. Also counts the levels won since the
-/// last ad.</summary>
+/// <summary>Measures the time and counts the won levels since the last full-screen ad or rewarded video.</summary>
 public sealed class InterstitialTimer : Node
 {
     static readonly Stored<int> winsSinceAd = new("WinsSinceInter", 0, StorageScope.Device);
@@ -16,7 +15,7 @@ public sealed class InterstitialTimer : Node
 
     public bool HasMinTimePassed => Seconds > FirebaseRemoteConfigMgr.TimeBetween2IntersGeneral;
 
-    /// <summary>Whether an ad may be shown between two screens: the last one was long enough ago, and the player's level is high enough.</summary>
+    /// <summary>Whether an ad may be shown between two screens.</summary>
     public bool CanShow => HasMinTimePassed && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter;
 
     /// <summary>Whether enough levels have been won since the last ad to show one between two levels.</summary>

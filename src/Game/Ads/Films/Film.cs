@@ -3,8 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>A short animated ad that fills the canvas, in front of one of the game's landscapes. Its animation clip "film" moves the
-/// pictures.</summary>
+/// <summary>A short animated ad. Its animation clip "film" moves the pictures.</summary>
 abstract class Film : Puppet
 {
     /// <summary>In seconds.</summary>
@@ -16,7 +15,7 @@ abstract class Film : Puppet
         Children = [new Skin($"scenes/{scene}") { Name = "scene" }, .. content];
     }
 
-    /// <summary>Creates an image of this width with its original proportions. x is measured from the middle of the canvas, y from its top.</summary>
+    /// <summary>x is measured from the middle of the canvas, y from its top.</summary>
     protected static Image CreateImage(string name, string picture, float x, float y, float width)
     {
         var image = new Image(picture) { Name = name, Position = new(x, y) };

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows a film as a rewarded video, with a countdown and a close button. Thanks players who watch it to the end.</summary>
+/// <summary>Shows a film as a rewarded video, with a countdown and a close button.</summary>
 sealed class FilmScreen : AdScreen
 {
     const float ThanksTime = 1.3f;

@@ -34,7 +34,6 @@ sealed class ShowerFilm : Film
         this.LightTo(Color.White, 1).After(RainEndsAt);
     }
 
-    /// <summary>Creates a duck with a ring in the water around it.</summary>
     static Box CreateDuck((float X, float Y, float Width) duck, int i) => new($"duck {i}")
     {
         Position = new(duck.X, duck.Y),

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>The content of a full-screen ad: a postcard from one of the game's places, written by the animal that lives there.</summary>
+/// <summary>A postcard from one of the game's places, shown as a full-screen ad.</summary>
 sealed class Postcard : Box
 {
     /// <summary>For each postcard, the place, its name in the greeting and the animal's text.</summary>

@@ -38,7 +38,7 @@ sealed class PostcardScreen : AdScreen
         Close();
     }
 
-    /// <summary>Moves the card off the screen instead of fading it, because text behind it would shine through and mix with its own.</summary>
+    /// <summary>Moves the card off the screen: if it faded, the text behind it would shine through.</summary>
     protected override Tween AnimateOut()
     {
         card.KillTweens();

@@ -26,7 +26,7 @@ sealed class AdUnitManager
 
     public bool IsAvailable => units.Any(unit => unit.IsAvailable);
 
-    /// <summary>Returns the unit whose ad earns most; among equal ones, the one with the highest minimum price. Null if no unit has an ad.</summary>
+    /// <summary>Returns the unit whose ad earns most, or null if no unit has an ad.</summary>
     public AdUnit? FindBestAvailableAdUnit() => units.Where(unit => unit.IsAvailable).MaxBy(unit => unit.Revenue);
 
     public void RequestAd()
@@ -55,7 +55,7 @@ sealed class AdUnitManager
         Find(ad)?.Loaded(ad.Revenue);
     }
 
-    /// <summary>Tries again after 2 seconds, and doubles this delay after each further failure.</summary>
+    /// <summary>Tries again after a delay that doubles with each failure.</summary>
     public void OnLoadFailed(AdInfo ad)
     {
         CancelTimeouts();
@@ -70,7 +70,7 @@ sealed class AdUnitManager
         RequestAd();
     });
 
-    /// <summary>Cancels all timeouts. A response of any unit shows that the network works, so the others get as much time as they need.</summary>
+    /// <summary>A response of any unit shows that the network works, so the other units need no timeout.</summary>
     void CancelTimeouts()
     {
         foreach (var unit in units) unit.CancelTimeout();

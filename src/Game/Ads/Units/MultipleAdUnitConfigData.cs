@@ -12,12 +12,11 @@ sealed record MultipleAdUnitConfigData
     public AdUnitConfig Rewarded { get; init; } = AdUnitConfig.Off;
     /// <summary>In gigabytes. Devices with less memory only use the main ad units.</summary>
     public int MinRam { get; init; }
-    /// <summary>Seconds after which the next ad unit is asked, although the current one is still loading. Below 1, it is not asked before the current
-    /// one has failed.</summary>
+    /// <summary>Seconds to wait for an ad unit before the next one is asked. Below 1, there is no timeout.</summary>
     public int TimeOut { get; init; }
     public AdStrategy Strategy { get; init; } = AdStrategy.Waterfall;
 
-    /// <summary>Parses the setting. Returns the defaults, which only use the main units, if it is missing or invalid.</summary>
+    /// <summary>Returns the defaults if the setting is missing or invalid.</summary>
     public static MultipleAdUnitConfigData Read(string json)
     {
         if (json.Length == 0) return defaults;
@@ -48,7 +47,7 @@ sealed record MultipleAdUnitConfigData
 
     static AdUnitConfig ReadUnits(JsonElement units, string prefix)
     {
-        // The list of units has replaced this count, which is not used any more. An invalid count still makes the whole setting invalid.
+        // This count is no longer used, but an invalid one still makes the whole setting invalid.
         ReadCount(units, $"{prefix}_ad_units");
         return new(ReadFlag(units, $"{prefix}_enabled"), ReadTexts(units, $"{prefix}_priority"));
     }

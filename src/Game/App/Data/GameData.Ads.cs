@@ -16,8 +16,7 @@ public static partial class GameData
     /// <summary>In US dollars. Reports of ad revenue are rounded down; this is the rest, which the next report includes.</summary>
     public static decimal UnreportedAdRevenue { get => ToDecimal(unreportedAdRevenue); set => unreportedAdRevenue.Value = (float)value; }
 
-    /// <summary>Ad revenue in US dollars that was reported to the attribution service. No longer counted once it has reached the threshold for a
-    /// special event.</summary>
+    /// <summary>Reported ad revenue in US dollars, counted until it reaches the threshold for a special event.</summary>
     public static decimal CumulativeRevenue { get => ToDecimal(reportedAdRevenue); set => reportedAdRevenue.Value = (float)value; }
 
     /// <summary>Whether the reported ad revenue has reached the threshold for a special event, which is sent only once.</summary>

@@ -10,8 +10,7 @@ public static partial class GameData
     static readonly Stored<int> starChestStars = new("StarChestProgress", 0, StorageScope.Count);
     static readonly Stored<int> starChestClaimCount = new("ClaimStarChestTime", 0, StorageScope.Account);
 
-    /// <summary>Number of levels won towards the current level chest. Can exceed the number that fills it: the rest counts for the next
-    /// one.</summary>
+    /// <summary>Number of levels won towards the current level chest, including those left over for the next one.</summary>
     public static int LevelChestWins => levelChestWins.Value;
 
     /// <summary>Returns the number of levels won towards the current level chest, at most as many as fill it.</summary>
@@ -30,7 +29,7 @@ public static partial class GameData
         if (claimCount is 2 or 4 or 6 or 8 or 10) ITracking.I?.TrackEvent($"ua_claim_level_chest_{claimCount}");
     }
 
-    /// <summary>Number of stars won towards the current star chest. Can exceed the number that fills it: the rest counts for the next one.</summary>
+    /// <summary>Number of stars won towards the current star chest, including those left over for the next one.</summary>
     public static int StarChestStars => starChestStars.Value;
 
     /// <summary>Returns the number of stars won towards the current star chest, at most as many as fill it.</summary>

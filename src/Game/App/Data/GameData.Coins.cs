@@ -14,8 +14,7 @@ public static partial class GameData
     /// <summary>Returns the number of coins spent on continuing lost levels.</summary>
     public static int GetSpendCredits() => coinsSpentOnContinuing.Value;
     public static void AddSpendCredits(int amount) => coinsSpentOnContinuing.Value += amount;
-    /// <summary>Whether analytics was told that the coins spent on continuing lost levels have reached a minimum. It is told only once.</summary>
+    /// <summary>Whether analytics was told that the coins spent on continuing lost levels have reached a minimum.</summary>
     public static bool DidTrackFacebookSpendCredits() => didTrackSpendCredits.Value;
-    /// <summary>Remembers that analytics was told about the coins spent on continuing lost levels, so that it is not told again.</summary>
     public static void SetTrackFacebookSpendCredits() => didTrackSpendCredits.Value = true;
 }

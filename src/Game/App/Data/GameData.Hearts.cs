@@ -21,7 +21,7 @@ public static partial class GameData
 
     static int StoredHeartCount => Math.Max(0, hearts.Value);
 
-    /// <summary>When the wait for the next heart began. If no wait has begun, or if the stored time is in the future, it begins now.</summary>
+    /// <summary>When the wait for the next heart began. A missing or future time is replaced by the current one.</summary>
     public static DateTime LastGetHeartDate
     {
         get => heartTimerStart.Value.ToUniversalTime() is var date && date <= UtcNow ? date : heartTimerStart.Value = UtcNow;

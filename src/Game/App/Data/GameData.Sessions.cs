@@ -21,8 +21,7 @@ public static partial class GameData
     /// <summary>Remembers that the first splash screen was shown, so that the terms are not shown again.</summary>
     public static void FirstSplash() => isFirstSplash.Value = false;
 
-    /// <summary>Returns when the game was installed, in UTC. This is the time of the first call, or a week earlier if the player had already won
-    /// levels, on another device or in an earlier version.</summary>
+    /// <summary>Approximate installation time in UTC: the first call, or a week earlier if the player had already won levels.</summary>
     public static DateTime InstallDate()
     {
         if (installTicks.Value is > 0 and var ticks && ticks <= DateTime.MaxValue.Ticks) return new(ticks, DateTimeKind.Utc);

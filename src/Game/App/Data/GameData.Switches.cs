@@ -45,7 +45,7 @@ public static partial class GameData
         Sounds.I.Music.IsOn = GetIsMusic();
     }
 
-    /// <summary>Stores the setting. When switched on, vibrates once to demonstrate it.</summary>
+    /// <summary>Vibrates once when switched on, as a demonstration.</summary>
     public static void SetIsVibrate(bool isOn)
     {
         isVibrationOn.Value = isOn;

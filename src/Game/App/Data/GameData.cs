@@ -44,13 +44,11 @@ public static partial class GameData
     /// <summary>Stores the level in progress. An empty text deletes it.</summary>
     public static void SaveGame(string serializedLevel) => levelInProgress.Value = serializedLevel;
 
-    /// <summary>Returns the index of the picture that the player has selected in the collection. The place in this picture is the background of the
-    /// home screen.</summary>
+    /// <summary>Returns the index of the picture selected in the collection as the background of the home screen.</summary>
     public static int GetThemeSelected() => selectedTheme.Value;
     public static void SetThemeSelected(int index) => selectedTheme.Value = index;
 
-    /// <summary>Deletes the progress on this device after the player's account was deleted, and restarts the game. Settings remain. The player skips
-    /// the first level, which is a lesson.</summary>
+    /// <summary>Deletes the progress on this device and restarts the game. The player skips the first level, which is a lesson.</summary>
     public static void DeleteDeviceData()
     {
         Storage.I.WipeProgress();

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>The player's progress in unlocking tile packs, each of which takes several levels. The first packs are unlocked as a whole, later ones in
-/// two halves.</summary>
+/// <summary>The player's progress in unlocking tile packs.</summary>
 public static class NewPackController
 {
     public const int TilesInPack = 4;
@@ -27,7 +26,7 @@ public static class NewPackController
     public static int GetTotalPackUnlocked() => Math.Max(0, unlockedPackCount.Value);
     public static void SetTotalPackUnlocked(int count) => unlockedPackCount.Value = count;
 
-    /// <summary>Returns the number of unlocked tiles in the next pack. 0 unless its first half is unlocked.</summary>
+    /// <summary>Returns the number of unlocked tiles in the next pack.</summary>
     public static int GetTotalObjectUnlocked() => unlockedTilesOfNextPack.Value;
 
     /// <summary>Returns the number of levels won since tiles were last unlocked.</summary>
@@ -79,7 +78,7 @@ public static class NewPackController
         return [.. tiles > 0 ? pictures.Take(tiles) : pictures];
     }
 
-    /// <summary>Whether levels prefer the tiles of the newest pack. They do so for a while after a pack was completely unlocked.</summary>
+    /// <summary>Whether levels prefer the tiles of the newest pack.</summary>
     public static bool IsPriority() => GameData.GetCurrentLevel() - levelAtLastCompletePack.Value < 13;
 
     sealed class RunState

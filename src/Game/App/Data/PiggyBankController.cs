@@ -12,7 +12,6 @@ public static class PiggyBankController
     public static int MinCoinsToBuy => FirebaseRemoteConfigMgr.PiggyBuyableFrom;
     public static int Capacity => Math.Max(MinCoinsToBuy, FirebaseRemoteConfigMgr.PiggyCapacity);
 
-    /// <summary>Text that tells the player how many coins the piggy bank needs before it can be bought.</summary>
     public static string OpensAtText => $"Opens at {NumberLabel.GroupThousands(MinCoinsToBuy)} coins";
 
     public static int CoinsPerLevel => FirebaseRemoteConfigMgr.PiggyCoinsPerLevel;

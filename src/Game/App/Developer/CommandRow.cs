@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>A row of the developer panel: a name, a current value and command buttons. The value is updated in each frame.</summary>
+/// <summary>A row of the developer panel: a name, a current value and command buttons.</summary>
 sealed class CommandRow : Box
 {
     const float RowHeight = 110, FieldHeight = 96;
@@ -39,7 +39,7 @@ sealed class CommandRow : Box
         ];
     }
 
-    /// <summary>Text field at the lower edge of the row, whose text the commands use; null for none.</summary>
+    /// <summary>Text field whose text the commands use; null for none.</summary>
     public InputField? Field
     {
         init

@@ -68,10 +68,10 @@ public sealed class DeveloperPanel : Canvas
                 ("TODAY", () => SetSeason(""))]);
     }
 
-    /// <summary>Null unless the game was started with --developer. Other folders add their own commands here.</summary>
+    /// <summary>Null unless the game was started with --developer.</summary>
     public static DeveloperPanel? I => Game.Current.Find<DeveloperPanel>();
 
-    /// <summary>Raised when a command has changed the player's level: screens that show it have to update.</summary>
+    /// <summary>Raised when a command has changed the player's level.</summary>
     public event Action? LevelChanged;
 
     /// <summary>Adds a heading for the rows that follow.</summary>
@@ -81,10 +81,9 @@ public sealed class DeveloperPanel : Canvas
             Size = new(790, 74), Align = TextAlign.Left,
         });
 
-    /// <summary>Adds a row with a name, a current value and buttons.</summary>
     public void Add(string name, Func<string> getValue, (string Name, Action Do)[] commands) => rows.Add(new CommandRow(name, getValue, commands));
 
-    /// <summary>Adds a row with a text field. Its text is passed to the commands and to the function that returns the current value.</summary>
+    /// <summary>Adds a row with a text field, whose text is passed to the commands and to <paramref name="getValue"/>.</summary>
     public void AddField(string name, string prompt, Func<string, string> getValue, (string Name, Action<string> Do)[] commands)
     {
         var field = new InputField(prompt) { MaxLength = 200 };
@@ -92,7 +91,6 @@ public sealed class DeveloperPanel : Canvas
         rows.Add(new CommandRow(name, () => getValue(field.Text), buttons) { Field = field });
     }
 
-    /// <summary>Closes the panel and opens something else.</summary>
     public void CloseAndOpen(Action open)
     {
         content.Active = false;

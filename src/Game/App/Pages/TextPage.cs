@@ -35,9 +35,8 @@ public sealed class TextPage : Canvas
         ];
     }
 
-    /// <summary>Opens a page, unless one with this title is already open. <paramref name="footer"/> is shown below the text, where there is space for
-    /// 730 x 120 canvas units.</summary>
-    /// <param name="title">The heading.</param>
+    /// <summary>Opens a page, unless one with this title is already open. Below the text, there is space for a <paramref name="footer"/> of 730 x 120
+    /// canvas units.</summary>
     /// <param name="textName">Name of the text file.</param>
     public static void Open(string title, string textName, Box? footer = null)
     {

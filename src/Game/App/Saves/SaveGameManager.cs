@@ -4,8 +4,7 @@ using Trillium.Engine;
 
 namespace Trillium.App;
 
-/// <summary>Saves blocks of values with their own serialization. Each block is one stored text, and is written to the disk together with all other
-/// stored values.</summary>
+/// <summary>Saves blocks of values with their own serialization. Each block is one stored text.</summary>
 public sealed class SaveGameManager(DataFolder folder)
 {
     const string LegacyFile = "jfqxbmnhutwgeiulrxfmbjcfeav";

@@ -38,7 +38,6 @@ public static class SavePresets
     /// <summary>Returns the path of a copy. Null for an invalid name, which could lead out of the folder.</summary>
     public static string? GetPresetPath(string name) => IsValidName(name) ? Path.Combine(Directory, Prefix + name) : null;
 
-    /// <summary>Parses a copy. Returns null if it is invalid or contains a null value.</summary>
     static Dictionary<string, string>? Parse(byte[] content) =>
         JsonSerializer.Deserialize(content, PresetJson.Default.DictionaryStringString) is { } values && !values.ContainsValue(null!) ? values : null;
 

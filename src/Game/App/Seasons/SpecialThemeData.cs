@@ -55,7 +55,7 @@ public sealed record SpecialThemeData(string Folder)
     /// <summary>How the normal music is played during the season, for example with other instruments.</summary>
     public required Arrangement Music { get; init; }
 
-    /// <summary>Music written for the season, which needs no arrangement. The first piece is played on the home screen.</summary>
+    /// <summary>Music written for the season. The first piece is played on the home screen.</summary>
     public IReadOnlyList<string> MusicPieces { get; init; } = [];
 
     /// <summary>Pictures of the flowers and petals in the animation of a win.</summary>
@@ -75,7 +75,7 @@ public sealed record SpecialThemeData(string Folder)
     public string Logo => $"{Folder}/logo";
     /// <summary>Decoration on the play button.</summary>
     public string ButtonPlay => $"{Folder}/play";
-    /// <summary>Decoration of the weekly challenge's button on the home screen. Its part "back" is behind the button, and "front" on it.</summary>
+    /// <summary>Decoration of the weekly challenge's button on the home screen.</summary>
     public string HomeWCDeco => $"{Folder}/week";
     public string HomeTab => $"{Folder}/home";
     public string TabBar => $"{Folder}/tab-bar";

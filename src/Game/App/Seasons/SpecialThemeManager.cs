@@ -13,14 +13,12 @@ public sealed class SpecialThemeManager
 
     /// <summary>Exists once a level has used a season's tiles.</summary>
     static readonly Stored<int> hadSeasonalLevel = new("FirstTimeUpdateGameSeasonalTheme", 0, StorageScope.Device);
-    /// <summary>The last level, counted from 0, for which the game has chosen between the season's tiles and the normal ones. Negative if it chose
-    /// the normal ones.</summary>
+    /// <summary>The last level for which tiles were chosen, counted from 0. Negative if they are not the season's.</summary>
     static readonly Stored<int> lastDecidedLevel = new("LevelSeasonalTile", 0, StorageScope.Account);
-    /// <summary>Settings of the seasons, as fetched in an earlier run of the game. This run chooses its season before it has fetched them
-    /// again.</summary>
+    /// <summary>Saved settings of the seasons, because the season is chosen before the current settings are fetched.</summary>
     static readonly Stored<string> savedConfig = new("SpecialThemeConfig", "", StorageScope.Device);
 
-    /// <summary>Name of the season that a tester has chosen, whatever the date; "none" for no season. Empty to choose by date.</summary>
+    /// <summary>Name of the season that a tester has chosen; "none" for no season. Empty to choose by date.</summary>
     internal static readonly Stored<string> TestSeason = new("TriedSeason", "", StorageScope.Device);
 
     public SpecialThemeManager(string testSeason = "")
@@ -45,7 +43,7 @@ public sealed class SpecialThemeManager
     public Place? GetPlace(int level) =>
         CurrentTheme?.Levels is { } places ? places[Math.Max(0, level - 1) / Places.LevelsPerPlace % places.Count] : null;
 
-    /// <summary>Returns the season of the current date; null for none. Ignores seasons without art, such as those with a mistyped name.</summary>
+    /// <summary>Returns the season of the current date; null for none. Ignores seasons without art.</summary>
     static SpecialThemeSeason? FindSeason()
     {
         var config = SpecialThemeConfig.Parse(savedConfig.Value);
@@ -58,8 +56,7 @@ public sealed class SpecialThemeManager
         return null;
     }
 
-    /// <summary>Whether the next level uses the season's tiles. This is decided once for each level, so that it does not change when the player tries
-    /// again.</summary>
+    /// <summary>Whether the next level uses the season's tiles. Decided once for each level, so that trying again does not change them.</summary>
     public bool IsSeasonalTiles()
     {
         if (CurrentTheme is null) return false;

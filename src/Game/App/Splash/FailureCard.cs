@@ -17,7 +17,7 @@ sealed class FailureCard : Card
         ];
     }
 
-    /// <summary>Inserts a line break into a path, after the separator closest to its middle.</summary>
+    /// <summary>Inserts a line break near the middle of a path.</summary>
     static string BreakPath(string path)
     {
         var breakIndex = Enumerable.Range(1, path.Length).Where(breakIndex => path[breakIndex - 1] is '/' or '\\').DefaultIfEmpty(path.Length)
@@ -25,11 +25,11 @@ sealed class FailureCard : Card
         return path.Insert(breakIndex, "\n");
     }
 
-    /// <summary>Creates the card for an error while the game starts. The player can try again.</summary>
+    /// <summary>Creates the card for an error while the game starts.</summary>
     public static FailureCard ForStartupError(Action onRetry) =>
         new("Something went wrong.<br>The log has the details:", Log.File?.Path ?? "", new("TRY AGAIN", Look.Honey) { OnClick = onRetry });
 
-    /// <summary>Creates the card for progress that cannot be read. The player starts again, or gets back what the cloud has stored.</summary>
+    /// <summary>Creates the card for progress that cannot be read.</summary>
     public static FailureCard ForLostProgress(string filePath, Action onContinue) =>
         new("Your progress cannot be read.<br>The damaged file is kept here:", filePath, new("START OVER", Look.Honey) { OnClick = onContinue });
 }

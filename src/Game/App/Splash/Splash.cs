@@ -37,8 +37,7 @@ public sealed class Splash : Canvas
         ];
     }
 
-    /// <summary>Returns whether the first screen has to wait for the player's answer to the consent form. Called repeatedly while the game
-    /// loads.</summary>
+    /// <summary>Returns whether the first screen has to wait for the player's answer to the consent form.</summary>
     public Func<bool> MustWaitForConsent { get; init; } = () => false;
 
     /// <summary>Starts a level, if the game begins in one.</summary>
@@ -47,8 +46,7 @@ public sealed class Splash : Canvas
     /// <summary>Called when the first screen opens.</summary>
     public Action OnFirstScreenShown { get; init; } = () => { };
 
-    /// <summary>Shows a thumbnail of the background scene in the first frame, and replaces it when the scene itself is loaded. Scene and logo have
-    /// the same position as on the home screen, so that the splash screen can fade into it.</summary>
+    /// <summary>Shows a thumbnail in the first frame, until the background scene is loaded.</summary>
     protected override void OnCreate()
     {
         inputShield = StateManager.I.EnableShield();
@@ -127,8 +125,7 @@ public sealed class Splash : Canvas
         yield return Wait.Until(() => isCovered);
     }
 
-    /// <summary>Fades in only the controls of the home screen: both screens show the same background scene, which would look pale while it fades.
-    /// Meanwhile the scene's foreground moves up to make room for the ad banner.</summary>
+    /// <summary>Fades in only the controls of the home screen, because both screens show the same background scene.</summary>
     IEnumerator<Wait> FadeIntoHome()
     {
         var home = StateManager.I.CurrentState;
@@ -162,7 +159,7 @@ public sealed class Splash : Canvas
         }
     }
 
-    /// <summary>Shows a notice until the player confirms it, and hides the quote and the spinner meanwhile.</summary>
+    /// <summary>Shows a notice until the player confirms it.</summary>
     IEnumerator<Wait> ShowNotice(Func<Action, Visual> createNotice)
     {
         var isConfirmed = false;

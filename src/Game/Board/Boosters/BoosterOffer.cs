@@ -1,7 +1,6 @@
 namespace Trillium.Board;
 
-/// <summary>The price in coins of three boosters, and how their purchase is reported: as an analytics event and as the reason for the
-/// payment.</summary>
+/// <summary>The price of three boosters in coins, and how their purchase is reported.</summary>
 /// <param name="Event">Analytics event of the purchase.</param>
 /// <param name="Placement">Ad placement of the video that earns one booster; null if there is none.</param>
 public sealed record BoosterOffer(int Price, string Event, string Reason, string? Placement = null)

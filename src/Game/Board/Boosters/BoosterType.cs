@@ -66,9 +66,9 @@ public sealed class BoosterType : IPurchasableBooster
     public required string Title { get; init; }
     public required string Description { get; init; }
     public required string ButtonPicture { get; init; }
-    /// <summary>Small picture of the booster itself, shown on its button and in rewards.</summary>
+    /// <summary>Small picture of the booster, without its button.</summary>
     public required string Icon { get; init; }
-    /// <summary>Detailed picture for large sizes. It also flies from the button to where the booster acts.</summary>
+    /// <summary>Detailed picture for large sizes.</summary>
     public required string LargePicture { get; init; }
     /// <summary>Storage key for whether the player has completed the lesson on this booster.</summary>
     public required string LessonKey { get; init; }
@@ -78,7 +78,7 @@ public sealed class BoosterType : IPurchasableBooster
     public required Func<BoosterAnimation> CreateAnimation { get; init; }
     /// <summary>Name of the analytics event for the use of this booster.</summary>
     public required string Event { get; init; }
-    /// <summary>Sound when the booster is used, unless its effect on the 3D table has a sound of its own.</summary>
+    /// <summary>Default sound when the booster is used.</summary>
     public required (string Name, float Volume) Sound { get; init; }
     /// <summary>Creates the object that applies this booster in a level.</summary>
     public required Func<LevelController, PUBehavior> CreateBehavior { get; init; }

@@ -48,7 +48,7 @@ public sealed class FlyingBooster : Image
         yield return flight;
     }
 
-    /// <summary>Uses the magnet, which acts from its button: it rises, turns its poles to the board, pulls tiles and sinks back.</summary>
+    /// <summary>Uses the magnet, whose icon stays at its button while it pulls tiles.</summary>
     public IEnumerator<Wait> UseMagnet(Func<bool> tryUse)
     {
         tryUse();

@@ -24,6 +24,6 @@ public interface IBoosterTarget
     bool UsePowerUp(BoosterType booster);
 
     /// <summary>Flies the booster's icon to where it acts.</summary>
-    /// <param name="tryUse">Uses the booster, usually when the icon arrives. Returns false if that is no longer possible.</param>
+    /// <param name="tryUse">Uses the booster. Returns false if that is no longer possible.</param>
     IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> tryUse);
 }

@@ -14,7 +14,7 @@ public abstract class PUBehavior(LevelController level)
     public abstract void Activate();
 
     /// <summary>Flies the booster's icon from its button to where the booster acts.</summary>
-    /// <param name="tryUse">Uses the booster, usually when the icon arrives. Returns false if that is no longer possible.</param>
+    /// <param name="tryUse">Uses the booster. Returns false if that is no longer possible.</param>
     public abstract IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> tryUse);
 
     /// <summary>Keeps the player and other boosters from moving tiles.</summary>

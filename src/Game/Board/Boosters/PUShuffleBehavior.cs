@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Exchanges the kinds of the tiles on the board at random. If possible, uncovers the tiles that complete a triple in the dock.</summary>
+/// <summary>Exchanges the kinds of the tiles on the board at random, but uncovers matches for the dock if possible.</summary>
 public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
 {
     const float SecondsPerTile = 0.5f, MinDelay = 0.05f, MaxDelay = 0.4f;
@@ -53,8 +53,7 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
         for (var i = 0; i < kinds.Length; i++) candidates[i].TileData = kinds[i];
     }
 
-    /// <summary>If possible, uncovers enough tiles of the dock's most frequent kind to complete a triple: covered tiles of this kind exchange their
-    /// kind with uncovered ones.</summary>
+    /// <summary>If possible, gives uncovered tiles the dock's most frequent kind, until they can complete a triple.</summary>
     void UncoverTriple(List<TileBehavior> candidates)
     {
         var mostFrequent = Level.Dock.GetInBoxTiles().GroupBy(tile => tile.TileData.Index).MaxBy(kind => kind.Count());

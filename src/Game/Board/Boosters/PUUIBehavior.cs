@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The button of a booster. Shows the player's stock, the level that unlocks the booster, and whether it would have an effect now.</summary>
+/// <summary>The button of a booster, with the player's stock.</summary>
 public sealed class PUUIBehavior : Control
 {
     const float PressDepth = 14, ColorTime = 0.2f;
@@ -14,7 +14,7 @@ public sealed class PUUIBehavior : Control
     readonly Label levelLabel;
     readonly NumberLabel countLabel;
     readonly Image countBadge, plusBadge, freeBadge;
-    /// <summary>Current brightness of the button and opacity of its icon. The button is redrawn often, but only changes are animated.</summary>
+    /// <summary>Current brightness of the button and opacity of its icon. Only changes are animated.</summary>
     (Color Light, float IconAlpha) currentLook = (Color.White, 1);
 
     public PUUIBehavior(BoosterType booster, string icon) : base(booster.Title)

@@ -13,8 +13,8 @@ public sealed class PUUIController : Box
     /// <summary>The button whose booster is flying and not subtracted from the stock yet.</summary>
     PUUIBehavior? pendingButton;
 
-    /// <param name="boosters">Boosters in the order of their buttons. If there are many, the buttons move closer together and shrink.</param>
-    /// <param name="icons">Icons that replace the usual ones, for boosters that have another effect on the 3D table.</param>
+    /// <param name="boosters">Boosters in the order of their buttons.</param>
+    /// <param name="icons">Icons for boosters that have another effect on the 3D table.</param>
     public PUUIController(IEnumerable<BoosterType> boosters, params IReadOnlyList<(BoosterType Booster, string Icon)> icons) : base("Boosters")
     {
         Size = new(1036, 200);
@@ -24,7 +24,6 @@ public sealed class PUUIController : Box
         foreach (var button in buttons) button.Clicked += () => OnButtonClicked(button);
     }
 
-    /// <summary>Raised when a booster has been used.</summary>
     public event Action<BoosterType>? BoosterUsed;
 
     /// <summary>Whether a booster's icon is moving. Meanwhile, no other booster can be used.</summary>
@@ -74,11 +73,11 @@ public sealed class PUUIController : Box
 
     protected override void OnCreate()
     {
-        Transactions.I.Recorded += _ => OnStockChanged();
+        StockChanges.I.Recorded += _ => OnStockChanged();
         StateManager.I.PopUpClosing += _ => RedrawPanels();
     }
 
-    /// <summary>Redraws the buttons. While a popup hides them, waits until it closes, so that the player sees the number rise.</summary>
+    /// <summary>Redraws the buttons, but not behind a popup: the player should see the number rise.</summary>
     void OnStockChanged()
     {
         if (!StateManager.I.IsPopUpShowing) RedrawPanels();
@@ -96,8 +95,7 @@ public sealed class PUUIController : Box
 
     void StartUse(PUUIBehavior button) => level!.Level.Run(Use(button, level));
 
-    /// <summary>Flies the icon and uses the booster. If the player leaves the level before the booster acts, nothing is subtracted from the
-    /// stock.</summary>
+    /// <summary>Flies the icon and uses the booster.</summary>
     IEnumerator<Wait> Use(PUUIBehavior button, IBoosterTarget level)
     {
         var icon = FindParent<Canvas>()!.Add(new FlyingBooster(button.Booster, button.Icon));

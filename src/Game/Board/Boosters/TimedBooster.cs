@@ -47,7 +47,7 @@ public sealed class TimedBooster : TimedReward, IPurchasableBooster
 
     public bool IsLocked => Gameplay.I.Level < RequiredLevel;
 
-    /// <summary>Whether the next 3D game starts with this booster. The player's choice is stored; unlimited use overrides it.</summary>
+    /// <summary>Whether the next 3D game starts with this booster.</summary>
     public bool IsActive
     {
         get => !IsLocked && (IsRunning || (IsChosen.Value && Stock.Count > 0));

@@ -8,7 +8,7 @@ namespace Trillium.Board;
 /// <summary>Shows the current combo, the time left for the next match, and the stars earned.</summary>
 public sealed class ComboBar : Box
 {
-    /// <summary>Share of the bar that fills per second: an empty bar takes a tenth of a second.</summary>
+    /// <summary>Share of the bar that fills per second.</summary>
     const float FillSpeed = 10;
 
     /// <summary>Matches in a row at which the glow behind the flower is strongest.</summary>
@@ -17,8 +17,7 @@ public sealed class ComboBar : Box
     /// <summary>The glow fades out in the last ninth of the time allowed for the next match.</summary>
     const float GlowFadeRate = 9;
 
-    /// <summary>Seconds until the timer continues after the window was minimized or covered by an ad. Players need a moment to find their way on the
-    /// board again.</summary>
+    /// <summary>Seconds before the timer continues after an ad or a minimized window, so that players find their way again.</summary>
     const float DelayAfterPause = 3;
 
     readonly ProgressBar bar;
@@ -91,7 +90,7 @@ public sealed class ComboBar : Box
         flower.Punch(0.3f, 0.4f);
     }
 
-    /// <summary>Stops the timer for the next match. An open popup also stops it.</summary>
+    /// <summary>Stops the timer for the next match.</summary>
     public void PauseComboBar() => isPaused = true;
 
     public void ResumeCombo() => isPaused = false;

@@ -1,13 +1,12 @@
 namespace Trillium.Board;
 
-/// <summary>Counts matches in quick succession (a combo). Each match reduces the time allowed for the next one, down to a minimum.</summary>
+/// <summary>Counts matches in quick succession (a combo). Each match reduces the time for the next one.</summary>
 public sealed class ComboChain
 {
     /// <summary><see cref="ComboIndex"/> after the first match.</summary>
     const int FirstMatch = 2;
 
-    /// <summary>Seconds allowed for the next match: after the first match, the second, and so on. The last value applies to all further
-    /// matches.</summary>
+    /// <summary>Seconds allowed for the next match: after the first match, the second, and so on.</summary>
     static readonly float[] timeLimits = [9, 8, 7, 6, 5.5f, 5, 4.5f, 4, 3.5f];
 
     /// <summary>In seconds. Added to the time limit, because the bar takes this long to fill and to disappear.</summary>
@@ -21,8 +20,7 @@ public sealed class ComboChain
     /// <summary>Share of the time allowed for the next match that is left, from 0 to 1.</summary>
     public float RemainingShare => ComboIndex < FirstMatch ? 0 : Math.Clamp((timeLeft - ClearTime) / TimeLimit, 0, 1);
 
-    /// <summary>Pitch of the sound for the current match, as the number of notes above that of the first match. It rises to 5, then moves down and up
-    /// between 2 and 5.</summary>
+    /// <summary>Pitch of the sound for the current match, as the number of notes above that of the first match.</summary>
     public int Step => Math.Max(0, ComboIndex - FirstMatch) switch { < 2 and var match => match, var match => 2 + Math.Abs((match + 1) % 6 - 3) };
 
     float TimeLimit => timeLimits[Math.Min(ComboIndex - FirstMatch, timeLimits.Length - 1)];

@@ -10,8 +10,7 @@ public sealed class StarCounter : Image
 {
     const float RiseTime = 0.2f, FlightTime = 0.65f;
 
-    /// <summary>Minimum seconds between the starts of two stars. Before they fly to the counter, they rise to points that are <see cref="Spacing"/>
-    /// apart.</summary>
+    /// <summary>Minimum seconds between two stars, and the distance between them before they fly to the counter.</summary>
     const float MinInterval = 0.04f, Spacing = 78;
 
     /// <summary>Maximum number of sounds per match: many soft sounds add up to a loud one.</summary>
@@ -60,7 +59,7 @@ public sealed class StarCounter : Image
         var (soundCount, nextPitch) = (Math.Min(count, MaxSounds), 0);
         for (var i = 0; i < count; i++)
         {
-            // Spread the sounds evenly over the stars. The pitch rises from one sound to the next.
+            // Spread the sounds evenly over the stars.
             var hasSound = i * soundCount >= nextPitch * count;
             var offset = Spacing * new Vector2(i * 2 % 5 - 2, -2 - i % 2);
             Fly(from, offset, delay + i * MathF.Max(MinInterval, duration / (count + 1)), hasSound ? nextPitch++ : null);
@@ -74,7 +73,6 @@ public sealed class StarCounter : Image
         star.Scale = default;
         star.Alpha = 1;
         var to = CanvasPosition;
-        // Fly to the side and up first, then in a wide arc into the counter.
         var waypoint = new Vector2(float.Lerp(from.X, to.X, 0.85f), float.Lerp(from.Y, to.Y, 0.45f));
         star.Sequence()
             .Append(star.ScaleTo(0.95f, RiseTime).With(Ease.OutBack))

@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Shows how many of the guests hidden in a level's tiles were found. A guest flies here from its tile and is counted when it
-/// lands.</summary>
+/// <summary>Shows how many of the guests hidden on a level's tiles the player has found.</summary>
 public sealed class GuestCounter : Box
 {
     const float FlightTime = 1.25f;

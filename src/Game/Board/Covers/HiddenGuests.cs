@@ -3,8 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Hides guests, such as ladybirds, under leaves on tiles of one kind. Whenever a tile is taken, each uncovered guest loses a leaf. Taking
-/// its tile before the last leaf is gone finds the guest.</summary>
+/// <summary>Hides guests, such as ladybirds, under leaves on tiles. With each tile taken, uncovered guests lose a leaf. The player has to take a
+/// guest's tile before its last leaf is gone.</summary>
 public sealed class HiddenGuests
 {
     /// <summary>Maximum number of tiles of the chosen kind. A more frequent kind is used only if there is no other.</summary>
@@ -40,8 +40,7 @@ public sealed class HiddenGuests
 
     public int FoundCount { get; private set; }
 
-    /// <summary>Returns the tiles of a random kind. Ignores tiles with an obstacle, except for stacks. The others must form complete
-    /// triples.</summary>
+    /// <summary>Returns the tiles of a random kind. Ignores tiles with an obstacle other than a stack.</summary>
     public static IReadOnlyList<TileBehavior> PickTilesByPriorityIconGroup(IEnumerable<TileBehavior> tiles, Random random)
     {
         List<TileBehavior>[] kinds = [.. tiles.Where(tile => tile.Effect is null or StackTileEffect)

@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>A guest on a tile, such as a ladybird of the weekly challenge (WC), and the four leaves that hide it. After the last leaf the guest flies
-/// away.</summary>
+/// <summary>A guest on a tile, such as a ladybird of the weekly challenge (WC), and the leaves that hide it.</summary>
 public sealed class TileWC : Box
 {
     const float LiftTime = 0.1f, FlightTime = 0.7f;
@@ -37,7 +36,7 @@ public sealed class TileWC : Box
     /// <summary>Name of the guest, for the player.</summary>
     public string GuestName => guest.Name;
 
-    /// <summary>Shows the guest awake or asleep, if there are pictures for both. It sleeps while its tile is covered.</summary>
+    /// <summary>Whether the guest is shown awake. It sleeps while its tile is covered.</summary>
     public bool IsAwake
     {
         set

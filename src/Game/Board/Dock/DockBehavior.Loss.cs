@@ -3,8 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>This part of the dock shows that the level is lost because the dock is full: it turns red and trembles, and its tiles hop one after the
-/// other.</summary>
+/// <summary>This part of the dock shows that the level is lost: the dock turns red and trembles.</summary>
 public sealed partial class DockBehavior
 {
     const float RedTime = 0.2f, HopHeight = 44, HopTime = 0.08f, HopInterval = 0.05f;

@@ -33,8 +33,8 @@ public sealed partial class DockBehavior
             Burst = 2, Lifetime = 0.5f, Size = (620, 760), StartScale = 0.4f, FadeIn = 0.3f, FadeOut = 0.6f, Tints = ["#FFF6D8"],
         }));
 
-    /// <summary>Raised when three matching tiles begin to leave. Provides the point on the canvas where they vanish, and the seconds until effects
-    /// start there.</summary>
+    /// <summary>Raised when a triple begins to leave. Provides where it vanishes on the canvas, and after how many seconds effects start
+    /// there.</summary>
     public event Action<Vector2, float>? MatchCombined;
 
     /// <summary>Whether the last triple of the level is leaving or has left.</summary>
@@ -77,8 +77,7 @@ public sealed partial class DockBehavior
         return (meetingPoint, 0.25f);
     }
 
-    /// <summary>Animates the last match of the level: the tiles move together and vanish, and the <see cref="WinBloom"/> animation begins
-    /// there.</summary>
+    /// <summary>Animates the last match of the level, from which the <see cref="WinBloom"/> rises.</summary>
     (Vector2 MeetingPoint, float Seconds) AnimMatchFinal(TileBehavior[] tiles)
     {
         var meetingPoint = tiles[1].Position;

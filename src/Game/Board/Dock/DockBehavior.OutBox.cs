@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>This part of the dock manages its two extensions: the row beside it, where a revive puts tiles, and the slot that a booster
-/// adds.</summary>
+/// <summary>This part of the dock manages the row beside it, where a revive puts tiles, and the slot that a booster adds.</summary>
 public sealed partial class DockBehavior
 {
     /// <summary>The tiles beside the dock by place; null for a free place.</summary>

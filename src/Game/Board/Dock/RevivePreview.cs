@@ -4,12 +4,10 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Shows in the popup after a loss what a revive does: the last three tiles jump out of a copy of the player's dock. The copy omits complete
-/// triples.</summary>
+/// <summary>Shows after a loss what a revive does: the last three tiles jump out of a copy of the player's dock.</summary>
 public sealed class RevivePreview : Box
 {
-    /// <summary>Measures of a dock with seven slots: the distance between the centres of two slots, the width of a slot, and the dock's Y
-    /// coordinate.</summary>
+    /// <summary>Measures of a dock with seven slots.</summary>
     const float SlotDistance = 134, SlotWidth = 124, DockY = 230;
     const float DefaultSlotCount = 7;
 

@@ -40,7 +40,6 @@ public sealed class SlotBehavior : Image
         visual.ScaleTo(zoom, 0.3f).After(0.03f * index);
     }
 
-    /// <summary>Reacts to a tile that lands in the slot.</summary>
     public void OnTileLanded()
     {
         Sounds.I.Play("tileLand");

@@ -3,8 +3,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>An obstacle that freezes a tile. Once the tile is uncovered, each tile taken anywhere cracks the ice, and the third one removes
-/// it.</summary>
+/// <summary>An obstacle that freezes a tile. Once the tile is uncovered, taking any three tiles breaks the ice.</summary>
 public sealed class IceTileEffect : TileEffect
 {
     const int StageCount = 3;

@@ -4,8 +4,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>An obstacle that chains two neighbouring tiles. They can only be taken together, when both are uncovered. Each tile has its own effect,
-/// which refers to that of the other tile.</summary>
+/// <summary>An obstacle that chains two neighbouring tiles, which can only be taken together. Each tile has its own effect.</summary>
 public sealed class LinkedTileEffect : TileEffect
 {
     const float BreakSeconds = 0.3f;

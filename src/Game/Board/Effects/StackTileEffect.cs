@@ -3,8 +3,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Makes a tile part of a stack, of which only the top tile is free and shows its picture. Tiles keep this effect in the dock, because they
-/// may return to the stack.</summary>
+/// <summary>Makes a tile part of a stack, of which only the top tile is free. Tiles keep this effect in the dock, because they may return.</summary>
 public sealed class StackTileEffect : TileEffect
 {
     Vector2 stackDirection;

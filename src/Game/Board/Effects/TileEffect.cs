@@ -49,7 +49,7 @@ public abstract class TileEffect : Visual
 
     public virtual void OnTileSubmitted() { }
 
-    /// <summary>Called before any tile moves to the dock, whether from the board or from beside the dock.</summary>
+    /// <summary>Called before any tile moves to the dock.</summary>
     public virtual void OnAnyTileSubmitted(TileBehavior submitted) { }
 
     /// <summary>Removes the obstacle. Called when the player could not take any tile on the board otherwise.</summary>
@@ -71,7 +71,7 @@ public abstract class TileEffect : Visual
     /// <summary>The tiles that <see cref="Advice"/> refers to, if any.</summary>
     protected virtual IEnumerable<TileBehavior> TilesToTake => [];
 
-    /// <summary>Shows the advice. As long as it is visible, the tiles that have to be taken first are highlighted.</summary>
+    /// <summary>Shows the advice, and highlights the tiles that have to be taken first.</summary>
     protected void ShowAdvice()
     {
         if (Advice is not { } advice) return;

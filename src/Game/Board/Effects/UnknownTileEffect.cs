@@ -4,7 +4,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>An obstacle that hides a tile's picture until the tile is taken. The tile turns over on its way to the dock.</summary>
+/// <summary>An obstacle that hides a tile's picture until the tile is taken.</summary>
 public sealed class UnknownTileEffect : TileEffect
 {
     public UnknownTileEffect() => Add(new Image("level/unknown"));

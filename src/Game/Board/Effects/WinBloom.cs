@@ -5,8 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The animation of a win: a bud rises from the last triple and opens into a large flower. A wave of light and petals spreads from it, and
-/// flowers grow where it passes.</summary>
+/// <summary>The animation of a win: a bud rises from the last triple and opens into a large flower.</summary>
 public sealed class WinBloom : Box
 {
     /// <summary>Seconds after the last match at which the bud starts to rise, opens, and has its full size.</summary>
@@ -21,7 +20,7 @@ public sealed class WinBloom : Box
 
     static readonly Template<Image> goldenFlower = new("GoldenFlower", () => new Image("effects/bloom-golden") { Anchor = Anchor.TopLeft });
 
-    /// <summary>Flowers with their relative frequency: about every fifth win contains a golden one.</summary>
+    /// <summary>Flowers with their relative frequency.</summary>
     static readonly (Template<Image>, int)[] flowers = [(flower, 99), (goldenFlower, 1)];
 
     /// <summary>Position on the canvas where the bud opens.</summary>
@@ -118,7 +117,7 @@ public sealed class WinBloom : Box
         }
     }
 
-    /// <summary>Fades out when a popup opens, usually the one with the result.</summary>
+    /// <summary>Fades out when a popup opens.</summary>
     void FadeOut(string popUp) => this.FadeTo(0, 0.35f).Then(() =>
     {
         shownFlowers.ForEach(Pool.I.Return);

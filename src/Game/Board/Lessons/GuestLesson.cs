@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>The lesson on guests, which hide under leaves on tiles: the player takes a tile with a guest before its leaves are gone.</summary>
+/// <summary>The lesson on guests, which hide under leaves on tiles.</summary>
 public sealed class GuestLesson : Tutorial
 {
     protected override IEnumerator<Wait> RunSteps()

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>The lesson on tiles with a hidden picture: the player takes one early, while the dock has space for a tile of any kind.</summary>
+/// <summary>The lesson on tiles with a hidden picture.</summary>
 public sealed class HiddenLesson : Tutorial
 {
     protected override IEnumerator<Wait> RunSteps() => AskForTiles(

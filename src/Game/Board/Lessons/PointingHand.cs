@@ -43,8 +43,7 @@ public sealed class PointingHand : Box
         this.FadeTo(0, 0.1f);
     }
 
-    /// <summary>Returns the point that the finger touches: near the target's corner that is closest to the hand, so that the hand does not hide the
-    /// target.</summary>
+    /// <summary>Returns the point to touch: near the corner closest to the hand, so that the hand does not hide the target.</summary>
     Vector2 GetFingertip(Visual target)
     {
         var size = Vector2.Min(target.CanvasArea.Size, new(MaxTargetSize));

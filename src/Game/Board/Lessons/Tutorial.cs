@@ -6,8 +6,7 @@ namespace Trillium.Board;
 /// <summary>A lesson during a level, written as a coroutine of steps.</summary>
 public abstract class Tutorial
 {
-    /// <summary>Distance from the bottom edge of the text panel to the centres of the top row of tiles. <see cref="MinBottom"/> is the smallest Y
-    /// coordinate of that edge, so that the panel stays below the combo bar.</summary>
+    /// <summary>Distance of the text panel's bottom edge from the top row of tiles, and its minimum Y coordinate, below the combo bar.</summary>
     const float BoardDistance = 114, MinBottom = 400;
 
     /// <summary>Approximate height of the text panel, and of half a tile.</summary>
@@ -51,8 +50,7 @@ public abstract class Tutorial
         Canvas.Hand.Hide();
     }
 
-    /// <summary>Returns the best Y coordinate for the bottom edge of the text panel: it should hide none of the given tiles, few others, and
-    /// preferably not the hand.</summary>
+    /// <summary>Returns the best Y coordinate for the text panel's bottom edge: the panel hides none of the given tiles, if possible.</summary>
     float FindPanelBottom(TileBehavior[] tiles)
     {
         var handBottom = tiles.Max(tile => tile.Y) + HandLength;
@@ -68,7 +66,7 @@ public abstract class Tutorial
         static bool Hides(float bottom, TileBehavior tile) => tile.Y < bottom + HalfTileHeight && tile.Y > bottom - PanelHeight - HalfTileHeight;
     }
 
-    /// <summary>Asks the player to use a booster, which is free during the lesson. Waits until it was used or no longer has an effect.</summary>
+    /// <summary>Asks the player to use a booster, which is free during the lesson.</summary>
     protected IEnumerator<Wait> AskForBooster(string text, BoosterType booster)
     {
         var bar = Page.Boosters;

@@ -12,8 +12,7 @@ public sealed class TutorialCanvasController : Canvas
     /// <summary>Padding of the text, and the height that the button adds.</summary>
     const float PaddingX = 62, PaddingY = 44, ButtonHeight = 128;
 
-    /// <summary>Maximum width of the text. Above the dock, the text is narrower and the panel is further left, to leave space for the animal on the
-    /// right.</summary>
+    /// <summary>Maximum width of the text. Above the dock, the panel leaves space for the animal on the right.</summary>
     const float MaxWidth = 780, MaxWidthBesideAnimal = 590, LeftBesideAnimal = 18;
 
     readonly Box panel;
@@ -39,9 +38,9 @@ public sealed class TutorialCanvasController : Canvas
         ];
     }
 
-    /// <summary>Y coordinate of the panel's bottom edge if the panel is above the dock. Assumes that the dock is below the board.</summary>
+    /// <summary>Y coordinate of the panel's bottom edge if the panel is above the dock.</summary>
     public static float AboveDock => 1412 - LevelScaler.BottomOffset;
-    /// <summary>Y coordinate of the panel's bottom edge if the panel covers the dock, which is possible while the dock is empty.</summary>
+    /// <summary>Y coordinate of the panel's bottom edge if the panel covers the empty dock.</summary>
     public static float OnDock => 1622 - LevelScaler.BottomOffset;
 
     public PointingHand Hand { get; }
@@ -63,7 +62,6 @@ public sealed class TutorialCanvasController : Canvas
         panel.ScaleTo(1, GrowTime).With(Ease.OutBack);
     }
 
-    /// <summary>Hides the panel and the hand.</summary>
     public void Hide()
     {
         Hand.Hide();

@@ -40,11 +40,9 @@ public sealed class TutorialController : Node
         canvas = Add(new TutorialCanvasController());
     }
 
-    /// <summary>Whether a lesson is running.</summary>
     public bool IsLessonRunning { get; private set; }
 
-    /// <summary>Starts the lesson for a level, if there is one that the player has not completed. An interrupted lesson starts again with the
-    /// level.</summary>
+    /// <summary>Starts the lesson for a level, if there is one that the player has not completed.</summary>
     public void Start(LevelController level, int levelNumber)
     {
         if (Array.Find(lessons, lesson => lesson.Level == levelNumber) is { IsCompleted: false } lesson) level.Run(RunLesson(lesson, level));
@@ -74,7 +72,7 @@ public sealed class TutorialController : Node
         }
     }
 
-    /// <summary>Sets whether a lesson is running. Meanwhile the background and the dock are dimmed, and the pause button is hidden.</summary>
+    /// <summary>During a lesson, the background and the dock are dimmed and the pause button is hidden.</summary>
     void SetLessonRunning(LevelController level, bool isRunning)
     {
         IsLessonRunning = isRunning;

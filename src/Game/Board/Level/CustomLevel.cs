@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Adapts the difficulty of levels to the player. The remote settings define when several losses in a row reduce the number of tile kinds,
-/// and when several wins increase it.</summary>
+/// <summary>Adapts the difficulty to the player: several wins or losses in a row change the number of tile kinds.</summary>
 public static class CustomLevel
 {
     static readonly Stored<int> lossesInARow = new("QL_LoseStreak", 0, StorageScope.Account);

@@ -13,7 +13,7 @@ public sealed partial class LevelController
     /// <summary>Seconds until a full dock turns red. Meanwhile the last tile flies to the dock.</summary>
     const float ShowLossDelay = 0.25f;
 
-    /// <summary>Raised when the last tile was taken and all tiles in the dock match, so that the level can no longer be lost.</summary>
+    /// <summary>Raised when the last tile was taken, so that the level can no longer be lost.</summary>
     public event Action? WinDecided;
 
     /// <summary>Raised when the last triple has left the dock.</summary>
@@ -23,11 +23,10 @@ public sealed partial class LevelController
     /// <summary>Whether the level can still be won or lost.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Whether the dock is full, so that the level is lost in a moment unless a booster saves it. Meanwhile the player cannot take
-    /// tiles.</summary>
+    /// <summary>Whether the dock is full, so that the level is lost in a moment unless a booster saves it.</summary>
     public bool IsLevelFailed { get; private set; }
 
-    /// <summary>Whether the player can still influence how the level ends: the dock is not full, and not all tiles were taken.</summary>
+    /// <summary>Whether the player can still influence how the level ends.</summary>
     public bool IsUndecided => IsPlaying && !IsLevelFailed && Board.Tiles.Concat(Dock.GetOutBoxTiles()).Any(tile => !tile.IsSubmitted);
 
     /// <summary>Whether all tiles are in the dock and match.</summary>
@@ -37,8 +36,7 @@ public sealed partial class LevelController
     public int MatchStep { get; set; }
 
     /// <summary>Continues a lost level and removes three tiles from the dock.</summary>
-    /// <param name="onReturned">Called after tiles that return to their cells have landed. The argument tells whether there were tiles to
-    /// remove.</param>
+    /// <param name="onReturned">Called at the end, with whether there were tiles to remove.</param>
     public void Revive(bool putsBesideDock, Action<bool> onReturned)
     {
         IsPlaying = true;

@@ -3,8 +3,7 @@ namespace Trillium.Board;
 /// <summary>This part of a level finds tiles that complete a triple, for the magnet.</summary>
 public sealed partial class LevelController
 {
-    /// <summary>Returns three tiles of one kind: first those in the dock, as many as possible, then others. Null if no triple can be
-    /// completed.</summary>
+    /// <summary>Returns three tiles of one kind, as many as possible from the dock; null if no triple can be completed.</summary>
     public List<TileBehavior>? GetTilesHint()
     {
         List<TileBehavior> candidates = [.. Board.Tiles.Where(tile => tile.IsHintAllowed), .. Dock.GetOutBoxTiles()];

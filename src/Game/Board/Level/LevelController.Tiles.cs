@@ -29,10 +29,10 @@ public sealed partial class LevelController
     /// <summary>Raised when a tile has returned to its cell, or was put beside the dock.</summary>
     public event Action? TileReturned;
 
-    /// <summary>Raised when the level has to be saved again. After a move that decides the win, <see cref="WinDecided"/> is raised instead.</summary>
+    /// <summary>Raised when the level has to be saved again.</summary>
     public event Action? Changed;
 
-    /// <summary>Whether a tile can be taken now: the level has not ended, and the dock is not full.</summary>
+    /// <summary>Whether a tile can be taken now.</summary>
     public bool SubmitIsAllowed => IsPlaying && !IsLevelFailed && !Dock.IsFilled;
 
     /// <summary>The tiles that nothing blocks, including those beside the dock.</summary>
@@ -49,7 +49,7 @@ public sealed partial class LevelController
             tile.OnObjectLocked();
             return false;
         }
-        // The pitch rises with each tile of the same kind, up to the third, which completes the triple.
+        // The pitch rises with each tile of a triple.
         Sounds.I.Play("tileClick", step: Dock.Tiles.Count(docked => docked.Tile.IsSameType(tile)) % 3);
         tile.Face.Reset();
         if (tile.Effect?.BeforeTileSubmitted() ?? true) SubmitElements([tile]);
@@ -76,8 +76,8 @@ public sealed partial class LevelController
         else OnChanged();
     }
 
-    /// <summary>Returns up to this many tiles from the dock to their cells, or beside the dock if requested and if there is space. Then calls
-    /// <paramref name="onReturned"/> with whether there were any.</summary>
+    /// <summary>Returns up to this many tiles from the dock to their cells or beside the dock. Calls <paramref name="onReturned"/> with whether there
+    /// were any.</summary>
     public void ReturnTiles(int count, bool isRevive, bool putsBesideDock, Action<bool> onReturned)
     {
         var tiles = Dock.RemoveObjects(count);
@@ -120,7 +120,6 @@ public sealed partial class LevelController
         }
     }
 
-    /// <summary>Moves a tile to another position on the board.</summary>
     public void MoveTile(TileBehavior tile, ElementPosition position)
     {
         tile.SetPosition(position);

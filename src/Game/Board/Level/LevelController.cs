@@ -4,7 +4,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>The level being played. Its animations and coroutines belong to it, so that they end when it is removed.</summary>
+/// <summary>The level being played. Its animations and coroutines end when it is removed.</summary>
 public sealed partial class LevelController : Canvas
 {
     readonly LevelData layout;
@@ -42,10 +42,9 @@ public sealed partial class LevelController : Canvas
     public RaycastController Taps { get; }
     public PUController Boosters { get; }
 
-    /// <summary>Whether no booster can be used now, because tiles are still appearing or being moved, for example by another booster.</summary>
+    /// <summary>Whether no booster can be used now, because tiles are appearing or being moved.</summary>
     public bool IsBusy { get; set; } = true;
 
-    /// <summary>Whether the level was restored from a saved one.</summary>
     public bool IsRestored => saved is not null;
 
     /// <summary>The layout of the level, in the format in which it is saved.</summary>
@@ -53,7 +52,7 @@ public sealed partial class LevelController : Canvas
 
     public CellData GetCellData(ElementPosition position) => layout.Layers[position.LayerId][position.Y].Cells[position.X];
 
-    /// <summary>Plays the sound of an obstacle that cracks. If several crack at once, the same sound is played only once.</summary>
+    /// <summary>Plays the sound of an obstacle that cracks, but only once if several crack together.</summary>
     public void PlayCrackSound(string sound)
     {
         if (lastCrackTimes.TryGetValue(sound, out var lastTime) && Game.Clock.Real - lastTime < 0.3) return;
@@ -61,7 +60,6 @@ public sealed partial class LevelController : Canvas
         Sounds.I.Play(sound, 0.5f);
     }
 
-    /// <summary>Lets all tiles appear, with an animation.</summary>
     public void ShowTiles()
     {
         IsBusy = true;

@@ -10,7 +10,7 @@ public sealed class RaycastController(LevelController level) : Node("Taps")
 
     readonly List<TileBehavior> touchedTiles = [];
 
-    /// <summary>Whether taps are accepted. They are ignored while tiles appear, for example.</summary>
+    /// <summary>Whether taps are accepted.</summary>
     public bool IsEnabled { get; private set; }
 
     public void Enable() => IsEnabled = true;

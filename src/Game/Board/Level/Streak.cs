@@ -35,7 +35,7 @@ sealed class Streak
     /// <param name="countInARow">Current number of wins or losses in a row.</param>
     public int GetKindCountChange(int level, int countInARow)
     {
-        // A rule for a single level overrides those for ranges, even if the player has not won or lost often enough for it.
+        // A rule for a single level overrides those for ranges.
         if (!singleLevels.TryGetValue(level, out var rule)) rule = ranges.LastOrDefault(range => range.Key <= level).Value;
         return countInARow >= rule.MinInARow ? rule.KindCountChange : 0;
     }

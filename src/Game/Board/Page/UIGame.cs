@@ -78,7 +78,6 @@ public sealed class UIGame : Canvas
             tilesRight: level.Dock.GetOutBoxTiles().Select(tile => tile.CanvasArea.Right).DefaultIfEmpty().Max());
     }
 
-    /// <summary>Whether the pause button is visible. It is hidden while tiles appear and during lessons.</summary>
     public bool HasPauseButton
     {
         get => pauseButton.Active;

@@ -3,8 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Lets the tiles of a level fly in layer by layer, the lowest layer first. Each layer comes from another side than the previous
-/// one.</summary>
+/// <summary>Lets the tiles of a level fly in layer by layer, the lowest layer first.</summary>
 public sealed class LayerFlight : Tween
 {
     const float LayerTime = 0.5f, MaxInterval = 0.35f, MaxTime = 1.6f;

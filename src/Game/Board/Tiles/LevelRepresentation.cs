@@ -81,7 +81,7 @@ public sealed class LevelRepresentation
     public List<TileBehavior> GetStackTiles(ElementPosition cell) =>
         [.. tiles.Where(tile => tile.IsStackTile(cell)).OrderBy(tile => tile.ElementPosition.StackTileData.StackIndex)];
 
-    /// <summary>Returns all tiles in the order in which they appear: the lowest layer first, and each layer row by row from below.</summary>
+    /// <summary>Returns all tiles in the order in which they appear, the lowest layer first.</summary>
     public List<TileBehavior> GetSortedTiles() =>
     [
         .. tiles.OrderByDescending(tile => tile.ElementPosition.LayerId).ThenBy(tile => tile.ElementPosition.Y)

@@ -5,7 +5,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Fits a level onto the canvas: calculates where the board and the dock are, and how large their tiles are.</summary>
+/// <summary>Calculates where the board and the dock are on the canvas, and how large their tiles are.</summary>
 public sealed class LevelScaler
 {
     /// <summary>Canvas units per world unit. Some distances on the board are specified in world units.</summary>
@@ -13,11 +13,10 @@ public sealed class LevelScaler
 
     const float MaxTileSize = 1.5f * WorldUnit;
 
-    /// <summary>In tile widths. A row step is the distance between two rows. A rise is the upward offset of a layer from the one below it; it is
-    /// larger in levels with towers of tiles.</summary>
+    /// <summary>In tile widths: the distance between two rows, and the upward offset of a layer from the one below.</summary>
     const float RowStep = 146 / 140f, WiderRowStep = RowStep + 0.03f, LayerRise = 11 / 140f, TowerRise = 0.2f;
 
-    /// <summary>In tile widths: the offset of each tile of a stack from the one below it, in horizontal and in vertical stacks.</summary>
+    /// <summary>In tile widths: the offset between the tiles of horizontal and of vertical stacks.</summary>
     const float StackOffsetX = 0.15f, StackOffsetY = 0.2f;
 
     /// <summary>Height of the free space below the controls. They move up only for an ad banner that is higher.</summary>
@@ -41,7 +40,7 @@ public sealed class LevelScaler
         rowStep = settings.IsNewTile ? WiderRowStep : RowStep;
         BoostersY = 1754 - BottomOffset;
         DockCenter = new(540, isDockOnTop ? 352 : 1526 - BottomOffset);
-        // Leave more space between dock and board if a revive puts tiles there instead of returning them to their cells.
+        // Leave more space between dock and board if a revive puts tiles there.
         var gap = settings.LogicContinue ? 112 : 236;
         BoardArea = isDockOnTop
             ? Rect.FromCorners(new(50, DockCenter.Y + gap), new(1030, 1630 - BottomOffset))

@@ -9,8 +9,7 @@ public sealed partial class TileBehavior
 {
     const float SecondsPerWorldUnit = 0.06f;
 
-    /// <summary>A landing tile moves a little below its slot, then hops above it and falls back. The hop and the fall take <see cref="HopSeconds"/>
-    /// each.</summary>
+    /// <summary>A landing tile moves a little below its slot, then hops above it and falls back.</summary>
     const float DipDistance = 0.15f * WorldUnit, HopDistance = 0.1f * WorldUnit, HopSeconds = 0.075f;
 
     static readonly Template<Particles> trail = new("TileTrail", () => new Particles(
@@ -25,7 +24,7 @@ public sealed partial class TileBehavior
     /// <summary>Whether the tile is flying back to its cell.</summary>
     public bool IsReturning { get; private set; }
 
-    /// <summary>Whether the flight to the dock has to wait until the chain that links the tile to another has broken.</summary>
+    /// <summary>Whether the flight to the dock has to wait until the tile's chain has broken.</summary>
     public bool IsHeld
     {
         get;
@@ -38,8 +37,7 @@ public sealed partial class TileBehavior
         }
     }
 
-    /// <summary>Flies in an arc to a place in the dock or beside it. A tile that is already flying changes its direction and flies
-    /// straight.</summary>
+    /// <summary>Flies to a place in the dock or beside it.</summary>
     /// <param name="onTouch">Called when the tile touches the slot.</param>
     /// <param name="onLanded">Called when the flight is over, before a final bounce.</param>
     public void SubmitMove(Vector2 to, float width, bool isAlreadyFlying, Action onTouch, Action onLanded)
@@ -101,7 +99,7 @@ public sealed partial class TileBehavior
         this.MoveTo(to, 0.15f).With(Ease.OutSine).Then(onEnded);
     }
 
-    /// <summary>Flies from the dock back to the tile's cell, where the tile gets the size of the board's tiles again.</summary>
+    /// <summary>Flies from the dock back to the tile's cell.</summary>
     public void SubmitMoveTileReturn(Vector2 to, float width, float delay, Action onLanded)
     {
         waitingFlight = null;

@@ -57,7 +57,7 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>Whether the tile was taken: it is in the dock or will fly there.</summary>
     public bool IsSubmitted { get; set; }
 
-    /// <summary>The guest hidden on the tile, with the leaves that hide it. Null if there never was one.</summary>
+    /// <summary>The guest hidden on the tile, with its leaves; null if there never was one.</summary>
     public TileWC? HiddenGuest { get; private set; }
 
     /// <summary>Whether a guest, such as a ladybird of the weekly challenge (WC), still hides on the tile.</summary>
@@ -79,8 +79,7 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>Whether the magnet may move the tile.</summary>
     public bool IsHintAllowed => !IsSubmitted && Effect is null or StackTileEffect;
 
-    /// <summary>Drawing order on the board: from the lowest layer to the highest, within a layer from the top row down, and within a stack from the
-    /// bottom up.</summary>
+    /// <summary>Drawing order on the board: from the lowest layer to the highest, and within a layer from the top row down.</summary>
     public int OrderOnBoard => -100 * (ElementPosition.LayerId + 1) - 2 * ElementPosition.Y + ElementPosition.StackTileData.StackIndex;
 
     public void ApplyTileIcon()
@@ -144,7 +143,7 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>Shows the shadow only for the lowest of several tiles in one place: together, their shadows would be too dark.</summary>
     public void UpdateShadow() => shadow.Active = TileBelow is not { IsOnBoard: true } && ElementPosition.StackTileData.StackIndex == 0;
 
-    /// <summary>Darkens a covered tile after a delay in seconds, unless the remote settings disable this.</summary>
+    /// <summary>Darkens a covered tile after a delay in seconds.</summary>
     public void Darken(float delay)
     {
         if (!FirebaseRemoteConfigMgr.DisableOverlayDarkTile) SetTints(coveredBodyTint, coveredLight, delay);

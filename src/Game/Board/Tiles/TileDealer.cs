@@ -2,12 +2,11 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Distributes tile kinds over the cells of a level, triple by triple from the top layer down. The tiles of a triple are on the same layer
-/// or on nearby ones, so that players can soon complete it.</summary>
+/// <summary>Distributes tile kinds over the cells of a level. The tiles of a triple are on nearby layers, so that players can soon complete
+/// it.</summary>
 public static class TileDealer
 {
-    /// <summary>Number of layers over which a triple can be spread, counted down from the layer of its first tile. Higher layers are
-    /// preferred.</summary>
+    /// <summary>Maximum number of layers over which a triple is spread, if possible.</summary>
     const int LayerRange = 3;
 
     public static PreloadedLevelData Deal(LevelData layout, IReadOnlyList<TileData> kinds, Random random)
@@ -32,8 +31,8 @@ public static class TileDealer
     /// <summary>Returns all positions that have a tile when the level begins.</summary>
     public static IEnumerable<ElementPosition> GetPositions(LevelData layout) => GetCells(layout).Select(cell => cell.Position);
 
-    /// <summary>Returns the cells to fill with tiles, starting with the top layer and the top row. Omits the last one or two if the number of cells
-    /// is not a multiple of three, because an incomplete triple could never be removed.</summary>
+    /// <summary>Returns the cells to fill, starting with the top layer. Their number is a multiple of three: an incomplete triple could never be
+    /// removed.</summary>
     static List<(ElementPosition Position, CellData Cell)> GetCells(LevelData layout)
     {
         var cells = layout.GetTilePositions().OrderBy(cell => cell.Position.LayerId).ThenByDescending(cell => cell.Position.Y).ToList();
@@ -54,7 +53,7 @@ public static class TileDealer
         return chosen;
     }
 
-    /// <summary>Returns the index of a random cell. The closer its layer is to the given one, the more often it is chosen.</summary>
+    /// <summary>Returns the index of a random cell, preferably on a layer close to the given one.</summary>
     static int ChooseCell(int topLayerId, List<(ElementPosition Position, CellData Cell)> cells, Random random)
     {
         var remainingWeight = random.NextDouble() * cells.Sum(Weight);

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>The body of a tile and its picture. Obstacles are children of the face, and animations shake it without moving the tile.</summary>
+/// <summary>The body of a tile and its picture. Animations shake the face without moving the tile.</summary>
 public sealed class TileFace : Box
 {
     static readonly Vector2 iconCorner = new(-80, -89), cornerAboveGuest = new(-64, -103);

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The picture of a tile outside of a level, for example on a popup. New tiles have a label and pulsate.</summary>
+/// <summary>The picture of a tile outside of a level, for example on a popup.</summary>
 public sealed class TileImage : Image
 {
     readonly bool isNew;

@@ -21,7 +21,7 @@ public sealed class TileWave : Tween
         (this.tiles, this.delays, this.secondsPerTile, this.width, this.getScale) = (tiles, delays, secondsPerTile, width, getScale);
     }
 
-    /// <summary>Creates the animation in which the tiles of a level appear one after the other, faster if there are many.</summary>
+    /// <summary>Creates the animation in which the tiles of a level appear one after the other.</summary>
     public static TileWave CreateEntrance(IReadOnlyList<TileBehavior> tiles, float width)
     {
         const float tileTime = 0.4f, maxInterval = 0.05f, maxTime = 1.5f;
@@ -40,7 +40,7 @@ public sealed class TileWave : Tween
         return wave;
     }
 
-    /// <summary>Creates the animation of a shuffle: every tile shrinks and grows again with its new picture, those in the centre first.</summary>
+    /// <summary>Creates the animation of a shuffle: every tile shrinks and grows again with its new picture.</summary>
     public static TileWave CreateShuffle(
         IReadOnlyList<TileBehavior> tiles, float width, Vector2 center, float secondsPerTile, float minDelay, float maxDelay)
     {

@@ -2,11 +2,10 @@ using System.IO.Compression;
 
 namespace Trillium.Levels;
 
-/// <summary>Reads levels from a collection file, which is loaded on first use. A missing or damaged file is logged and treated as a collection
-/// without levels.</summary>
+/// <summary>Reads levels from a collection file. A missing or damaged file counts as a collection without levels.</summary>
 public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
 {
-    /// <summary>Maximum size of the decompressed file in bytes: several times the size of the built-in collection.</summary>
+    /// <summary>Maximum size of the decompressed file in bytes.</summary>
     public const int MaxSize = 16 << 20;
 
     const int MaxLevels = 10_000;
@@ -33,7 +32,7 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         }
     }
 
-    /// <summary>Reads the file unless it is loaded already. This takes longer than a frame, so call it on another thread first.</summary>
+    /// <summary>Reads the file unless it is loaded already. Slow, so call it on another thread first.</summary>
     public void Initialize()
     {
         using var scope = loadLock.EnterScope();
@@ -59,8 +58,7 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         return null;
     }
 
-    /// <summary>Returns why this collection cannot replace one with <paramref name="currentCount"/> levels; null if it can. Slow, because it checks
-    /// all levels.</summary>
+    /// <summary>Returns why this collection cannot replace one with <paramref name="currentCount"/> levels; null if it can.</summary>
     public string? FindError(int currentCount)
     {
         if (TotalLevelCount < currentCount) return $"{TotalLevelCount} levels are fewer than the {currentCount} that are there";

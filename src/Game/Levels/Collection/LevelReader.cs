@@ -3,8 +3,7 @@ using System.Numerics;
 
 namespace Trillium.Levels;
 
-/// <summary>Parses a level collection. Each count is compared with the remaining bytes, so that a damaged file throws an exception before it
-/// allocates much memory.</summary>
+/// <summary>Parses a level collection. Validates each count, so that a damaged file cannot allocate much memory.</summary>
 sealed class LevelReader(byte[] bytes, int position = 0)
 {
     /// <summary>Size of a cell in bytes.</summary>

@@ -11,8 +11,7 @@ static class LevelValidator
     /// <summary>Maximum width and height of a board in tiles, so that each tile is large enough to be recognized.</summary>
     const float MaxSpan = 10;
 
-    /// <summary>Levels with a lesson on a booster or the combo bar, counted from 1. Their boards need at least three free tiles and no
-    /// obstacles.</summary>
+    /// <summary>Levels with a lesson on a booster or the combo bar, counted from 1.</summary>
     static readonly int[] lessonLevels = [2, 3, 5, 7, 9];
 
     /// <summary>Returns descriptions of the rules that a level violates. Levels are counted from 1.</summary>
@@ -37,8 +36,7 @@ static class LevelValidator
             if (FindMisplacedObstacle(tile, board) is { } obstacle) yield return $"{obstacle} at {tile.Position}";
     }
 
-    /// <summary>Returns how many tile kinds a level may use. Levels are counted from 1. Up to level 65, players have unlocked at least as
-    /// many.</summary>
+    /// <summary>Returns how many tile kinds a level may use. Levels are counted from 1.</summary>
     public static int GetMaxKinds(int levelNumber) => 12 + (levelNumber - 1) / 5 * 4;
 
     static string? FindMisplacedObstacle(BoardLayout.Tile tile, BoardLayout board) => tile.Effect switch

@@ -2,7 +2,7 @@ using System.IO.Compression;
 
 namespace Trillium.Levels;
 
-/// <summary>Writes level collections for <see cref="LevelDataConverter"/>. Equal levels result in equal bytes.</summary>
+/// <summary>Writes level collections for <see cref="LevelDataConverter"/>.</summary>
 public static class LevelWriter
 {
     /// <summary>Returns a compressed collection with these levels.</summary>

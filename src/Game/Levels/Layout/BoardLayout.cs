@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Levels;
 
-/// <summary>The layout of a level, with precalculated relations between its tiles, because simulations play each level many times.</summary>
+/// <summary>The layout of a level with precalculated relations between its tiles, for fast simulations.</summary>
 sealed class BoardLayout
 {
     public sealed record Tile(ElementPosition Position, CellData Cell, Vector2 GridPosition)
@@ -14,8 +14,7 @@ sealed class BoardLayout
 
         public List<int> CoveredBy { get; } = [];
 
-        /// <summary>For each quarter of the tile, the indices of the tiles that cover this quarter. Used to calculate how much of the tile is
-        /// visible.</summary>
+        /// <summary>For each quarter of the tile, the indices of the tiles that cover it.</summary>
         public int[][] QuartersCoveredBy { get; set; } = [];
 
         /// <summary>Indices of the tiles beside this one on the same layer.</summary>

@@ -1,6 +1,6 @@
 namespace Trillium.Levels;
 
-/// <summary>The first level, which is made for a lesson: two rows of three tiles, each of one kind. It cannot be lost.</summary>
+/// <summary>The first level, which is made for a lesson: two rows of three equal tiles.</summary>
 public static class FirstLevel
 {
     const int Width = 3, Height = 2, TileLayer = 1;
@@ -14,7 +14,7 @@ public static class FirstLevel
         Layers = [CreateLayer(Width - 1, Height - 1, false), CreateLayer(Width, Height, true)],
     };
 
-    /// <summary>Creates the tiles of both rows: three of one kind in each. The lesson starts with the lower row.</summary>
+    /// <summary>Creates the tiles: three of one kind in each row.</summary>
     public static PreloadedLevelData CreateTiles(LevelDatabase database)
     {
         TileData FindTile(string name) => database.Tiles.First(kind => kind.IconName == name);

@@ -15,7 +15,7 @@ public sealed class LevelData
 
     public int BottomLayerHeight { get; init; } = 10;
 
-    /// <summary>Usual number of tile kinds in the level. It can change after several wins or losses in a row.</summary>
+    /// <summary>Usual number of tile kinds in the level.</summary>
     public int ElementsPerLevel { get; init; } = 8;
 
     /// <summary>Names of tile kinds that the level should use, even if they are locked.</summary>
@@ -32,8 +32,7 @@ public sealed class LevelData
     /// <summary>Returns the number of tiles, including those in stacks.</summary>
     public int GetAmountOfFilledCells() => Layers.Sum(layer => layer.GetAmountOfFilledCells());
 
-    /// <summary>Returns the position and cell of each tile, starting with the top layer. The tiles of a stack follow each other from bottom to
-    /// top.</summary>
+    /// <summary>Returns the position and cell of each tile, starting with the top layer.</summary>
     public IEnumerable<(ElementPosition Position, CellData Cell)> GetTilePositions() =>
         from layer in Enumerable.Range(0, AmountOfLayers)
         from y in Enumerable.Range(0, Layers[layer].AmountOfRows)

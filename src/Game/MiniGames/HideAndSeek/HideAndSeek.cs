@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>A mini game: a butterfly hides in one of several chests, which then swap places. The player has two guesses.</summary>
+/// <summary>A mini game: a butterfly hides in one of several chests, which then swap places.</summary>
 public sealed class HideAndSeek : MiniGame
 {
     const int MaxGuesses = 2, MinChests = 3;
@@ -56,7 +56,7 @@ public sealed class HideAndSeek : MiniGame
     /// <summary>The chest with the butterfly.</summary>
     public HidingChest? HidingPlace { get; private set; }
 
-    /// <summary>Whether the butterfly has hidden and the chests have been swapped, so that the player has to guess.</summary>
+    /// <summary>Whether the butterfly has hidden, so that the player has to guess.</summary>
     bool IsButterflyHidden { get; set; }
 
     /// <summary>Whether the player can guess now.</summary>
@@ -129,7 +129,6 @@ public sealed class HideAndSeek : MiniGame
         Scope.Every(HopInterval, HopNextChest);
     }
 
-    /// <summary>Creates the closed chests for the current level. Those further away are smaller.</summary>
     void CreateChests()
     {
         foreach (var chest in chests) chest.Destroy();
@@ -176,7 +175,7 @@ public sealed class HideAndSeek : MiniGame
         BeginGuessing();
     }
 
-    /// <summary>Swaps two random chests. One passes in front of the other.</summary>
+    /// <summary>Swaps two random chests.</summary>
     IEnumerator<Wait> SwapChests()
     {
         var shuffled = chests.ToArray();
@@ -230,8 +229,7 @@ public sealed class HideAndSeek : MiniGame
         else Delegate.EndGame(isComplete: false);
     }
 
-    /// <summary>Lets a closed chest hop, to invite the player to guess. All closed chests take turns, so that this does not reveal the
-    /// butterfly.</summary>
+    /// <summary>Lets one closed chest after the other hop, to invite the player to guess.</summary>
     void HopNextChest()
     {
         if (!IsGuessing || IsPaused) return;

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Base class of mini games, which fill an area of 820 x 730. A game can be restarted, paused and, once lost, continued. It calls the screen
-/// that hosts it only through <see cref="Delegate"/>.</summary>
+/// <summary>Base class of mini games, which fill an area of 820 x 730. A game can be paused, restarted and, once lost, continued.</summary>
 public abstract class MiniGame : Box
 {
     protected MiniGame()
@@ -15,7 +14,7 @@ public abstract class MiniGame : Box
     /// <summary>The screen that hosts the game.</summary>
     public IMiniGame Delegate { get; internal set; } = null!;
 
-    /// <summary>The player's level in this mini game, from 1. It increases after a visit, even if the player has lost.</summary>
+    /// <summary>The player's level in this mini game, counted from 1.</summary>
     public int Level { get; internal set; } = 1;
 
     public bool IsPaused { get; private set; }
@@ -25,7 +24,6 @@ public abstract class MiniGame : Box
 
     public MiniGameSounds Sounds { get; } = new();
 
-    /// <summary>Title after a win.</summary>
     public virtual string WonTitle => "You Win!";
     /// <summary>Title after a loss that the player can undo by continuing.</summary>
     public virtual string ContinueTitle => "Continue?";
@@ -39,7 +37,7 @@ public abstract class MiniGame : Box
     /// <param name="prize">The coins that could have been won.</param>
     public virtual string GetLossText(int prize) => $"The {prize} coins are gone.\nTry again?";
 
-    /// <summary>Creates the controls below the game, 820 x 340. Called when the game starts, and again after each interruption.</summary>
+    /// <summary>Creates the controls below the game, 820 x 340. Called again after each interruption.</summary>
     public abstract Box CreateControls();
 
     /// <summary>Starts the game. Before this call, the game is only displayed.</summary>

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Plays the sounds of a mini game. Repeating sounds stop when the player leaves the game, if not before.</summary>
+/// <summary>Plays the sounds of a mini game. Repeating sounds stop when the player leaves the game.</summary>
 public sealed class MiniGameSounds
 {
     const float FadeTime = 0.3f;

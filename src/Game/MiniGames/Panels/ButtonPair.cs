@@ -3,8 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Two buttons: one shows a rewarded video, the other is an alternative. The alternative is highlighted if the player can pay for it but no
-/// video is available.</summary>
+/// <summary>Two buttons: one shows a rewarded video, the other is an alternative.</summary>
 public sealed class ButtonPair : Row
 {
     readonly VideoButton video;

@@ -28,7 +28,6 @@ public sealed class MiniGameWinPanel : MiniGamePanel
         ];
     }
 
-    /// <summary>Shows the doubled prize.</summary>
     public Tween ShowDoubled(int doubledPrize)
     {
         buttons.Active = false;

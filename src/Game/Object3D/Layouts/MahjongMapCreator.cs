@@ -2,11 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>Creates layouts of pieces: pyramids, ridges and blocks of any size, and figures. Adds or omits one or two pieces if that makes their
-/// number divisible by three.</summary>
+/// <summary>Creates layouts of pieces: pyramids, ridges and blocks of any size, and figures.</summary>
 public static class MahjongMapCreator
 {
-    /// <summary>Other names that the remote settings can contain, and the names of the layouts that they mean.</summary>
+    /// <summary>Other names of layouts that the remote settings can contain.</summary>
     static readonly Dictionary<string, string> aliases = new()
     {
         ["pyramid1"] = "pyramid",
@@ -17,8 +16,7 @@ public static class MahjongMapCreator
     };
 
     /// <summary>Returns the positions in the order in which they are filled, the bottom layer first.</summary>
-    /// <param name="metaData">"type" is the layout's name; "layer", "row" and "column" are its size. Missing or invalid values lead to a default size
-    /// or layout.</param>
+    /// <param name="metaData">"type" is the layout's name; "layer", "row" and "column" are its size.</param>
     public static List<MahjongTileLogic> GetMaps(IReadOnlyDictionary<string, string> metaData)
     {
         var type = metaData.GetValueOrDefault("type", "");
@@ -41,8 +39,7 @@ public static class MahjongMapCreator
         }
     }
 
-    /// <summary>Chooses the size of a layout so that its number of triples comes closest to the given one. Returns the parameter for
-    /// <see cref="GetMaps"/>.</summary>
+    /// <summary>Returns the parameter for <see cref="GetMaps"/> whose layout comes closest to the given number of triples.</summary>
     public static Dictionary<string, string> FindLayout(string name, int tripleCount)
     {
         return Enumerable.Range(1, 7).Select(CreateLayout).MinBy(layout => Math.Abs(GetMaps(layout).Count / 3 - tripleCount))!;
@@ -63,8 +60,7 @@ public static class MahjongMapCreator
     static List<MahjongTileLogic> CreateBlock(int layerCount, int rowCount, int columnCount) =>
         Build(layerCount, _ => (columnCount, rowCount), center: (columnCount / 2, rowCount / 2));
 
-    /// <summary>Builds layers of full rows, each centred on the one below. Omits one or two pieces near the centre of the bottom layer if that makes
-    /// the total divisible by three.</summary>
+    /// <summary>Builds layers of full rows. Omits one or two pieces near the centre of the bottom layer if they would belong to no triple.</summary>
     static List<MahjongTileLogic> Build(int layerCount, Func<int, (int Columns, int Rows)> getSize, (float Column, int Row) center)
     {
         var positions = new List<MahjongTileLogic>();

@@ -4,7 +4,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Object3D;
 
-/// <summary>Progress in the 3D games that developers can start. It is separate from the progress in levels and feasts. Games count from 0.</summary>
+/// <summary>Progress in the 3D games that developers can start. Games count from 0.</summary>
 public static class TableProgress
 {
     static readonly Stored<int> level = new("tableLevel", 0, StorageScope.Account);
@@ -17,11 +17,10 @@ public static class TableProgress
 
     public static int Level { get => level.Value; set => level.Value = Math.Max(0, value); }
 
-    /// <summary>Index of the first picture that the next game uses besides the newest ones. It increases with each win, so that the pictures
-    /// change.</summary>
+    /// <summary>Index of the first picture that the next game uses besides the newest ones.</summary>
     public static int StartIndex => startIndex.Value;
 
-    /// <summary>Returns the setup of the next game, as the level rules define it. Heaps and layouts alternate.</summary>
+    /// <summary>Returns the setup of the next game. Heaps and layouts alternate.</summary>
     public static TableSetup CreateNextSetup()
     {
         var (tripleCount, seconds) = (LevelManager.GetObjectCountByLevel(Level), LevelManager.GetTimeByLevel(Level));

@@ -16,7 +16,7 @@ public abstract class BaseExtraObject : Solid
     /// <summary>The second piece of a link; null for other obstacles.</summary>
     public virtual DragableObject? DependentObject => null;
 
-    /// <summary>Order of several obstacles on one piece: the one with the highest value acts first when the piece moves to the holder.</summary>
+    /// <summary>Order of several obstacles on one piece: the one with the highest value acts first.</summary>
     public virtual int DropToHolder_PriorityLevel => 0;
 
     /// <summary>Whether the obstacle is removed before its piece flies to the holder.</summary>
@@ -37,7 +37,7 @@ public abstract class BaseExtraObject : Solid
 
     public virtual void OnDeselected(bool callFromOwner, bool isCallerTouched) { }
 
-    /// <summary>Runs before the piece flies to the holder. The flight begins when these steps have ended.</summary>
+    /// <summary>Runs before the piece flies to the holder.</summary>
     public virtual IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint) => noSteps.GetEnumerator();
 
     /// <summary>Runs when the piece has reached the holder.</summary>

@@ -24,7 +24,7 @@ public sealed partial class DragableObject
         return this.TurnTo(Rotations.FacingPlayer, duration);
     }
 
-    /// <summary>Runs the actions of the piece's obstacles before it flies to the holder: a link breaks before a cover is turned.</summary>
+    /// <summary>Runs the actions of the piece's obstacles before it flies to the holder.</summary>
     /// <param name="isHint">Whether a booster takes the piece, not the player.</param>
     public IEnumerator<Wait> ActionBeforeDropToHolder(bool isHint)
     {
@@ -95,8 +95,7 @@ public sealed partial class DragableObject
         return this.MoveTo(magnetPosition + new Vector3(distance * cos, 0, distance * sin), 0.3f + random.NextSingle() * 0.4f).With(Ease.InSine);
     }
 
-    /// <summary>Breaks the link to another piece, if there is one. Called before the magnet takes the piece, and whenever the piece is
-    /// removed.</summary>
+    /// <summary>Breaks the link to another piece, if there is one.</summary>
     public void OnUseForThunder()
     {
         if (GetObstaclesInOrder().Select(entry => entry.Extra).OfType<LinkedObject>().FirstOrDefault() is not { } link) return;

@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>A piece on the 3D table. It can be lifted, flies to the holder and disappears with two others of its kind. It may have obstacles, see
-/// <see cref="BaseExtraObject"/>.</summary>
+/// <summary>A piece on the 3D table, which disappears in the holder with two others of its kind.</summary>
 public sealed partial class DragableObject : Solid, IMatched
 {
     public static readonly Vector3 FullSize = new(1.05f, 0.34f, 1.25f);
@@ -64,7 +63,7 @@ public sealed partial class DragableObject : Solid, IMatched
         else HasWeight = true;
     }
 
-    /// <summary>Drops a piece or a pair into the heap. It grows while it falls, and turns its picture up.</summary>
+    /// <summary>Drops a piece or a pair into the heap.</summary>
     /// <param name="up">Direction opposite to the fall.</param>
     public static void Drop(Solid solid, Vector3 up)
     {
@@ -101,7 +100,7 @@ public sealed partial class DragableObject : Solid, IMatched
         foreach (var extra in dependentExtraObjects) extra.OnDeselected(false, isTouched);
     }
 
-    /// <summary>Removes the piece with its obstacles. A piece that was linked to it becomes free.</summary>
+    /// <summary>Removes the piece with its obstacles.</summary>
     public void Despawn(float delay = 0)
     {
         IsPrepareToDespawn = true;
@@ -120,7 +119,6 @@ public sealed partial class DragableObject : Solid, IMatched
         extra.DependentObject?.dependentExtraObjects.Add(extra);
     }
 
-    /// <summary>Removes an obstacle from this piece.</summary>
     internal void Detach(BaseExtraObject extra)
     {
         extraObjects.Remove(extra);

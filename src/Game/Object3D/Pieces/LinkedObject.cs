@@ -38,8 +38,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         Add(buckle);
     }
 
-    /// <summary>Called once for each of the two pieces. The call for the owner places the pair; in a layout, the other call centres it between both
-    /// positions.</summary>
+    /// <summary>Called for each of the two pieces. The call for the owner places the pair; in a layout, the other one centres it.</summary>
     public override void InitStep2(Vector3 position, Quaternion rotation, Vector3? heapUpDirection, bool callFromOwner)
     {
         if (!callFromOwner)

@@ -13,8 +13,8 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
     static readonly Vector3 boardCenter = new(0, 0.05f, 1.3f);
     static readonly Vector2 boardSize = new(7.5f, 10.7f);
     const float AppearSeconds = 0.2f, MaxRatio = 1.25f;
-    /// <summary>Maximum distance of enlarged pieces from the middle of the tray, so that the clock hides none. Each unit of height adds
-    /// <see cref="HeightFactor"/> to the distance, because the table is seen at an angle.</summary>
+    /// <summary>Maximum distance of enlarged pieces from the middle of the tray, so that the clock hides none. Their height adds to the
+    /// distance.</summary>
     const float MaxDistance = 5.8f, HeightFactor = 0.75f;
 
     /// <summary>Centres a layout in the tray, and scales its pieces so that it fills the tray, up to a maximum.</summary>
@@ -33,7 +33,7 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
         return ([.. positions], ratio);
     }
 
-    /// <summary>Lets the layers appear one after the other. Until then, their pieces have no weight.</summary>
+    /// <summary>Lets the layers appear one after the other.</summary>
     public override IEnumerator<Wait> ISpawnObjects(IReadOnlyList<DragableObject> pieces)
     {
         var (positions, ratio) = GetRealPositionMaps(map);

@@ -13,7 +13,7 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
 
     CustomExtraObject(string key) : base(key) { }
 
-    /// <summary>Returns null for a rule without values. Only the root may consist of child rules alone.</summary>
+    /// <summary>Returns null for a rule without values, unless it is the root.</summary>
     public static CustomExtraObject? CreateCustomExtraObjectFromJson(string key, JsonElement data)
     {
         var rule = new CustomExtraObject(key);
@@ -26,7 +26,7 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
     bool TryReadValue(string name, JsonElement value)
     {
         if (name != "extraObjectPercent") return false;
-        // If the value is a list of lists, the levels of this rule use its elements in turn. Otherwise, the whole value applies to each of them.
+        // A list of lists contains several groups; any other value is one group.
         var isListOfLists = value.ValueKind == JsonValueKind.Array && value.GetArrayLength() > 0
             && value.EnumerateArray().All(group => group.ValueKind == JsonValueKind.Array);
         groups.AddRange(isListOfLists ? value.EnumerateArray().Select(ReadGroup) : [ReadGroup(value)]);

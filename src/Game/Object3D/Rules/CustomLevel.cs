@@ -13,7 +13,7 @@ sealed class CustomLevel : LevelRule<CustomLevel>
 
     CustomLevel(string key) : base(key) { }
 
-    /// <summary>Returns null for a rule that lacks the number of triples or the time. Only the root may consist of child rules alone.</summary>
+    /// <summary>Returns null for a rule that lacks the number of triples or the time, unless it is the root.</summary>
     public static CustomLevel? CreateCustomLevelFromJson(string key, JsonElement data)
     {
         var rule = new CustomLevel(key);

@@ -4,7 +4,7 @@ namespace Trillium.Object3D;
 
 public static class ExtraObjectTypeExtensions
 {
-    /// <summary>Parses the name or number of an obstacle in the settings. Logs a warning and returns null if it is unknown.</summary>
+    /// <summary>Parses the name or number of an obstacle in the settings; null if it is unknown.</summary>
     public static ExtraObjectType? Convert(string text)
     {
         switch (text)

@@ -3,8 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Object3D;
 
-/// <summary>Size, time and obstacles of the games on the 3D table, except those of feasts. Uses the remote setting "CustomLevel" or the built-in
-/// rules. Levels count from 0.</summary>
+/// <summary>Size, time and obstacles of the games on the 3D table, except those of feasts. Levels count from 0.</summary>
 public static class LevelManager
 {
     static RuleSources Sources => Game.Current.Get(() => new RuleSources());
@@ -13,7 +12,7 @@ public static class LevelManager
     public static int GetObjectCountByLevel(int level) =>
         level <= 0 ? 6 : FindPositive(level, (rules, number) => rules.GetObjectCountByLevel(number)) ?? 48;
 
-    /// <summary>Returns the time for a level in seconds, which is practically unlimited for the first level.</summary>
+    /// <summary>Returns the time for a level in seconds.</summary>
     public static float GetTimeByLevel(int level) => level <= 0 ? 10000 : FindPositive(level, (rules, number) => rules.GetTimeByLevel(number)) ?? 600;
 
     public static IReadOnlyList<ExtraObjectShare> GetExtraObjectTypeByLevel(int level)
@@ -31,7 +30,7 @@ public static class LevelManager
         return null;
     }
 
-    /// <summary>Contains the rules from both sources, which are parsed when they are first used.</summary>
+    /// <summary>The rules from both sources, parsed on first use.</summary>
     sealed class RuleSources
     {
         /// <summary>Rules from the remote settings. Null until the fetch of the settings has ended.</summary>

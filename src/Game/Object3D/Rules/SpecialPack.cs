@@ -6,8 +6,8 @@ namespace Trillium.Object3D;
 /// <param name="Folders">Folders of the pictures. The first folder contains those that are typical of the feast.</param>
 public sealed record SpecialPack(params string[] Folders)
 {
-    /// <summary>The pictures in the order in which the games of the feast use them. Those of the first folder are spread evenly among the others, so
-    /// that each game shows some of them.</summary>
+    /// <summary>The pictures in the order in which games use them. Those of the first folder are spread evenly, so that each game shows
+    /// some.</summary>
     public IReadOnlyList<Picture> ObjectList => field ??=
         [.. Spread(Folders[..1]).Concat(Spread(Folders[1..])).OrderBy(entry => entry.Position).Select(entry => entry.Picture)];
 

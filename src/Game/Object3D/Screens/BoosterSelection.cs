@@ -11,16 +11,14 @@ public sealed class BoosterSelection
 
     public static BoosterSelection I => Game.Current.Get(() => new BoosterSelection());
 
-    /// <summary>Selects the boosters that are active now, for the game that begins. Called by the PLAY button of
-    /// <see cref="StateBoosterSelection"/>.</summary>
+    /// <summary>Selects the boosters that are active now, for the game that begins.</summary>
     public void SelectActive()
     {
         selected.Clear();
         selected.UnionWith(TimedBooster.All.Where(booster => booster.IsActive));
     }
 
-    /// <summary>Uses a selected booster when the game begins, and takes it from the player's stock unless its use is unlimited. Returns false if it
-    /// was not selected or none is left.</summary>
+    /// <summary>Uses a selected booster when the game begins. Returns false if it was not selected or none is left.</summary>
     public bool TryUse(TimedBooster booster)
     {
         if (!selected.Remove(booster) || !(booster.IsRunning || booster.Stock.TryTake(1, "used"))) return false;

@@ -4,7 +4,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Object3D;
 
-/// <summary>Popup that explains a feature of the 3D table with a looping animation. The game is paused meanwhile.</summary>
+/// <summary>Popup that explains a feature of the 3D table with a looping animation.</summary>
 public sealed class StateVideoTutorial : PopUp
 {
     /// <summary>Seconds between closing this popup and resuming the game.</summary>

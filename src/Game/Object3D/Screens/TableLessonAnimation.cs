@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Animations for the lessons about the 3D table. On a small table, a hand taps pieces, which fly into the dock.</summary>
+/// <summary>Animations for the lessons about the 3D table.</summary>
 sealed class TableLessonAnimation : DemoAnimation
 {
     const string FlowerPicture = "tiles/00-garden/trillium";
@@ -19,7 +19,7 @@ sealed class TableLessonAnimation : DemoAnimation
     /// <summary>Positions of the pieces that the lessons use.</summary>
     static readonly Vector2 left = new(236, 214), middle = new(420, 168), right = new(596, 236);
 
-    /// <summary>Way of the clasp between two linked pieces, from its start to the point between the second and the third slot.</summary>
+    /// <summary>Way of the clasp between two linked pieces into the dock.</summary>
     static readonly Vector2 claspPath = (DockPosition(1) + DockPosition(2)) / 2 - left - new Vector2(PieceSize / 2, 0);
 
     TableLessonAnimation(AnimationClip clip, params IEnumerable<Box> parts) : base("table/lesson", clip, parts) { }
@@ -69,7 +69,7 @@ sealed class TableLessonAnimation : DemoAnimation
             .Fade("hand", (0, 0), (0.3f, 1), (positions.Length, 1), (positions.Length + 0.4f, 0));
     }
 
-    /// <summary>Adds the flight of a piece into the dock to an animation. The piece is back at its start when the animation ends.</summary>
+    /// <summary>Adds the flight of a piece into the dock to an animation.</summary>
     static AnimationClip Fly(AnimationClip clip, string piece, Vector2 from, int slot, float start)
     {
         var path = DockPosition(slot) - from;

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Calculates the positions of the slots in the holder. With an extra slot, all slots are closer together.</summary>
+/// <summary>Calculates the positions of the slots in the holder.</summary>
 sealed class BoxManager(SpaceCamera camera)
 {
     /// <summary>X coordinates of the first and the last slot in the picture of the table, and Y coordinate of all slots.</summary>
@@ -18,7 +18,7 @@ sealed class BoxManager(SpaceCamera camera)
     /// <summary>Scale of the pieces in the holder.</summary>
     public float OriginScale => PieceScale * DockSize.Default / Count;
 
-    /// <summary>Returns the centre of a slot. Also works for slots beyond the last one.</summary>
+    /// <summary>Returns the centre of a slot.</summary>
     public Vector3 GetPosition(int slot)
     {
         var slotWidth = (Right - Left) / (DockSize.Default - 1) * DockSize.Default / Count;

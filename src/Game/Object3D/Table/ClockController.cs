@@ -3,12 +3,11 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Counts down the time of a 3D game on the table. The clock can be frozen for a while. After a win, it converts the remaining time into
-/// stars.</summary>
+/// <summary>Counts down the time of a 3D game on the table, and converts the rest into stars after a win.</summary>
 public sealed class ClockController : Box
 {
     const float FreezeSeconds = 10, SecondsPerStar = 30, RunDownSeconds = 1;
-    /// <summary>The clock is red when this many seconds are left. In the last <see cref="TickingSeconds"/> seconds, it also ticks.</summary>
+    /// <summary>Number of last seconds in which the clock is red, and in which it ticks.</summary>
     const int WarningSeconds = 30, TickingSeconds = 5;
     /// <summary>From this number of seconds on, the time counts as unlimited and no clock is shown.</summary>
     public const float UnlimitedSeconds = 3600;
@@ -31,7 +30,7 @@ public sealed class ClockController : Box
         ];
     }
 
-    /// <summary>Raised when the time is over. It can be raised again if time is added afterwards.</summary>
+    /// <summary>Raised when the time is over.</summary>
     public event Action? TimeUp;
 
     /// <summary>Raised when <see cref="IsFreeze"/> may have changed.</summary>
@@ -41,11 +40,10 @@ public sealed class ClockController : Box
     public bool IsTimeUp { get; private set; }
     public bool IsFreeze => frozenSecondsLeft > 0;
 
-    /// <summary>Whether the clock is stopped, for example until the game begins and after its end. An open popup also stops it, without changing this
-    /// value.</summary>
+    /// <summary>Whether the clock is stopped. An open popup also stops it, without changing this value.</summary>
     public bool IsPause { get; set; } = true;
 
-    /// <summary>Number of stars for the remaining time: one for each half minute, also for an incomplete one.</summary>
+    /// <summary>Number of stars for the remaining time: one for each half minute or part of it.</summary>
     public int StarCount => Active ? (int)MathF.Ceiling(RemainTime / SecondsPerStar) : 0;
 
     public void Init(float seconds)

@@ -13,8 +13,7 @@ public sealed class Holder(TableView table) : Node
     readonly DockModel<DragableObject> model = new();
     readonly BoxManager slots = new(table.Camera);
 
-    /// <summary>Raised when three matching pieces begin to disappear, with the point on the canvas where they meet, and the seconds until they
-    /// do.</summary>
+    /// <summary>Raised when three matching pieces begin to disappear. Provides where they meet on the canvas, and after how many seconds.</summary>
     public event Action<Vector2, float>? MatchCombined;
 
     /// <summary>Raised when three matching pieces have disappeared.</summary>
@@ -33,7 +32,6 @@ public sealed class Holder(TableView table) : Node
     /// <summary>Whether the last piece without a match has reached its slot, so that it can be returned to the table.</summary>
     public bool CanReturn => FindUnmatched() is [.., var last] && model.Tiles.Single(docked => docked.Tile == last).State == DockedState.Resting;
 
-    /// <summary>Position of the last slot.</summary>
     public Vector3 LastSlotPosition => slots.GetPosition(slots.Count - 1);
 
     /// <summary>Returns the pieces that are not part of a complete triple.</summary>
@@ -70,7 +68,7 @@ public sealed class Holder(TableView table) : Node
             if (added.Contains(model.Tiles[i])) MoveToSlot(model.Tiles[i], i);
     }
 
-    /// <summary>Moves the pieces whose slot has changed. Pieces that have not left the table yet get their slot when they do.</summary>
+    /// <summary>Moves the pieces whose slot has changed, except for those that are still on the table.</summary>
     void UpdateSlots()
     {
         for (var i = 0; i < model.Tiles.Count; i++)

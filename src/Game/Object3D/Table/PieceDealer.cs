@@ -6,15 +6,15 @@ namespace Trillium.Object3D;
 /// <summary>Creates and shuffles the pieces of a 3D game, and adds obstacles to them: covers and links.</summary>
 static class PieceDealer
 {
-    /// <summary>Creates triples of pieces, each with the next picture. After the last picture, the first one follows again.</summary>
+    /// <summary>Creates triples of pieces, each with the next picture.</summary>
     public static List<DragableObject> Spawn(int tripleCount, IReadOnlyList<Picture> pictures) =>
         [.. Enumerable.Range(0, 3 * tripleCount).Select(i => new DragableObject(pictures[i / 3 % pictures.Count]))];
 
     /// <summary>Shuffles the pieces of a heap.</summary>
     public static void Shuffle(List<DragableObject> pieces, Random random) => random.Shuffle(CollectionsMarshal.AsSpan(pieces));
 
-    /// <summary>Returns the pieces of a layout in random order, the bottom layer first. The three pieces of a triple are at similar heights, because
-    /// only the upper pieces can be taken.</summary>
+    /// <summary>Returns the pieces of a layout in random order, but with triples at similar heights, because only the upper pieces can be
+    /// taken.</summary>
     public static List<DragableObject> Shuffle(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic> map, Random random)
     {
         const int maxShift = 8;
@@ -41,8 +41,7 @@ static class PieceDealer
 
     static void Cover(List<DragableObject> pieces, int count, Random random)
     {
-        // Cover the lowest piece of each triple first, because the other two are usually visible when it is revealed. The list begins with the lowest
-        // pieces. Prefer pieces without a link.
+        // Cover the lowest piece of each triple first: the other two are usually visible when it is revealed. The list begins with the lowest pieces.
         var candidates = pieces.GroupBy(piece => piece.Face)
             .SelectMany(kind => kind.Reverse().Select((piece, i) => (Piece: piece, SortKey: 2 - i % 3)))
             .OrderBy(each => each.SortKey).ThenBy(each => each.Piece.Link is not null).ThenBy(_ => random.Next());
@@ -66,7 +65,7 @@ static class PieceDealer
             if (map is null)
             {
                 // Link pieces of the same kind in every second pair if possible, because different ones fill the holder quickly. The owner of a link
-                // must come before the other piece in the list, because placing the owner places both.
+                // must come first in the list, because placing the owner places both pieces.
                 var others = pieces.Skip(ownerIndex + 1).Where(piece => piece.Link is null).ToList();
                 return (count % 2 == 0 ? others.Find(piece => piece.Face == pieces[ownerIndex].Face) : null) ?? others.FirstOrDefault();
             }

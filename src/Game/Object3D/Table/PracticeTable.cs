@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>A game mode for developers: games on the 3D table that the level rules define, with tiles that the player has unlocked.</summary>
+/// <summary>A game mode on the 3D table for developers, with tiles that the player has unlocked.</summary>
 public sealed class PracticeTable : TableController
 {
     const int MaxKinds = 12;

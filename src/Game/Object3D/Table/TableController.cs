@@ -12,8 +12,7 @@ public abstract class TableController : GameModeController
     /// <summary>Seconds added to the clock if the player continues a game after the time was over.</summary>
     const float ContinueSeconds = 60;
 
-    /// <summary>Coins paid to continue the current game. If the player closes the window during the game, they are refunded when the program starts
-    /// again.</summary>
+    /// <summary>Coins paid to continue the current game. They are refunded if the player closes the window.</summary>
     public static readonly ContinueRefund PaidCoins = new("paidOnTable");
 
     readonly Canvas tableCanvas;
@@ -45,13 +44,12 @@ public abstract class TableController : GameModeController
 
     protected virtual TableTheme Theme => TableTheme.Everyday;
 
-    /// <summary>Returns the setup of the next game.</summary>
     protected abstract TableSetup CreateNextSetup();
 
     /// <summary>Called when the first piece is taken. From then on, leaving the game can have a cost, such as a heart.</summary>
     protected virtual void OnBegun() { }
 
-    /// <summary>Creates the box beside the clock, which can show the number of the game, for example. Null for none.</summary>
+    /// <summary>Creates the box beside the clock, for example with the number of the game; null for none.</summary>
     protected virtual Box? BuildSign() => null;
 
     public override Box BuildSecondChance() => Page.Clock.IsTimeUp
@@ -139,7 +137,7 @@ public abstract class TableController : GameModeController
 
     protected override void OnCreate() => Page.Clock.TimeUp += () => Level?.OnTimeUp();
 
-    /// <summary>Waits until the pieces have come to rest, but not longer than five seconds, then shows the lesson.</summary>
+    /// <summary>Shows a lesson when the pieces have come to rest.</summary>
     static IEnumerator<Wait> ShowTutorial(TableLevel level, VideoTutorial lesson)
     {
         const float maxSeconds = 5;
@@ -150,7 +148,7 @@ public abstract class TableController : GameModeController
         StateManager.I.Open(new StateVideoTutorial(lesson));
     }
 
-    /// <summary>Converts the remaining time into stars and saves the win. The animation of this comes later.</summary>
+    /// <summary>Converts the remaining time into stars and saves the win.</summary>
     void SaveWin()
     {
         starCount = Page.Clock.StarCount;

@@ -8,11 +8,11 @@ namespace Trillium.Object3D;
 public sealed partial class TableLevel
 {
     const float LiftHeight = 2.3f, LiftScale = 1.2f, LiftSeconds = 0.12f;
-    /// <summary>Maximum distance on the canvas between touching and releasing a piece. If it is released further away, it is not taken.</summary>
+    /// <summary>Maximum distance on the canvas between touching and releasing a piece. Beyond this distance, the piece is not taken.</summary>
     const float MaxDragDistance = 170;
     /// <summary>Minimum Y coordinate of lifted pieces on the canvas, so that they stay below the clock.</summary>
     const float MinLiftedY = 250;
-    /// <summary>Cosine of the largest angle between a picture and the camera at which it can be recognized. A piece that lies flat has 0.8.</summary>
+    /// <summary>Cosine of the largest angle between a picture and the camera at which it can be recognized.</summary>
     const float MinFacing = 0.4f;
     /// <summary>Speed of the hop and duration of the highlight that show which piece must be taken first.</summary>
     const float HopSpeed = 5, FlashSeconds = 0.25f;
@@ -40,7 +40,6 @@ public sealed partial class TableLevel
         }
     }
 
-    /// <summary>Updates which pieces are covered by others.</summary>
     void UpdateCovered()
     {
         foreach (var piece in pieces) piece.IsCovered = Table.FindCovering(piece) is not null;
@@ -85,7 +84,6 @@ public sealed partial class TableLevel
         solid.HasWeight = true;
     }
 
-    /// <summary>Plays the sound of a piece that hits the tray or another piece.</summary>
     static void PlayCollisionSound(Solid piece, float speed)
     {
         const float maxSpeed = 12;

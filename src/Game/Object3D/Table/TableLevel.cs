@@ -49,7 +49,7 @@ public sealed partial class TableLevel : Canvas
     public event Action<DragableObject>? PieceTaken;
     public event Action? PieceReturned;
 
-    /// <summary>Raised when the last piece was taken and all pieces in the holder match, so that the game can no longer be lost.</summary>
+    /// <summary>Raised when the last piece was taken, so that the game can no longer be lost.</summary>
     public event Action? WinDecided;
 
     /// <summary>Raised when the last three pieces have disappeared.</summary>
@@ -147,8 +147,7 @@ public sealed partial class TableLevel : Canvas
         PieceReturned?.Invoke();
     }
 
-    /// <summary>Returns pieces that complete a triple in the holder, else three of a kind; null if there are none. Prefers pieces on which no others
-    /// lie.</summary>
+    /// <summary>Returns pieces that complete a triple in the holder, else three of a kind; null if there are none.</summary>
     public List<DragableObject>? FindTriple()
     {
         var countsInHolder = Holder.FindUnmatched().CountBy(piece => piece.Face).ToDictionary();
@@ -179,7 +178,7 @@ public sealed partial class TableLevel : Canvas
         });
     }
 
-    /// <summary>Removes three pieces of a kind with lightning, which also breaks the links of these pieces.</summary>
+    /// <summary>Removes three pieces of a kind with lightning.</summary>
     public IEnumerator<Wait> StrikeTriple()
     {
         if (FindTriple() is not { } triple) yield break;

@@ -5,7 +5,7 @@ namespace Trillium.Object3D;
 /// <summary>Defines a 3D game on the table: its pieces, time limit and look.</summary>
 public sealed record TableSetup
 {
-    /// <summary>Number of triples in a heap. Ignored if there is a layout, which determines the number.</summary>
+    /// <summary>Number of triples in a heap; ignored if there is a layout.</summary>
     public int Triples { get; init; } = 48;
 
     /// <summary>Name and size of the layout, see <see cref="MahjongMapCreator.GetMaps"/>; null for a heap.</summary>
@@ -20,7 +20,7 @@ public sealed record TableSetup
     /// <summary>Number of triples that lightning removes before the player begins.</summary>
     public int Strikes { get; init; }
 
-    /// <summary>Pictures of the pieces. They repeat if there are more triples than pictures.</summary>
+    /// <summary>Pictures of the pieces.</summary>
     public IReadOnlyList<Picture> Kinds { get => field ??= [.. Picture.FindAll("tiles/00-garden")]; init; }
 
     public TableTheme Theme { get; init; } = TableTheme.Everyday;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>The look of the 3D table: its picture, which includes tray and holder, and the colour of shadows in the tray.</summary>
+/// <summary>The look of the 3D table: its picture and the colour of shadows in the tray.</summary>
 public sealed record TableTheme(string Picture, Color ShadowColor)
 {
     public static readonly TableTheme Everyday = new("table/everyday", "#1B5A48");

@@ -20,7 +20,7 @@ public sealed class TableView(List<Picture> pictures, float lift) : SpaceView(Cr
 
     public int GetFaceIndex(DragableObject piece) => pictures.IndexOf(piece.Picture);
 
-    /// <summary>Returns the visible piece at a point of the canvas. If it is a linked pair, returns the piece closer to the point.</summary>
+    /// <summary>Returns the visible piece at a point of the canvas.</summary>
     public DragableObject? GetPieceAt(Vector2 canvasPoint) => FindAt(canvasPoint) switch
     {
         LinkedObject link =>
@@ -28,7 +28,7 @@ public sealed class TableView(List<Picture> pictures, float lift) : SpaceView(Cr
         var solid => solid as DragableObject,
     };
 
-    /// <summary>Returns the solid that lies on a piece or on the one linked to it, so that they cannot be taken. Null if there is none.</summary>
+    /// <summary>Returns the solid that lies on a piece or on the one linked to it; null if there is none.</summary>
     public Solid? FindCovering(DragableObject piece)
     {
         var (movableSolid, link) = (piece.MovableSolid, piece.Link);

@@ -5,11 +5,10 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The content of a full chest. It is paid exactly once, even if the player taps several buttons or closes the game.</summary>
+/// <summary>The content of a full chest, which is paid exactly once.</summary>
 public sealed class ChestClaim(HomeChest chest)
 {
-    /// <summary>Content that the player has seen but not claimed, as code and quantity, such as "C 80". After a restart of the game the chest still
-    /// contains it.</summary>
+    /// <summary>Content that the player has seen but not claimed, as code and quantity, such as "C 80".</summary>
     static readonly Stored<string> unclaimed = new("ChestContent", "", StorageScope.Account);
 
     public static bool HasUnclaimedContent => unclaimed.Exists;
@@ -32,8 +31,7 @@ public sealed class ChestClaim(HomeChest chest)
     static Reward? ReadUnclaimed() =>
         unclaimed.Value.Split(' ') is [var kind, var quantity] && Rewards.I.Read([(kind, int.Parse(quantity))]) is [var content] ? content : null;
 
-    /// <summary>Chooses either an unlocked booster or coins, with equal chances, and stores the choice. Before a booster is unlocked, always chooses
-    /// coins.</summary>
+    /// <summary>Chooses an unlocked booster or coins, and stores the choice.</summary>
     static Reward ChooseRandomContent(Random random)
     {
         var level = GameData.GetCurrentLevel() + 1;

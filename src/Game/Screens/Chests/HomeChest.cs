@@ -4,7 +4,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
-/// <summary>One of the two chests that fill as levels are won. A full one opens automatically on the home screen.</summary>
+/// <summary>A chest on the home screen that fills as levels are won.</summary>
 public abstract class HomeChest : Feature
 {
     public abstract string Name { get; }
@@ -23,7 +23,7 @@ public abstract class HomeChest : Feature
     public override IEnumerable<LevelGain> LevelGains => [Gain];
     public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.FullChest, OpenIfFull)];
 
-    /// <summary>Called when the content has been paid. Empties the chest and reports the claim to analytics.</summary>
+    /// <summary>Called when the content has been paid. Empties the chest.</summary>
     public void OnClaimed()
     {
         SubtractTarget();

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The chest that fills with the stars of the combo bar, which players earn by matching tiles fast.</summary>
+/// <summary>The chest that fills with stars, which players earn by matching tiles fast.</summary>
 public sealed class StarChest : HomeChest
 {
     public override string Name => "Star Chest";
@@ -41,8 +41,7 @@ public sealed class StarChest : HomeChest
         if (result.IsWon) AddStars(result.Stars);
     }
 
-    /// <summary>Multiplies the stars of the last level after a video. Adds only the difference, because the level's own stars are in the chest
-    /// already.</summary>
+    /// <summary>Multiplies the stars of the last level, which are already in the chest.</summary>
     public void Multiply(int multiplier) => AddStars(Gain.FromLastLevel * (multiplier - 1));
 
     public override IconPuppet BuildIcon() => HomeIcons.StarChest();

@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Button that gives coins for watching a video, up to a daily limit. Shows how many videos are left, then the time until the next
-/// day.</summary>
+/// <summary>Button that gives coins for watching a video, up to a daily limit.</summary>
 public sealed class FreeCoinsButton : VideoButton
 {
     readonly CoinCounter coinCounter;

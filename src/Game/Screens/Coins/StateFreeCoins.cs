@@ -3,8 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Popup that offers coins for watching a video when the player returns from the shop to the home page. Opens at most once until the game is
-/// restarted.</summary>
+/// <summary>Popup that offers coins for watching a video.</summary>
 public sealed class StateFreeCoins : PopUp
 {
     public const string Id = "StateFreeCoins";

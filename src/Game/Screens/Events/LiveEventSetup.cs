@@ -19,8 +19,7 @@ static class LiveEventSetup
     public static void ChangeSetting(string setting, string oldText, string newText) =>
         Game.Current.Register<IRemoteConfiguration>(new ChangedConfiguration(Game.Current.Get<IRemoteConfiguration>(), setting, oldText, newText));
 
-    /// <summary>Sets the player's level, and the time to Monday morning of this week. Then fetches the settings and waits until the live events have
-    /// started.</summary>
+    /// <summary>Sets the player's level and the time to Monday morning, and waits until the live events have started.</summary>
     public static IEnumerator<Wait> Begin(int level)
     {
         BoardGallery.SkipToLevel(level);

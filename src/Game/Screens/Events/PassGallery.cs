@@ -45,7 +45,7 @@ static class PassGallery
         return steps();
     }
 
-    /// <summary>Clicks the first button that has this text and is not covered by anything.</summary>
+    /// <summary>Clicks the first uncovered button with this text.</summary>
     static void ClickButton(string text) => StateManager.I.ShowingPopups[^1].FindAll<PushButton>()
         .First(button => button.Text == text && Game.Current.Pointers.HitTest(button.CanvasArea.Center) == button).Click();
 

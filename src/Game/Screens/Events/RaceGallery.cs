@@ -56,7 +56,7 @@ static class RaceGallery
     }
 
     /// <summary>Starts a race, which the player joins, and moves the time forward by some days.</summary>
-    /// <param name="place">The player's place after these days. 0 if they do not join: then the time does not change.</param>
+    /// <param name="place">The player's place after these days; 0 if they do not join.</param>
     static IEnumerator<Wait> BeginRace(int level, int place, double days)
     {
         yield return Wait.For(LiveEventSetup.Begin(level));

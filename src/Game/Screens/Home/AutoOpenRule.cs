@@ -3,8 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>How often a popup or animation starts automatically: after a level that announced a new feature, on the first visit of the home screen
-/// since the game was started, and on later visits.</summary>
+/// <summary>How often a popup or animation starts automatically on the home screen. Visits are counted since the game was started.</summary>
 sealed record AutoOpenRule(HomeStepKind Kind, AutoOpen AfterAnnouncement = AutoOpen.Never, AutoOpen FirstVisit = AutoOpen.Never,
     AutoOpen LaterVisits = AutoOpen.Never)
 {

@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The animal of the current background scene, which sits on a button. It moves with the button's face, but a press does not darken
-/// it.</summary>
+/// <summary>The animal of the current background scene, which sits on a button.</summary>
 sealed class ButtonAnimal : Box
 {
     /// <summary>Zoom of the animal. Its own size is not used, because it depends on the animal's distance in the background scene.</summary>

@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Animates the gains of the last levels: each appears in the middle of the home screen, and its icons fly to a chest or a button.</summary>
+/// <summary>Animates the gains of the last levels: their icons fly to a chest or a button of the home screen.</summary>
 public static class FlyIns
 {
     const int MaxIcons = 8;
@@ -64,7 +64,7 @@ public static class FlyIns
         }
     }
 
-    /// <summary>Moves an icon along a wide arc, which differs slightly for each icon.</summary>
+    /// <summary>Moves an icon along a wide, slightly random arc.</summary>
     static void FlyIcon(string picture, Vector2 from, Visual target, Action onLanded)
     {
         var icon = Pool.I.Take(iconTemplate, FlightCanvas);

@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The features' buttons at one side of the home screen. Hidden ones leave no gap. A second column contains those that do not fit.</summary>
+/// <summary>The features' buttons at one side of the home screen.</summary>
 public sealed class HomeButtonColumn : LayoutBox
 {
     const int ButtonsPerColumn = 5;

@@ -60,7 +60,7 @@ public sealed class HomePopupSequence
         if (HasAnnouncement)
         {
             yield return Wait.For(OpenAll(rule => rule.AfterAnnouncement));
-            // Events need a network. Without one, keep the announcement for the next visit, and open what is due on a normal visit.
+            // Events need a network. Without one, keep the announcement for the next visit.
             HasAnnouncement = !TimeServerManager.CheckInternetConnection();
             // On the first visit, continue with the normal steps: the daily reward opens only then.
             if (!HasAnnouncement && VisitIndex > 0) yield break;
@@ -80,7 +80,7 @@ public sealed class HomePopupSequence
         var lastFrequency = AutoOpen.Never;
         while (lastFrequency != AutoOpen.OnceAsLast)
         {
-            // Waits while anything else is open, for example a popup or a help page opened by the player.
+            // Wait while anything else is open, for example a help page.
             yield return Wait.Until(CanOpenPopUp);
             if (OpenNext(getFrequency, out lastFrequency) is not { } opened) yield break;
             yield return Wait.For(opened);

@@ -57,7 +57,6 @@ public sealed class StateHome : GameState
         Pages.UpdateBadges();
     }
 
-    /// <summary>Called when a chest has been emptied.</summary>
     public void RefreshChests() => mainPage.RefreshChests();
 
     /// <summary>Fills the screen before it is entered, because it is already visible behind the splash screen.</summary>
@@ -120,7 +119,7 @@ public sealed class StateHome : GameState
         });
     }
 
-    /// <summary>Handles the play button. Opens earned rewards or a new event if there are any; only otherwise starts a level.</summary>
+    /// <summary>Opens earned rewards or a new event if there are any; otherwise starts a level.</summary>
     void PressPlay()
     {
         if (StateManager.I.IsPopUpShowing) return;
@@ -128,7 +127,7 @@ public sealed class StateHome : GameState
         else Play();
     }
 
-    /// <summary>Opens what is due. On the first visit, waits until input is not blocked any more, for example by a question for consent.</summary>
+    /// <summary>Opens what is due. On the first visit, waits while input is blocked, for example by a consent form.</summary>
     IEnumerator<Wait> OpenDueSteps(bool isFirst)
     {
         if (isFirst) yield return Wait.Until(() => !StateManager.I.IsInputBlocked);

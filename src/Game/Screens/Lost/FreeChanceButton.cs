@@ -3,8 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Button that continues the level for a video, up to a daily limit. After that it shows the time until the next day: if it disappeared, the
-/// player could tap the paid button by mistake.</summary>
+/// <summary>Button that continues the level for a video. Stays visible at the daily limit, so that nobody taps the paid button by mistake.</summary>
 public sealed class FreeChanceButton : VideoButton
 {
     public FreeChanceButton() : base("FREE") => Active &= SecondChance.VideosPerDay > 0;

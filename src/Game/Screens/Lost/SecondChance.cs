@@ -6,7 +6,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
-/// <summary>Rules for continuing a lost level, for coins or a video. The price rises with each payment in the same level.</summary>
+/// <summary>Rules for continuing a lost level, for coins or a video.</summary>
 public static class SecondChance
 {
     const int MinReportedSpending = 300;
@@ -20,7 +20,7 @@ public static class SecondChance
 
     public static int PriceContinue => GetPrice(Gameplay.I.ContinueCount);
 
-    /// <summary>Returns the price for continuing a level after this number of earlier payments for the same level.</summary>
+    /// <summary>Returns the price for continuing a level after this number of earlier payments.</summary>
     public static int GetPrice(int payments) => FirebaseRemoteConfigMgr.CoinToContinue + payments * (FirebaseRemoteConfigMgr.CoinToContinue / 2);
 
     /// <summary>Takes the price for continuing. Returns false if the player has too few coins.</summary>
@@ -58,7 +58,7 @@ public static class SecondChance
         if (failureCount <= 10) TrackingManager.I.TrackEvent("Level_fail_x", ("nFail", failureCount));
     }
 
-    /// <summary>Adds up the coins spent on continuing. When they reach a minimum, reports this to analytics, but only the first time.</summary>
+    /// <summary>Adds up the coins spent on continuing, and reports once that they have reached a minimum.</summary>
     static void CountSpending(int price)
     {
         GameData.AddSpendCredits(price);

@@ -27,8 +27,7 @@ public sealed class StatePause : PopUp
         },
     ];
 
-    /// <summary>Resumes the level. The back key also opens this popup, so a player who pressed it twice by mistake would otherwise leave the
-    /// level.</summary>
+    /// <summary>Resumes the level, so that nobody leaves it by pressing the back key twice by mistake.</summary>
     public override void OnKeyBack() => Resume();
 
     void Resume()

@@ -27,7 +27,6 @@ public sealed class PackProgress : Box
     static int WonLevels => Math.Min(NewPackController.GetLevelProgressUnlockPack(), RequiredLevels);
     static int RequiredLevels => NewPackController.LevelsToUnlockNewObject();
 
-    /// <summary>Shows the current progress.</summary>
     public void Show()
     {
         Fill(WonLevels / (float)RequiredLevels);
@@ -50,7 +49,7 @@ public sealed class PackProgress : Box
         Scope.Change((WonLevels - 1f) / RequiredLevels, WonLevels / (float)RequiredLevels, GrowTime, Fill).After(GrowDelay).Then(onCompleted);
     }
 
-    /// <summary>Formats a fraction as whole percents. Halves are rounded to the even number.</summary>
+    /// <summary>Formats a fraction as whole percents.</summary>
     public static string FormatPercent(float fraction) => $"{MathF.Round(fraction * 100)}%";
 
     void Fill(float fraction)

@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Popup shown when new tiles are unlocked: the progress bar fills, and a tile with a question mark appears. <see cref="StateNewPack"/>
-/// follows.</summary>
+/// <summary>Popup shown before <see cref="StateNewPack"/>: the progress bar fills, and a tile with a question mark appears.</summary>
 public sealed class StateNewPackProgress : PopUp
 {
     public const string Id = "NewPackProgress";
@@ -52,7 +51,6 @@ public sealed class StateNewPackProgress : PopUp
 
     public override void OnKeyBack() => Continue();
 
-    /// <summary>Opens the popup with the new tiles. Called after a delay, or earlier by a tap.</summary>
     void Continue()
     {
         if (IsClosing) return;

@@ -21,7 +21,7 @@ public sealed class PiggyBankFeature : Feature
             Text = () => PiggyBankController.IsFull() ? "Full" : NumberLabel.GroupThousands(PiggyBankController.GetPiggybankProgress()),
         };
 
-    /// <summary>Opens the piggy bank's popup at most once a day, and only while the bank can be bought.</summary>
+    /// <summary>Opens the piggy bank's popup at most once a day.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
     [
         HomeStep.ForPopUp(HomeStepKind.PiggyBank, () => PiggyBankController.CanBuy() && Checkout.I.IsOpen

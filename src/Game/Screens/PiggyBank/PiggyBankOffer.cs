@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Row below the popup of a lost level, which sells the coins in the piggy bank. They can pay for continuing the level.</summary>
+/// <summary>Row below the popup of a lost level, which sells the coins in the piggy bank.</summary>
 public sealed class PiggyBankOffer : Box
 {
     const int MinLevel = 5;

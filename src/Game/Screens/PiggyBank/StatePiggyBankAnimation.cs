@@ -5,8 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Popup in which the coins of a won level drop into the piggy bank, or roll over it if it is full. The amount in the bank is final already;
-/// a tap skips the animation.</summary>
+/// <summary>Popup in which the coins of a won level drop into the piggy bank, or roll over it if it is full.</summary>
 public sealed class StatePiggyBankAnimation : PopUp
 {
     public const string Id = "StatePiggyBankAnimation";
@@ -94,7 +93,7 @@ public sealed class StatePiggyBankAnimation : PopUp
         return coin;
     }
 
-    /// <summary>Moves a coin along an arc. The greater the horizontal distance, the higher the arc.</summary>
+    /// <summary>Moves a coin along an arc.</summary>
     static Tween Fly(Image coin, Vector2 to, float steepness)
     {
         var from = coin.CanvasPosition;

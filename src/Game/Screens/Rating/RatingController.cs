@@ -4,18 +4,18 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Lets the player rate the game in the store that it came from, and remembers this, so that they are not asked again.</summary>
+/// <summary>Lets the player rate the game in the store, and remembers this.</summary>
 public static class RatingController
 {
     static readonly Stored<bool> isRated = new("rate", false, StorageScope.Device);
 
-    /// <summary>Whether there is a store page. Players are only asked if there is one.</summary>
+    /// <summary>Whether there is a store page.</summary>
     public static bool CanRate => Game.Current.Find<IStorePage>() is { IsAvailable: true };
 
     public static bool IsRated() => isRated.Value;
     public static void SetRated() => isRated.Value = true;
 
-    /// <summary>Opens the game's page in the store it came from.</summary>
+    /// <summary>Opens the game's page in the store.</summary>
     public static void Rate()
     {
         GameEventLog.MayShowAdOnReturn = false;

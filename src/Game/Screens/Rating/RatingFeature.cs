@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Asks for a rating from a certain level on, at most once a day until the player answers, and only if there is a store page.</summary>
+/// <summary>Asks for a rating from a certain level on, at most once a day until the player answers.</summary>
 public sealed class RatingFeature : Feature
 {
     /// <summary>Key of the date on which the player was last asked.</summary>

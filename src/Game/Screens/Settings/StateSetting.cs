@@ -7,8 +7,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Screens;
 
-/// <summary>The settings popup: sound switches, links to other screens, and the player's id. Links that do not work on this device are left
-/// out.</summary>
+/// <summary>The settings popup: sound switches, links to other screens, and the player's id.</summary>
 public sealed class StateSetting : PopUp
 {
     public const string Id = "Setting";

@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Switch for sounds. The mouse wheel above it changes their volume; then a sound is played and the percentage shown.</summary>
+/// <summary>Switch for sounds. The mouse wheel changes their volume.</summary>
 sealed class VolumeSwitch() : SoundSwitch("Sound", "icons/sound", GameData.GetIsSound, GameData.SetIsSound)
 {
     const float Step = 0.1f, MessageTime = 1.5f;

@@ -4,8 +4,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Screens;
 
-/// <summary>Popup that multiplies the stars of the won level for a video, by the factor at which the pointer stops. The level's own stars are in the
-/// chest already.</summary>
+/// <summary>Popup that multiplies the stars of the won level for a video, by the factor at which the pointer stops.</summary>
 public sealed class StateStarMultiple : PopUp
 {
     public const string Id = "StarMultiple";

@@ -2,12 +2,12 @@ using Trillium.App;
 
 namespace Trillium.Screens;
 
-/// <summary>Which screens follow a won level. The star multiplier and the piggy bank appear only from the levels on that unlock them.</summary>
+/// <summary>Which screens follow a won level.</summary>
 /// <param name="Delay">Maximum number of seconds for which the empty board stays visible.</param>
 /// <param name="PopUp">The first popup; null to skip stars and piggy bank.</param>
 public readonly record struct WinRoute(float Delay, string? PopUp, bool FillsPiggyBank)
 {
-    /// <param name="level">The player's level at the time of the win, from 1, even if a mini-game was won.</param>
+    /// <param name="level">The player's level, counted from 1, even if a mini-game was won.</param>
     public static WinRoute After(int level) => level switch
     {
         < Constant.LvUnlockMultiStar - 1 => new(0.5f, null, FillsPiggyBank: false),

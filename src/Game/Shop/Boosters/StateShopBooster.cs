@@ -5,7 +5,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Shop;
 
-/// <summary>Popup that sells three boosters of a kind when the player has none left. Some kinds can also be earned with a video.</summary>
+/// <summary>Popup that sells three boosters of a kind when the player has none left.</summary>
 public sealed class StateShopBooster : PopUp
 {
     readonly IPurchasableBooster booster;
@@ -92,7 +92,7 @@ public sealed class StateShopBooster : PopUp
         Close();
     }
 
-    /// <summary>Shows a video. If the player watches it to the end, grants one booster and, if it has an effect now, uses it at once.</summary>
+    /// <summary>Grants a booster for watching a video, and uses it at once if it has an effect now.</summary>
     void Watch(BoosterType booster, string placement) => RewardedVideo.Watch(placement, wasWatched =>
     {
         if (!wasWatched) return;

@@ -38,8 +38,8 @@ public sealed class Pack
     readonly (string? Code, int Amount)[] defaultContent;
 
     /// <param name="entryName">Name of the pack in the settings' lists of shop entries, see <see cref="PackageLocation"/>.</param>
-    /// <param name="coinCount">Number of coins in the default content, which also contains <paramref name="boosterCount"/> boosters of each kind. The
-    /// settings can replace the content.</param>
+    /// <param name="coinCount">Number of coins in the default content, which also contains <paramref name="boosterCount"/> boosters of each
+    /// kind.</param>
     Pack(string entryName, string name, int coinCount, int boosterCount = 0)
     {
         (EntryName, Name, Product) = (entryName, name, name);
@@ -57,7 +57,6 @@ public sealed class Pack
     public string Title { get => GameData.GetCurrentLevel() < 30 ? field : TitleAfterLevel30 ?? field; private init; } = "";
     string? TitleAfterLevel30 { get; init; }
 
-    /// <summary>Picture of the pack. A single booster is shown with its own picture.</summary>
     public string Picture => RemovesAds ? "shop/no-ads-large"
         : Content is [var reward] && BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == reward.Kind) is { } booster
             ? booster.LargePicture

@@ -4,8 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Selects the shop entries for each group of players. Lists that are missing in the settings are replaced by the defaults defined
-/// here.</summary>
+/// <summary>Selects the shop entries for each group of players, from the settings or from the defaults defined here.</summary>
 public sealed record PackageLocation(Audience?[]? Audiences)
 {
     static readonly string[] defaultEntries = ["weeklyoffer", "starter", "noadspecial", "coinfree", "packcoin2"];

@@ -12,8 +12,7 @@ public sealed record ProductValueList(ProductValueList.ProductValue?[]? ProductV
 
     public sealed record RewardData(string? RewardName, int Quantity);
 
-    /// <summary>Returns the content of a pack; empty if no settings define it. If the settings in effect lack this pack, those that they override are
-    /// searched.</summary>
+    /// <summary>Returns the content of a pack; empty if no settings define it.</summary>
     public static Reward[] Find(string pack) =>
         ConfigLoader.ReadAll<ProductValueList>(FirebaseRemoteConfigMgr.InAppPurchaseValues, ShopJson.Default)
             .SelectMany(list => list.ProductValues ?? []).Where(value => value?.ProductId == pack)

@@ -46,7 +46,7 @@ static class CollectionGallery
 
     static void Claim() => StateHome.I.Find<Easel>()!.FindAll<PushButton>().First().Click();
 
-    /// <summary>Adds all pieces of two pictures and some pieces of two others, as in most gallery pictures.</summary>
+    /// <summary>Adds all pieces of two pictures and some pieces of two others.</summary>
     static void CollectSome(IReadOnlyList<CollectionItemData> items)
     {
         Collect(items, 9, 9, 5, 2);

@@ -4,10 +4,9 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>A picture in the collection, with the pieces that the player has found. It shows a place that can be chosen as background once
-/// complete.</summary>
-/// <param name="LevelUnlock">Level number from which its pieces can be found, as shown to the player. They can be found earlier if
-/// <see cref="IsUnlockedEarly"/> is true.</param>
+/// <summary>A picture in the collection, with the pieces that the player has found.</summary>
+/// <param name="LevelUnlock">Level from which the picture's pieces can be found, counted from 1, unless <see cref="IsUnlockedEarly"/> is
+/// true.</param>
 /// <param name="Reward">Reward for the complete picture.</param>
 public sealed record CollectionItemData(string ThemeTitle, Place Place, int LevelUnlock, Reward Reward)
 {

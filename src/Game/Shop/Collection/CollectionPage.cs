@@ -3,8 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Tab of the home screen with the player's picture collection: one picture is shown large on an easel, the others as small cards below
-/// it.</summary>
+/// <summary>Tab of the home screen with the player's picture collection: one picture on an easel, the others on cards.</summary>
 public sealed class CollectionPage : HomePage
 {
     const float ListTop = 1012;

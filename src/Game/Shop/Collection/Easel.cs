@@ -4,8 +4,7 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>The easel at the top of the collection tab. It shows one picture large, with its name, its progress and a button for the next
-/// step.</summary>
+/// <summary>The easel at the top of the collection tab, with one large picture and a button for the next step.</summary>
 public sealed class Easel : Box
 {
     const float AppearTime = 0.3f;

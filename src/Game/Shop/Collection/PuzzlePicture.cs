@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>A picture in the collection. While the player is collecting its pieces, the missing ones are covered and only faintly visible.</summary>
+/// <summary>A picture in the collection, which can have covers over missing pieces.</summary>
 public sealed class PuzzlePicture : Box
 {
     const float CoverAlpha = 0.92f, SeamFadeTime = 0.6f;

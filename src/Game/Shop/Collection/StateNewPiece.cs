@@ -5,8 +5,7 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>Popup in which a new piece of a picture flies out of a chest and into its position. The piece has been stored already; a tap skips to the
-/// end.</summary>
+/// <summary>Popup in which a new piece of a picture, which has already been stored, flies out of a chest.</summary>
 public sealed class StateNewPiece : PopUp
 {
     const float RiseTime = 0.55f, PauseBeforeFall = 0.5f, FallTime = 0.35f, PauseAfterLanding = 0.3f, SinkTime = 0.5f;

@@ -4,8 +4,7 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>Popup with the reward of a complete picture, which has already been granted. Offers to choose the picture's place as
-/// background.</summary>
+/// <summary>Popup with the reward of a complete picture. The reward has already been granted.</summary>
 public sealed class StateThemeReward : PopUp
 {
     readonly CollectionItemData item;

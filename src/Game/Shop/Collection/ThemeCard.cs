@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Card with a small picture in the collection tab. A tap shows the picture large at the top of the tab, or explains how to unlock
-/// it.</summary>
+/// <summary>Card with a small picture in the collection tab. A tap shows the picture large, or explains how to unlock it.</summary>
 public sealed class ThemeCard : Control
 {
     static readonly Vector2 picturePosition = new(158, 136), pictureSize = new(286, 238);
@@ -42,7 +41,6 @@ public sealed class ThemeCard : Control
         foreach (var angle in new[] { -22, 20, -15, 10, 0 }) shaking.Append(padlock.TurnTo(angle, 0.06f));
     }
 
-    /// <summary>Creates the labels and buttons for the picture's state.</summary>
     static IEnumerable<Box> CreateStatusParts(CollectionItemData item, bool isChosen, Action onChoose, Action onClaim)
     {
         switch (item.Status)

@@ -7,8 +7,7 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Manages the picture collection: the pieces that the player has found, and the picture whose place is used as background. The first
-/// picture needs no pieces; during a special season it shows that season's place.</summary>
+/// <summary>Manages the picture collection: the pieces that the player has found, and the picture whose place is used as background.</summary>
 public sealed class ThemeManager : IPlaceOverride
 {
     /// <summary>Storage key of the day on which <see cref="piecesFoundToday"/> was last reset.</summary>
@@ -79,7 +78,7 @@ public sealed class ThemeManager : IPlaceOverride
         Track("background_select", item);
     }
 
-    /// <summary>Grants the reward of a complete picture and unlocks its place. Returns false if it is incomplete or was already claimed.</summary>
+    /// <summary>Grants the reward of a complete picture and unlocks its place. Returns false if there is nothing to claim.</summary>
     public bool Claim(CollectionItemData item)
     {
         if (item.Status != ThemeStatus.Complete) return false;
@@ -134,8 +133,7 @@ public sealed class ThemeManager : IPlaceOverride
         for (var i = 2; i < Items.Count; i++) Items[i].IsUnlockedEarly = Items[i - 1].HasAllPieces && (i == 2 || Items[i - 1].IsUnlockedEarly);
     }
 
-    /// <summary>Selects the season's place when a season begins, and restores the previous selection after it. Happens only once for each season, so
-    /// that the player can still change it.</summary>
+    /// <summary>Selects the season's place once when a season begins, and restores the previous selection after it.</summary>
     static void SelectSeasonPlace()
     {
         var season = SpecialThemeManager.I.CurrentTheme?.Folder ?? "";

@@ -4,8 +4,7 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>Card in the shop with free coins, or other rewards from the settings. They can be taken every few hours, or for watching a
-/// video.</summary>
+/// <summary>Card in the shop with free coins or other rewards, every few hours or for watching a video.</summary>
 public sealed class CoinCard : ShopCard
 {
     readonly Action<Box, IReadOnlyList<Reward>> onObtained;

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Row in the shop that opens the offer of a feature, such as an event. It is hidden when the offer is over.</summary>
+/// <summary>Row in the shop that opens the offer of a feature, such as an event.</summary>
 public sealed class FeatureRow : Box
 {
     readonly HomeButton button;

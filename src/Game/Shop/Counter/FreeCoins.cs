@@ -14,8 +14,7 @@ public static class FreeCoins
     /// <summary>Rewards for watching a video in the shop.</summary>
     public static Reward[] VideoRewards => GetRewards("VideoAds", FirebaseRemoteConfigMgr.ShopGetFreeCoin);
 
-    /// <summary>Whether the free coins can be claimed now. Except for the first claim, the time must be known, see
-    /// <see cref="TimeServerManager.Initialized"/>.</summary>
+    /// <summary>Whether the free coins can be claimed now.</summary>
     public static bool AreReady => TimeServerManager.Throttle.Last(LastTakenKey) is null
         || (TimeServerManager.I.Initialized && TimeServerManager.Throttle.HasElapsed(LastTakenKey, IntervalHours));
 

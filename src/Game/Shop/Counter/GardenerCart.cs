@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Animated gardener behind his cart: he breathes, blinks, and jumps for joy when the player gets something.</summary>
+/// <summary>Animated gardener behind his cart, who jumps for joy when the player gets something.</summary>
 public sealed class GardenerCart : Puppet
 {
     const float DrawingHeight = 740;

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Base class of the white cards in the shop. A row has space for three small cards, or for a small one and a wide one.</summary>
+/// <summary>Base class of the white cards in the shop.</summary>
 public abstract class ShopCard : Box
 {
     public const float RowWidth = 1000, Gap = 20;

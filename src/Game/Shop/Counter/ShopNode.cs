@@ -5,7 +5,7 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>Content of the shop: the gardener's cart, and below it the offers. Used by the shop's tab and its popup.</summary>
+/// <summary>Content of the shop: the gardener's cart, and below it the offers.</summary>
 public sealed class ShopNode : Box
 {
     const float ListTop = 640, RiseTime = 0.3f, CardInterval = 0.05f;
@@ -35,7 +35,7 @@ public sealed class ShopNode : Box
         ];
     }
 
-    /// <summary>Shows what is for sale now. The popup begins with a selection, and its button "MORE OFFERS" shows everything.</summary>
+    /// <summary>Shows what is for sale now: everything, or a selection with the button "MORE OFFERS".</summary>
     public void Open(bool showsAll)
     {
         this.showsAll = showsAll;
@@ -97,7 +97,6 @@ public sealed class ShopNode : Box
         return pack.Content.Length > 1 ? new BundleCard(pack, OnObtained) : new PackCard(pack, OnObtained);
     }
 
-    /// <summary>Whether a pack is for sale now.</summary>
     static bool IsAvailable(Pack pack) => pack.IsSpecial ? SpecialOfferController.IsOffered && SpecialOfferController.OfferedPack == pack
         : SellsPacks && (!pack.RemovesAds || SpecialOfferController.SellsNoAdsPack);
 

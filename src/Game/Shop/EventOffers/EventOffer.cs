@@ -6,10 +6,9 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>An offer for a limited time: a chain of gifts, some free and some from the store. Each gift can be claimed once, and only after the
-/// previous one.</summary>
-/// <param name="Key">Text that defines the offer, see <see cref="Parse"/>. It is part of the key of the stored progress, so that a new offer starts
-/// from the beginning.</param>
+/// <summary>An offer for a limited time: a chain of gifts, some free and some from the store, which are claimed one after the other.</summary>
+/// <param name="Key">Text that defines the offer, see <see cref="Parse"/>. Also part of the storage key, so that a new offer starts from the
+/// beginning.</param>
 /// <param name="End">When the offer ends, in local time.</param>
 public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 {
@@ -17,8 +16,7 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 
     Stored<int> LastClaimedIndex => field ??= new("EventOffer" + Key, -1, StorageScope.Account);
 
-    /// <summary>The offer that the player can use now; null if there is none, for example because all gifts are claimed. One from the remote settings
-    /// takes precedence over the season's own.</summary>
+    /// <summary>The offer that the player can use now; null if there is none.</summary>
     public static EventOffer? Current =>
         GameData.GetCurrentLevel() + 1 >= RequiredLevel && TimeServerManager.I.KnownDateTime is { } now
         && (FromSettings is { } configured && configured.End > now ? configured : Parse(GetSeasonSetting(now))) is { IsOver: false } offer
@@ -39,7 +37,7 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
         return new(text, EventOfferKind.All.FirstOrDefault(kind => kind.Name == parts.ElementAtOrDefault(1)) ?? EventOfferKind.All[0], end);
     }
 
-    /// <summary>The offer from the remote settings; null if there is none. Logs invalid settings.</summary>
+    /// <summary>The offer from the remote settings; null if there is none.</summary>
     static EventOffer? FromSettings
     {
         get

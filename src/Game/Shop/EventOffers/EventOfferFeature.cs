@@ -5,8 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Adds the season's chain of gifts to the game: a button on the home screen, a row in the shop, and a popup that opens by itself at most
-/// once a day.</summary>
+/// <summary>Adds the season's chain of gifts to the home screen and to the shop.</summary>
 public sealed class EventOfferFeature : Feature
 {
     public const string PopUpName = "StateEventOffer";
@@ -27,7 +26,7 @@ public sealed class EventOfferFeature : Feature
     public override IEnumerable<HomeStep> HomeSteps =>
         [HomeStep.ForPopUp(HomeStepKind.EventOffer, () => CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUpName)];
 
-    /// <summary>Whether the next gift can be claimed now: it is free, or the store still allows a purchase today.</summary>
+    /// <summary>Whether the next gift can be claimed now.</summary>
     static bool CanClaim => EventOffer.Current is { } offer && (offer.Kind.Packs[offer.Next].IsFree || Checkout.I.IsOpen);
 
     /// <summary>Called when the popup opens, so that it does not open by itself again on the same day.</summary>

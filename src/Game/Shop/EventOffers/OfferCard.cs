@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Card of a gift in a season's chain of gifts. It has three states: locked by a string, open, and small once the gift is claimed.</summary>
+/// <summary>Card of a gift in a season's chain of gifts: locked by a string, open, or claimed.</summary>
 public sealed class OfferCard : Box
 {
     readonly EventOfferKind kind;
@@ -29,7 +29,7 @@ public sealed class OfferCard : Box
 
     bool IsLast => index == kind.Packs.Count - 1;
 
-    /// <summary>Moves the card and shows its state. The string that locks it falls off when it opens.</summary>
+    /// <summary>Moves the card and shows its state.</summary>
     /// <param name="isOpen">Whether the gift can be claimed now; null if it was already claimed.</param>
     /// <param name="seconds">Duration of the movement.</param>
     public void Show(bool? isOpen, Rect area, float seconds)

@@ -6,8 +6,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Popup with the season's chain of gifts. It shows the card of the last claimed gift, below it the open one, and then the locked ones in
-/// order.</summary>
+/// <summary>Popup with the season's chain of gifts: the last claimed one, the open one, and then the locked ones.</summary>
 public sealed class StateEventOffer : PopUp
 {
     const float Left = 54, Right = 1026, Gap = 40, Bottom = 1756;
@@ -89,8 +88,7 @@ public sealed class StateEventOffer : PopUp
         DrawLinks(areas, seconds);
     }
 
-    /// <summary>Returns the areas of the last claimed card, the open one and the locked ones. The rows of locked cards run left to right and right to
-    /// left in turn.</summary>
+    /// <summary>Returns the areas of the last claimed card, the open one and the locked ones. Every second row runs from right to left.</summary>
     IEnumerable<Rect> GetCardAreas(int next)
     {
         var top = 306f;
@@ -154,7 +152,7 @@ public sealed class StateEventOffer : PopUp
         else if (offer.Next == index) Toast.Show("Too late: these gifts are gone.");
     });
 
-    /// <summary>Shows the rewards, which were already granted, and moves the cards on, so that the next one opens.</summary>
+    /// <summary>Shows the rewards, which were already granted, and opens the next card.</summary>
     void OnObtained(OfferCard card, IReadOnlyList<Reward> rewards)
     {
         // Let the rewards start at the card's picture. Where they were shown, the text of the next card will soon appear.

@@ -3,8 +3,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Shop;
 
-/// <summary>Button on the home screen that sells the removal of ads. It is hidden once ads are removed, and while the special offer includes their
-/// removal.</summary>
+/// <summary>Button on the home screen that sells the removal of ads.</summary>
 public sealed class NoAdsFeature : Feature
 {
     public const string PopUpName = "StateNoAds";

@@ -16,7 +16,7 @@ public static class SpecialOfferController
     static readonly Stored<int> periodIndex = new("refreshTime", -1, StorageScope.Account);
     static readonly Stored<bool> didBuyBeginner = new("Special", false, StorageScope.Account);
 
-    /// <summary>Whether the player has bought the beginner's bundle. Players whose ads are removed are offered it only until then.</summary>
+    /// <summary>Whether the player has bought the beginner's bundle.</summary>
     public static bool DidBuyBeginner { get => didBuyBeginner.Value; set => didBuyBeginner.Value = value; }
 
     /// <summary>Time until the next two-day period of the special offer; zero if it is due.</summary>
@@ -31,11 +31,10 @@ public static class SpecialOfferController
     public static bool IsOffered => FirebaseRemoteConfigMgr.ThingsPerDay > 0 && TimeToNextSpecialOffer > TimeSpan.Zero
         && (AdsManager.I.IsAdsRemoved() ? !DidBuyBeginner : InterstitialGate.HasShownAd);
 
-    /// <summary>Whether the current offer is removing ads; otherwise it is the beginner's bundle. Players who have bought the bundle but still see
-    /// ads are offered both in turn.</summary>
+    /// <summary>Whether the current offer is removing ads; otherwise it is the beginner's bundle.</summary>
     public static bool ShouldShowRemoveAd => !AdsManager.I.IsAdsRemoved() && (periodIndex.Value % 2 == 0 || !DidBuyBeginner);
 
-    /// <summary>Whether the removal of ads is for sale by itself: only while there are ads and the special offer does not remove them.</summary>
+    /// <summary>Whether the removal of ads is for sale by itself, not as part of the special offer.</summary>
     public static bool SellsNoAdsPack => !AdsManager.I.IsAdsRemoved() && !(IsOffered && ShouldShowRemoveAd);
 
     public static Pack OfferedPack => ShouldShowRemoveAd ? Pack.RemoveAdsOffer : Pack.Beginner;

@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Button of the special offer on the home screen, with the remaining time. The offer's popup opens by itself at most once a day.</summary>
+/// <summary>Button of the special offer on the home screen.</summary>
 public sealed class SpecialOfferFeature : Feature
 {
     public const string PopUpName = "StateSpecialOffer";

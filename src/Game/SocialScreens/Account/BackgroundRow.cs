@@ -3,17 +3,17 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows the player's portrait in all available frames, and marks the chosen one.</summary>
-sealed class FrameRow : Row
+/// <summary>Shows the player's portrait on each available background, and marks the chosen one.</summary>
+sealed class BackgroundRow : Row
 {
-    readonly Dictionary<ColorFamily, (Image Mark, LargeAvatar Avatar)> frames = [];
+    readonly Dictionary<ColorFamily, (Image Mark, LargeAvatar Avatar)> avatars = [];
 
-    public FrameRow() : base("frames")
+    public BackgroundRow() : base("frames")
     {
         Gap = 10;
         foreach (var background in Portrait.Backgrounds)
         {
-            var (mark, avatar) = frames[background] = (
+            var (mark, avatar) = avatars[background] = (
                 new("icons/check") { Anchor = Anchor.BottomRight, Position = new(-22, -22), Size = new(54, 54) },
                 new(Portrait.Default) { Anchor = Anchor.Center, Size = new(164, 164) });
             Add(new Control(background.Name)
@@ -29,7 +29,7 @@ sealed class FrameRow : Row
     {
         set
         {
-            foreach (var (background, (mark, avatar)) in frames)
+            foreach (var (background, (mark, avatar)) in avatars)
                 (mark.Active, avatar.Portrait) = (background == value.Background, value with { Background = background });
         }
     }

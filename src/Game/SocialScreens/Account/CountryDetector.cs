@@ -8,7 +8,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Determines the country of a new player: with a web service if the settings contain one, otherwise from the computer's region.</summary>
 static class CountryDetector
 {
-    /// <summary>Sets the account's country if it has none, as soon as the settings have been loaded.</summary>
+    /// <summary>Sets the account's country if it has none, once the settings are loaded.</summary>
     public static void DetectCountry()
     {
         FirebaseRemoteConfigMgr.OnFetchedData -= Detect;

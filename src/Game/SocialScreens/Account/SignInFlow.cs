@@ -7,8 +7,7 @@ using ProvenIdentity = Trillium.Ports.Identity;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Signs in with an identity provider. A new identity is usually linked to the current account. A known one switches to its own account.
-/// After a failure, the player continues with the previous account.</summary>
+/// <summary>Signs in with an identity provider, and links the identity to the current account or switches to another one.</summary>
 public sealed class SignInFlow
 {
     const string ErrorText = "That did not work. Nothing has changed.";
@@ -92,8 +91,7 @@ public sealed class SignInFlow
         else message = "";
     }
 
-    /// <summary>Switches to the account that the identity belongs to. If it has a garden, the player first chooses between that one and this
-    /// device's.</summary>
+    /// <summary>Switches to the identity's account. If it has a garden, the player first chooses between that one and this device's.</summary>
     IEnumerator<Wait> SwitchAccount(SignInType type, ProvenIdentity identity, Document? owner)
     {
         var keepsGarden = true;

@@ -7,7 +7,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Information about the player's account, such as the public profile that was last received from the cloud.</summary>
+/// <summary>Information about the player's account, such as the public profile.</summary>
 public static class SocialAccountData
 {
     /// <summary>Name of the field in a player's document that contains the chosen portrait.</summary>
@@ -37,7 +37,7 @@ public static class SocialAccountData
     public static string GuildId => GetText("guild");
     public static bool HasGuild => GuildId.Length > 0;
 
-    /// <summary>The player's current level, counted from 1 as shown to players.</summary>
+    /// <summary>The player's current level, counted from 1.</summary>
     public static int UserLevel => GameData.GetCurrentLevel() + 1;
 
     /// <summary>Whether the name or the country is missing. Social features need both.</summary>

@@ -5,7 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows a code that opens this account on another device. It can be used once, until the displayed time has elapsed.</summary>
+/// <summary>Shows a code with which another device can open this account once.</summary>
 public sealed class SocialPopUpShowCode : SocialPopUp
 {
     /// <summary>Seconds between two checks whether the code was used.</summary>
@@ -52,8 +52,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
 
     protected override void OnCreate() => Run(FetchCode());
 
-    /// <summary>Remaining time of the code; null if there is none or it was used. In real time, because the code also expires while the window is
-    /// minimized.</summary>
+    /// <summary>Remaining time of the code; null if there is none or it was used.</summary>
     TimeSpan? TimeLeft => createdAt is { } start ? CloudSettings.Default.DeviceCodeLifetime - Game.Time.GetElapsedTime(start) : null;
 
     protected override void OnFrame()
@@ -69,8 +68,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
         checkMark.Active = true;
     }
 
-    /// <summary>Requests a code and shows it. Saves the player's garden (the progress) to the cloud first, because the other device will load
-    /// it.</summary>
+    /// <summary>Requests and shows a code. First saves the player's progress to the cloud, because the other device will load it.</summary>
     IEnumerator<Wait> FetchCode()
     {
         var isSaved = false;
@@ -88,7 +86,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
         yield return Wait.For(WaitUntilUsed(code));
     }
 
-    /// <summary>Checks regularly whether the code has been used. The cloud deletes it as soon as another device has signed in with it.</summary>
+    /// <summary>Checks regularly whether the code has been used. The cloud deletes used codes.</summary>
     IEnumerator<Wait> WaitUntilUsed(string code)
     {
         while (TimeLeft > minTimeLeft)

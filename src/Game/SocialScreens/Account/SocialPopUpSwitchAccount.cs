@@ -3,8 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Lets the player choose between two gardens (saved progress): this device's and that of the account being entered. The one with the higher
-/// level is preselected.</summary>
+/// <summary>Lets the player choose between two gardens (saved progress): this device's and that of the account being entered.</summary>
 public sealed class SocialPopUpSwitchAccount : SocialPopUp
 {
     readonly GardenSnapshot localGarden, savedGarden;

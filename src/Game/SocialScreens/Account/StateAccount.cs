@@ -51,8 +51,7 @@ public sealed class StateAccount : SocialPopUp
         UpdateSafety();
     }
 
-    /// <summary>Whether there is an identity provider. Without one, the cloud is on this machine, too, where a second copy would protect
-    /// nothing.</summary>
+    /// <summary>Whether there is an identity provider.</summary>
     public static bool IsOffered => LoginManager.I.Providers.Count > 0;
 
     public override void OnAppearAfterDismissHigherState() => CloudSave.CheckForOtherDevices(this, UpdateSafety);

@@ -21,7 +21,7 @@ public sealed class StateProfile : SocialPopUp
     readonly DropDown? countryList;
     readonly SegmentedControl tabs = new("Portrait", "Colour") { Y = 679, Size = new(520, 78) };
     readonly PortraitGrid portraits;
-    readonly FrameRow frames = new() { Y = 860 };
+    readonly BackgroundRow backgrounds = new() { Y = 860 };
     readonly PushButton saveButton;
     readonly Label safetyLabel = new("", Look.Text with { Size = 36, Weight = FontWeight.ExtraBold })
     {
@@ -59,7 +59,7 @@ public sealed class StateProfile : SocialPopUp
                             Position = new(190, 511), Size = new(436, 96),
                             SelectedIndex = countries.IndexOf(Countries.I.Find(SocialAccountData.UserCountry)),
                         },
-                    tabs, frames,
+                    tabs, backgrounds,
                     portraits = new(avatar.Portrait) { Y = 858 },
                     new Row
                     {
@@ -85,11 +85,11 @@ public sealed class StateProfile : SocialPopUp
                 ],
             },
         ];
-        // Each animal comes with a frame of its own, until the player chooses another frame.
+        // Each animal has a background of its own, until the player chooses another one.
         portraits.Chosen += portrait =>
             SetPortrait(avatar.Portrait == Portrait.Find(avatar.Portrait.Animal) ? portrait
                 : portrait with { Background = avatar.Portrait.Background });
-        frames.Chosen += background => SetPortrait(avatar.Portrait with { Background = background });
+        backgrounds.Chosen += background => SetPortrait(avatar.Portrait with { Background = background });
         tabs.SelectionChanged += _ => ShowTab();
         ShowTab();
         nameField.Changed += Refresh;
@@ -100,8 +100,7 @@ public sealed class StateProfile : SocialPopUp
         Refresh();
     }
 
-    /// <summary>Updates the text about the garden's safety, because the player may have logged out in the popup that was open above this
-    /// one.</summary>
+    /// <summary>The player may have logged out in the popup that was open above this one.</summary>
     public override void OnAppearAfterDismissHigherState() => UpdateSafety();
 
     protected override void OnCreate() => CloudSave.CheckForOtherDevices(this, UpdateSafety);
@@ -110,13 +109,13 @@ public sealed class StateProfile : SocialPopUp
 
     void ShowTab()
     {
-        (portraits.Active, frames.Active) = (tabs.SelectedIndex == 0, tabs.SelectedIndex == 1);
-        frames.Portrait = avatar.Portrait;
+        (portraits.Active, backgrounds.Active) = (tabs.SelectedIndex == 0, tabs.SelectedIndex == 1);
+        backgrounds.Portrait = avatar.Portrait;
     }
 
     void SetPortrait(Portrait portrait)
     {
-        avatar.Portrait = frames.Portrait = portrait;
+        avatar.Portrait = backgrounds.Portrait = portrait;
         avatar.Appear(seconds: 0.2f);
         Refresh();
     }
@@ -167,8 +166,7 @@ public sealed class StateProfile : SocialPopUp
         ],
     };
 
-    /// <summary>Creates the row that tells whether the garden (the saved progress) is on this device only, with a button to link other
-    /// devices.</summary>
+    /// <summary>Creates the row that tells whether the player's progress is on this device only.</summary>
     Box CreateSafetyRow() => new()
     {
         Y = 1318, Size = new(820, 144),

@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows one of the first three places of a ranking: a flower with a portrait or team badge, in a pot with the name. Without a flower if
-/// nobody has this place.</summary>
+/// <summary>Shows one of the first three places of a ranking: a flower with a portrait or team badge, in a pot with the name.</summary>
 sealed class FlowerPot : Control
 {
     const float LandTime = 0.35f, GrowTime = 0.35f, SwayAngle = 1.5f;
@@ -83,7 +82,7 @@ sealed class FlowerPot : Control
         flowerContent.Add(PlaceInFlower(332, 322, 88, 88, new Flag(player.Country)));
     }
 
-    /// <summary>Lets the pot fall into place and the flower grow. From then on, the flower sways.</summary>
+    /// <summary>Lets the pot fall into place and the flower grow.</summary>
     public void AnimateIn(float delay)
     {
         pot.KillTweens();
@@ -97,8 +96,7 @@ sealed class FlowerPot : Control
         flower.TurnTo(SwayAngle, 2.5f + delay * 4).With(Ease.InOutSine).Forever().PingPong();
     }
 
-    /// <summary>Places a picture in the flower. Position and size are in units of the flower's drawing, whose blossom has its centre at (270,
-    /// 270).</summary>
+    /// <summary>Places a picture in the flower. Position and size are in units of the flower's drawing.</summary>
     static Box PlaceInFlower(float x, float y, float width, float height, Icon picture) =>
         new() { Anchor = Anchor.TopLeft, Pivot = default, Position = new(x, y), Size = new(width, height), Children = [picture] };
 

@@ -32,9 +32,8 @@ public abstract class RankingBoard(string id)
         if (isSent == true) onSent();
     }
 
-    /// <summary>Sends the player's result if the cloud does not know it yet. Once begun, this continues even if the caller is cancelled. A second
-    /// call waits for the first.</summary>
-    /// <param name="isForced">Whether to send a score that has not changed, for example because the player has a new name.</param>
+    /// <summary>Sends the player's result if the cloud does not know it yet. Continues even if the caller is cancelled.</summary>
+    /// <param name="isForced">Whether to send a score that has not changed.</param>
     public IEnumerator<Wait> Push(bool isForced = false)
     {
         yield return Wait.Until(() => !isSending);

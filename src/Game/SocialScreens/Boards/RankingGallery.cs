@@ -27,7 +27,6 @@ static class RankingGallery
     /// <summary>Selects the second option of a switcher, such as "Teams" or "Country".</summary>
     static void SelectSecond(RankingLayer layer, int switcherIndex) => layer.FindAll<SegmentedControl>().ElementAt(switcherIndex).Select(1);
 
-    /// <summary>Signs in and shows the rankings.</summary>
     static IEnumerator<Wait> Show(IEnumerator<Wait> signIn, Action<RankingLayer>? onOpened = null, int level = 34, float seconds = 1.5f) =>
         SocialGallery.OpenPage(TabType.LeaderBoard, signIn, onOpened, level, seconds);
 }

@@ -88,8 +88,7 @@ public sealed class RankingLayer : SocialLayer
         loadRoutine?.Cancel();
     }
 
-    /// <summary>Checks regularly whether the rankings can be shown now: the player may have signed in, or the connection may have been
-    /// restored.</summary>
+    /// <summary>Checks regularly whether the rankings can be shown now.</summary>
     protected override void OnCreate() => Scope.Every(CheckInterval, () =>
     {
         if (isOpen && SocialAccountData.FindObstacle(MinLevel) != obstacle) Reload();
@@ -140,7 +139,7 @@ public sealed class RankingLayer : SocialLayer
         if (willAnimatePots) AnimatePots();
     }
 
-    /// <summary>Shows the reason why there are no rows, or a spinner if it is null because they are still loading.</summary>
+    /// <summary>Shows why there are no rows. Null means that they are still loading.</summary>
     void ShowPlaceholder(PlaceholderReason? reason)
     {
         list.Items = [];

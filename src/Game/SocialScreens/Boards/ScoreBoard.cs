@@ -9,8 +9,7 @@ public abstract class ScoreBoard(string id) : RankingBoard(id)
     /// <summary>The last score sent to the cloud; negative if none.</summary>
     readonly Stored<int> sentScore = new($"SSVA{id}", -1, StorageScope.Progress);
 
-    /// <summary>Makes the next <see cref="RankingBoard.Push"/> send the score even if it has not changed. Used when the player has switched
-    /// accounts.</summary>
+    /// <summary>Makes the next <see cref="RankingBoard.Push"/> send the score even if it has not changed.</summary>
     public void ForgetSentScore() => sentScore.Delete();
 
     /// <summary>Determines the current score. Calls back with null, or not at all, if there is none.</summary>

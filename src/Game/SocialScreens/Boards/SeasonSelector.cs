@@ -4,13 +4,13 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Selects a month of the ranking by stars. While the current month is selected, shows how long it still lasts.</summary>
+/// <summary>Selects a month of the ranking by stars.</summary>
 sealed class SeasonSelector : Box
 {
     readonly Label caption;
     readonly RoundButton olderButton, newerButton;
     IReadOnlyList<SeasonalHistory> pastMonths = [];
-    /// <summary>Index of the selected month in the list of past ones, which begins with the latest; -1 for the current month.</summary>
+    /// <summary>Index in <see cref="pastMonths"/>; -1 for the current month.</summary>
     int selectedIndex = -1;
 
     public SeasonSelector() : base("season")

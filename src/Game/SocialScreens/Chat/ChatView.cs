@@ -79,21 +79,19 @@ sealed class ChatView : Box
         emptyPanel.Active = list.Items.Count <= 1;
     }
 
-    /// <summary>Opens the popup for gift requests. When it has closed, the input field gets the focus again.</summary>
+    /// <summary>Opens the popup for gift requests.</summary>
     IEnumerator<Wait> RequestGift()
     {
         yield return SocialPopUpManager.ShowPopUp(new GiftRequestPopUp()).Closed;
         if (isOpen) input.BeginEdit();
     }
 
-    /// <summary>Types a text and sends it.</summary>
     public void TypeAndSend(string text)
     {
         input.Text = text;
         Send();
     }
 
-    /// <summary>Sends the text. The input field keeps the focus.</summary>
     void Send()
     {
         if (input.Text.Trim().Length == 0) return;

@@ -3,8 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Lets the player ask the team for coins. Appears as a bubble above the chat's gift button, and closes if the player presses beside
-/// it.</summary>
+/// <summary>Lets the player ask the team for coins, in a bubble above the chat's gift button.</summary>
 sealed class GiftRequestPopUp : SocialPopUp
 {
     public GiftRequestPopUp()

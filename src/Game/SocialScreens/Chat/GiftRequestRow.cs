@@ -4,7 +4,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A member's request for a gift. Shows how many members have helped and how many still can, with a button to help.</summary>
+/// <summary>A member's request for a gift, with a button to help.</summary>
 sealed class GiftRequestRow : PaperRow<ChatLine>
 {
     readonly Avatar avatar = new() { Anchor = Anchor.Left, Position = new(280, -64), Size = new(84, 84) };

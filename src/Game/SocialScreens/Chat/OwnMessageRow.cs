@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A message from the player. It is pale while it is being sent. If sending has failed, a press sends it again.</summary>
+/// <summary>A message from the player. If sending has failed, a press sends it again.</summary>
 sealed class OwnMessageRow : ListRow<ChatLine>
 {
     const float MaxWidth = 700, MinWidth = 200;

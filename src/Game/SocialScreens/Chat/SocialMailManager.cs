@@ -7,8 +7,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Claims the gifts in the player's mail. Each is paid once, by the device that deletes its mail from the cloud, even if the game is closed
-/// before the cloud's response arrives.</summary>
+/// <summary>Claims the gifts in the player's mail. Each is paid once, by the device that deletes its mail from the cloud.</summary>
 sealed class SocialMailManager
 {
     /// <summary>Maximum number of mails that the cloud sends at once.</summary>
@@ -22,8 +21,7 @@ sealed class SocialMailManager
     /// <summary>The claim in progress. Its id is that of the mail; its details are the gift's id and quantity, separated by a slash.</summary>
     static readonly PendingOperation claim = new("SocialMail_Claim");
 
-    /// <summary>Ids of the mails whose gifts were paid last. Saved with the account, so that a device whose claim was interrupted can see whether
-    /// another one has paid the gift.</summary>
+    /// <summary>Ids of the mails whose gifts were paid last. Other devices read them before they complete an interrupted claim.</summary>
     static readonly Stored<string[]> paidMailIds = new(PaidKey, [], StorageScope.Account, AccountJson.Default);
 
     readonly HashSet<string> claimedMailIds = [];
@@ -87,7 +85,7 @@ sealed class SocialMailManager
         // The queue is empty if this was only called to complete an earlier claim.
         if (claimQueue.Count == 0) yield break;
         List<Reward> rewards = [];
-        // Start no claim while offline, because another device may claim the gift meanwhile, and none during a restart, when nothing can be stored.
+        // Start no claim while offline, when another device may claim the gift, or during a restart, when nothing can be stored.
         while (!claim.IsOwn && !FirebaseManager.IsOffline && !Storage.I.IsClosed && claimQueue.TryDequeue(out var mail))
         {
             var (gift, reward) = (TeamGift.FindIn(mail)!, TeamGift.GetReward(mail));
@@ -106,8 +104,7 @@ sealed class SocialMailManager
         Changed?.Invoke();
     }
 
-    /// <summary>Completes a claim whose response was lost, because the connection broke or the game was closed. If the mail has been deleted and no
-    /// other device has paid the gift, pays it now.</summary>
+    /// <summary>Completes a claim whose response was lost. Pays the gift if its mail has been deleted and no other device has paid it.</summary>
     IEnumerator<Wait> CompletePendingClaim()
     {
         if (!claim.IsOwn) yield break;

@@ -56,7 +56,7 @@ public sealed class StateMailBox : PopUp
         actionButton.Text = list.Items.Count > 0 ? "CLAIM ALL" : SocialAccountData.HasGuild ? "ASK THE TEAM" : "FIND A TEAM";
     }
 
-    /// <summary>Claims all gifts. If there are none, opens the team's page, where the player can ask for gifts or find a team.</summary>
+    /// <summary>Claims all gifts. If there are none, opens the team's page.</summary>
     void OnActionClicked()
     {
         if (list.Items.Count > 0)

@@ -34,7 +34,7 @@ sealed class TeamChat
 
     public static TeamChat I => Game.Current.Get(() => new TeamChat());
 
-    /// <summary>Raised when anything shown of the chat may have changed, such as its lines or the number of unseen messages.</summary>
+    /// <summary>Raised when the chat's lines or the number of unseen messages may have changed.</summary>
     public event Action? Changed;
 
     DateTimeOffset LastMessageDate => messages.Count > 0 ? messages[^1].Created.Time : DateTimeOffset.MinValue;
@@ -57,8 +57,7 @@ sealed class TeamChat
         TimeServerManager.Throttle.HasElapsed(gift.LastRequestKey, gift.Rule.Cooldown.TotalHours) ? TimeSpan.Zero
         : gift.Rule.Cooldown - TimeServerManager.Throttle.Since(gift.LastRequestKey);
 
-    /// <summary>Receives the messages of the player's current team, and no longer those of a previous one. Call this when the team may have
-    /// changed.</summary>
+    /// <summary>Receives the messages of the player's current team. Call this when the team may have changed.</summary>
     public void Listen()
     {
         if (SocialAccountData.UserID.Length == 0) return;
@@ -143,7 +142,7 @@ sealed class TeamChat
         request.Sender != SocialAccountData.UserID && !helpedRequestIds.Contains(request.Id) && request.Helpers.Count < TeamRules.MaxDonate
             && !request.Helpers.Contains(SocialAccountData.UserID);
 
-    /// <summary>Sends the requested gift, at most once for each request. It costs the player nothing.</summary>
+    /// <summary>Sends the requested gift, which costs the player nothing.</summary>
     public void Help(ChatLine request)
     {
         if (!CanHelp(request) || request.Gift is not { } gift) return;
@@ -198,8 +197,7 @@ sealed class TeamChat
         Changed?.Invoke();
     }
 
-    /// <summary>Removes pending lines that have arrived in the cloud. Some of them seemed to have failed, because only the response was
-    /// lost.</summary>
+    /// <summary>Removes pending lines that have arrived in the cloud, even if the response was lost.</summary>
     void RemoveArrivedLines() => pendingLines.RemoveAll(line => messages.Any(message => message.Id == line.CloudId || (line.HasFailed
         && message.Sender == SocialAccountData.UserID && message.Message == line.Text && message.Created.Time > line.PreviousDate)));
 
@@ -215,7 +213,7 @@ sealed class TeamChat
             _ => null,
         };
         if (kind is null) return null;
-        // Shows the player's help at once, without waiting until the cloud has confirmed it.
+        // Show the player's help before the cloud has confirmed it.
         var isHelpUnconfirmed = helpedRequestIds.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
         var text = kind == ChatKind.Notice && areNoticesCollapsed ? "Show who came and went" : ProfanityFilter.ReplaceAll(message.Message);
         return new(message.Id, kind.Value, message.Sender, text, message.Created.Time)

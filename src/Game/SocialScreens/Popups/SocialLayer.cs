@@ -2,11 +2,10 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The page with the rankings or the team, shown as a tab of the home screen or in a popup. Its lower end stays free for the tabs or the
-/// back button.</summary>
+/// <summary>The page with the rankings or the team, shown as a tab of the home screen or in a popup.</summary>
 public abstract class SocialLayer : Box
 {
-    /// <summary>Approximate height of the free space at the lower end.</summary>
+    /// <summary>Approximate height of the space for the tabs or the back button.</summary>
     public const float SpaceBelow = 200;
 
     protected SocialLayer(string name) : base(name) => Anchor = Anchor.Fill;

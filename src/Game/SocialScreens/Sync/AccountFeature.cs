@@ -11,7 +11,7 @@ public sealed class AccountFeature : Feature
     public AccountFeature()
     {
         CloudSave.Initialize();
-        Transactions.I.Recorded += _ => SaveChanges();
+        StockChanges.I.Recorded += _ => SaveChanges();
         Checkout.I.Finished += (_, purchase) =>
         {
             if (purchase == Purchase.Obtained) SaveChanges();

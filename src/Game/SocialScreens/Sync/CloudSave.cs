@@ -10,10 +10,9 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Synchronizes the player's progress, here called the garden, with a copy in their account, if other devices can open it. Sends changes
-/// while the player is at home and when the window closes. To avoid interruptions, changes of other devices are applied when the player enters the
-/// home screen, claims a gift or closes the game. If both sides have changed, <see cref="GardenMerge"/> combines them, based on the last common copy
-/// in <see cref="KnownCopies"/>.</summary>
+/// <summary>Synchronizes the player's progress, here called the garden, with a copy in their account, if other devices can open it. Changes of other
+/// devices are only applied at moments when this does not interrupt the player. If both sides have changed, <see cref="GardenMerge"/> combines them,
+/// based on the last common copy in <see cref="KnownCopies"/>.</summary>
 public sealed class CloudSave
 {
     /// <summary>Fields of the player's document: all values by key, and their hash, which serves as the version of the copy.</summary>
@@ -31,8 +30,8 @@ public sealed class CloudSave
     /// <summary>Random id of this device. Each saved garden contains, under this id, the number of copies that the device has sent.</summary>
     static readonly Stored<string> deviceId = new("cloudDevice", "", StorageScope.Device);
 
-    /// <summary>The account that is being entered, and whether it takes over this device's garden. Stored, because the game may be closed before that
-    /// has happened.</summary>
+    /// <summary>The account that is being entered, and whether it takes over this device's garden. Stored, because the game may be closed
+    /// meanwhile.</summary>
     static readonly Stored<string> enteredAccount = new("cloudEntered", "", StorageScope.Device);
     static readonly Stored<bool> keepsGarden = new("cloudBringsGarden", false, StorageScope.Device);
 
@@ -85,9 +84,8 @@ public sealed class CloudSave
     public static bool IsRecoverable => IsEnabled && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
         || ReadGarden(UserManager.I.CurrentUser!) is { IsOnSeveralDevices: true });
 
-    /// <summary>Reads the account again if the garden is not recoverable yet, because another device may have signed in with a code
-    /// meanwhile.</summary>
-    /// <param name="onChecked">Called after the request, even if it has failed, unless <paramref name="screen"/> has been closed.</param>
+    /// <summary>Reads the account again if the garden is saved there but not recoverable yet: another device may have been linked.</summary>
+    /// <param name="onChecked">Called after the request, unless <paramref name="screen"/> has been closed.</param>
     public static void CheckForOtherDevices(Node screen, Action onChecked)
     {
         if (!IsEnabled || IsRecoverable) return;
@@ -120,7 +118,7 @@ public sealed class CloudSave
     /// <summary>Stores whether the account that is being entered gets this device's garden or keeps its own.</summary>
     public static void SetChoice(string account, bool keepsLocal) => (enteredAccount.Value, keepsGarden.Value) = (account, keepsLocal);
 
-    /// <summary>Deletes the choice stored by <see cref="SetChoice"/>, because it has been applied or the account could not be entered.</summary>
+    /// <summary>Deletes the choice stored by <see cref="SetChoice"/>.</summary>
     public static void ForgetChoice() => enteredAccount.Delete();
 
     /// <summary>Stores the initial values of a new garden. Must be called before anything changes.</summary>
@@ -130,7 +128,7 @@ public sealed class CloudSave
         else LegacyCopy.AddIfMatching(LocalGarden);
     }
 
-    /// <summary>Sends the last changes before the game ends. If the connection is slow or lost, the next visit of the home screen does it.</summary>
+    /// <summary>Sends the last changes before the game ends.</summary>
     /// <param name="timeout">Maximum time in seconds to wait for the cloud.</param>
     public static void SaveBeforeExit(Game game, double timeout)
     {
@@ -165,7 +163,7 @@ public sealed class CloudSave
         return ExchangeAll(SyncState.Outdated);
     }
 
-    /// <summary>Sends changes to the account, including those made meanwhile, as soon as this does not disturb the player.</summary>
+    /// <summary>Sends changes to the account as soon as this does not disturb the player.</summary>
     public IEnumerator<Wait> SaveChanges() => ExchangeAll(SyncState.Changed);
 
     /// <summary>Claims a gift that each account gets only once. Tries to merge changes of other devices first, so that the gift is not paid
@@ -184,8 +182,7 @@ public sealed class CloudSave
     bool CanMerge => mergeTime >= MergeTime.BeforeClaim ? StateManager.I.CurrentStateName == "Home"
         : HomePopupSequence.CanOpenPopUp() && (mergeTime == MergeTime.OnHomeVisit || enteredAccount.Value.Length > 0);
 
-    /// <summary>Whether changes can be exchanged now. Sending takes a few milliseconds, which would be noticeable in a level, and merging would
-    /// interrupt the player.</summary>
+    /// <summary>Whether changes can be exchanged now without disturbing the player.</summary>
     bool CanExchange => mergeTime >= MergeTime.BeforeClaim || IsHomeIdle
         || (StateManager.I is { CurrentStateName: "Home", IsBusy: false } && !HasRemoteChanges);
 
@@ -243,8 +240,7 @@ public sealed class CloudSave
                     var loaded = new Request<Document>(UserManager.I.LoadUser);
                     yield return loaded;
                 }
-                // If there is nothing to merge, let the home screen or a waiting gift continue. Before the player is signed in, this is not known
-                // yet.
+                // If there is nothing to merge, let the home screen or a waiting gift continue.
                 if (LoginManager.IsLoggedIn && !(IsEnabled && HasRemoteChanges)) PostponeMerging();
                 if (!IsEnabled) yield break;
                 yield return Wait.Until(() => CanExchange || state == SyncState.Outdated);
@@ -261,7 +257,7 @@ public sealed class CloudSave
         }
     }
 
-    /// <summary>Lets further changes of other devices wait for the next visit of the home screen, unless the game is being closed.</summary>
+    /// <summary>Lets further changes of other devices wait for the next visit of the home screen.</summary>
     void PostponeMerging()
     {
         if (mergeTime != MergeTime.BeforeExit) mergeTime = MergeTime.Later;
@@ -281,8 +277,7 @@ public sealed class CloudSave
         if (MergeAndStore(user) is { } copy) yield return Wait.For(Send(copy, previousVersion: user.GetString(VersionField)));
     }
 
-    /// <summary>Merges both gardens and applies the result to this device. Returns the copy to send; null if the account has it already or if the
-    /// merge has to wait.</summary>
+    /// <summary>Merges both gardens and applies the result to this device. Returns the copy to send; null for none.</summary>
     GardenSnapshot? MergeAndStore(Fields user)
     {
         if (hasOverspent.Value && mergeTime != MergeTime.BeforeExit)
@@ -304,7 +299,7 @@ public sealed class CloudSave
             RunPendingClaim();
             merged = LocalGarden;
         }
-        // The storage is closed if an earlier merge before the exit could not be sent, because another device had changed the account meanwhile.
+        // The storage is closed if an earlier merge before the exit could not be sent.
         var wasClosed = Storage.I.IsClosed;
         if (wasClosed) Storage.I.Reopen();
         if (remote is { IsIntact: true } && HasRemoteChanges) KnownCopies.Add(remote);
@@ -342,8 +337,7 @@ public sealed class CloudSave
         return (merged, Stocks.Any(stock => merge.OverspentKeys.Contains(stock.Key)));
     }
 
-    /// <summary>Applies a garden to this device. Values that only this device has, such as a pending team fee, stay unless the account is another
-    /// one.</summary>
+    /// <summary>Applies a garden to this device. Values that only this device has stay, unless the account is another one.</summary>
     void Apply(GardenSnapshot garden, bool isOtherAccount)
     {
         LevelSnapshot.Delete();
@@ -352,8 +346,7 @@ public sealed class CloudSave
         else GameRestart.Start();
     }
 
-    /// <summary>Replaces the account's garden, unless another device has changed it. Those changes have to be merged first, usually on the next visit
-    /// to the home screen.</summary>
+    /// <summary>Replaces the account's garden, unless another device has changed it: those changes have to be merged first.</summary>
     IEnumerator<Wait> Send(GardenSnapshot garden, string previousVersion)
     {
         var (account, version) = (SocialAccountData.UserID, garden.Hash);

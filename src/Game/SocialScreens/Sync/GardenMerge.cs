@@ -5,10 +5,9 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Three-way merge of the progress on two devices. A value that only one side has changed is taken from that side. If both have changed it,
-/// gains and losses of a count are added up, found pieces are combined, and lists get the additions and removals of both. Records are merged field by
-/// field, the higher of two other numbers is taken, and a flag is set if either side has set it. Everything else comes from the side with the higher
-/// level.</summary>
+/// <summary>Three-way merge (conflict resolution) of the progress on two devices. A value that only one side has changed is taken from that side. If
+/// both have changed a count, collected pieces or a list, both changes are kept. Of other numbers, the higher one is taken; other values usually come
+/// from the side with the higher level.</summary>
 /// <param name="commonBase">The last common snapshot; null if it is unknown. Then the higher of two counts is taken, so spent coins may come
 /// back.</param>
 /// <param name="getScope">Returns the scope with which a stored value was declared.</param>

@@ -6,8 +6,8 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Snapshot of the player's garden: all values that are saved with the account, as texts by key. They include how many copies each device
-/// has sent to the cloud. These numbers show which snapshot was the last that two devices had in common.</summary>
+/// <summary>Snapshot of the player's garden: all values that are saved with the account, as texts by key. They include the number of copies sent by
+/// each device, from which the last common snapshot of two devices is found.</summary>
 public sealed record GardenSnapshot(Dictionary<string, string> Values)
 {
     const string LevelKey = "level", CoinsKey = "diamond", CopyCountPrefix = "copies ";
@@ -27,7 +27,6 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     /// <summary>Whether the values match the hash in the document.</summary>
     public bool IsIntact { get; private init; }
 
-    /// <summary>Hash of all values.</summary>
     public string Hash => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
         string.Join('\n', Values.OrderBy(value => value.Key, StringComparer.Ordinal).Select(value => $"{value.Key}\t{value.Value}")))));
 
@@ -43,8 +42,7 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
         return garden.Level > 0 ? garden with { IsIntact = version.EndsWith(garden.Hash, StringComparison.Ordinal) } : null;
     }
 
-    /// <summary>Returns the key under which a snapshot stores how many of a device's copies it includes. A merge keeps the higher number of the two
-    /// sides.</summary>
+    /// <summary>Returns the key under which a snapshot stores how many of a device's copies it includes.</summary>
     static string GetCopyCountKey(string device) => CopyCountPrefix + device;
 
     public int GetCopyCount(string device) => GetCount(GetCopyCountKey(device));

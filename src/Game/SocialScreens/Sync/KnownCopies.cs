@@ -4,16 +4,15 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The last snapshots of the garden that this device has sent to the cloud or found there, the newest last. Compressed together, because
-/// they hardly differ.</summary>
+/// <summary>The last snapshots of the garden that this device has sent to the cloud or found there, the newest last.</summary>
 static class KnownCopies
 {
-    /// <summary>Maximum number of snapshots to keep. Several are needed, because the newest ones may never have arrived in the cloud.</summary>
+    /// <summary>Several snapshots are kept, because the newest ones may never have arrived in the cloud.</summary>
     const int MaxCopies = 12;
 
     static readonly Stored<string> compressedCopies = new("cloudCopies", "", StorageScope.Device);
 
-    /// <summary>The initial values of a new garden, which do not count as gains. Deleted together with the garden.</summary>
+    /// <summary>The initial values of a new garden, which do not count as gains.</summary>
     static readonly Stored<Dictionary<string, string>> initialValues = new("gardenBeginning", [], StorageScope.Progress, AccountJson.Default);
 
     public static bool HasAny => compressedCopies.Exists;

@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The last common copy of the garden as older versions of the game stored it: only its hashes, not its values. If a garden with such a hash
-/// is found, it is added to <see cref="KnownCopies"/>.</summary>
+/// <summary>The last common copy of the garden, of which older versions of the game stored only hashes.</summary>
 /// <param name="Version">Hash of the copy in the cloud.</param>
 /// <param name="Print">Hash of the device's garden.</param>
 public sealed record LegacyCopy(string Version, string Print)

@@ -3,8 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Lists the members of a team. A press on a member opens their card. For the head of the team, the first press on another member shows a
-/// button to remove them instead.</summary>
+/// <summary>Lists the members of a team. The head of the team can remove members.</summary>
 sealed class MemberList : Box
 {
     const float RowHeight = 123, PicnicHeight = 530;

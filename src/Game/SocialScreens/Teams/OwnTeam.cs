@@ -32,7 +32,7 @@ public sealed class OwnTeam
 
     MemberInfo? Player => Info?.Members.FirstOrDefault(member => member.Uid == SocialAccountData.UserID);
 
-    /// <summary>Loads the team again, unless a change to it is running. Players who have been removed from the team are told.</summary>
+    /// <summary>Loads the team again, unless a change to it is running.</summary>
     /// <param name="ignoresCache">Whether to load everything from the cloud, because something has changed there.</param>
     public void Reload(bool ignoresCache = false)
     {
@@ -42,8 +42,7 @@ public sealed class OwnTeam
         loadRoutine = Game.Current.Scope.Run(Load(), "Team");
     }
 
-    /// <summary>Runs the steps of a change to the team, which also reload or clear it. They continue even if the screen that started them is
-    /// closed.</summary>
+    /// <summary>Runs the steps of a change to the team, even if the screen that started them is closed.</summary>
     public void Change(IEnumerator<Wait> steps)
     {
         loadRoutine?.Cancel();
@@ -128,7 +127,7 @@ public sealed class OwnTeam
         var members = previous.Members.Select(member => member.Uid);
         if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(members))
             SetTeam(team);
-        // The members are not the same any more: load the profiles of new ones, and check whether the player has been removed.
+        // The members have changed: load new profiles, and check whether the player has been removed.
         else Reload(ignoresCache: true);
     }
 }

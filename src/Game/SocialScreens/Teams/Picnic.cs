@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A picture of animals at a picnic, with one free place. The animals rock to and fro in turn.</summary>
+/// <summary>A picture of animals at a picnic, with one free place.</summary>
 sealed class Picnic : Box
 {
     const float RockTime = 0.4f, Pause = 0.8f;

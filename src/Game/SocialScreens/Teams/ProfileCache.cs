@@ -16,7 +16,7 @@ public sealed class ProfileCache
     /// <summary>Raised when a profile requested by <see cref="Find"/> has been loaded.</summary>
     public event Action? Loaded;
 
-    /// <summary>Returns a player's profile. If it is unknown, starts to load it and returns null. Also returns null for deleted accounts.</summary>
+    /// <summary>Returns a player's profile. If it is unknown, starts to load it and returns null.</summary>
     public Person? Find(string id)
     {
         if (id == SocialAccountData.UserID)

@@ -14,8 +14,7 @@ public sealed class SocialGuildManager : ITeamCard
 
     public static SocialGuildManager I => Game.Current.Get(() => new SocialGuildManager());
 
-    /// <summary>Loads the team, and waits until it is known whether the coins for the last change have been spent. Also ends if the cloud does not
-    /// respond.</summary>
+    /// <summary>Loads the team to find out whether the coins for the last change have been spent.</summary>
     public IEnumerator<Wait> SettleFee()
     {
         ownTeam.Reload();
@@ -191,7 +190,7 @@ public sealed class SocialGuildManager : ITeamCard
         Finish(TeamFee.GetEditableValues(ownTeam.Info) != TeamFee.GetEditableValues(previous), "Success!");
     }
 
-    /// <summary>Closes the popups of the social features after a success. After a failure, they stay open below an error message.</summary>
+    /// <summary>After a success, closes the popups of the social features; otherwise shows an error.</summary>
     static void Finish(bool succeeded, string outcome = "")
     {
         if (succeeded)

@@ -5,7 +5,7 @@ using Trillium.Screens;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Invites players without a team to join one, at most once every five days.</summary>
+/// <summary>Invites players without a team to join one.</summary>
 public sealed class StateGuildAutoShow : PopUp
 {
     public const string Id = "StateGuildAutoShow";

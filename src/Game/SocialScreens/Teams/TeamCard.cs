@@ -77,7 +77,7 @@ public sealed class TeamCard : SocialPopUp
         place.Text = TeamStatistic.FormatOrdinal(rank.Value + 1);
     }
 
-    /// <summary>Updates the card if it shows the player's own team, which may change while the card is open.</summary>
+    /// <summary>Updates the card if it shows the player's own team.</summary>
     void OnOwnTeamChanged()
     {
         if (OwnTeam.I.Info is not { } own || own.Id != team.Id) return;

@@ -5,8 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The coins for creating or editing a team. They are taken before the request and stay pending until its result is known. Even if the game
-/// is closed or the connection lost, they are spent once or not at all.</summary>
+/// <summary>The coins for creating or editing a team. They are taken before the request, and returned if the request fails.</summary>
 static class TeamFee
 {
     /// <summary>The pending payment. Its id is the marker of a new team, or empty for an edited one. Its details are the price and the edited team's
@@ -25,8 +24,7 @@ static class TeamFee
         return true;
     }
 
-    /// <summary>Completes the pending payment, and returns the coins if the change is missing in the cloud. Does not rely on the response to the
-    /// request, which may be lost.</summary>
+    /// <summary>Completes the pending payment, and returns the coins if the change is missing in the cloud.</summary>
     /// <param name="team">The player's current team in the cloud; null if there is none.</param>
     public static void Settle(GuildInfo? team)
     {

@@ -102,7 +102,7 @@ public sealed class TeamForm : SocialPopUp
     {
         levelField.Text = $"{requiredLevel}";
         payButton.Interactable = TrimmedName.Length > 0 && HasChanged;
-        // If coins are missing, only the colour changes. A press on the button then shows a message about it.
+        // If coins are missing, the button stays enabled: a press shows a message about it.
         payButton.Colors = Stock.Coins.Count >= price ? Look.Honey : Look.Petal;
     }
 

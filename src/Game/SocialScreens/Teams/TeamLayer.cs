@@ -47,7 +47,7 @@ public sealed class TeamLayer : SocialLayer
 
     public override void Close() => isOpen = teamView.IsOpen = false;
 
-    /// <summary>Checks regularly what to show: the player may have joined or left a team, or the connection may have been restored.</summary>
+    /// <summary>Checks regularly what to show, because the team or the connection may have changed.</summary>
     protected override void OnCreate()
     {
         Scope.Every(CheckInterval, Refresh);

@@ -3,8 +3,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Tells players that they are no longer in their team, for example because they were removed while the game was closed. Players who leave
-/// it on this device are not told.</summary>
+/// <summary>Tells players that they are no longer in their team, unless they have left it on this device.</summary>
 static class TeamRemovalNotice
 {
     /// <summary>Name of the player's last known team, and id of the account that was in it.</summary>
@@ -14,8 +13,7 @@ static class TeamRemovalNotice
 
     public static void Forget() => teamName.Delete();
 
-    /// <summary>Called when the player has no team. If one is remembered for this account, shows the notice as soon as the home screen is
-    /// idle.</summary>
+    /// <summary>Called when the player has no team. Shows the notice if a team is remembered for this account.</summary>
     public static void ShowIfRemoved()
     {
         var (name, isOtherAccount) = (teamName.Value, account.Value != SocialAccountData.UserID);

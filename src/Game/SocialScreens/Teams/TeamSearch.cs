@@ -6,11 +6,10 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Helps players without a team: lists teams with free places, the fullest first, searches by name, and creates new teams.</summary>
+/// <summary>Lists teams with free places, searches teams by name, and creates new ones.</summary>
 sealed class TeamSearch : Box
 {
-    /// <summary>Y positions of the paper and the list on it, and space below the list. The height of the list depends on whether there is an ad
-    /// banner.</summary>
+    /// <summary>Y positions of the paper and the list on it, and space below the list.</summary>
     const float PaperTop = 662, ListTop = 812, BelowList = 428;
     const int PageSize = 10, MinSearchLength = 3;
 
@@ -123,8 +122,7 @@ sealed class TeamSearch : Box
             Toast.Show("No team by that name, but try these", 800);
     }
 
-    /// <summary>Sorts by name. The cloud returns the searched name and those that follow it in the alphabet, so the best match comes first. Among
-    /// equal names, teams with real players come first.</summary>
+    /// <summary>Sorts by name, so that the best match comes first. Among equal names, teams with real players come first.</summary>
     internal static IEnumerable<GuildInfo> Sort(IEnumerable<GuildInfo> teams) =>
         teams.OrderBy(team => TextNormalizer.Normalize(team.Name), StringComparer.Ordinal)
             .ThenBy(team => team.Members.All(member => Ids.IsNeighbour(member.Uid)));

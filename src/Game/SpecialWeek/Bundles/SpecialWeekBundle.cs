@@ -5,8 +5,7 @@ using Trillium.Object3D;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Reads a downloaded feast, a seasonal week of mini-games: an archive with a description and drawings. Extracts only files with known
-/// names, and validates all of them before use.</summary>
+/// <summary>Reads and validates a downloaded feast, a seasonal week of mini-games: an archive with a description and drawings.</summary>
 static class SpecialWeekBundle
 {
     /// <summary>Folder with an example, which can be used as a template for new feasts.</summary>
@@ -58,8 +57,8 @@ static class SpecialWeekBundle
         Require(SpecialWeekType.Convert(id) is null, "the game already has a feast of this name");
         var (layouts, tileFolders) = (ReadTexts("layouts"), ReadTexts("tiles"));
         Require(layouts.All(SpecialWeekType.All.SelectMany(feast => feast.Layouts).Contains), "no feast of the game has such layouts");
-        var knownPacks = Directory.GetDirectories(Path.Combine(Content.Folder, "art", "tiles")).Select(Path.GetFileName);
-        Require(tileFolders.All(knownPacks.Contains), "its \"tiles\" name a folder that does not exist");
+        var knownFolders = Directory.GetDirectories(Path.Combine(Content.Folder, "art", "tiles")).Select(Path.GetFileName);
+        Require(tileFolders.All(knownFolders.Contains), "its \"tiles\" name a folder that does not exist");
         var pack = tileFolders.Length > 0 ? new([.. tileFolders.Select(tileFolder => "tiles/" + tileFolder)]) : baseFeast!.Pack;
         Require(pack.ObjectList.Count >= MinPieceKinds, "it has too few tiles");
         return baseFeast! with

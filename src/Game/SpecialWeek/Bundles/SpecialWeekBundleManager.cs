@@ -3,8 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Downloads an additional feast, a seasonal week of mini-games, from the URL or file path in the settings, and keeps it for later starts.
-/// If that fails, the built-in feasts remain.</summary>
+/// <summary>Downloads an additional feast, a seasonal week of mini-games, and keeps it for later starts.</summary>
 public sealed class SpecialWeekBundleManager
 {
     /// <summary>Location from which the stored feast was downloaded.</summary>
@@ -22,7 +21,6 @@ public sealed class SpecialWeekBundleManager
 
     string Archive => folder + ".zip";
 
-    /// <summary>Called when the fetch of the settings has ended.</summary>
     /// <param name="location">URL or path of the feast; empty for none.</param>
     public void Fetch(string location)
     {
@@ -54,7 +52,7 @@ public sealed class SpecialWeekBundleManager
         (AdditionalFeast, storedLocation.Value) = (installed, location);
     }
 
-    /// <summary>Extracts the archive into a separate folder. Replaces the stored feast only if the new one is valid.</summary>
+    /// <summary>Replaces the stored feast by the downloaded one, if that is valid.</summary>
     SpecialWeekType? Install()
     {
         var newFolder = folder + "~new";

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Shows the number of hearts, and the time until the next one or the remaining time of unlimited hearts.</summary>
+/// <summary>Shows the number of hearts, and the time until the next one.</summary>
 sealed class HeartCounter : Counter
 {
     public HeartCounter() : base("hearts/counter") => Icon.Add(new HeartNumber());

@@ -5,8 +5,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Popup with the player's hearts. Losing a game of the seasonal feast costs one. New hearts come with time, from videos and from the
-/// team.</summary>
+/// <summary>Popup with the player's hearts. Losing a game of the seasonal feast costs one.</summary>
 public sealed class StateNoHearts : PopUp
 {
     /// <summary>Areas of the five hearts, which are drawn as blossoms on a twig.</summary>

@@ -2,24 +2,21 @@ using Trillium.Object3D;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Creates the games of a feast, a seasonal week of mini-games. They tend to become larger and more difficult from day to day.</summary>
+/// <summary>Creates the games of a feast, a seasonal week of mini-games.</summary>
 public static class SpecialWeekGames
 {
     /// <summary>First days with covered and with linked pieces, counted from 0.</summary>
     const int FirstDayWithCovers = 1, FirstDayWithLinks = 3;
 
-    /// <summary>Number of different pictures on the pieces of a game. With more, single pieces would fill the seven places of the holder too easily,
-    /// and five hearts might not be enough for a day.</summary>
+    /// <summary>Number of different pictures on the pieces of a game. With more, the holder would fill too quickly.</summary>
     const int KindCount = 9;
 
     const int SecondsPerTriple = 7;
 
-    /// <summary>Layouts of the second game, which change from day to day; null for a heap. The first game of a day is always a heap, the last one a
-    /// figure such as a star.</summary>
+    /// <summary>Layouts of the second game of a day, used in turn; null for a heap.</summary>
     static readonly string?[] secondLayouts = [null, "pyramid", "rectangle"];
 
-    /// <summary>Minimum number of layers of a figure, so that some pieces are covered. Each figure is used in at most <see cref="MaxHeights"/>
-    /// heights, because high ones take too long to play.</summary>
+    /// <summary>Minimum number of layers of a figure, and maximum number of heights in which it is used: higher ones take too long to play.</summary>
     const int MinLayers = 2, MaxHeights = 3;
 
     public static TableSetup Build(SpecialWeekType type, SpecialWeekUserData progress)
@@ -45,8 +42,7 @@ public static class SpecialWeekGames
         };
     }
 
-    /// <summary>Returns the figure for the last game of a day. The feast's figures are used in several heights, the smallest first. If there are
-    /// fewer of them than days, some are used on several days.</summary>
+    /// <summary>Returns the figure for the last game of a day. The smallest figures come first.</summary>
     static Dictionary<string, string> GetFigure(SpecialWeekType type, int day)
     {
         var dayCount = SpecialWeekChest.All.Count;

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Determines the current feast, a seasonal week of mini-games. Stores the player's progress in it and pays its chests.</summary>
+/// <summary>Determines the current feast, a seasonal week of mini-games, and stores the player's progress in it.</summary>
 public sealed class SpecialWeekManager
 {
     const string UserDataKey = "special_week_user_data";
@@ -15,10 +15,9 @@ public sealed class SpecialWeekManager
     /// <summary>Progress saved by previous versions, which stored only that of the latest feast.</summary>
     static readonly Stored<SpecialWeekUserData> legacyData = new(UserDataKey, new(), StorageScope.Account, SpecialWeekJson.Default);
 
-    /// <summary>Cache of parsed settings.</summary>
     readonly Dictionary<(string Setting, SpecialWeekType? AdditionalFeast), SpecialWeekMasterData?> parsedSettings = [];
 
-    /// <summary>The progress that the player last saw on the map, if a game was won since; else null. Not saved.</summary>
+    /// <summary>The progress that the player last saw on the map, if a game was won since; else null.</summary>
     SpecialWeekUserData? seenProgress;
 
     public static SpecialWeekManager I => Game.Current.Get(() => new SpecialWeekManager());
@@ -30,8 +29,7 @@ public sealed class SpecialWeekManager
     /// <summary>Whether the player's level is too low for the feast.</summary>
     public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
 
-    /// <summary>Called when the fetch of the settings has ended. Downloads the additional feast that they name, or else the one in
-    /// <see cref="lastSetting"/>, which can still be played to its end.</summary>
+    /// <summary>Downloads the additional feast in the settings, or else the one in <see cref="lastSetting"/>.</summary>
     public static void FetchBundle() => SpecialWeekBundleManager.I.Fetch(
         SpecialWeekMasterData.ReadLocation(FirebaseRemoteConfigMgr.SpecialWeek) is { Length: > 0 } location ? location
             : SpecialWeekMasterData.ReadLocation(lastSetting.Value));
@@ -91,8 +89,7 @@ public sealed class SpecialWeekManager
             : parsedSettings[(setting, additionalFeast)] = SpecialWeekMasterData.Read(setting, additionalFeast);
     }
 
-    /// <summary>Returns the feast that the settings define or last defined, while it takes place; otherwise the one in the calendar. Null if there is
-    /// none.</summary>
+    /// <summary>Returns the current feast: from the settings, or else from the calendar; null if there is none.</summary>
     SpecialWeekMasterData? Find(DateTime now)
     {
         var setting = FirebaseRemoteConfigMgr.SpecialWeek;

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The dates and conditions of a feast, a seasonal week of mini-games. Each day has three games, and a chest after the last one.</summary>
+/// <summary>The dates and conditions of a feast, a seasonal week of mini-games.</summary>
 /// <param name="StartDate">Midnight at the beginning of the first day, in local time.</param>
 public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartDate)
 {
@@ -48,8 +48,7 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
 
     public TimeSpan GetTimeLeft(DateTime now) => StartDate.AddDays(Days) - now;
 
-    /// <summary>Returns the number of the last game that can be played today, counted from 0 over all days. Games of previous days can still be
-    /// played.</summary>
+    /// <summary>Returns the number of the last game that can be played today, counted from 0 over all days.</summary>
     public int HighestLevelUnlockedToDay(DateTime now) => GamesPerLevel * Math.Min((now - StartDate).Days + 1, SpecialWeekChest.All.Count) - 1;
 
     static SpecialWeekType? Find(string? name, SpecialWeekType? additionalFeast) =>

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>A day on a feast's map: its chest, and a plate with its number and a mark for each game. The origin is its point on the road.</summary>
+/// <summary>A day on a feast's map: its chest, and a plate with its number and a mark for each game.</summary>
 sealed class DayStop : Box
 {
     public const float DoneZoom = 0.86f, CurrentZoom = 1.62f;

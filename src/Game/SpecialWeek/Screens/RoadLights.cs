@@ -4,8 +4,7 @@ using Trillium.Engine;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Lights or flowers along the road on a feast's map, lit up to the player's position. A single node draws them, because there are
-/// many.</summary>
+/// <summary>Lights or flowers along the road on a feast's map, lit up to the player's position.</summary>
 sealed class RoadLights : Box
 {
     const float Interval = 0.04f;

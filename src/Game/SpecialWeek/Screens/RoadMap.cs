@@ -4,8 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The road on a feast's map, with a chest for each day. Begins with the progress that the player last saw, and animates what has changed
-/// since.</summary>
+/// <summary>The road on a feast's map, with a chest for each day. Animates the progress since the player last saw the map.</summary>
 sealed class RoadMap : Box
 {
     /// <summary>Number of games on each day.</summary>
@@ -20,7 +19,7 @@ sealed class RoadMap : Box
     readonly Box countdownSign;
     readonly Label countdown;
 
-    /// <summary>The last day that has begun, counted from 0. The chests of later days are frozen and cannot be opened yet.</summary>
+    /// <summary>The last day that has begun, counted from 0.</summary>
     int lastOpenDay;
 
     /// <param name="seen">The progress that the player last saw.</param>
@@ -80,7 +79,7 @@ sealed class RoadMap : Box
         for (var hops = 0; hops < 2; hops++) yield return PreviousStop.Chest.JumpTo(PreviousStop.Chest.Position, 24, HopTime);
     }
 
-    /// <summary>After a completed day, lets the rabbit leap to the next chest. Lights up the road to it if its day has begun.</summary>
+    /// <summary>After a completed day, lets the rabbit leap to the next chest.</summary>
     public IEnumerator<Wait> MoveToNextDay()
     {
         if (!HasCompletedDay) yield break;
@@ -144,13 +143,13 @@ sealed class RoadMap : Box
     /// <summary>Returns the stop of the next game, or the last stop if all games are won.</summary>
     DayStop GetStop(SpecialWeekUserData progress) => stops[Math.Min(progress.CurrentLevel.Day, stops.Length - 1)];
 
-    /// <summary>Returns the last day that has begun. At least the first one, because the clock may have been set back to before the feast.</summary>
+    /// <summary>Returns the last day that has begun, but at least the first: the clock may have been set back.</summary>
     int GetLastOpenDay(DateTime now) => Math.Max(0, week.HighestLevelUnlockedToDay(now) / Games);
 
     /// <summary>Returns the rabbit's position: beside the chest, towards the middle of the map.</summary>
     static Vector2 GetRabbitPosition(DayStop stop) => stop.Position + new Vector2(stop.X < 540 ? 206 : -188, -114);
 
-    /// <summary>Returns the position of the countdown: below the chest, or above it if the foreground or the current chest leaves no room.</summary>
+    /// <summary>Returns the position of the countdown: below the chest, or above it if there is no room.</summary>
     Vector2 GetCountdownPosition(DayStop stop)
     {
         var isCrowded = stop.Y > 1560 || (CurrentStop.Y > stop.Y && Math.Abs(CurrentStop.X - stop.X) < 200);

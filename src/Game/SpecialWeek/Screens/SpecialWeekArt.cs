@@ -10,14 +10,12 @@ public sealed record SpecialWeekArt(string Name)
     /// <summary>Files of a downloaded feast, which replace the pictures with these names.</summary>
     public IReadOnlyDictionary<string, string> Replacements { get; init; } = new Dictionary<string, string>();
 
-    /// <summary>Name of the feast whose chest pictures are used; its own by default. It also selects the particles in the air and the decoration of
-    /// buttons.</summary>
+    /// <summary>Name of the feast whose chests, particles and button decoration are used; its own by default.</summary>
     public string ChestFeast { get => field ?? Name; init; }
     /// <summary>Name of the feast whose plates are used for the numbers of days that cannot be played now.</summary>
     public string PlateFeast { get => field ?? ChestFeast; init; }
 
-    /// <summary>States of a chest, see <see cref="GetChestPicture"/>, for which the feast has pictures of its own although it shares the
-    /// others.</summary>
+    /// <summary>States of a chest, see <see cref="GetChestPicture"/>, for which the feast has pictures of its own.</summary>
     public string[] OwnChestStates { get; init; } = [];
 
     /// <summary>Beginning of the picture names of the marks that show which games of a day are won.</summary>
@@ -64,8 +62,7 @@ public sealed record SpecialWeekArt(string Name)
     public string Ribbon { get => Replacements.GetValueOrDefault("ribbon") ?? field ?? $"holiday/ribbon-{Name}"; init; }
     public string LockedPlate => $"holiday/plate-{PlateFeast}-locked";
 
-    /// <summary>Background while a chest opens, in front of the blurred map. It includes the string on which the marks of the day's games
-    /// hang.</summary>
+    /// <summary>Background while a chest opens, in front of the blurred map.</summary>
     public string Sky => FindPicture("sky");
 
     /// <summary>The large pictures of the map, which are loaded in advance.</summary>

@@ -7,8 +7,7 @@ using Trillium.Screens;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Popup with the map of a feast, a seasonal week of mini-games: a road with a chest for each day, and the button that starts the next
-/// game.</summary>
+/// <summary>Popup with the map of a feast, a seasonal week of mini-games: a road with a chest for each day.</summary>
 public sealed class StateSpecialWeek : PopUp
 {
     const float PlayButtonY = 1786;

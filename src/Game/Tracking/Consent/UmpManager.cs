@@ -17,7 +17,6 @@ public sealed class UmpManager
     /// <summary>Returns whether loading has to wait for the player's answer. The first call asks the player, if necessary.</summary>
     public static bool WaitForConsentIfNeeded() => I.MustWait();
 
-    /// <summary>On the first call, asks the player if necessary. Returns whether loading has to wait for the answer.</summary>
     bool MustWait()
     {
         if (deadline is null)

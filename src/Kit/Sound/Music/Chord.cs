@@ -16,7 +16,7 @@ sealed class Chord
     }
 
     /// <summary>Returns the key (pitch) of a numbered note of the chord: 0 is the bass, 1 the chord's lowest note from <paramref name="lowestKey"/>
-    /// upward, 2 the next one. So each number has a similar pitch in all chords.</summary>
+    /// upward, 2 the next one.</summary>
     public int Key(int number, int lowestKey)
     {
         if (number == 0) return lowestKey + GetDistanceAbove(bass);

@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>The music of most levels on land: a melody to whistle, which changes from D major to G major and back.</summary>
+/// <summary>The music of most levels on land.</summary>
 static class Glade
 {
     public static readonly Score Score = new("MusicBG2", BeatsPerMinute: 96, BeatsPerBar: 4,

@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>The home screen's music in winter: bells and plucked strings, almost a dance.</summary>
+/// <summary>The home screen's music in winter.</summary>
 static class Lanterns
 {
     public static readonly Score Score = new("MusicBGXmas", BeatsPerMinute: 112, BeatsPerBar: 4,

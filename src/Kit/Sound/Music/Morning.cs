@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>The home screen's usual music. Begins quietly like a morning, grows fuller, and ends calmly.</summary>
+/// <summary>The home screen's usual music.</summary>
 static class Morning
 {
     public static readonly Score Score = new("MusicBG1", BeatsPerMinute: 84, BeatsPerBar: 4,

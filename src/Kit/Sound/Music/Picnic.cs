@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Quiet music for the pages of rankings and teams: flute and kalimba answer each other over a soft accompaniment.</summary>
+/// <summary>Quiet music for the pages of rankings and teams.</summary>
 static class Picnic
 {
     public static readonly Score Score = new("Picnic", BeatsPerMinute: 72, BeatsPerBar: 4,

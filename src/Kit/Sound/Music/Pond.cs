@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>The music of most levels by the water: a slow waltz, which changes from G major to D major and back.</summary>
+/// <summary>The music of most levels by the water: a slow waltz.</summary>
 static class Pond
 {
     public static readonly Score Score = new("MusicBG3", BeatsPerMinute: 98, BeatsPerBar: 3,

@@ -12,7 +12,7 @@ namespace Trillium.Kit;
 /// </code></summary>
 public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar, Musician[] Musicians, string PlayOrder, string Text) : Sound(Names)
 {
-    /// <summary>Average loudness in decibels relative to the maximum. The game plays music at half volume, which is 6 decibels lower.</summary>
+    /// <summary>Average loudness in decibels relative to the maximum.</summary>
     const double Loudness = -23;
     const int BarsPerPhrase = 4;
 
@@ -46,8 +46,7 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
         ],
     };
 
-    /// <summary>Reads a musician's notes and makes them sound human: phrases grow louder towards their middle, the first beat is the strongest, the
-    /// notes of a chord start one after the other, and time and volume vary slightly.</summary>
+    /// <summary>Reads a musician's notes and makes them sound human: time and loudness vary slightly.</summary>
     internal IEnumerable<Note> Perform(Musician musician, List<Bar> bars)
     {
         var random = new Random(musician.Name.Aggregate(7, (seed, letter) => 31 * seed + letter));

@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>A lullaby for snowy levels, with a music box and a flute.</summary>
+/// <summary>A lullaby for snowy levels.</summary>
 static class Snowfall
 {
     public static readonly Score Score = new("Christmas_Night", BeatsPerMinute: 76, BeatsPerBar: 3,

@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Music for the map of a seasonal event: a melody to walk by, which rises and falls like a winding road.</summary>
+/// <summary>Music for the map of a seasonal event.</summary>
 static class WindingRoad
 {
     public static readonly Score Score = new("WindingRoad", BeatsPerMinute: 104, BeatsPerBar: 4,

@@ -2,8 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>The music of levels with a 3D table. Its melody is lower than most sounds of the objects on the table, and pauses leave room for
-/// them.</summary>
+/// <summary>The music of levels with a 3D table. The melody is low and has pauses, to leave room for the sounds of the objects.</summary>
 static class Workshop
 {
     public static readonly Score Score = new("Workshop", BeatsPerMinute: 104, BeatsPerBar: 4,

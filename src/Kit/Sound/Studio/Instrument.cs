@@ -39,7 +39,7 @@ public abstract record Instrument
     /// <summary>Returns the time until a struck note is inaudible, in seconds.</summary>
     protected abstract double RingTime(double frequency);
 
-    /// <summary>Computes the samples. A stronger note can sound brighter; its volume is applied later, when the samples are mixed.</summary>
+    /// <summary>Computes the samples. The volume of the note is applied later.</summary>
     private protected abstract void Fill(Span<float> wave, Note note);
 
     /// <summary>Returns the frequency at a sample of the note, which may slide.</summary>

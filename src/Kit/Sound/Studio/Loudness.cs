@@ -2,8 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Perceived loudness in decibels relative to the maximum, measured as in broadcasting (LUFS): low notes count less and high ones more, and
-/// the loudest moment is the energy over 0.4 seconds, not a single peak.</summary>
+/// <summary>Perceived loudness in decibels relative to the maximum, measured as in broadcasting (LUFS).</summary>
 public sealed class Loudness
 {
     const int BlockLength = Recording.Rate / 10;
@@ -37,8 +36,7 @@ public sealed class Loudness
 
     static double ToDecibels(double energy) => 10 * Math.Log10(energy + 1e-12) - 0.691;
 
-    /// <summary>Adds the energy of a channel after the filters of "K-weighting": a high shelf for the effect of the head, and a high-pass for the
-    /// ear's low sensitivity to low notes. Their coefficients are for 44,100 samples per second.</summary>
+    /// <summary>Adds the energy of a channel after the filters of "K-weighting", whose coefficients are for 44,100 samples per second.</summary>
     void AddEnergy(ReadOnlySpan<float> channel)
     {
         double shelf1 = 0, shelf2 = 0, highPass1 = 0, highPass2 = 0;

@@ -10,7 +10,7 @@ sealed class Recording(double seconds, bool loop = false)
     /// <summary>Number of samples per second.</summary>
     public const int Rate = Mixer.Rate;
 
-    /// <summary>Peak value of the stored samples, slightly below the maximum. The loudness is stored separately, as the gain of the clip.</summary>
+    /// <summary>Peak value of the stored samples. The loudness is stored separately, as the gain of the clip.</summary>
     const float TargetPeak = 0.89f;
 
     /// <summary>Level below which a sound is inaudible. The clip ends where it stays below this level.</summary>
@@ -87,8 +87,7 @@ sealed class Recording(double seconds, bool loop = false)
         float SumPair(int center, int distance) => wave[(center + distance) % wave.Length] + wave[(center - distance + wave.Length) % wave.Length];
     }
 
-    /// <summary>Rounds the level to one of three values, so that few different notes must be computed: a stronger note is also brighter, not only
-    /// louder.</summary>
+    /// <summary>Rounds the level to one of three values, so that few different notes must be computed.</summary>
     static double RoundLevel(double level) => level < 0.8 ? 0.65 : level < 1.1 ? 1 : 1.3;
 
     void MixAt(ReadOnlySpan<float> wave, Span<float> channel, int start, float level)

@@ -2,7 +2,7 @@ using System.Runtime.Intrinsics;
 
 namespace Trillium.Kit;
 
-/// <summary>Reverb made of eight delay lines of different lengths (a feedback delay network). Each pass makes the sound softer and duller.</summary>
+/// <summary>Reverb made of eight delay lines of different lengths (a feedback delay network).</summary>
 sealed class Reverb
 {
     /// <summary>Length of the delay buffers in samples: a power of two above the longest delay.</summary>

@@ -3,12 +3,10 @@ using System.Runtime.Intrinsics;
 
 namespace Trillium.Kit;
 
-/// <summary>The tone of a struck or plucked instrument, made of sine waves (additive synthesis). Their frequencies and decay imitate wood, metal or
-/// glass.</summary>
+/// <summary>The tone of a struck or plucked instrument, made of sine waves (additive synthesis).</summary>
 sealed record StruckTone(params Partial[] Partials) : Instrument
 {
-    /// <summary>Resonance frequencies of the instrument's body. Sine waves near them are louder, so that each key sounds slightly
-    /// different.</summary>
+    /// <summary>Resonance frequencies of the instrument's body. Sine waves near them are louder.</summary>
     public double[] BodyResonances { get; init; } = [];
 
     protected override double RingTime(double frequency) => Partials.Max(partial => partial.Decay) * GetDecayTimeFactor(frequency);

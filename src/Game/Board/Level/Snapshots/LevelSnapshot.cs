@@ -8,7 +8,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>The state of a level in progress, saved so that players can close the game and continue the level later.</summary>
+/// <summary>The saved state of a level in progress, so that players can continue it later.</summary>
 public sealed record LevelSnapshot
 {
     /// <summary>Number of the level, counted from 1.</summary>

@@ -78,7 +78,6 @@ public sealed class HomePages : Control
     /// <summary>The ground below the tabs, from which the banner's flowers grow.</summary>
     public Picture Lawn { set => lawn.Picture = value; }
 
-    /// <summary>Returns a tab's button, as the target of an animation.</summary>
     public Tab GetTab(TabType tab) => bar.Tabs[(int)tab];
 
     public void Choose(TabType tab) => bar.Select((int)tab);
@@ -103,7 +102,6 @@ public sealed class HomePages : Control
         for (var i = 0; i < pages.Length; i++) UpdateBadge(i);
     }
 
-    /// <summary>Slides to a page. The pages in between are visible for a moment.</summary>
     void Slide(int index)
     {
         preloading?.Cancel();
@@ -141,7 +139,7 @@ public sealed class HomePages : Control
         if (!page.Active) (page.Active, page.Alpha) = (true, 0);
     }
 
-    /// <summary>Loads the pictures of the other pages while the home screen is idle, the nearest first, so that they open without delay.</summary>
+    /// <summary>Loads the pictures of the other pages while the home screen is idle, so that they open without delay.</summary>
     void PreloadAll()
     {
         Game.Find<Window>()?.Preload([.. PreloadedPictures.All, Places.I.Home.PopUpBackground]);
@@ -251,8 +249,7 @@ public sealed class HomePages : Control
         (bar.Tabs[index].HasDot, bar.Tabs[index].BadgeCount) = (false, 0);
     }
 
-    /// <summary>Shows a page's <see cref="HomePage.BadgeCount"/> on its tab. If that is 0, shows a dot if the page has something new or something to
-    /// claim.</summary>
+    /// <summary>Shows a number on a page's tab, or a dot if the page has something new or something to claim.</summary>
     void UpdateBadge(int index)
     {
         var (tab, page) = (bar.Tabs[index], pages[index]);

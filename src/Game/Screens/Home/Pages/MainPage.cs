@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The home page, shown between levels: coins, chests, the features' buttons at both sides, and the play button.</summary>
+/// <summary>The home page, with coins, chests, the features' buttons and the play button.</summary>
 public sealed class MainPage : HomePage
 {
     /// <summary>Space above and below the buttons at both sides.</summary>
