@@ -53,6 +53,17 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void Preloaded_picture_is_not_drawn_again_at_once_if_it_is_shown_slightly_larger()
+    {
+        Write("scene", $"<svg {SvgNamespace} viewBox=\"0 0 1080 1920\"/>");
+        var artwork = Picture.Find("scene").Artwork;
+        var cache = new TextureCache();
+        cache.Preload(artwork, 1, 0.5f);
+        cache.Find(artwork, 0.528f, 0.528f, isTransient: false);
+        Assert.Single(artwork.Textures!.All, texture => texture.IsRequested);
+    }
+
+    [Fact]
     public void Part_of_a_picture_is_drawn_alone_in_place_with_everything_it_references()
     {
         Write("leaf", $"""

@@ -19,7 +19,8 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
     {
         CachedTexture? best = null, exact = null, reusable = null, largeEnough = null;
         // An artwork that always changes its size slightly needs a texture close to its resting scale.
-        var minScale = restingScale * (isTransient ? 0.7f : 0.95f);
+        // The backgrounds of popups are preloaded at the size of the canvas, but shown 6 % larger.
+        var minScale = restingScale * (isTransient ? 0.7f : 0.94f);
         foreach (var texture in CollectionsMarshal.AsSpan(textures))
         {
             if (texture.IsFor(scale)) exact = texture;
