@@ -58,7 +58,7 @@ public sealed class DailyRewardFeature : Feature
     /// <summary>Makes today this day of the streak (from 2), with nothing claimed yet. For testers.</summary>
     public static void SetDay(int day) => ClaimCycle.SetDay(day, TimeServerManager.I.UtcNow);
 
-    /// <summary>Reads the configuration after an attempt to fetch the remote settings.</summary>
+    /// <summary>Reads the configuration. Called when the fetch of the remote settings has ended, even without success.</summary>
     public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get(FirebaseRemoteConfigMgr.DailyReward));
 
     static void Open()

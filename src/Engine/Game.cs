@@ -109,7 +109,7 @@ public sealed class Game
     public void Close()
     {
         Resume();
-        // The nested game ends with the first frame. Its callbacks run in the second.
+        // The nested game ends with the first frame. Callbacks that it has posted to this game run in the second.
         Step(0);
         Step(0);
         Pause(true);

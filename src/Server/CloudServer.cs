@@ -132,7 +132,8 @@ public sealed class CloudServer : IAsyncDisposable
         }
         try
         {
-            // Accept earlier versions of the game, which do not encrypt, although a malicious server could use their signatures to sign in here.
+            // Accept earlier versions of the game, which do not encrypt, although a malicious server that they connect to could pass on our
+            // challenge, and sign in here with their signature.
             var isEncrypted = context.WebSockets.WebSocketRequestedProtocols.Contains(SecureChannel.Protocol);
             using var socket = await context.WebSockets.AcceptWebSocketAsync(isEncrypted ? SecureChannel.Protocol : null);
             using var channel = isEncrypted ? await SecureChannel.Establish(socket, isServer: true, app.Lifetime.ApplicationStopping) : null;

@@ -67,6 +67,6 @@ public sealed class NameTests
     public void Combining_marks_on_a_letter_are_limited()
     {
         var marks = string.Concat(Enumerable.Repeat("\u0301\u200D", 20));
-        Assert.Equal(4, TextSanitizer.CleanName($"E{marks}ve", 50).Count(letter => letter == '\u0301'));
+        Assert.Equal(4, TextSanitizer.CleanName($"E{marks}ve", 50).Count(character => character == '\u0301'));
     }
 }

@@ -10,7 +10,7 @@ public class RankTests : CloudTest
 
     protected override TimeProvider Time => clock;
 
-    /// <summary>Opens the game on a new device, and signs in a player with this name and country.</summary>
+    /// <summary>Signs in a player with this name and country on a new device.</summary>
     Device Open(string name, string country = "SE")
     {
         var device = Open().SignInAs(name);

@@ -7,7 +7,7 @@ static class MemoryBench
 {
     const int Level = 30;
     const int SizeChanges = 120;
-    /// <summary>Seconds until unused memory has been released.</summary>
+    /// <summary>Enough time for the game to release unused memory.</summary>
     const double ReleaseSeconds = 12;
 
     public static IEnumerable<Metric> Run()

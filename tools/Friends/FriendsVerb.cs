@@ -38,10 +38,10 @@ static class FriendsVerb
 
     static void Meet(Friend anna, Friend bob)
     {
-        void AddPictures(float seconds = 0)
+        void AddPictures(float delaySeconds = 0)
         {
             // Advance both games together.
-            for (; seconds > 0; seconds -= InputSimulator.FrameSeconds)
+            for (; delaySeconds > 0; delaySeconds -= InputSimulator.FrameSeconds)
             {
                 anna.Wait(InputSimulator.FrameSeconds);
                 bob.Wait(InputSimulator.FrameSeconds);

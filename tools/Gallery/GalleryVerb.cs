@@ -69,7 +69,7 @@ sealed class GalleryVerb
         var game = fresh.Game;
         var loop = new WindowLoop(game, window);
         // Show the ad banner, as in the real game.
-        if (entry.IsInGame) IAds.I?.ShowBannerOnEnter();
+        if (entry.IsGameScreen) IAds.I?.ShowBannerOnEnter();
         var steps = game.Scope.Run(entry.Steps(), name);
         // The steps before the picture need not be drawn.
         while (steps.IsRunning && game.Clock.Real < MaxPreparationSeconds) game.Step(InputSimulator.FrameSeconds);

@@ -2,7 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Tools;
 
-/// <summary>A simulated player who plays for some days. Uses only the cloud client, not the game.</summary>
+/// <summary>A simulated player who uses only the cloud client, not the game.</summary>
 sealed class Visitor(CloudHost host, string country, int level, DateTime lastDay)
 {
     readonly DeviceKey key = new();

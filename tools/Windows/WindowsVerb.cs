@@ -32,7 +32,7 @@ static class WindowsVerb
         }
         using (var game = new WineGame(program, data, day))
         {
-            // Before the next level, the home screen shows the consent dialog and the daily reward.
+            // Before the next level, the consent dialog and the daily reward appear.
             game.ClickUntil(
                 [.. FindPositions("consent", SelectButton("YES")), .. FindPositions("daily-reward", SelectButton("CLAIM")),
                     .. FindPositions("home-new-player", _ => [StateHome.I.PlayButton])],

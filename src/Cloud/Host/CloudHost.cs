@@ -7,6 +7,7 @@ namespace Trillium.Cloud;
 /// <see cref="Start"/>, otherwise whenever <see cref="Work"/> is called.</summary>
 public sealed class CloudHost : IDisposable
 {
+    /// <summary>Maximum time between two rounds of work, to notice changes by other processes and to run periodic tasks.</summary>
     static readonly TimeSpan pollInterval = TimeSpan.FromSeconds(0.2);
     static readonly TimeSpan neighbourCheckInterval = TimeSpan.FromSeconds(0.5), housekeepingInterval = TimeSpan.FromMinutes(1);
     /// <summary>Maximum time that <see cref="Dispose"/> waits, because another process may have locked the database.</summary>

@@ -6,7 +6,7 @@ sealed class TeamActivity
     /// <summary>How long players count as active after their last request, and how long as present.</summary>
     static readonly TimeSpan maxAbsence = TimeSpan.FromDays(14), maxIdleTime = TimeSpan.FromHours(2);
 
-    readonly bool isFoundedByNeighbour, hasRecentPlayer, hasPresentPlayer;
+    readonly bool isFoundedByNeighbour, wasRecentlyActive, hasPresentPlayer;
 
     public TeamActivity(Store store, Fields guild)
     {
@@ -18,7 +18,7 @@ sealed class TeamActivity
         Size = membersByIsNeighbour[true].Count() + ActivePlayerCount;
         RegularPlayerCount = activePlayers.Count(player => player.JoinedAt + PlayerActivity.ActivityPeriod < store.UtcNow);
         LastSeen = players.Select(player => player.LastSeen).DefaultIfEmpty().Max();
-        hasRecentPlayer = LastSeen + PlayerActivity.ActivityPeriod > store.UtcNow;
+        wasRecentlyActive = LastSeen + PlayerActivity.ActivityPeriod > store.UtcNow;
         hasPresentPlayer = LastSeen + maxIdleTime > store.UtcNow;
         isFoundedByNeighbour = Ids.IsNeighbour(guild.GetString("founder", "n"));
     }
@@ -42,5 +42,5 @@ sealed class TeamActivity
 
     /// <summary>Whether a neighbour may move to another team, for example to keep a single player company.</summary>
     public bool CanSpareNeighbour(TeamActivity other) => (!isFoundedByNeighbour || Size > NeighbourSchedule.MinTeamSize)
-        && (!hasRecentPlayer || Size - 1 > other.Size || (other.Size == 1 && !hasPresentPlayer));
+        && (!wasRecentlyActive || Size - 1 > other.Size || (other.Size == 1 && !hasPresentPlayer));
 }

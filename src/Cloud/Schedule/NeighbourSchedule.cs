@@ -36,13 +36,13 @@ static class NeighbourSchedule
     public static void DeleteAll(Store store, string guildId)
     {
         store.Delete(GetChatStatePath(guildId));
-        foreach (var action in store.Find(QueryTeam(guildId))) store.Delete(action.Path);
+        foreach (var action in store.Find(QueryActions(guildId))) store.Delete(action.Path);
     }
 
     /// <summary>Schedules a chat message of a neighbour.</summary>
     public static void AddMessage(Store store, string guildId, string situation, string recipientId, double delayMinutes, string speakerId = "")
     {
-        var pendingCount = store.Count(QueryTeam(guildId, "say"));
+        var pendingCount = store.Count(QueryActions(guildId, "say"));
         if (pendingCount >= MaxPendingPerKind) return;
         Add(store, "say", guildId, delayMinutes + pendingCount * MinutesPerPendingMessage,
             new() { ["situation"] = situation, ["to"] = recipientId, ["speaker"] = speakerId });
@@ -51,7 +51,7 @@ static class NeighbourSchedule
     /// <summary>Starts the regular messages of neighbours in a team.</summary>
     public static void StartRoutine(Store store, string guildId)
     {
-        if (store.Count(QueryTeam(guildId, "day")) == 0) Add(store, "day", guildId, 30 + store.NewRandom().NextDouble() * 60);
+        if (store.Count(QueryActions(guildId, "day")) == 0) Add(store, "day", guildId, 30 + store.NewRandom().NextDouble() * 60);
     }
 
     /// <summary>Schedules a greeting for a player who has joined a team, or neighbours who join the team that a player has founded.</summary>
@@ -68,7 +68,7 @@ static class NeighbourSchedule
     /// <summary>Records that a team lacks a neighbour, as a scheduled action without a time. <see cref="FillVacancies"/> sets the time.</summary>
     public static void AddVacancy(Store store, string guildId)
     {
-        if (store.Read(new(Collections.Guild, guildId)).Exists && store.Count(QueryTeam(guildId, "join")) < MinTeamSize - 1)
+        if (store.Read(new(Collections.Guild, guildId)).Exists && store.Count(QueryActions(guildId, "join")) < MinTeamSize - 1)
             Write(store, "join", guildId, []);
     }
 
@@ -83,7 +83,7 @@ static class NeighbourSchedule
         var guild = store.Read(new(Collections.Guild, guildId)).Fields;
         if (isFirstAfterUpgrade && !Members.GetAll(guild).Any(member => Ids.IsNeighbour(member.GetString("uid"))))
             for (var i = 1; i < MinTeamSize; i++) AddVacancy(store, guildId);
-        var joinActions = store.Find(QueryTeam(guildId, "join")).ToLookup(action => action.Fields.ContainsKey("at"));
+        var joinActions = store.Find(QueryActions(guildId, "join")).ToLookup(action => action.Fields.ContainsKey("at"));
         if (!joinActions.Contains(false)) return;
         var random = store.NewRandom();
         foreach (var (i, vacancy) in joinActions[false].Take(MinTeamSize - new TeamActivity(store, guild).Size - joinActions[true].Count()).Index())
@@ -97,7 +97,7 @@ static class NeighbourSchedule
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0) return;
         var (store, guildId) = (caller.Store, caller.GuildId);
         // Cancel conversations between neighbours: the player comes first.
-        foreach (var action in store.Find(QueryTeam(guildId, "say")))
+        foreach (var action in store.Find(QueryActions(guildId, "say")))
             if (action.Fields.GetBool("isTalk")) store.Delete(action.Path);
         var situation = TextClassifier.GetSituation(message);
         var playerCount = Members.GetAll(store.Read(new(Collections.Guild, guildId)).Fields)
@@ -132,7 +132,7 @@ static class NeighbourSchedule
     public static void AddAcceptance(Store store, Document guild, string playerId, bool isInvited)
     {
         var kind = isInvited ? "accept" : "admit";
-        if (Ids.IsNeighbour(isInvited ? playerId : Members.GetAdminId(guild.Fields)) && store.Count(QueryTeam(guild.Id, kind)) < MaxPendingPerKind)
+        if (Ids.IsNeighbour(isInvited ? playerId : Members.GetAdminId(guild.Fields)) && store.Count(QueryActions(guild.Id, kind)) < MaxPendingPerKind)
             Add(store, kind, guild.Id, 0.2 + store.NewRandom().NextDouble(), new() { ["to"] = playerId });
     }
 
@@ -162,7 +162,7 @@ static class NeighbourSchedule
     /// <summary>In minutes.</summary>
     static double GetJoinDelay(Random random, int index) => 1 + random.NextDouble() + index * (5 + random.NextDouble() * 20);
 
-    static Query QueryTeam(string guildId) => new Query(Collections.ScheduledAction).Where("guild", guildId);
+    static Query QueryActions(string guildId) => new Query(Collections.ScheduledAction).Where("guild", guildId);
 
-    static Query QueryTeam(string guildId, string kind) => QueryTeam(guildId).Where("what", kind);
+    static Query QueryActions(string guildId, string kind) => QueryActions(guildId).Where("what", kind);
 }

@@ -5,7 +5,7 @@ namespace Trillium.Engine;
 /// <summary>Shows text, vertically centred.</summary>
 public class Label(string text = "", TextStyle? style = null) : Box(text)
 {
-    /// <summary>The smallest readable scale. Text of players that does not fit even then is truncated.</summary>
+    /// <summary>The smallest readable scale. Plain text that does not fit even then is truncated.</summary>
     const float MinScale = 0.6f;
 
     TextLayout? layout, truncatedLayout, previousLayout;
@@ -52,7 +52,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
     /// <summary>Whether the box takes the size of its text, or only the height if it wraps.</summary>
     public bool AutoSize { get; init; }
 
-    /// <summary>Whether markup tags are shown as text: for text of players.</summary>
+    /// <summary>Whether markup tags are shown as text, for example in text of players.</summary>
     public bool IsPlainText
     {
         get;

@@ -25,8 +25,8 @@ public class Puppet(string name = "") : Box(name)
 
     public IReadOnlyList<AnimationClip> Animations { get; init; } = [];
 
-    /// <summary>The picture file of each skin, by the skin's name. With the file "icons/gift-blue", a part that shows "icons/gift-red#lid" changes to
-    /// "icons/gift-blue#lid".</summary>
+    /// <summary>The picture file of each skin, by the skin's name. With the file "icons/gift-green", a part that shows "icons/gift-red#lid" changes
+    /// to "icons/gift-green#lid".</summary>
     public IReadOnlyDictionary<string, string> Skins { get; init; } = new Dictionary<string, string>();
 
     /// <summary>Playback speed. 0 pauses.</summary>

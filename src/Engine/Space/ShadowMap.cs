@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 /// averaged over neighbouring rays, and how much these heights differ.</summary>
 sealed unsafe class ShadowMap : IDisposable
 {
-    /// <summary>How far the shadow of a point falls to the right and away from the player, per unit of the point's height.</summary>
+    /// <summary>How far the shadow of a point falls, per unit of the point's height: to the right, and towards the player (negative).</summary>
     public static readonly Vector2 Slant = new(0.36f, -0.46f);
     /// <summary>The size of the part of the space that the map covers.</summary>
     public static readonly Vector2 Size = new(Width / CellsPerUnit, Height / CellsPerUnit);

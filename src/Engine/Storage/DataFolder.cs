@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Trillium.Engine;
 
-/// <summary>The folder with a player's files. <see cref="SharedPath"/> is common to all players on this machine.</summary>
+/// <summary>The folder with a player's files, inside the folder that several players share (<see cref="SharedPath"/>).</summary>
 public sealed class DataFolder
 {
     readonly SafeFile deviceFile, accountFile;

@@ -74,7 +74,7 @@ public sealed class PlayerLock : IDisposable
 
     void RequestActivation(string purpose)
     {
-        // On Windows, only the process started last can come to the front. Allow the open window's process to do so.
+        // On Windows, a process in the background needs permission to come to the front. Give it to the open window's process.
         if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
         try
         {

@@ -85,7 +85,7 @@ public sealed class Storage
         if (isChanged) ScheduleWrite(WriteDelay);
     }
 
-    /// <summary>Waits for a write in progress and starts no new one. Simulates a game that was killed.</summary>
+    /// <summary>Waits for a write in progress and starts no new one. For simulated crashes.</summary>
     public void WaitForWrite() => writeTask.Wait();
 
     /// <summary>Writes changes to disk now. Returns whether everything is saved.</summary>

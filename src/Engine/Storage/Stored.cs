@@ -3,10 +3,11 @@ using System.Text.Json.Serialization;
 namespace Trillium.Engine;
 
 /// <summary>A value that is saved, usually declared in a static field: <c>static readonly Stored&lt;int&gt; level = new("level", 0,
-/// StorageScope.Account)</c>. It can be a number, a string, a bool, a date, or an immutable record, which is stored as JSON. A property added to a
-/// record later needs its default in the getter, <c>get => field ?? []</c>: initializers are ignored when old values are read.</summary>
+/// StorageScope.Account)</c>. It can be a number, a string, a bool or a date. Other types, preferably immutable records, are stored as JSON. A
+/// property added to a record later needs its default in the getter, <c>get => field ?? []</c>: initializers are ignored when old values are
+/// read.</summary>
 /// <param name="key">The key in the file.</param>
-/// <param name="json">The generated serializers that include the record's type. Null for other types.</param>
+/// <param name="json">The generated serializers that include the type. Null if it is not stored as JSON.</param>
 public sealed class Stored<T>(string key, T defaultValue, StorageScope scope, JsonSerializerContext? json = null) where T : notnull
 {
     /// <summary>The default value if nothing valid is stored.</summary>

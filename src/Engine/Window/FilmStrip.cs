@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Combines screenshots taken at different times in one picture.</summary>
+/// <summary>Combines several screenshots in one picture.</summary>
 public sealed class FilmStrip(int columns, int rows) : IDisposable
 {
     const int Gap = 8;

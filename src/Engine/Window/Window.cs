@@ -93,8 +93,8 @@ public sealed class Window : IDisposable
         return new(cache, artworks);
     }
 
-    /// <summary>Loads the thumbnail of a scene before it returns, so that the first frame can show it. Also waits a short time for the pictures that are
-    /// being loaded.</summary>
+    /// <summary>Loads the thumbnail of a scene before it returns, so that the first frame can show it. Also waits a short time for the pictures
+    /// that are being loaded.</summary>
     public void PreloadNow(Picture thumbnail)
     {
         // Graphics drivers apply a new size of the window only after a frame, so show an empty one.

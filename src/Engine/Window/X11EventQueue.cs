@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 sealed unsafe class X11EventQueue : EventQueue
 {
     const int ButtonPress = 4, ButtonRelease = 5, MotionNotify = 6;
-    /// <summary>Buttons with higher numbers are the mouse wheel.</summary>
+    /// <summary>Buttons 4 to 7 are the mouse wheel.</summary>
     const uint LastButton = 3;
 
     readonly nint display;

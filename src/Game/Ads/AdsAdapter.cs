@@ -19,7 +19,7 @@ sealed class AdsAdapter(IAdNetwork network)
     Tween? timeoutTimer;
     bool isDisplayed, hasEarnedReward;
 
-    /// <summary>Raised when a full-screen ad is displayed.</summary>
+    /// <summary>Raised when an interstitial or a rewarded video is displayed.</summary>
     public event Action? Displayed;
 
     /// <summary>Starts the ad network if the settings enable ads.</summary>

@@ -9,7 +9,7 @@ namespace Trillium.Board;
 /// <summary>Downloads a newer collection of levels named in the remote settings, validates it, and stores it for later runs.</summary>
 public sealed class LevelBundleManager(LevelDatabase database)
 {
-    /// <summary>File name of a download until it is validated.</summary>
+    /// <summary>File name of a download until it is validated, without the extension.</summary>
     const string UnvalidatedName = "+new";
 
     /// <summary>File name of the stored level collection; empty if there is none.</summary>

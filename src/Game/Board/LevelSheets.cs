@@ -16,7 +16,7 @@ static class LevelSheets
     {
         var count = new LevelDatabase(Content.Folder).DefaultLevel.TotalLevelCount;
         foreach (var levelNumbers in Enumerable.Range(1, count).Chunk(Columns * Rows))
-            gallery.Add($"levels-{levelNumbers[0]:000}", () => DrawSheet(levelNumbers), isInGame: false);
+            gallery.Add($"levels-{levelNumbers[0]:000}", () => DrawSheet(levelNumbers), isGameScreen: false);
     }
 
     static IEnumerator<Wait> DrawSheet(int[] levelNumbers)

@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Identity;
 
-/// <summary>Reports the player's level and achievements to the device's games service.</summary>
+/// <summary>Reports the player's level and achievements to the games service.</summary>
 public sealed class PlayServicesController : Feature
 {
     const string LevelBoardId = "levels";

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Prepares the 3D games on the table, and lets developers start one.</summary>
+/// <summary>Refunds coins paid in an interrupted game on the 3D table, and lets developers start a game.</summary>
 public static class ObjectModule
 {
     /// <param name="play">Starts a game in the given mode from the home screen.</param>

@@ -15,7 +15,7 @@ public sealed partial class TrackingManager
         videoViewCount = new("RewardAdView", 0, StorageScope.Device);
     static readonly Stored<float> lifetimeRevenue = new("lifetime_revenue", 0, StorageScope.Device);
 
-    /// <summary>Reports that a banner or a full-screen ad was shown.</summary>
+    /// <summary>Reports that an ad was shown.</summary>
     public void TrackAdsShow(AdFormat format)
     {
         TrackEvent($"ADS_{GetFormatName(format)}_SHOW");

@@ -21,8 +21,8 @@ static class ListGallery
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("kit-list", ShowListWithTooltip, isInGame: false);
-        gallery.Add("kit-lists", ShowAllKinds, isInGame: false);
+        gallery.Add("kit-list", ShowListWithTooltip, isGameScreen: false);
+        gallery.Add("kit-lists", ShowAllKinds, isGameScreen: false);
     }
 
     static ListView<RankedPlayer> CreateRanking(int count) => new(() => new RankedPlayerRow())

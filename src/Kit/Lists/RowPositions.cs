@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>Computes the vertical positions of a list's rows. Assumes that rows of unknown height are as high as the first one.</summary>
+/// <summary>Computes the vertical positions of a list's rows. Assumes that rows of unknown height are as high as the first measured one.</summary>
 sealed class RowPositions
 {
     const float UnknownHeight = -1;

@@ -16,8 +16,8 @@ public sealed record Animal(string Name)
     /// <summary>Angles of the left and the right paw when the animal cheers.</summary>
     public Vector2 CheerAngles { get; init; } = new(116, -116);
 
-    /// <summary>Distance between the animal's body and the ground, for example because it swims.</summary>
-    public float Gap { get; init; }
+    /// <summary>Space in the drawing below the body of a swimming animal.</summary>
+    public float SpaceBelowBody { get; init; }
 
     /// <summary>Scale of the drawing in the background scene.</summary>
     public float Size { get; init; } = 0.62f;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The animal of a background scene, large and behind the ribbon of a card. Empty if the scene has no animal.</summary>
+/// <summary>The animal of a background scene, large and behind the ribbon of a panel. Empty if the scene has no animal.</summary>
 public sealed class CardAnimal : Box
 {
     /// <summary>Height of the part that the ribbon covers: the animal's feet and their shadow.</summary>

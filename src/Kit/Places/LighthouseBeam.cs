@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The sweeping beam of a lighthouse at night.</summary>
+/// <summary>The sweeping beam of a lighthouse at dusk.</summary>
 sealed class LighthouseBeam : Image
 {
     const double TurnTime = 8, StepsPerSecond = 20;

@@ -13,7 +13,7 @@ static class PlaceGallery
         foreach (var place in Scenery.LevelPlaces)
             gallery.Add($"scene-{place.Name}-later", () => new Canvas { Children = [new PlaceView(place with { Light = place.RepeatLight })] });
         gallery.Add("grounds", CreatePopUpBackgrounds);
-        gallery.Add("animals", ShowAnimals, isInGame: false);
+        gallery.Add("animals", ShowAnimals, isGameScreen: false);
         gallery.AddStrip("home-life", 24, () => ShowPlace(Scenery.Garden));
         gallery.AddStrip("place-won", 2.2f, () => ShowPlace(Scenery.LevelPlaces[1], AnimalMood.Won));
     }

@@ -24,7 +24,7 @@ public sealed class Places
         }
     }
 
-    /// <summary>Darkens everything that a tutorial does not highlight; null for no darkening.</summary>
+    /// <summary>Colours that darken everything that a tutorial does not highlight; null for no darkening.</summary>
     public DimmerTint? DimmerTint
     {
         get;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A game mode, such as the normal levels or a mini-game. <see cref="Gameplay"/> does what all modes have in common.</summary>
+/// <summary>A game mode, such as the normal levels or the games on the 3D table. <see cref="Gameplay"/> does what all modes have in common.</summary>
 public abstract class GameModeController : Node
 {
     /// <summary>Reason for a loss in analytics: the dock was full.</summary>
@@ -80,7 +80,7 @@ public abstract class GameModeController : Node
     /// <summary>Called when the player has earned a booster during the level. The booster is already saved.</summary>
     public virtual void OnBoosterEarned(RewardKind booster) { }
 
-    /// <summary>Called when a level is won. After this call, the next level is the current one.</summary>
+    /// <summary>Called when a level is won. The mode must make its next level the current one here.</summary>
     public virtual void OnWon() { }
 
     /// <summary>Called when a level is lost, and when it is restarted, even after a loss.</summary>

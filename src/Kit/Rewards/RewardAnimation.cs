@@ -10,8 +10,9 @@ static class RewardAnimation
     const float AppearDelay = 0.1f, AppearInterval = 0.1f, AppearTime = 0.35f, DisplayTime = 0.9f;
     const float FlightInterval = 0.15f, FlightTime = 0.4f;
 
-    /// <summary>In seconds. The delays begin when the coins fly off their heap.</summary>
-    const float BringToFrontDelay = 0.11f, CountDownDelay = 0.4f, CountDownTime = 0.3f;
+    /// <summary>In seconds: until the heap of coins is in front of the flying ones, until its number begins to count down, and how long that
+    /// takes.</summary>
+    const float BringToFrontDelay = 0.11f, AmountCountDownDelay = 0.4f, AmountCountDownTime = 0.3f;
 
     /// <summary>Vertical position and scale of the first reward, which is the largest.</summary>
     const float FirstY = 598, FirstZoom = 2.7f;
@@ -97,10 +98,10 @@ static class RewardAnimation
             var flight = counter.FlyIn(coinView.Reward.Quantity, coinView.CanvasPosition);
             // The flying coins are drawn behind the heap, so that its number stays readable.
             coinView.Scope.AfterReal(BringToFrontDelay, coinView.BringToFront);
-            coinView.Scope.Change(coinView.Reward.Quantity, 0, CountDownTime, count =>
+            coinView.Scope.Change(coinView.Reward.Quantity, 0, AmountCountDownTime, count =>
                 coinView.Text = count < 1 ? "" : coinView.Reward.Kind.FormatAmount((int)count))
-                .After(CountDownDelay);
-            yield return coinView.ScaleTo(0, 0.2f).With(Ease.InBack).After(CountDownDelay + CountDownTime);
+                .After(AmountCountDownDelay);
+            yield return coinView.ScaleTo(0, 0.2f).With(Ease.InBack).After(AmountCountDownDelay + AmountCountDownTime);
             coinView.Destroy();
             yield return flight;
         }

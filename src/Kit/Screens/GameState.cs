@@ -15,7 +15,7 @@ public abstract class GameState : Canvas
     /// <summary>Time for which a popup blocks input while it opens, in seconds.</summary>
     public virtual float FadeInDuration => 0.2f;
 
-    /// <summary>Seconds to wait until the screen below has faded out. Otherwise the texts of both would overlap.</summary>
+    /// <summary>Seconds to wait until the screen below is covered. Otherwise the texts of both would overlap.</summary>
     protected virtual float FadeInDelay => 0;
 
     public virtual void OnEnter(bool isAnimated)

@@ -9,12 +9,12 @@ public static class KitGallery
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("kit-buttons", ShowButtons, isInGame: false);
+        gallery.Add("kit-buttons", ShowButtons, isGameScreen: false);
         gallery.Add("kit-bars", CreateBars);
         gallery.Add("kit-paper", CreatePanels);
         gallery.Add("kit-won", CreateWonCard, delay: 2.5f);
-        gallery.Add("kit-puppets", ShowAnimations, isInGame: false);
-        gallery.Add("kit-transition", ShowTransition, isInGame: false);
+        gallery.Add("kit-puppets", ShowAnimations, isGameScreen: false);
+        gallery.Add("kit-transition", ShowTransition, isGameScreen: false);
         PlaceGallery.Register(gallery);
         ListGallery.Register(gallery);
         PlayerGallery.Register(gallery);

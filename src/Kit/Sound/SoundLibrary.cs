@@ -30,7 +30,7 @@ public sealed class SoundLibrary
     /// <summary>Returns the sound with this name, or null if there is none.</summary>
     public SoundVariants? Render(string name) => sounds.GetValueOrDefault(name)?.Invoke();
 
-    /// <summary>Renders all effects in advance, so that none is late. Call it on a background thread.</summary>
+    /// <summary>Renders the kit's effects in advance, so that none is late. Call it on a background thread.</summary>
     public void RenderEffects()
     {
         foreach (var effect in SoundEffects.All) Render(effect.AllNames[0]);

@@ -10,7 +10,7 @@ public interface IAccounts
 
     void SignInAnonymously(Action<Answer<CloudUser>> callback);
 
-    /// <param name="accessToken">Token that the cloud function "generateAccessToken" has returned.</param>
+    /// <param name="accessToken">Token from the cloud function "generateAccessToken", or a code that another device of the player shows.</param>
     void SignIn(string accessToken, Action<Answer<CloudUser>> callback);
     void SignIn(Credential credential, Action<Answer<CloudUser>> callback);
 

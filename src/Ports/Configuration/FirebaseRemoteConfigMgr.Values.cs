@@ -11,7 +11,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static string AdNetworkKey => GetText("AdNetworkKey");
     /// <summary>Key for the service that reports how ads behave, see IAdQuality.</summary>
     public static string AdQualityKey => GetText("AdQualityKey");
-    /// <summary>Ad units for each format, and how they are loaded, as JSON.</summary>
+    /// <summary>Additional ad units for each format, and how ads are loaded, as JSON.</summary>
     public static string MultipleAdUnits => GetText("MultipleAdUnits");
     /// <summary>Level from which full-screen ads (interstitials, "inters") are shown between two screens.</summary>
     public static int LevelStartShowInter => GetInt("LevelStartShowInter", 10);

@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Settings that can change without a new version of the game. Defaults apply to missing and invalid ones.</summary>
+/// <summary>Settings that can change without a new version of the game. Despite the name, they come from local files, through
+/// <see cref="IRemoteConfiguration"/>. Defaults apply to missing and invalid ones.</summary>
 public static partial class FirebaseRemoteConfigMgr
 {
     /// <summary>Whether the fetch has ended, successfully or not. The values do not change afterwards.</summary>

@@ -1,9 +1,9 @@
 namespace Trillium.Ports;
 
-/// <summary>The game's page in the store from which it was installed, for updates and reviews.</summary>
+/// <summary>The game's page in a store, for updates and reviews.</summary>
 public interface IStorePage
 {
-    /// <summary>Whether the game was installed from a store.</summary>
+    /// <summary>Whether the game has a page in a store.</summary>
     bool IsAvailable { get; }
     /// <summary>Calls back with whether a newer version is available.</summary>
     void CheckForUpdate(Action<bool> callback);

@@ -12,7 +12,7 @@ public sealed record LeaderboardRank(string Uid, string DisplayName, int Value)
     /// <summary>The country, by which leaderboards can be filtered.</summary>
     public string FilterValue { get; init; } = "";
 
-    /// <summary>The animal that the player has chosen as a portrait; empty if none.</summary>
+    /// <summary>Code of the portrait that the player has chosen, such as "fox/sky"; empty if none.</summary>
     public string Portrait { get; init; } = "";
 
     /// <summary>The player's team; empty if none.</summary>

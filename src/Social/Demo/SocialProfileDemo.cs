@@ -58,6 +58,7 @@ sealed class SocialProfileDemo : DemoPage
         if (!success) Toast.Show("That failed");
     }
 
+    /// <summary>Shows the signed-in user's document.</summary>
     void UpdateInfo()
     {
         var user = UserManager.I.CurrentUser;

@@ -66,7 +66,7 @@ public sealed class GuildManager
         },
         listener => listener.OnLoadInvitations, callback);
 
-    /// <param name="info">Fields of the new team: "name", "description", "badgeId", "levelRequire", "isPublic" and "country".</param>
+    /// <param name="info">Fields of the new team: "name", "description", "badgeId", "levelRequire", "isPublic", "country" and "sharedData".</param>
     public void Create(Fields info, Action<Answer<Fields>>? callback = null) =>
         Change(CloudFunction.CreateGuild, info, listener => listener.OnCreate, callback);
 

@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests the weekly challenge: players find animals, called guests, in the tiles of levels, and get rewards at checkpoints.</summary>
+/// <summary>Tests the weekly challenge: players find animals, called guests, on the tiles of levels, and get rewards at checkpoints.</summary>
 public sealed class WeeklyChallengeTests : IDisposable
 {
     readonly TemporaryFolder folder = new();

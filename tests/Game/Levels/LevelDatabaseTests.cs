@@ -74,7 +74,7 @@ public sealed class LevelDatabaseTests : IDisposable
     [Fact]
     public void Level_gets_the_kinds_it_requests_even_if_they_are_locked()
     {
-        var requestedKinds = CreateDatabase().AvailableForLevel(SmallLevels.CreateRow(6, kindCount: 2, objectID: ["pack2-3", "pack1-0"]), 0);
+        var requestedKinds = CreateDatabase().AvailableForLevel(SmallLevels.CreateRow(6, kindCount: 2, kindNames: ["pack2-3", "pack1-0"]), 0);
         Assert.Equal(["pack1-0", "pack2-3"], requestedKinds.Select(kind => kind.IconName).Order());
 
         var kindsOfRequestedPack = CreateDatabase().AvailableForLevel(SmallLevels.CreateRow(12, kindCount: 4, packID: ["two"]), 0);
@@ -84,7 +84,7 @@ public sealed class LevelDatabaseTests : IDisposable
         // used.
         var database = CreateDatabase();
         database.Packs = () => new(Unlocked: 1, UnlockedOfNext: 1, IsPriority: false);
-        var kinds = database.AvailableForLevel(SmallLevels.CreateRow(90, kindCount: 99, objectID: ["pack2-0"], packID: ["two"]), 0);
+        var kinds = database.AvailableForLevel(SmallLevels.CreateRow(90, kindCount: 99, kindNames: ["pack2-0"], packID: ["two"]), 0);
         Assert.Equal(["pack2-0", "pack2-1"], kinds.Where(kind => kind.CollectionID == 2).Select(kind => kind.IconName).Order());
     }
 
@@ -93,7 +93,7 @@ public sealed class LevelDatabaseTests : IDisposable
     {
         var database = CreateDatabase();
         database.InitSeasonalTile(["season/egg", "season/hare"]);
-        var level = SmallLevels.CreateRow(30, objectID: ["pack1-0"]);
+        var level = SmallLevels.CreateRow(30, kindNames: ["pack1-0"]);
         Assert.Contains(database.AvailableForLevel(level, 0), kind => kind.IconName == "pack1-0");
 
         database.Season = () => new(IsInUse: true, LowTile: "hare", HighTile: "");

@@ -7,12 +7,12 @@ namespace Trillium.Tests;
 static class SmallLevels
 {
     /// <summary>Creates a level with one row of tiles without obstacles, below an empty layer.</summary>
-    public static LevelData CreateRow(int tileCount, int kindCount = 8, string[]? objectID = null, string[]? packID = null) => new()
+    public static LevelData CreateRow(int tileCount, int kindCount = 8, string[]? kindNames = null, string[]? packID = null) => new()
     {
         BottomLayerWidth = tileCount,
         BottomLayerHeight = 1,
         ElementsPerLevel = kindCount,
-        ObjectID = objectID ?? [],
+        ObjectID = kindNames ?? [],
         PackID = packID ?? [],
         Layers = [new([]), new([new([.. Enumerable.Repeat(new CellData(true), tileCount)])])],
     };

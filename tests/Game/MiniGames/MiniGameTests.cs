@@ -39,12 +39,13 @@ public sealed class MiniGameTests : IDisposable
     [InlineData("5|3|100")]
     [InlineData("five|3|100|1")]
     [InlineData("")]
-    public void Setting_defines_when_and_which_mini_games_are_offered(string text, int start = 0, int distance = 0, int prize = 0, string games = "")
+    public void Setting_defines_when_and_which_mini_games_are_offered(
+        string text, int start = 0, int levelDistance = 0, int prize = 0, string games = "")
     {
         var offer = MiniGameOffer.Parse(text);
         Assert.Equal(start > 0, offer is not null);
         if (offer is null) return;
-        Assert.Equal((start, distance, prize, games),
+        Assert.Equal((start, levelDistance, prize, games),
             (offer.StartAtLevel, offer.LevelDistance, offer.RewardCoin, string.Join(',', offer.GameIndexes)));
     }
 

@@ -37,7 +37,7 @@ public sealed class PurchaseTests : IDisposable
         // The button now says that the store opens again tomorrow. That of the piggy bank does not, because the bank has to be filled first.
         Assert.Equal((expected, name == "Piggy Bank" ? LocalStore.BuyText : "TOMORROW", Look.Disabled),
             (DescribeInventory(), button.Text, button.Colors));
-        // The game remembers that the beginner pack was bought. Each of these three packs starts the next period of special offers.
+        // The game remembers that the beginner pack was bought. This pack and the removal of ads start the next period of special offers.
         var startsOfferPeriod = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";
         Assert.Equal((name == "Beginner", startsOfferPeriod),
             (SpecialOfferController.DidBuyBeginner, SpecialOfferController.TimeToNextSpecialOffer > TimeSpan.Zero));

@@ -37,7 +37,7 @@ public sealed class StockTests
         clock.Advance(TimeSpan.FromMinutes(1));
         Assert.False(timedReward.IsRunning);
 
-        // An earlier version did not store whether the clock was trusted. Its times can be far in the future.
+        // An earlier version stored only these times, which can be far in the future.
         foreach (var (name, hours) in new[] { ("Begin", 0), ("Expiry", 1) })
             new Stored<DateTime>($"hourUnlimit{name}Date", default, StorageScope.Account).Value = TimeServerManager.I.UtcNow.AddDays(40)
                 .AddHours(hours);

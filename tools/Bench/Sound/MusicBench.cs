@@ -56,7 +56,7 @@ static class MusicBench
         var bars = score.ReadBars();
         var mostFrequent = score.Musicians.SelectMany(musician =>
             bars.Select((bar, i) => (musician.Name, Words: bar.GetWords(musician, i, score.BeatsPerBar))))
-            .Where(row => row.Words.Count(IsNote) >= 3).CountBy(row => $"{row.Name}: {string.Join(' ', row.Words)}").MaxBy(row => row.Value);
+            .Where(bar => bar.Words.Count(IsNote) >= 3).CountBy(bar => $"{bar.Name}: {string.Join(' ', bar.Words)}").MaxBy(bar => bar.Value);
         return ($"{score.AllNames[0]}, {mostFrequent.Key}", mostFrequent.Value * ListeningSeconds / (bars.Count * score.SecondsPerBar));
     }
 
@@ -66,8 +66,8 @@ static class MusicBench
         var melodicMusicians =
             score.Musicians.Where(musician => musician.Instrument is not FilteredNoise && !background.Contains(musician.Instrument)).ToList();
         var isQuiet = score.ReadBars().ConvertAll(bar =>
-            !melodicMusicians.Any(musician => bar.Rows.GetValueOrDefault(musician.Name) is { } row && row.Any(word => char.IsLetter(word[0]))
-                && row.Count(word => word != ".") * 2 > row.Length));
+            !melodicMusicians.Any(musician => bar.Rows.GetValueOrDefault(musician.Name) is { } row && row.Any(noteWord => char.IsLetter(noteWord[0]))
+                && row.Count(noteWord => noteWord != ".") * 2 > row.Length));
         var (longest, length) = (0, 0);
         // Go through the music twice, because it loops.
         for (var i = 0; i < 2 * isQuiet.Count; i++)
@@ -78,7 +78,7 @@ static class MusicBench
         return longest * score.SecondsPerBar;
     }
 
-    static bool IsNote(string word) => word is not ("." or "-");
+    static bool IsNote(string noteWord) => noteWord is not ("." or "-");
 
     /// <summary>Returns the share of the time in which a note of the effect would clash with a note of the music, which is a semitone away.</summary>
     static double GetClashShare(Score score, SoundEffect effect, int step)

@@ -19,8 +19,8 @@ sealed class Spectrum
         {
             for (var i = 0; i < BlockSize; i++)
                 wave[i] = clip.Samples[(start + i) * clip.Channels] * Math.Pow(Math.Sin(Math.PI * i / BlockSize), 2);
-            var waves = Transform(wave);
-            for (var i = 0; i < energy.Length; i++) energy[i] += waves[i].Magnitude * waves[i].Magnitude;
+            var spectrum = Transform(wave);
+            for (var i = 0; i < energy.Length; i++) energy[i] += spectrum[i].Magnitude * spectrum[i].Magnitude;
         }
     }
 
@@ -34,12 +34,12 @@ sealed class Spectrum
         var half = samples.Length / 2;
         var even = Transform([.. samples.Where((_, i) => i % 2 == 0)]);
         var odd = Transform([.. samples.Where((_, i) => i % 2 == 1)]);
-        var waves = new Complex[samples.Length];
+        var spectrum = new Complex[samples.Length];
         for (var i = 0; i < half; i++)
         {
             var rotated = Complex.FromPolarCoordinates(1, -2 * Math.PI * i / samples.Length) * odd[i];
-            (waves[i], waves[i + half]) = (even[i] + rotated, even[i] - rotated);
+            (spectrum[i], spectrum[i + half]) = (even[i] + rotated, even[i] - rotated);
         }
-        return waves;
+        return spectrum;
     }
 }

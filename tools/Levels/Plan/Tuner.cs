@@ -53,21 +53,22 @@ static class Tuner
         var layout = new BoardLayout(level.ToLevel());
         if (levelNumber > CurveRules.LastSmallLevel && layout.Tiles.Length < CurveRules.MinTiles) return null;
         var (minWinRate, maxWinRate) = DifficultyCurve.GetWinRates(levelNumber);
-        var eager = new SimulatedLevel(levelNumber, layout, Player.Eager, SimulatedCurve.Games);
+        var eagerSimulation = new SimulatedLevel(levelNumber, layout, Player.Eager, SimulatedCurve.Games);
         var kinds = EstimateKinds(levelNumber, layout, (minWinRate + maxWinRate) / 2);
         while (kinds > MinKinds && GetWinRateWith(kinds) < minWinRate) kinds--;
-        while (kinds < GetMaxKinds(levelNumber, eager) && GetWinRateWith(kinds) > maxWinRate) kinds++;
+        while (kinds < GetMaxKinds(levelNumber, eagerSimulation) && GetWinRateWith(kinds) > maxWinRate) kinds++;
         if (GetWinRateWith(kinds) is var winRate && (winRate < minWinRate || winRate > maxWinRate)) return null;
 
-        var hasty = new SimulatedLevel(levelNumber, layout, Player.Hasty, SimulatedCurve.Games);
+        var hastySimulation = new SimulatedLevel(levelNumber, layout, Player.Hasty, SimulatedCurve.Games);
         var isAcceptable = GetWinRate(new(levelNumber, layout, Player.Indifferent, SimulatedCurve.Games), kinds) >= winRate - MaxIndifferentGap
             && GetWinRate(new(levelNumber, layout, Player.Wary, SimulatedCurve.Games), kinds) >= CurveRules.MinWinRate
-            && hasty.GetResults(kinds).WinRate >= CurveRules.GetMinHastyWinRate(levelNumber)
-            && hasty.GetResults(kinds + StreakTable.GetChangeAfterLosses(levelNumber)).WinRate >= CurveRules.GetMinWinRateAfterLosses(levelNumber)
+            && hastySimulation.GetResults(kinds).WinRate >= CurveRules.GetMinHastyWinRate(levelNumber)
+            && hastySimulation.GetResults(kinds + StreakTable.GetChangeAfterLosses(levelNumber)).WinRate
+                >= CurveRules.GetMinWinRateAfterLosses(levelNumber)
             && (SimulateClever(FewCleverGames).LossCount == 0 || SimulateClever(SimulatedCurve.CleverGames).WinRate >= CurveRules.MinCleverWinRate);
         return isAcceptable ? level with { KindCount = kinds } : null;
 
-        double GetWinRateWith(int kinds) => GetWinRate(eager, kinds);
+        double GetWinRateWith(int kinds) => GetWinRate(eagerSimulation, kinds);
         PlayedLevel SimulateClever(int games) => PlayedLevel.Simulate(levelNumber, layout, kinds, Player.Clever, games);
     }
 

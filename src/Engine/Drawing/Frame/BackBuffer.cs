@@ -30,7 +30,7 @@ sealed unsafe class BackBuffer
         (this.width, this.height) = (width, height);
     }
 
-    /// <summary>During the trials, marks one pixel in a corner with a colour close to the background.</summary>
+    /// <summary>During the trials, marks one pixel in a corner with a colour close to that of an empty window.</summary>
     public void End()
     {
         if (passedTrials is Failed or >= RequiredTrials) return;

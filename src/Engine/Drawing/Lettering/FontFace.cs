@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 /// <summary>A font: its characters, their spacing and their outlines. Lengths are relative to the font size.</summary>
 sealed class FontFace
 {
-    /// <summary>The font size at which outlines are read. At smaller sizes, outlines are rounded to pixels.</summary>
+    /// <summary>The font size at which outlines are read. At smaller sizes, they would be less exact.</summary>
     const float OutlineSize = 1024;
     const int ShaperUnitsPerEm = 1 << 14;
     static readonly Feature[] withoutLigatures = [new(Tag.Parse("liga"), 0)];

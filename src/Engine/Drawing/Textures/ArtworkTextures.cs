@@ -13,14 +13,14 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 
     public TextureCache Cache => cache;
 
-    /// <summary>Returns the best texture for this scale, or null until there is one. At its resting scale, the artwork is shown without an
-    /// animation.</summary>
-    public CachedTexture? Choose(float scale, float restingScale, int frame, bool isTransient)
+    /// <summary>Returns the best texture for this scale, or null until there is one. <paramref name="unzoomedScale"/> leaves out the zoom of visuals,
+    /// which animations change.</summary>
+    public CachedTexture? Choose(float scale, float unzoomedScale, int frame, bool isTransient)
     {
         CachedTexture? best = null, exact = null, reusable = null, largeEnough = null;
-        // An artwork that always changes its size slightly needs a texture close to its resting scale.
-        // The backgrounds of popups are preloaded at the size of the canvas, but shown 6 % larger.
-        var minScale = restingScale * (isTransient ? 0.7f : 0.94f);
+        // An artwork that always changes its size slightly needs a texture close to its unzoomed scale. The backgrounds of popups are preloaded at the
+        // size of the canvas, but shown 6 % larger.
+        var minScale = unzoomedScale * (isTransient ? 0.7f : 0.94f);
         foreach (var texture in CollectionsMarshal.AsSpan(textures))
         {
             if (texture.IsFor(scale)) exact = texture;
@@ -30,7 +30,7 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
         }
         // The artwork will need this texture again at rest: keep it from being evicted.
         largeEnough?.MarkUsed(frame);
-        if (largeEnough is null && Request(restingScale) is var requested && requested.IsFor(scale)) exact = requested;
+        if (largeEnough is null && Request(unzoomedScale) is var requested && requested.IsFor(scale)) exact = requested;
         if (isTransient)
         {
             best?.MarkUsed(frame);

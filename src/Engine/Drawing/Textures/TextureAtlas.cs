@@ -77,7 +77,7 @@ sealed unsafe class TextureAtlas : IDisposable
         MemoryCleanup.OnTextureFreed(Bytes);
     }
 
-    /// <summary>Declared here, because the declaration in Raylib-cs lacks the second corner of each area.</summary>
+    /// <summary>Declared here, because the declaration in Raylib-cs lacks the parameters.</summary>
     [DllImport("raylib")]
     static extern void rlBlitFramebuffer(int srcX0, int srcY0, int srcX1, int srcY1, int dstX0, int dstY0, int dstX1, int dstY1, int mask);
 }

@@ -52,8 +52,8 @@ sealed class TextureCache : IDisposable
     public bool IsDone => frame - lastBusyFrame > ArtworkTextures.RestingFrames;
 
     /// <summary>Returns the best texture for this scale, or null if there is none yet. Requests missing ones.</summary>
-    public CachedTexture? Find(Artwork artwork, float scale, float restingScale, bool isTransient) =>
-        GetTextures(artwork).Choose(scale, restingScale, frame, isTransient);
+    public CachedTexture? Find(Artwork artwork, float scale, float unzoomedScale, bool isTransient) =>
+        GetTextures(artwork).Choose(scale, unzoomedScale, frame, isTransient);
 
     /// <summary>Returns the painter of the visible 3D space, which is disposed when no space is shown any more.</summary>
     public SpacePainter GetSpacePainter(float scale)
@@ -84,7 +84,7 @@ sealed class TextureCache : IDisposable
     /// <summary>Draws a texture on the caller's thread. The next <see cref="Step"/> uploads it.</summary>
     public void PreloadNow(Artwork artwork, float scale) => workers.DrawNow(GetTextures(artwork).Add(scale));
 
-    /// <summary>Waits until all requested textures are drawn, or until the timeout. The next <see cref="Step"/> uploads them.</summary>
+    /// <summary>Waits until all requested textures are drawn, or until the timeout. The next calls of <see cref="Step"/> upload them.</summary>
     public void FinishRequests(TimeSpan timeout) => SpinWait.SpinUntil(() => workers.IsIdle, timeout);
 
     public void Request(CachedTexture texture, bool isLowPriority = false)

@@ -4,7 +4,7 @@ namespace Trillium.Events;
 /// <param name="Item">Item to collect; empty if the steps of won levels count.</param>
 public readonly record struct PassMission(int Count, string Item = "")
 {
-    /// <summary>Item of missions that require stars, which players earn by combos in won levels.</summary>
+    /// <summary>Item of missions that require stars, which players earn in won levels.</summary>
     public const string Star = "star";
 
     public bool RequiresStars => Item == Star;

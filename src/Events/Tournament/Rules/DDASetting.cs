@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>Dynamic difficulty adjustment: the result of a race determines how fast the opponents in the next race are.</summary>
+/// <summary>Dynamic difficulty adjustment: the result of a race determines how strong the opponents in the next race are.</summary>
 public sealed record DDASetting
 {
     const int DefaultLeastScore = 20;

@@ -24,7 +24,7 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     /// count.</summary>
     public string? Type { get; init; }
 
-    /// <summary>Items that the seasons of a hunt look for in turn, as numbers from 1.</summary>
+    /// <summary>Items that the seasons of a hunt look for in turn: 1 for the mushroom, 2 for the butterfly, 3 for the flower.</summary>
     public int[] CollectibleObjectsID { get => field ?? []; init; }
 
     /// <summary>Limits the number of items hidden in a level of a hunt.</summary>

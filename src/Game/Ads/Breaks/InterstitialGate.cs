@@ -11,7 +11,7 @@ public sealed class InterstitialGate
 
     public static InterstitialGate I => Game.Current.Get(() => new InterstitialGate());
 
-    /// <summary>Whether the player has seen a full-screen ad. Ads shown with "canBeFirst: false" do not count.</summary>
+    /// <summary>Whether a full-screen ad was shown between two screens. Ads shown with "canBeFirst: false" do not count.</summary>
     public static bool HasShownAd => firstAdMarker.Value.Length > 0;
 
     /// <summary>Raised after an ad was shown, with the name of its placement.</summary>

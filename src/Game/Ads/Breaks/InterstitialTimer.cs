@@ -18,7 +18,7 @@ public sealed class InterstitialTimer : Node
     /// <summary>Whether an ad may be shown between two screens.</summary>
     public bool CanShow => HasMinTimePassed && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter;
 
-    /// <summary>Whether enough levels have been won since the last ad to show one between two levels.</summary>
+    /// <summary>Whether enough levels have been won since the last ad to show one after the summary of a won level.</summary>
     public bool HasEnoughWins => winsSinceAd.Value >= FirebaseRemoteConfigMgr.WinsBetweenInters;
 
     public static void CountWin() => winsSinceAd.Value++;

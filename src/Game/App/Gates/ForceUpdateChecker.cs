@@ -12,7 +12,7 @@ public sealed class ForceUpdateChecker
     bool isUpdateAvailable;
     bool wasOffered;
 
-    /// <summary>Asks the store whether there is a newer version.</summary>
+    /// <summary>Checks whether there is a newer version.</summary>
     public ForceUpdateChecker() => Game.Current.Find<IStorePage>()?.CheckForUpdate(isNewer => isUpdateAvailable = isNewer);
 
     public static ForceUpdateChecker I => Game.Current.Get(() => new ForceUpdateChecker());

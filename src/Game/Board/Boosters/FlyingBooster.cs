@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>The icon of a booster while it flies from its button to where it acts.</summary>
+/// <summary>The animated icon of a booster while it is being used.</summary>
 public sealed class FlyingBooster : Image
 {
     static readonly Template<Particles> trail = new("Booster trail", () => new Particles(

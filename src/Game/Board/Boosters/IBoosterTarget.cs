@@ -23,7 +23,7 @@ public interface IBoosterTarget
     /// <summary>Uses a booster. Returns false if that is not possible now.</summary>
     bool UsePowerUp(BoosterType booster);
 
-    /// <summary>Flies the booster's icon to where it acts.</summary>
+    /// <summary>Animates the booster's icon, and uses the booster.</summary>
     /// <param name="tryUse">Uses the booster. Returns false if that is no longer possible.</param>
     IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> tryUse);
 }

@@ -13,7 +13,7 @@ public abstract class PUBehavior(LevelController level)
     /// <summary>Applies the effect. Called only if <see cref="CanUsePU"/> is true.</summary>
     public abstract void Activate();
 
-    /// <summary>Flies the booster's icon from its button to where the booster acts.</summary>
+    /// <summary>Animates the booster's icon, and uses the booster.</summary>
     /// <param name="tryUse">Uses the booster. Returns false if that is no longer possible.</param>
     public abstract IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> tryUse);
 

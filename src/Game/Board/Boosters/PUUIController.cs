@@ -95,7 +95,7 @@ public sealed class PUUIController : Box
 
     void StartUse(PUUIBehavior button) => level!.Level.Run(Use(button, level));
 
-    /// <summary>Flies the icon and uses the booster.</summary>
+    /// <summary>Animates the icon and uses the booster.</summary>
     IEnumerator<Wait> Use(PUUIBehavior button, IBoosterTarget level)
     {
         var icon = FindParent<Canvas>()!.Add(new FlyingBooster(button.Booster, button.Icon));

@@ -8,7 +8,7 @@ namespace Trillium.Board;
 /// <summary>Shows the current combo, the time left for the next match, and the stars earned.</summary>
 public sealed class ComboBar : Box
 {
-    /// <summary>Share of the bar that fills per second.</summary>
+    /// <summary>In bar lengths per second.</summary>
     const float FillSpeed = 10;
 
     /// <summary>Matches in a row at which the glow behind the flower is strongest.</summary>

@@ -1,6 +1,6 @@
 namespace Trillium.Board;
 
-/// <summary>Counts matches in quick succession (a combo). Each match reduces the time for the next one.</summary>
+/// <summary>Counts matches in quick succession (a combo). Each match reduces the time for the next one, down to a minimum.</summary>
 public sealed class ComboChain
 {
     /// <summary><see cref="ComboIndex"/> after the first match.</summary>
@@ -9,7 +9,7 @@ public sealed class ComboChain
     /// <summary>Seconds allowed for the next match: after the first match, the second, and so on.</summary>
     static readonly float[] timeLimits = [9, 8, 7, 6, 5.5f, 5, 4.5f, 4, 3.5f];
 
-    /// <summary>In seconds. Added to the time limit, because the bar takes this long to fill and to disappear.</summary>
+    /// <summary>Seconds added to the time limit: while the bar fills, and after it is empty.</summary>
     const float FillTime = 0.1f, ClearTime = 0.38f;
 
     float timeLeft;

@@ -76,7 +76,7 @@ public abstract class TileEffect : Visual
     {
         if (Advice is not { } advice) return;
         var tilesToTake = (Tile.IsUncovered ? TilesToTake : Tile.CoveredBy).Where(tile => tile is { IsOnBoard: true, CanSelect: true }).ToList();
-        // Show the speech bubble above the topmost of these tiles, so that it hides none of them.
+        // Let the speech bubble point at the topmost of these tiles: above it, the bubble hides none of them.
         var target = tilesToTake.MinBy(tile => tile.CanvasArea.Y) ?? Tile;
         var topControls = Tile.Game.Find<GameController>()?.Page.TopControls ?? [];
         var bubble = Tooltip.Show(target, Tile.IsUncovered ? advice : "First take the tiles on top", AdviceTime, [.. tilesToTake, .. topControls]);

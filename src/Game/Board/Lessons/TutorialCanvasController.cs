@@ -45,7 +45,7 @@ public sealed class TutorialCanvasController : Canvas
 
     public PointingHand Hand { get; }
 
-    /// <summary>Button to continue, shown in lessons that consist only of text.</summary>
+    /// <summary>Button to continue, for lessons that ask for no other action.</summary>
     public PushButton Next { get; }
 
     /// <summary>Shows a text in a panel whose bottom edge has this Y coordinate.</summary>

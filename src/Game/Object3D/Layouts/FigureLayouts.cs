@@ -29,7 +29,7 @@ static class FigureLayouts
 
     public static bool Contains(string name) => all.ContainsKey(name);
 
-    /// <summary>Builds a figure of identical layers. Adds one or two pieces on top if they complete the last triple.</summary>
+    /// <summary>Builds a figure of identical layers. For some figures, adds one or two pieces on top to complete the last triple.</summary>
     public static List<MahjongTileLogic> Build(string name, int layerCount)
     {
         var positions = new List<MahjongTileLogic>();

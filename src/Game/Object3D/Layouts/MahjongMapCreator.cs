@@ -5,7 +5,7 @@ namespace Trillium.Object3D;
 /// <summary>Creates layouts of pieces: pyramids, ridges and blocks of any size, and figures.</summary>
 public static class MahjongMapCreator
 {
-    /// <summary>Other names of layouts that the remote settings can contain.</summary>
+    /// <summary>Other accepted names of layouts.</summary>
     static readonly Dictionary<string, string> aliases = new()
     {
         ["pyramid1"] = "pyramid",

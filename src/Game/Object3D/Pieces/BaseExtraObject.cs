@@ -31,8 +31,8 @@ public abstract class BaseExtraObject : Solid
     /// <summary>Called when the piece with this obstacle is placed on the table.</summary>
     public virtual void InitStep2(Vector3 position, Quaternion rotation, Vector3? heapUpDirection, bool callFromOwner) { }
 
-    /// <param name="callFromOwner">True if the obstacle's own piece calls, false if the piece linked to it does. <paramref name="isCallerTouched"/>
-    /// is true if the player touches the calling piece itself.</param>
+    /// <param name="callFromOwner">True if the obstacle's own piece calls, false if the piece linked to it does.</param>
+    /// <param name="isCallerTouched">Whether the player touches the calling piece itself.</param>
     public virtual void OnSelected(bool callFromOwner, bool isCallerTouched) { }
 
     public virtual void OnDeselected(bool callFromOwner, bool isCallerTouched) { }

@@ -38,7 +38,7 @@ public sealed partial class DragableObject : Solid, IMatched
     /// <summary>The solid to move or scale: the link, which contains both pieces, else the piece itself.</summary>
     public Solid MovableSolid => Link ?? (Solid)this;
 
-    /// <summary>Whether a tap plays the usual sound. Some obstacles have their own.</summary>
+    /// <summary>Whether a tap plays the usual sound. It does not if a paper cover hides the piece.</summary>
     public bool EnableTapSound => extraObjects.Concat(dependentExtraObjects).All(extra => extra.IsEnableTapSound);
 
     /// <summary>Called by an obstacle that places the piece itself: the next <see cref="InitStep2"/> does not move the piece.</summary>

@@ -57,15 +57,15 @@ sealed class TableLessonAnimation : DemoAnimation
     /// <summary>Creates an animation in which the hand taps each position, one per second.</summary>
     static AnimationClip AnimateTaps(params Vector2[] positions)
     {
-        List<Keyframe> path = [(0, 60, 120)], press = [(0, 1)];
+        List<Keyframe> path = [(0, 60, 120)], scales = [(0, 1)];
         for (var i = 0; i < positions.Length; i++)
         {
             var (x, y) = (positions[i].X - positions[0].X, positions[i].Y - positions[0].Y);
             path.AddRange([(i + 0.5f, x, y), (i + 0.85f, x, y)]);
-            press.AddRange([(i + 0.5f, 1), (i + 0.62f, 0.86f), (i + 0.8f, 1)]);
+            scales.AddRange([(i + 0.5f, 1), (i + 0.62f, 0.86f), (i + 0.8f, 1)]);
         }
         path.Add((positions.Length + 0.6f, 60, 120));
-        return new AnimationClip("show", TotalTime).Move("hand", [.. path]).Scale("hand", [.. press])
+        return new AnimationClip("show", TotalTime).Move("hand", [.. path]).Scale("hand", [.. scales])
             .Fade("hand", (0, 0), (0.3f, 1), (positions.Length, 1), (positions.Length + 0.4f, 0));
     }
 

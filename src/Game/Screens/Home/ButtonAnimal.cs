@@ -28,7 +28,10 @@ sealed class ButtonAnimal : Box
             DestroyChildren();
             if (value is null) return;
             Add(new SoftShadow { Anchor = Anchor.Center, Size = new(150, 14), Y = 2, Tint = Look.Honey.Deep.WithAlpha(0.55f) });
-            Add(new AnimalPuppet(value with { Size = AnimalSize }) { Anchor = Anchor.Center, Y = value.Gap * AnimalSize, HasShadow = false });
+            Add(new AnimalPuppet(value with { Size = AnimalSize })
+            {
+                Anchor = Anchor.Center, Y = value.SpaceBelowBody * AnimalSize, HasShadow = false,
+            });
         }
     }
 

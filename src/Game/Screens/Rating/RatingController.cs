@@ -22,7 +22,7 @@ public static class RatingController
         OnStoreOpened(Game.Current.Find<IStorePage>()?.OpenPage() == true);
     }
 
-    /// <summary>Asks the player to rate the game in the store.</summary>
+    /// <summary>Lets the player rate the game in the store.</summary>
     public static void Review()
     {
         GameEventLog.MayShowAdOnReturn = false;

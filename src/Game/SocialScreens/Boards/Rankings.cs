@@ -11,7 +11,7 @@ public sealed class Rankings
     public TeamBoard Teams { get; } = new();
     public StarBoard Stars { get; } = new();
 
-    /// <summary>Sends the player's level and the team's score again. Call this when the profile or the team has changed.</summary>
+    /// <summary>Sends the player's level and the team's score again. Call this when the profile has changed.</summary>
     public void Push() => Game.Current.Scope.Run(PushAll(), "Rankings");
 
     /// <summary>Forgets which scores have been sent. Call this when the player has switched accounts.</summary>

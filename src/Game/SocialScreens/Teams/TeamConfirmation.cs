@@ -4,7 +4,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Asks for confirmation before the player leaves or changes the team, or removes a member.</summary>
+/// <summary>Asks for confirmation before the player leaves the team, joins another one or removes a member.</summary>
 public sealed class TeamConfirmation : SocialPopUp
 {
     TeamConfirmation(Box picture, string text, string yesText, string noText = "STAY")

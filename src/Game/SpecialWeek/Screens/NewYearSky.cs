@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Animations on the map of the New Year: fireworks, and a clock in the moon.</summary>
+/// <summary>Animated fireworks on the map of the New Year, and a clock in the moon.</summary>
 sealed class NewYearSky : Box
 {
     const float OpenTime = 0.6f, FadeTime = 0.8f, MaxPause = 4;

@@ -4,7 +4,7 @@ using Trillium.Engine;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Lights or flowers along the road on a feast's map, lit up to the player's position.</summary>
+/// <summary>Lights or other decorations along the road on a feast's map, lit up to the player's position.</summary>
 sealed class RoadLights : Box
 {
     const float Interval = 0.04f;

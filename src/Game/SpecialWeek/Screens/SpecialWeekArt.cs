@@ -23,9 +23,9 @@ public sealed record SpecialWeekArt(string Name)
     /// <summary>Endings of the picture names of the marks for won games, one for each game of a day.</summary>
     public required string[] Marks { get; init; }
 
-    /// <summary>Names of the lights or flowers along the road, in five colours.</summary>
+    /// <summary>Names of the five pictures along the road, such as lights, flowers or leaves.</summary>
     public required string[] Road { get; init; }
-    /// <summary>Name of the picture that replaces the lights or flowers where the road is not lit yet.</summary>
+    /// <summary>Name of the picture that replaces those in <see cref="Road"/> where the road is not lit yet.</summary>
     public required string RoadOff { get; init; }
 
     /// <summary>Colour of the outline and the shadow of titles.</summary>

@@ -112,7 +112,7 @@ public static class Arrangements
     public static readonly Arrangement Halloween = new("halloween")
     {
         TempoFactor = 0.94,
-        // Changes D major to E minor, without the notes that are dissonant with the sound effects.
+        // Changes D major to E minor, without the note c, which is dissonant with the sound effects.
         Transposition = [2, 1, 2, 1, 2, 1, 1, 2, 1, 2, 1, 3],
         Substitutes = { [Kalimba] = Marimba, [Marimba] = Harp, [MusicBox] = Glass, [Glass] = MusicBox },
         ExtraMusicians =

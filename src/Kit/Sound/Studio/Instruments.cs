@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
 /// <summary>All instruments. Most list the sine waves of their tone, each with its frequency relative to the note, its loudness, and the seconds
-/// until it has faded.</summary>
+/// until it has faded in a note of 440 Hz. Lower notes ring longer.</summary>
 public static class Instruments
 {
     static readonly double[] woodResonances = [185, 420, 960, 2300, 4700];
