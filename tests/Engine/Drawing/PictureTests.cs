@@ -53,10 +53,10 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Preloaded_picture_is_not_drawn_again_at_once_if_it_is_shown_slightly_larger()
+    public void Blurred_picture_is_not_drawn_again_to_be_shown_larger()
     {
         Write("scene", $"<svg {SvgNamespace} viewBox=\"0 0 1080 1920\"/>");
-        var artwork = Picture.Find("scene").Artwork;
+        var artwork = Picture.Find("scene").Blurred.Artwork;
         var cache = new TextureCache();
         cache.Preload(artwork, 1, 0.5f);
         cache.Find(artwork, 0.528f, 0.528f, isTransient: false);

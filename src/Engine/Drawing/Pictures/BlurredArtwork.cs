@@ -10,11 +10,12 @@ sealed class BlurredArtwork(PictureArtwork picture, Vector2 size, BackdropTone? 
     /// <summary>The strength of the blur, as a fraction of the longer side. DeepBlur is for backdrops.</summary>
     const float Blur = 0.01f, DeepBlur = 0.05f;
 
+    public override float MaxScale => MaxSide / MathF.Max(size.X, size.Y);
+
     public override Raster Draw(float scale)
     {
-        var longerSide = MathF.Max(size.X, size.Y);
-        var blur = longerSide * (tone is null ? Blur : DeepBlur);
-        return new(new(Vector2.Zero, size), MathF.Min(scale, MaxSide / longerSide), canvas =>
+        var blur = MathF.Max(size.X, size.Y) * (tone is null ? Blur : DeepBlur);
+        return new(new(Vector2.Zero, size), scale, canvas =>
         {
             using var filter = SKImageFilter.CreateBlur(blur, blur, SKShaderTileMode.Clamp);
             using var colors = tone is null ? null : BackdropTone.CreateSaturationFilter(tone.Saturation);

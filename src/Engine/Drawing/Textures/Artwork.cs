@@ -6,6 +6,9 @@ abstract class Artwork
     /// <summary>Its entry in the cache. Needed in every frame, where a dictionary lookup would be too slow.</summary>
     public ArtworkTextures? Textures { get; set; }
 
+    /// <summary>The highest useful scale: larger textures would show no more.</summary>
+    public virtual float MaxScale => float.PositiveInfinity;
+
     /// <summary>Rasterizes it with this many pixels per unit, usually on a worker thread.</summary>
     public abstract Raster Draw(float scale);
 }

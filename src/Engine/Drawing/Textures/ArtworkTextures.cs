@@ -17,10 +17,10 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
     /// which animations change.</summary>
     public CachedTexture? Choose(float scale, float unzoomedScale, int frame, bool isTransient)
     {
+        (scale, unzoomedScale) = (MathF.Min(scale, artwork.MaxScale), MathF.Min(unzoomedScale, artwork.MaxScale));
         CachedTexture? best = null, exact = null, reusable = null, largeEnough = null;
-        // An artwork that always changes its size slightly needs a texture close to its unzoomed scale. The backgrounds of popups are preloaded at the
-        // size of the canvas, but shown 6 % larger.
-        var minScale = unzoomedScale * (isTransient ? 0.7f : 0.94f);
+        // An artwork that always changes its size slightly needs a texture close to its unzoomed scale.
+        var minScale = unzoomedScale * (isTransient ? 0.7f : 0.95f);
         foreach (var texture in CollectionsMarshal.AsSpan(textures))
         {
             if (texture.IsFor(scale)) exact = texture;
@@ -59,6 +59,7 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
     /// <summary>Returns the texture for this scale. Adds an empty one if there is none.</summary>
     public CachedTexture Add(float scale)
     {
+        scale = MathF.Min(scale, artwork.MaxScale);
         var texture = textures.Find(texture => texture.IsFor(scale));
         if (texture is null) textures.Add(texture = new(artwork) { Scale = scale });
         return texture;
