@@ -13,7 +13,7 @@ sealed class FreshGame : IDisposable
     /// <summary>All games started so far. The last one is running.</summary>
     readonly List<Game> games = [];
 
-    /// <param name="day">The current date; by default a day without a season.</param>
+    /// <param name="day">The current date; by default a day without seasonal art.</param>
     /// <param name="isDeveloper">Whether the developer options are available.</param>
     public FreshGame(int seed = 1, DateTime? day = null, bool isDeveloper = false)
     {

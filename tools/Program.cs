@@ -30,7 +30,7 @@ Verb[] verbs =
         AutoplayVerb.Run),
 ];
 
-// Other log entries of the game would mix with the output.
+// Less important log entries would mix with the output.
 Log.MinLevel = LogLevel.Warning;
 var verb = verbs.FirstOrDefault(verb => verb.Name == args.FirstOrDefault());
 if (verb is not null)

@@ -58,7 +58,7 @@ public sealed class Game
     /// <summary>Whether anything needs the full frame rate, such as a tween or a loading scene.</summary>
     internal bool IsBusy => nestedGame?.IsBusy ?? (isMovingFast || Tweens.IsBusy || sceneLoad is { IsDone: false, Error: null });
 
-    /// <summary>Receives the keys of each frame before the game does: the text field being edited.</summary>
+    /// <summary>Receives the keys of each frame before the game does, such as the text field being edited.</summary>
     public IKeyHandler? Focus { get; set; }
 
     /// <summary>Whether the back key was pressed in this frame and no text field has handled it.</summary>
@@ -98,7 +98,7 @@ public sealed class Game
     {
         if (nestedGame is not null)
         {
-            // Behind a nested game this one is paused already.
+            // While a nested game runs, this one is already paused.
             nestedGame.Pause(isPaused);
             return;
         }
@@ -118,8 +118,8 @@ public sealed class Game
     /// <summary>Ends this game after the current frame, then builds its <see cref="Successor"/>.</summary>
     public void ReplaceWith(Func<Game> build) => buildSuccessor = build;
 
-    /// <summary>Pauses this game and returns a nested one, for a full-screen ad. Create its nodes in a callback passed to its <see cref="Post"/>, so
-    /// that they belong to it.</summary>
+    /// <summary>Pauses this game and returns a nested one, for a full-screen ad. Create the ad's nodes in a callback passed to the nested game's
+    /// <see cref="Post"/>, so that they belong to that game.</summary>
     public Game Suspend()
     {
         if (nestedGame is not null) return nestedGame;
@@ -138,8 +138,8 @@ public sealed class Game
     /// <summary>Ends the nested game after its current frame.</summary>
     public void Resume() => isNestedGameEnding = nestedGame is not null;
 
-    /// <summary>Prepares a scene, then replaces the current one with it. If <paramref name="isHeld"/>, waits until <see cref="SceneLoad.IsHeld"/> is
-    /// set to false.</summary>
+    /// <summary>Prepares a scene, then replaces the current one with it. If <paramref name="isHeld"/>, the current scene stays until
+    /// <see cref="SceneLoad.IsHeld"/> is set to false.</summary>
     public SceneLoad Load(Scene next, bool isHeld = false)
     {
         sceneLoad = new() { IsHeld = isHeld };
@@ -147,7 +147,7 @@ public sealed class Game
         return sceneLoad;
     }
 
-    /// <summary>Registers a service under the type argument. To find it by an interface, too, register it again under that.</summary>
+    /// <summary>Registers a service under the type argument. To find it by an interface, too, register it again under the interface.</summary>
     public T Register<T>(T service) where T : class
     {
         services[typeof(T)] = service;
@@ -163,7 +163,7 @@ public sealed class Game
 
     public T Get<T>() where T : class => Find<T>() ?? throw new InvalidOperationException($"No {typeof(T).Name} is registered");
 
-    /// <summary>Returns the service of this type, and creates it on first use.</summary>
+    /// <summary>Returns the service of this type. Creates it if there is none.</summary>
     public T Get<T>(Func<T> create) where T : class => Find<T>() ?? Register(create());
 
     /// <summary>Call it in each frame while something moves fast without a tween.</summary>
@@ -268,7 +268,7 @@ public sealed class Game
         nodesToDestroy.Clear();
     }
 
-    /// <summary>Lists the nodes that take part in a frame, in tree order.</summary>
+    /// <summary>Lists the nodes that take part in a frame.</summary>
     void UpdateNodeLists()
     {
         isTreeChanged = false;

@@ -15,7 +15,7 @@ public static class Log
     public static void Warn(string text) => Write(LogLevel.Warning, text);
     public static void Error(string text) => Write(LogLevel.Error, text);
 
-    /// <summary>Passes this thread's lines to <paramref name="onLine"/> instead of the console, until the result is disposed.</summary>
+    /// <summary>Passes this thread's lines to <paramref name="onLine"/> instead of writing them, until the result is disposed.</summary>
     public static IDisposable Capture(Action<string> onLine, LogLevel minLevel = LogLevel.Info) => capture = new(onLine, minLevel);
 
     static void Write(LogLevel level, string text)

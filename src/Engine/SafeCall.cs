@@ -6,7 +6,7 @@ public static class SafeCall
     /// <summary>Returns false if the call threw an exception.</summary>
     public static bool Try(object description, Action call) => Try(description, call, static call => call());
 
-    /// <summary>Passes an argument to the call, so that no closure is allocated: for calls made in every frame.</summary>
+    /// <summary>Passes an argument to the call, so that the caller needs no closure. Returns false if the call threw an exception.</summary>
     public static bool Try<T>(object description, T argument, Action<T> call)
     {
         try

@@ -189,7 +189,8 @@ static class Program
 
     static CampaignFile CreateCampaign(DataFolder folder) => new(folder.GetPath("campaign.json"));
 
-    /// <summary>Connects to the cloud at an address. Without a valid address, opens a cloud for the players of this machine.</summary>
+    /// <summary>Connects to the cloud at the given or configured address. Without a valid one, opens a cloud for the players of this
+    /// machine.</summary>
     static ICloud OpenCloud(DataFolder folder, string? address)
     {
         if (address is null)
@@ -268,7 +269,8 @@ static class Program
         };
     }
 
-    /// <summary>Registers the services of a game with a window, and opens the canvas that covers the game until the first screen is ready.</summary>
+    /// <summary>Registers more services for a game with a window, and opens the canvas that covers the game until the first screen is
+    /// ready.</summary>
     static void StartWithWindow(Game game, Window window, Func<Scene, Canvas> createCover)
     {
         game.Register(window);
@@ -282,7 +284,7 @@ static class Program
             : new TimeServerManager(new DeviceTimeServer()));
         AutoLogin.Start();
         var main = new MainScene(window, () => RegisterModules(game));
-        // Begin slow work after the splash screen has appeared.
+        // Let the splash screen or restart animation appear before slow work begins.
         game.Scope.After(0.3f, () =>
         {
             main.PrepareArt();

@@ -23,7 +23,7 @@ static class Shortcuts
 
     public static bool IsKnown(string word) => actions.ContainsKey(word);
 
-    /// <summary>Executes an action. Does nothing if it is unknown.</summary>
+    /// <summary>Executes the action with this name, if there is one.</summary>
     public static void Open(string word) => actions.GetValueOrDefault(word).Open?.Invoke();
 
     /// <summary>Opens the Mission Pass as soon as its dates are known and the home screen shows no other popup.</summary>

@@ -19,7 +19,7 @@ public sealed record StartOptions
     /// <summary>Action to start with, see <see cref="Shortcuts"/>.</summary>
     public string Shortcut { get; init; } = "";
 
-    /// <summary>Whether this is a normal start: for the default player, and without an option for tests.</summary>
+    /// <summary>Whether the player, the data folder and the date are the default ones, without developer mode.</summary>
     public bool IsNormalStart => DataFolder == Engine.DataFolder.DefaultRoot && Player.Length == 0 && !IsDeveloper && Day is null;
 
     public static bool IsAddress([NotNullWhen(true)] string? text) =>

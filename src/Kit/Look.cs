@@ -28,13 +28,13 @@ public static class Look
     /// <summary>Normal text on a dark background.</summary>
     public static readonly TextStyle LightText = Text with { Top = Cream };
 
-    /// <summary>Numbers and names on bars and labels.</summary>
+    /// <summary>Light text with a dark outline, such as numbers on bars.</summary>
     public static readonly TextStyle OutlinedText = new()
     {
         Weight = FontWeight.ExtraBold, Size = 38, Top = Cream, Stroke = "#174A3D", StrokeWidth = 8,
     };
 
-    /// <summary>Names below icons, and numbers on badges.</summary>
+    /// <summary>Small light text, such as names below icons.</summary>
     public static readonly TextStyle SmallText = new() { Weight = FontWeight.ExtraBold, Size = 29, Top = Cream };
 
     /// <summary>Titles and button texts: light with a thick dark outline in the given colour.</summary>

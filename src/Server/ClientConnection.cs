@@ -19,7 +19,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     /// <summary>After a pause, the client can send as many requests at once as are otherwise allowed in this many seconds.</summary>
     const int BurstSeconds = 7;
 
-    /// <summary>How often to check whether the host accepts further requests again.</summary>
+    /// <summary>How often to check whether the host accepts more requests from this client.</summary>
     static readonly TimeSpan pollInterval = TimeSpan.FromMilliseconds(5);
     /// <summary>Maximum time between the first and the last byte of a message.</summary>
     static readonly TimeSpan receiveTimeout = TimeSpan.FromSeconds(30);

@@ -101,7 +101,7 @@ public sealed class CloudServer : IAsyncDisposable
         certificate?.GetCurrent(cloud.Log);
     }
 
-    /// <summary>Waits until the process is told to stop. False if the server had to stop because its database is damaged.</summary>
+    /// <summary>Waits until the server stops. Returns false if it stopped because its database is damaged.</summary>
     public async Task<bool> Run()
     {
         await app.WaitForShutdownAsync();
@@ -132,8 +132,8 @@ public sealed class CloudServer : IAsyncDisposable
         }
         try
         {
-            // Accept earlier versions of the game, which do not encrypt, although a malicious server that they connect to could pass on our
-            // challenge, and sign in here with their signature.
+            // Accept earlier versions of the game, which do not encrypt. The risk: a malicious server to which such a game connects could pass on
+            // this server's challenge, and sign in here with the game's signature.
             var isEncrypted = context.WebSockets.WebSocketRequestedProtocols.Contains(SecureChannel.Protocol);
             using var socket = await context.WebSockets.AcceptWebSocketAsync(isEncrypted ? SecureChannel.Protocol : null);
             using var channel = isEncrypted ? await SecureChannel.Establish(socket, isServer: true, app.Lifetime.ApplicationStopping) : null;
@@ -147,13 +147,13 @@ public sealed class CloudServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Returns how many files the process may have open. Each connection counts as one.</summary>
+    /// <summary>Returns how many files, including connections, the process may have open. A very high number if unknown.</summary>
     static long GetMaxOpenFiles() => OperatingSystem.IsLinux()
         && File.ReadLines("/proc/self/limits").First(line => line.StartsWith("Max open files", StringComparison.Ordinal))
             .Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, var limit, ..] && long.TryParse(limit, out var files)
         ? files : int.MaxValue;
 
-    /// <summary>Returns this machine's address on the network that has a gateway, so that other machines can reach it.</summary>
+    /// <summary>Returns this machine's address on a network with a gateway, where other machines can reach it; otherwise its host name.</summary>
     static string GetNetworkAddress() => NetworkInterface.GetAllNetworkInterfaces()
         .Select(network => network.GetIPProperties())
         .Where(network => network.GatewayAddresses.Count > 0)

@@ -14,7 +14,7 @@ public sealed class CachingManager
     public void Clear() => answers.Clear();
 
     /// <param name="key">Identifies the request.</param>
-    /// <param name="send">Sends the request and passes on its answer. Called only if no answer is cached.</param>
+    /// <param name="send">Sends the request and passes on its answer. Called only if no answer is cached or pending.</param>
     public void GetOrSend<T>(string key, Action<Action<Answer<T>>> send, Action<Answer<T>> callback)
     {
         if (userId != LoginManager.CurrentUser?.Id) Clear();

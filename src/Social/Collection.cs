@@ -1,10 +1,10 @@
 namespace Trillium.Social;
 
-/// <summary>Names of the collections that contain the cloud's documents.</summary>
+/// <summary>Names of document collections in the cloud.</summary>
 public static class Collection
 {
     public const string User = "User";
-    /// <summary>Contains how many levels each player has won.</summary>
+    /// <summary>Each document counts the levels that a player has won.</summary>
     public const string UserJourneys = "UserJourneys";
     public const string Leaderboard = "Leaderboard";
     public const string LeaderboardHistory = "LeaderboardHistory";

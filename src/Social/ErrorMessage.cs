@@ -1,6 +1,6 @@
 namespace Trillium.Social;
 
-/// <summary>Errors that the game itself reports for failed requests, in place of the cloud's.</summary>
+/// <summary>Errors that the game itself reports for failed requests.</summary>
 public static class ErrorMessage
 {
     public const string FirebaseError = "Firebase error.";

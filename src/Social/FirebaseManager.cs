@@ -18,7 +18,7 @@ public sealed class FirebaseManager
     /// <summary>Whether the last attempt to connect has failed, or the connection was lost since.</summary>
     public static bool IsOffline => I.hasFailed || Game.Current.Find<ICloud>() is { IsOffline: true };
 
-    /// <summary>The cloud's time; the device's until the cloud's is known.</summary>
+    /// <summary>The cloud's time. While it is unknown, the device's time.</summary>
     public static DateTimeOffset Now => Game.Current.Get<ICloud>().Now;
 
     /// <summary>Connects to the cloud, with retries, and calls back when it has been reached.</summary>

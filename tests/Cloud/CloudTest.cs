@@ -2,8 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Tests;
 
-/// <summary>Base class of tests in which several devices share a cloud. Derived classes repeat the tests with other clouds, such as a
-/// server.</summary>
+/// <summary>Base class of tests in which several devices share a cloud. Classes derived from these tests repeat them with a server.</summary>
 public abstract class CloudTest : IDisposable
 {
     readonly Lazy<ITestCloud> cloud;

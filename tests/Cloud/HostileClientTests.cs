@@ -74,7 +74,7 @@ public class HostileClientTests : CloudTest
             Assert.Throws<RequestRejectedException>(() => eve.FindIds(new Query("User").Where(field, Comparison.Greater, 300)));
         }
 
-        // With another account's code, a device can read that account's saved progress for some minutes before it signs in.
+        // With a code from another account, a device can read that account's saved progress for some minutes, without signing in to it.
         Assert.Equal(anna.Id, phone.Call("findDeviceCode", new() { ["code"] = anna.Call("createDeviceCode").GetString("code") }).GetString("uid"));
         Assert.Equal("301 5", FormatProgress(phone.Read(path).Fields));
         clock.Advance(TimeSpan.FromMinutes(11));

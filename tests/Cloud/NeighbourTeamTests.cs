@@ -61,7 +61,7 @@ public class NeighbourTeamTests : CloudTest
         var newGuildId = FoundTeam(bo);
         AdvanceTime(bo, TimeSpan.FromHours(3));
         Assert.InRange(CountNeighbours(bo, newGuildId), 1, 5);
-        // Neighbours return with Anna, because the founders of the many teams have been away for days.
+        // When Anna is back, neighbours join her team again, because the founders of the many other teams have been away for days.
         AdvanceTime(bo, TimeSpan.FromDays(4));
         anna.SignInAs("Anna");
         AdvanceTime(bo, TimeSpan.FromHours(3));

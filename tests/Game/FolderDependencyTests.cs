@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Trillium.Tests;
 
-/// <summary>Lists namespaces and types that some folders must not use, although project references would allow it.</summary>
+/// <summary>Tests that some folders do not use certain namespaces and types, although project references would allow it.</summary>
 public sealed class FolderDependencyTests
 {
     static readonly string sourceFolder = Path.GetFullPath(Path.Combine(GetThisFile(), "../../../src"));

@@ -102,7 +102,7 @@ public sealed class ConnectionTests : IDisposable
         using var socket = await Open(server.Address);
         await Receive(socket);
         var start = TimeProvider.System.GetTimestamp();
-        // The rate limit allows a burst at first, so exceed it. A long message counts as several requests.
+        // The rate limit allows a burst at first, so send more than that. A long message counts as several requests.
         for (var i = 0; i < requestCount; i++)
         {
             await Send(socket, FieldsJson.Serialize(new() { ["do"] = "greet", ["number"] = i, ["burden"] = new string('x', paddingLength) }));
@@ -125,7 +125,7 @@ public sealed class ConnectionTests : IDisposable
         await Send(socket, FieldsJson.Serialize(new() { ["do"] = "merge", ["path"] = path, ["fields"] = progress }));
         // This is far more data than the network can buffer.
         for (var i = 0; i < 300; i++) await Send(socket, FieldsJson.Serialize(new() { ["do"] = "read", ["path"] = path }));
-        // Only one connection is allowed, so another client can connect as soon as the server has disconnected this one.
+        // Only one connection is allowed, so another client can connect only after the server has disconnected this one.
         Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => Open(server.Address).Result.Dispose()) is null, 20_000));
     }
 
@@ -329,7 +329,7 @@ public sealed class ConnectionTests : IDisposable
 
     Task<ClientWebSocket> Open() => Open(cloud.NextAddress);
 
-    /// <param name="clientAddress">The client's address, in the header that a proxy would add. Null for none.</param>
+    /// <param name="clientAddress">The client's address, sent in the header that a proxy would add. If null, the header is missing.</param>
     static async Task<ClientWebSocket> Open(string address, string? clientAddress = null, string? protocol = null)
     {
         var socket = new ClientWebSocket();

@@ -70,7 +70,7 @@ public sealed class ServerCertificateTests : IDisposable
         return stream.RemoteCertificate!.Subject;
     }
 
-    /// <summary>Writes a new certificate with its chain, as certificate authorities provide it, and its key to one file.</summary>
+    /// <summary>Writes a new certificate, the intermediate certificate and the private key to one file.</summary>
     void SaveCertificate(string name, DateTimeOffset expiry)
     {
         using var certificate = CreateCertificate(name, intermediate, expiry);

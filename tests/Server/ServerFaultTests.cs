@@ -9,7 +9,7 @@ using Trillium.Server;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests how a server handles restarts of the database, failed writes, too many connections and invalid options.</summary>
+/// <summary>Tests how a server handles faults, such as restarts of the database, failed writes or too many connections.</summary>
 public sealed class ServerFaultTests : IDisposable
 {
     static readonly string programPath = Path.Combine(AppContext.BaseDirectory, "Trillium.Server");

@@ -46,7 +46,7 @@ public sealed class CloudIntegrationTests : IDisposable
             new() { Channel = team.Id, Message = "asked for coins", TypeChat = "donate_coin", IsPublic = true }, TimeSpan.FromDays(1), answer));
         bob.WaitUntil(() => bob.Chat.Count == 2);
         var request = bob.Chat[1];
-        // Two gifts from one player and one from another: the second of the first player is rejected.
+        // Bob sends two gifts and Eve one. Bob's second gift is rejected.
         var outcomes = new[] { bob, bob, eve }.Select(helper => helper.Try<string>(answer => MailManager.I.Send(
             new(anna.Id, "donate coin") { RequestId = request.Id, GiftMails = [new("coin", 5000)] }, TimeSpan.FromDays(7), answer)));
         Assert.Equal([true, false, true], outcomes.ToList());
@@ -114,7 +114,7 @@ public sealed class CloudIntegrationTests : IDisposable
         Assert.Equal(0, lowest.Request<int>(answer => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer)));
     }
 
-    /// <summary>A player with a game of their own. Its services work only within its frames, so call them with Do or Request.</summary>
+    /// <summary>A player with a game of their own. The game's services work only within its frames, so call them with Do or Request.</summary>
     sealed class Player
     {
         readonly Game game = new();

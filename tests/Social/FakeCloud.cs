@@ -19,7 +19,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
         ["generateAccessToken"] = arguments => new() { ["accessToken"] = arguments.GetString("uid") },
     };
 
-    /// <summary>Received requests, such as "read User/anna". Subscriptions are left out.</summary>
+    /// <summary>Requests so far, such as "read User/anna". Subscriptions are left out.</summary>
     public List<string> Requests { get; } = [];
 
     /// <summary>Requests that contain this text fail, as if the connection were lost. The default, "-", occurs in none of them.</summary>
@@ -28,7 +28,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
     /// <summary>Whether all requests fail, because the cloud cannot be reached.</summary>
     public bool IsOffline { get; set; }
 
-    /// <summary>Answers that are not sent yet, while <see cref="HoldsAnswers"/> is true.</summary>
+    /// <summary>Answers that are held back while <see cref="HoldsAnswers"/> is true.</summary>
     public List<Action> HeldAnswers { get; } = [];
 
     /// <summary>Whether answers are held back. Setting it to false sends them.</summary>

@@ -28,7 +28,7 @@ sealed class RealBoard
         simulatedGame.Tapping += RepeatTap;
     }
 
-    /// <summary>Hides guests, such as ladybirds, on some of the tiles, to check that they do not influence the result.</summary>
+    /// <summary>Guests, such as ladybirds, on some of the tiles. They must not influence the result.</summary>
     sealed class Guests : ITileGuests
     {
         public bool AreInNextLevel => true;

@@ -21,7 +21,7 @@ sealed class SimulatedGame
     readonly int[] dockedByKind;
     readonly bool[] isTaken;
 
-    /// <summary>For each tile: 1 while it is in a closed crate, the number of tiles to take until its ice melts, or 0 if nothing locks it.</summary>
+    /// <summary>For each tile: 1 while it is in a closed crate, the remaining stages of its ice, or 0 if nothing locks it.</summary>
     readonly int[] locks;
 
     readonly List<int> freeTiles = [];
@@ -148,7 +148,7 @@ sealed class SimulatedGame
         DockedCount -= 3;
     }
 
-    /// <summary>Updates which tiles can be tapped. If there are none, opens crates and ice, as the real board does.</summary>
+    /// <summary>Updates which tiles can be tapped. If there are none, opens the crates and ice of uncovered tiles, as the real board does.</summary>
     void UpdateFreeTiles()
     {
         freeTiles.Clear();

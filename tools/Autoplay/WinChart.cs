@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Trillium.Tools;
 
-/// <summary>Draws a chart of a percentage for each level, such as the win rate. The line shows averages of ten levels.</summary>
+/// <summary>Draws a chart of percentages for each level, such as win rates. The lines show averages of ten levels.</summary>
 static class WinChart
 {
     const int Width = 1800, Height = 600, Margin = 50;

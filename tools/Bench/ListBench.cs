@@ -13,7 +13,7 @@ static class ListBench
     public static IEnumerable<Metric> Run()
     {
         var (scrollFew, scrollMany) = (CreateNumberScroller(20), CreateNumberScroller(10_000));
-        // Alternate between both and take the best rounds, because other processes distort such short times.
+        // Alternate between both lists and take the best rounds, because other processes distort such short times.
         var rounds = Enumerable.Range(0, Rounds).Select(_ => (Few: scrollFew(), Many: scrollMany())).ToArray();
         var scrollRanking = CreateScroller(CreateRanking, 50);
         yield return Metric.AtMost("list: ms for a frame of a full ranking",

@@ -189,7 +189,7 @@ static unsafe class PixelBench
         return tornCount;
     }
 
-    /// <summary>Covers an area with a picture and uncovers it again. Returns how often the area was missing in the next frame.</summary>
+    /// <summary>Covers an area with a picture and uncovers it, several times. Returns how often the area was missing in the next frame.</summary>
     static int CountLateFrames(Window window)
     {
         const int trials = 25;
@@ -215,7 +215,7 @@ static unsafe class PixelBench
         return lateCount;
     }
 
-    /// <summary>Resizes the window and restores its size. Returns the number of frames in which a picture was missing.</summary>
+    /// <summary>Resizes the window back and forth. Returns the number of frames in which a picture was missing.</summary>
     static int CountResizeGaps(Window window)
     {
         const int maxFrames = 60, step = 3;
@@ -246,8 +246,8 @@ static unsafe class PixelBench
         }
     }
 
-    /// <summary>Resizes the window, which releases textures. Returns whether a frame may still use them, because it is not redrawn
-    /// completely.</summary>
+    /// <summary>Resizes the window, which releases textures. Returns whether the window is then redrawn only in part, and may still use
+    /// them.</summary>
     static bool UsesReleasedTextures(Window window)
     {
         var game = new Game();

@@ -8,7 +8,8 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Visits the home screen and a level. Counts the frames with missing pictures, and measures how soon a page moves after a click.</summary>
+/// <summary>Visits the pages of the home screen and a level. Counts the frames with missing pictures, and measures how soon a page moves after a
+/// click.</summary>
 sealed class PixelTour() : WindowedGame(Level)
 {
     const int Level = 30, Rounds = 2;
@@ -110,7 +111,7 @@ sealed class PixelTour() : WindowedGame(Level)
         }
     }
 
-    /// <summary>Clicks a button, and closes what it opens.</summary>
+    /// <summary>Clicks a button if it is reachable, and closes what it opens.</summary>
     void OpenAndClose(Control button)
     {
         if (!button.IsActive || button == StateHome.I.PlayButton || Game.Current.Pointers.HitTest(button.CanvasArea.Center) != button) return;

@@ -12,7 +12,7 @@ static class ProcessorTime
 
     public static TimeSpan OfProcess => Environment.CpuUsage.TotalTime;
 
-    /// <summary>CPU time of the calling thread; the elapsed time where that is not available.</summary>
+    /// <summary>CPU time of the calling thread; outside Linux, the elapsed time.</summary>
     public static TimeSpan OfThread =>
         OperatingSystem.IsLinux() && clock_gettime(ThreadCpuTimeClock, out var time) == 0
             ? TimeSpan.FromSeconds(time.Seconds) + TimeSpan.FromMicroseconds(time.Nanoseconds / 1000.0)

@@ -66,7 +66,7 @@ static class RestBench
         return (ProcessorTime.OfProcess - before) / watch.Elapsed * 100;
     });
 
-    /// <summary>Returns the main thread's milliseconds for a frame.</summary>
+    /// <summary>Returns the main thread's CPU time for a frame, in milliseconds.</summary>
     static double MeasureFrameTime(WindowLoop loop) => Enumerable.Range(0, MeasurementCount).Min(_ =>
     {
         var before = ProcessorTime.OfThread;

@@ -28,8 +28,8 @@ static class TileBench
         yield return Metric.AtLeast("tiles: difference of the closest pair", pairs[0].Difference, 0.15);
     }
 
-    /// <summary>Returns the picture on a cream tile, reduced to <see cref="Resolution"/> points in each direction. Each has a brightness and two
-    /// colour components.</summary>
+    /// <summary>Returns the picture on a cream tile, reduced to <see cref="Resolution"/> points in each direction. Each point has a brightness and
+    /// two colour components.</summary>
     static Vector3[] Sample(Picture picture)
     {
         using var raster = picture.Artwork.Draw(Side / 160f);

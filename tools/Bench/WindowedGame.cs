@@ -17,7 +17,7 @@ class WindowedGame : IDisposable
     public WindowLoop Loop { get; }
     protected Window Window { get; } = new("Trillium");
 
-    /// <param name="day">The current date; by default a day without a season.</param>
+    /// <param name="day">The current date; by default a day without seasonal art.</param>
     public WindowedGame(int level, DateTime? day = null)
     {
         Loop = Program.CreateLoop(new StartOptions { DataFolder = folder.Path, Day = day ?? new(2026, 10, 7) }, Window, mixer);

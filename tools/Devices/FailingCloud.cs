@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>A cloud whose connection fails at a certain request, or as long as <see cref="IsOffline"/> is set.</summary>
+/// <summary>A cloud in which tests can make single or all requests fail.</summary>
 sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFunctions
 {
     /// <summary>The number of requests that succeed before one fails. Negative if none fails.</summary>

@@ -81,7 +81,7 @@ sealed class SimulatedDevice : IDisposable
     /// <summary>Synchronizes until the account has the same progress as this device. Returns false if that does not succeed.</summary>
     public bool Synchronize()
     {
-        // Wait for pending answers, which do not contain the latest changes by other devices.
+        // Wait for pending answers, which may not contain the latest changes by other devices.
         Do(() => { }, seconds: 1);
         for (var attempt = 0; attempt < 8; attempt++)
         {
@@ -120,7 +120,7 @@ sealed class SimulatedDevice : IDisposable
         IsOpen = false;
     }
 
-    /// <summary>Simulates a power failure: changes that have not been written to the disk are lost. Then starts the game again.</summary>
+    /// <summary>Simulates a power failure: changes that the game has not begun to save are lost. Then starts the game again.</summary>
     public void Crash() => Start();
 
     public void Dispose()

@@ -38,20 +38,20 @@ sealed class TwoDeviceSimulation : IDisposable
     readonly EventSettings eventSettings = new();
     readonly ManualClock clock = new();
     readonly CloudHost cloud;
-    readonly TemporaryFolder identityFolder = new();
+    readonly TemporaryFolder identityKeyFolder = new();
     readonly SimulatedDevice[] devices;
     /// <summary>The amounts that both devices should have after synchronizing.</summary>
     readonly int[] expectedAmounts;
     readonly List<string> actions = [];
 
-    /// <summary>Gifts that were available on any device, and gifts of which the cloud knows that they were claimed.</summary>
+    /// <summary>Gifts that were available on any device, and gifts that the cloud knows to be claimed.</summary>
     readonly HashSet<string> availableGifts = [], claimedGifts = [];
     readonly string accountId;
     readonly Func<SimulatedDevice> createFriend;
     /// <summary>The device that the player uses at the moment.</summary>
     SimulatedDevice device;
     /// <summary>For each amount, whether it may exceed the expected one until the devices have synchronized, because both may have spent the same
-    /// coins.</summary>
+    /// part of it.</summary>
     readonly bool[] mayBeTooHigh = new bool[amounts.Length];
     /// <summary>Whether the player often spends all coins, so that both devices may spend the same ones.</summary>
     readonly bool spendsMuch;
@@ -65,7 +65,7 @@ sealed class TwoDeviceSimulation : IDisposable
         spendsMuch = seed % 5 == 0;
         clock.Date = new DateTime(2026, 12, 17, 9, 0, 0).AddDays(random.Next(12));
         cloud = new(new SqliteDatabase(), time: clock);
-        var (world, key, identityProvider) = (new World(clock), new DeviceKey(), new TestIdentityProvider(identityFolder.Path));
+        var (world, key, identityProvider) = (new World(clock), new DeviceKey(), new TestIdentityProvider(identityKeyFolder.Path));
         device = new(random, world, clock, cloud, key, eventSettings, identityProvider, accountId: null);
         device.SignIn(Owner);
         createFriend = () => new(random, world, clock, cloud, new(), eventSettings, identityProvider, accountId: null);
@@ -126,7 +126,7 @@ sealed class TwoDeviceSimulation : IDisposable
     {
         foreach (var each in devices) each.Dispose();
         cloud.Dispose();
-        identityFolder.Dispose();
+        identityKeyFolder.Dispose();
     }
 
     void Act(string description, Action action)
@@ -189,7 +189,8 @@ sealed class TwoDeviceSimulation : IDisposable
         UpdateTolerance(device);
     }
 
-    /// <summary>Closes the game and continues on the other device. That device must have the latest changes if the connection works.</summary>
+    /// <summary>Closes the game and continues on the other device, which must have the latest changes unless requests fail while the game
+    /// closes.</summary>
     void ChangeDevice()
     {
         Synchronize(device);
@@ -306,7 +307,7 @@ sealed class TwoDeviceSimulation : IDisposable
         UpdateTolerance(target);
     }
 
-    /// <summary>Synchronizes both devices several times, and reports an error if they still differ.</summary>
+    /// <summary>Synchronizes both devices several times, and reports differences between them and wrong amounts.</summary>
     void SynchronizeBoth(string errorSuffix)
     {
         for (var i = 0; i < 4; i++) foreach (var each in devices) Synchronize(each);

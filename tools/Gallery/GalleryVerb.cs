@@ -6,7 +6,7 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Saves a picture of each named situation of the game, or a film strip: successive moments side by side in one picture.</summary>
+/// <summary>Saves a picture of each named situation of the game, or a film strip: successive moments in one picture.</summary>
 sealed class GalleryVerb
 {
     const float MaxPreparationSeconds = 120;
@@ -48,7 +48,7 @@ sealed class GalleryVerb
         return failedCount == 0 ? 0 : 1;
     }
 
-    /// <summary>Returns the name if an entry has it, or else all names that begin with it.</summary>
+    /// <summary>Returns the word if it is a name, or else all names that begin with it and a hyphen.</summary>
     static IEnumerable<string> FindNames(string word, IEnumerable<string> names)
     {
         if (names.Contains(word)) return [word];

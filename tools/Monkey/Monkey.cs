@@ -83,7 +83,7 @@ sealed class Monkey
         {
             case < 3: level.ReturnTiles(random.Next(1, 4), isRevive: false, putsBesideDock: false, _ => { }); break;
             case < 6: level.Boosters.UsePowerUp(BoosterType.AllBoosters[random.Next(4)]); break;
-            // In random levels, a stack may be out of reach, so take its tiles directly.
+            // In random levels, taps may not reach a stack, so sometimes take a tile directly.
             case 6 when level.FreeTiles.FirstOrDefault() is { } tile: level.Tap(tile); break;
         }
     }

@@ -14,7 +14,7 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
 {
     const string Week = "WeeklyChallenge", Race = "StarRace", Pass = "MissionPass", Feast = "SpecialWeek", Offer = "EventOffer";
 
-    /// <summary>Possible changes of a setting, with their descriptions and a function that returns the new text. Null restores the default.</summary>
+    /// <summary>Possible changes of the settings. The function returns the new text; null instead of a function restores the default.</summary>
     static readonly (string Key, string Description, Func<string, string>? CreateText)[] changes =
     [
         .. new[] { Week, Race }.SelectMany(key =>
@@ -42,7 +42,7 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
     /// <summary>Describes the change of the last night.</summary>
     public string LastChange { get; private set; } = "";
 
-    /// <summary>Replaces the game's configuration, but still reads settings from it that have not been changed.</summary>
+    /// <summary>Replaces the game's configuration, and reads unchanged settings from the original one.</summary>
     public void Register(Game game)
     {
         original = game.Get<IRemoteConfiguration>();

@@ -22,7 +22,8 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     DateTime? monthStart;
     bool hasOpenedScreen, hasBoughtPass;
 
-    /// <summary>The month in which the settings disabled the pass, and the steps until then. They continue to count if it is enabled again.</summary>
+    /// <summary>The month in which the settings disabled the pass, and the steps until then. They count again if the pass is enabled in the same
+    /// month.</summary>
     (DateTime? Month, int Steps, int Bank) interrupted;
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
@@ -45,7 +46,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         if (!hasOpenedScreen) player.Record(Gifts, -player.Ledger.GetExpected(Gifts), "new month");
         if (start is null)
         {
-            // The coins of a full bank are among the available gifts, so its steps do not continue.
+            // The coins of a full bank have become a gift, so the bank begins again at 0.
             interrupted = (previousStart, steps, bank == BonusBank.DefaultSteps ? 0 : bank);
             return;
         }
@@ -60,7 +61,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         player.Record(Gifts, GetCoinsUpTo(0, isVip: false), "new month");
     }
 
-    /// <summary>Called after a crash. A pass without any steps begins again, because the game had not stored it.</summary>
+    /// <summary>Called after a crash. A pass that was never opened and has no steps begins again, because the game had not stored it.</summary>
     public void OnCrashed()
     {
         if (!hasOpenedScreen && player.Ledger.GetExpected(Steps) == 0) monthStart = null;

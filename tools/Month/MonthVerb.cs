@@ -6,7 +6,7 @@ using Trillium.Shop;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates a player for a month. Each evening, checks that the amounts in the game match the rewards and expenses.</summary>
+/// <summary>Simulates a player, by default for a month. Each evening, checks that the amounts in the game match the rewards and expenses.</summary>
 static class MonthVerb
 {
     /// <summary>Days at the beginning that do not count when the balance of coins is judged.</summary>

@@ -108,7 +108,7 @@ sealed class SimulatedPlayer : IDisposable
     static GameState TopScreen => StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
 
     /// <summary>Simulates a day on which the player wins some levels. On some days the network fails or the clock is wrong.</summary>
-    /// <param name="levelCount">Number of levels for the day, without errors of network and clock; null for a random day.</param>
+    /// <param name="levelCount">Number of levels to win. If null, the number is random, and the network or the clock may fail.</param>
     public void PlayDay(int? levelCount)
     {
         var evening = World.Date.Date.AddHours(22);
@@ -270,7 +270,7 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Simulates a power failure, and starts the game again.</summary>
     public void Crash()
     {
-        // An interrupted video pays no reward, so entries since its start may be lost, too.
+        // The ledger records a video's reward before the video starts, so a crash during the video also loses entries since its start.
         var lostSince = World.Date - videoStart < maxVideoDuration ? videoStart : World.Date - maxSaveDelay;
         Storage.I.WaitForWrite();
         Game.Scope.Cancel();

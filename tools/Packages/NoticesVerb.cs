@@ -17,7 +17,7 @@ static class NoticesVerb
         var project = content.RootElement;
         var packagesFolder = project.GetProperty("packageFolders").EnumerateObject().First().Name;
 
-        // Write each text only once, after all packages that require it.
+        // Write each text only once, below the names of all packages that require it.
         Dictionary<string, List<string>> notices = [];
         foreach (var folder in FindLibraries(project).Concat(FindRuntimes(project)).Select(package => Path.Combine(packagesFolder, package)))
         {

@@ -13,7 +13,7 @@ sealed class AuditLog
     public HashSet<string> SentMessages { get; } = [];
 
     public int RequestCount { get; set; }
-    /// <summary>Includes all requests of attackers, because these should fail.</summary>
+    /// <summary>Includes requests of attackers, because most of them should fail.</summary>
     public int FailedRequestCount { get; set; }
     public List<string> Errors { get; } = [];
 }

@@ -13,7 +13,7 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
         foreach (var leaderboard in store.Find(new(Collections.Leaderboard))) CheckRanks(leaderboard);
     }
 
-    /// <summary>Returns the ids of players and teams, without neighbours.</summary>
+    /// <summary>Returns the ids of all teams, and of all players except neighbours.</summary>
     public KnownIds GetKnownIds() => new(
         store.Find(new(Collections.User)).Select(user => user.Id).Where(id => !Ids.IsNeighbour(id)).ToList(),
         store.Find(new(Collections.Guild)).Select(guild => guild.Id).ToList());

@@ -38,7 +38,7 @@ sealed class Founder : IDisposable
         Stock.Coins.Set(Coins);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         AutoLogin.Start();
-        Run(4);
+        RunFor(4);
         RunInGame(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Ada", ["country"] = "SE" }), 1);
         RunInGame(() =>
             SocialGuildManager.I.CreateGuild(new() { ["name"] = "Ada's own", ["isPublic"] = true, ["badgeId"] = "1", ["levelRequire"] = "21" }),
@@ -46,7 +46,7 @@ sealed class Founder : IDisposable
     }
 
     /// <summary>Lets the cloud do its work, and then runs the game for this many seconds.</summary>
-    public void Run(float seconds)
+    public void RunFor(float seconds)
     {
         host.Work();
         fresh.Input.Wait(seconds);
@@ -107,7 +107,7 @@ sealed class Founder : IDisposable
     void RunInGame(Action action, float seconds)
     {
         fresh.Game.Post(action);
-        Run(seconds);
+        RunFor(seconds);
     }
 
     void Expect(bool condition, string error)

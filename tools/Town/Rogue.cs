@@ -118,7 +118,7 @@ sealed class Rogue
     Fields CreateGreeting(byte[] sentKey, string challenge) =>
         new() { ["do"] = "greet", ["key"] = Convert.ToBase64String(sentKey), ["signature"] = key.Sign(challenge) };
 
-    /// <summary>Opens a connection and answers its challenge. The last request must be rejected.</summary>
+    /// <summary>Sends a greeting and these requests on a new connection. The last request must be rejected.</summary>
     void SendOnNewConnection(string violation, Func<string, Fields> createGreeting, params Fields[] moreRequests)
     {
         ICloudConnection connection = null!;

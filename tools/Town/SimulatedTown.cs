@@ -28,7 +28,7 @@ static class SimulatedTown
             for (var round = 0; round < RoundsPerDay; round++)
             {
                 Simulate(host, clock, players, rogues, auditor.GetKnownIds(), random);
-                founder.Run(InputSimulator.FrameSeconds);
+                founder.RunFor(InputSimulator.FrameSeconds);
             }
             // Let pending requests finish.
             for (var frame = 0; frame < SettleFrames; frame++) Step(host, players, rogues);
@@ -61,7 +61,7 @@ static class SimulatedTown
         for (var frame = 0; frame < FramesPerRound; frame++)
         {
             Step(host, frame == 0 ? players : activePlayers, rogues);
-            // Close some games during a request.
+            // Close some games, possibly during a request.
             if (random.Next(40) == 0 && activePlayers.Find(player => player.IsRunning) is { } player) player.Stop();
         }
     }

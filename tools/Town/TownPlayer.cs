@@ -132,7 +132,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> createClient, T
         });
     }
 
-    /// <summary>Sends a gift for the latest gift request in the chat, even if that is no longer allowed.</summary>
+    /// <summary>Sends one or two gifts for the latest gift request in the chat, even if that is no longer allowed.</summary>
     void SendGift()
     {
         if (chatMessages.LastOrDefault(message => message.TypeChat == "donate_coin") is not { } request) return;

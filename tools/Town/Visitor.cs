@@ -16,7 +16,7 @@ sealed class Visitor(CloudHost host, string country, int level, DateTime lastDay
     /// <summary>ID of the team that the player has founded; empty for none.</summary>
     public string OwnTeamId { get; private set; } = "";
 
-    /// <summary>Connects to the cloud, reports some new levels and disconnects.</summary>
+    /// <summary>Connects to the cloud, reports the player's level and disconnects.</summary>
     /// <param name="act">Sends further requests before the player disconnects.</param>
     public void Play(int newLevels, Action? act = null)
     {

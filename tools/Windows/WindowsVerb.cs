@@ -13,7 +13,7 @@ static class WindowsVerb
 {
     const string PackagesFolder = "artifacts/packages";
 
-    /// <summary>A day without a season.</summary>
+    /// <summary>A day without seasonal art.</summary>
     static readonly DateTime day = new(2026, 10, 7);
 
     public static int Run(string[] args)
@@ -56,7 +56,7 @@ static class WindowsVerb
         return 0;
     }
 
-    /// <summary>Raises the player's level, because teams require it.</summary>
+    /// <summary>Raises the player's level, so that teams are available.</summary>
     static void RaiseLevel(string dataPath)
     {
         var game = new Game();

@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Access rights to the documents of a collection. This base class allows everybody to read and nobody to write.</summary>
 class AccessRule
 {
-    /// <summary>Adds conditions to a query, so that it finds only documents that the caller may see. Null if the caller may find none.</summary>
+    /// <summary>Limits a query to documents that the caller may see. Null if the caller may see none.</summary>
     public virtual Query? Restrict(Caller caller, Query query) => query;
 
     public virtual bool CanRead(Caller caller, Document document) =>

@@ -6,7 +6,7 @@ static class DocumentOperations
     const int MaxQueryResults = 100, MaxConditionsAndOrders = 12;
     /// <summary>Maximum number of documents in a collection that clients can query without an index.</summary>
     const int MaxUnindexedDocuments = 1000;
-    /// <summary>In bytes. Limited because live queries and cached SQL commands keep parts of a query in memory.</summary>
+    /// <summary>In bytes. Limited because live queries and cached SQL commands stay in memory.</summary>
     const int MaxQueryLength = 2000;
 
     public static object? Read(Caller caller, Fields request)

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>The saved progress of players, called their garden. Clients read and write it as a field of their "User" document, but it is stored
+/// <summary>The saved progress of players, called their garden. Clients read and write it as a field of the "User" document, but it is stored
 /// separately, because it is large and private.</summary>
 static class Gardens
 {

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Chat messages that request gifts from the team. Each message counts the gifts that it has brought.</summary>
+/// <summary>Chat messages that request gifts from the team. Each message counts the gifts given for it.</summary>
 static class GiftRequests
 {
     const string TypePrefix = "donate_";
@@ -9,7 +9,7 @@ static class GiftRequests
     public static string? GetKind(Fields message) =>
         message.GetString("typeChat") is var type && type.StartsWith(TypePrefix, StringComparison.Ordinal) ? type[TypePrefix.Length..] : null;
 
-    /// <summary>Whether the request can still take a gift from the caller, who can give only once.</summary>
+    /// <summary>Whether the caller can still give something for this request. Each player can do so once.</summary>
     public static bool CanGive(Caller caller, Fields message) =>
         message.GetBool("isPublic") && message.GetString("sender") != caller.Id && message.GetLong("donated") < caller.Settings.MaxGiftsPerRequest
         && !message.GetList("idMemberDonate").Contains(caller.Id) && message.GetTimestamp("ttl") is { } expiry && expiry.Time > caller.Store.UtcNow;
@@ -38,7 +38,7 @@ static class GiftRequests
         return [new Fields { ["nameGift"] = kind, ["countGift"] = rule.Amount }];
     }
 
-    /// <summary>Throws if the cooldown of an earlier request is still running. It applies to the account and to the device.</summary>
+    /// <summary>Throws if the account or the device has requested this kind of gift too recently.</summary>
     public static void StartCooldown(Caller caller, string kind)
     {
         if (!caller.Settings.GiftRules.TryGetValue(kind, out var rule)) throw new RequestRejectedException("Nobody can give this");

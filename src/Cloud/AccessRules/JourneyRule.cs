@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>A player's count of won levels, visible to nobody else.</summary>
+/// <summary>A player's count of won levels, visible only to this player.</summary>
 sealed class JourneyRule : AccessRule
 {
     static readonly TimeSpan lifetime = TimeSpan.FromDays(30);

@@ -12,7 +12,7 @@ static class MembershipNotices
 
     public static void RecordLeave(Store store, string playerId, string guildId) => Record(store, playerId, guildId, Left);
 
-    /// <summary>Whether the player has left this team, and no other one since. Being removed by the admin does not count.</summary>
+    /// <summary>Whether this is the last team that the player has left. Being removed by the admin does not count.</summary>
     public static bool HasLeft(Store store, string playerId, string guildId) =>
         Ids.IsValid(playerId) && store.Read(GetPath(playerId)).Fields.GetFields(Left)?.GetString("guild") == guildId;
 

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Profiles of players. Players can change only their own, except for the team in it.</summary>
+/// <summary>Profiles of players. Players can change only their own, but not the team in it.</summary>
 sealed class UserRule : AccessRule
 {
     /// <summary>An account with a profile is deleted after this time, unless <see cref="IsUsed"/> is true by then.</summary>
@@ -14,11 +14,11 @@ sealed class UserRule : AccessRule
     /// <summary>A change that removes the fields that only the owner may see.</summary>
     static readonly Fields hiddenFieldsRemoval = CreateDeletion([Gardens.FieldName, .. providerIdFields]);
 
-    /// <summary>Whether the account counts as used: it has a name, a team, a linked sign-in provider or a second device.</summary>
+    /// <summary>Whether the account counts as used: it has a name, a team or a linked sign-in provider, or was prepared for another device.</summary>
     public static bool IsUsed(Fields user) => user.ContainsKey("displayName") || user.GetString("guild").Length > 0
         || user.GetBool("isShared") || providerIdFields.Any(user.ContainsKey);
 
-    /// <summary>Rejects queries that could reveal gardens or ids at sign-in providers. Such an id can be found only by its exact value.</summary>
+    /// <summary>Rejects queries that could reveal gardens or ids at sign-in providers. Queries for an exact id are allowed.</summary>
     public override Query? Restrict(Caller caller, Query query) =>
         query.Orders.Any(order => Gardens.IsGardenField(order.Field) || providerIdFields.Contains(order.Field))
         || query.Conditions.Any(condition => Gardens.IsGardenField(condition.Field)

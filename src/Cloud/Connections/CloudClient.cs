@@ -10,7 +10,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
 {
     public const string Unreachable = "The cloud cannot be reached";
 
-    /// <summary>Error if the account was deleted or no longer knows this device. The user has to sign in again.</summary>
+    /// <summary>Error if the account was deleted or no longer knows this device. The client has to sign in again.</summary>
     public const string AccountGone = "This account is gone";
 
     /// <summary>Error if the player or the device has recently requested the same kind of gift.</summary>
@@ -32,7 +32,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     /// <summary>Whether the cloud has accepted the device's key. Can stay true for some seconds after the connection is lost.</summary>
     public bool IsConnected { get; private set; }
 
-    /// <summary>Whether the cloud is known to be unreachable. False while the client tries to connect for the first time.</summary>
+    /// <summary>Whether the cloud is known to be unreachable.</summary>
     public bool IsOffline { get; private set; }
 
     /// <summary>Whether the server is too old for this client and has to be upgraded first.</summary>
@@ -78,7 +78,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
             callback(result.Value is Fields ? User! : Answer<CloudUser>.Failed(result.Error ?? Unreachable));
         }, credential);
 
-    /// <summary>Returns message fields that prove the identity. They are valid only on the current connection.</summary>
+    /// <summary>Returns message fields that prove an identity at a sign-in provider. They are valid only on the current connection.</summary>
     public Fields CreateProof(Credential credential)
     {
         using var providerKey = DeviceKey.FromPrivateKey(credential.Token);

@@ -4,8 +4,8 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>Encrypts the messages of one connection. The challenge comes from the same key exchange, so that an attacker in the middle cannot reuse
-/// the client's signature.</summary>
+/// <summary>Encrypts the messages of one connection. The challenge that the client signs comes from the same key exchange, so that an attacker in the
+/// middle cannot reuse the signature.</summary>
 public sealed class SecureChannel : IDisposable
 {
     /// <summary>The WebSocket subprotocol that announces encryption.</summary>

@@ -4,7 +4,7 @@ using System.Threading.Channels;
 namespace Trillium.Cloud;
 
 /// <summary>Connects to a cloud server, and retries with exponential backoff. Drops messages while disconnected, because <see cref="CloudClient"/>
-/// sends them again.</summary>
+/// repeats pending requests.</summary>
 public sealed class SocketConnection : ICloudConnection
 {
     /// <summary>In bytes. Without a limit, a malicious server could fill the memory.</summary>
@@ -115,7 +115,7 @@ public sealed class SocketConnection : ICloudConnection
         }
         catch (Exception error) when (SocketMessages.IsConnectionError(error))
         {
-            // KeepConnected tries again.
+            // KeepConnected does the retries.
         }
         outgoingMessages = null;
         disconnected.Cancel();

@@ -20,8 +20,8 @@ static class Accounts
     /// <summary>An account without a user document is deleted after this time.</summary>
     static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(1);
 
-    /// <summary>Returns a token for one sign-in; none if the account does not know the device. "uid" is the id of an account, or of a device, which
-    /// gets an account if it has none.</summary>
+    /// <summary>Returns a token for one sign-in; none if the account was deleted or does not know the device. "uid" is the id of an account, or of a
+    /// device, which gets an account if it has none.</summary>
     public static Fields GenerateAccessToken(Caller caller, Fields arguments)
     {
         var uid = arguments.GetString("uid");
@@ -82,8 +82,8 @@ static class Accounts
 
     public static object? CreateIdToken(Caller caller, Fields request) => CreateToken(caller, caller.Id, idTokenLifetime, allowsSignIn: false);
 
-    /// <summary>Returns whether a user of a sign-in provider has an account. A caller who proves to be that user may read the account's garden for
-    /// some minutes.</summary>
+    /// <summary>Returns whether the caller's identity at a sign-in provider has an account. The caller may then read that account's garden for some
+    /// minutes.</summary>
     public static Fields CheckProviderUser(Caller caller, Fields arguments)
     {
         var path = GetProviderPath(new(arguments.GetString("providerId"), arguments.GetString("providerUid"), "", ""));
@@ -143,7 +143,7 @@ static class Accounts
         });
     }
 
-    /// <summary>Stores the device's key in the account, so that it gives access from now on. Returns the user.</summary>
+    /// <summary>Stores the device's key in the account, so that the device has access from now on. Returns the user.</summary>
     static Fields SignIn(Caller caller, string id)
     {
         var account = caller.Store.Read(GetPath(id));

@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Trillium.Cloud;
 
-/// <summary>Codes to sign in on another device. Each works once, for a few minutes.</summary>
+/// <summary>Codes to sign in on another device, once and within a few minutes.</summary>
 static class DeviceCodes
 {
     /// <summary>Without I, O, 0 and 1, which are easily confused.</summary>

@@ -52,7 +52,7 @@ static class Guilds
     /// <summary>The team's value in the leaderboard.</summary>
     public static long GetTotalLevel(Fields guild) => Members.GetAll(guild).Sum(member => member.GetLong("level"));
 
-    /// <summary>Makes another member the admin, and the caller an ordinary member.</summary>
+    /// <summary>Can make another member the admin. The caller then becomes an ordinary member.</summary>
     public static Fields UpdateMemberRole(Caller caller, Fields arguments)
     {
         var guild = GetOwnAsAdmin(caller);
@@ -72,7 +72,7 @@ static class Guilds
         var guild = GetOwnAsAdmin(caller);
         var playerId = arguments.GetString("memberId");
         var (isMember, shouldBan) = (Members.Find(guild.Fields, playerId) is not null, arguments.GetBool("addToBlackList"));
-        // A player who has left can still be banned.
+        // Players who have left can be banned, until they leave another team.
         if (playerId == caller.Id || !(isMember || (shouldBan && MembershipNotices.HasLeft(caller.Store, playerId, guild.Id))))
             throw new RequestRejectedException("This member cannot be sent away");
         if (isMember) RemoveMember(caller.Store, guild, playerId);
@@ -138,7 +138,7 @@ static class Guilds
     public static long GetRequiredLevel(Fields guild) =>
         long.TryParse(guild.GetString("levelRequire"), NumberStyles.None, CultureInfo.InvariantCulture, out var level) ? level : 0;
 
-    /// <summary>Cleans and checks what a client has sent about a team.</summary>
+    /// <summary>Cleans and checks texts that a client has sent about a team.</summary>
     static Fields ReadInfo(Caller caller, Fields arguments, bool isNew)
     {
         var (settings, fields) = (caller.Settings, new Fields());

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Records when players were last active. This decides where neighbours, the simulated players, are needed.</summary>
+/// <summary>Records when players were last active, to find out where neighbours, the simulated players, are needed.</summary>
 static class PlayerActivity
 {
     /// <summary>How long players count as active after a request. Accounts of regular players are older than this, because many new players never
@@ -10,7 +10,7 @@ static class PlayerActivity
     /// <summary>Minimum time between two writes for one player.</summary>
     static readonly TimeSpan recordInterval = TimeSpan.FromHours(1);
 
-    /// <summary>Saves the time, at most once an hour, and schedules neighbours to keep the player company.</summary>
+    /// <summary>Saves the time, at most once an hour, and schedules neighbours to keep the player company, if needed.</summary>
     public static void Record(Caller player)
     {
         var account = player.Store.Read(Accounts.GetPath(player.Id));
@@ -24,7 +24,7 @@ static class PlayerActivity
         NeighbourSchedule.FillVacancies(player, isFirstAfterUpgrade: lastSeen is null);
     }
 
-    /// <summary>Falls back to the last change of the profile, for players whom only an earlier version has seen.</summary>
+    /// <summary>For players whom only an earlier version has seen, returns the time of the last change of their profile.</summary>
     public static DateTimeOffset GetLastSeen(Store store, string id) => store.Read(Accounts.GetPath(id)).Fields.GetTimestamp("seenAt")?.Time
         ?? DateTimeOffset.UnixEpoch.AddMicroseconds(store.Read(new(Collections.User, id)).Version);
 

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>The highest level and the most stars that the cloud accepts for leaderboards. Both grow each day.</summary>
+/// <summary>The highest level and the most stars that the cloud accepts for leaderboards.</summary>
 static class ProgressLimit
 {
     /// <summary>The number of levels in the game, because a player's progress can be older than the account.</summary>

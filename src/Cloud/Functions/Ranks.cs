@@ -174,7 +174,7 @@ static class Ranks
             && entry.Fields.GetString("leaderboardId") == Seasons.GetEntriesId(caller.Store, board) ? entry : null;
     }
 
-    /// <summary>Returns a query for the entries with which this one is compared: all, or only those from the same country.</summary>
+    /// <summary>Returns a query for the entries to compare with the given one: all, or only those from the same country.</summary>
     static Query GetScope(Caller caller, Document board, Fields arguments, Document entry)
     {
         var scope = QueryEntries(caller.Store, board);

@@ -51,7 +51,7 @@ public sealed class CloudHost : IDisposable
     /// <summary>Raised when the host has stopped because its database is damaged.</summary>
     public event Action? DatabaseDamaged;
 
-    /// <summary>Opens a connection for one client. Calls <paramref name="onMessage"/> for each message to the client, on the host's thread.</summary>
+    /// <summary>Opens a connection for one client. <see cref="Work"/> calls <paramref name="onMessage"/> for each message to the client.</summary>
     /// <param name="address">The client's network address; empty within this process.</param>
     /// <param name="challenge">Text that the client signs to prove that it owns its key; random if null.</param>
     public ICloudConnection Connect(Action<Fields> onMessage, string address = "", string? challenge = null)
@@ -63,7 +63,7 @@ public sealed class CloudHost : IDisposable
         return session;
     }
 
-    /// <summary>Opens the database now, and throws if that fails. Otherwise <see cref="Work"/> opens it, with retries.</summary>
+    /// <summary>Opens the database now, and throws if that fails. Without this call, <see cref="Work"/> opens it, with retries.</summary>
     public void Open() => storeConnection.Open();
 
     public void Start()

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>The log for administrators. Leaves out repeated errors, because on a full disk each request causes the same one.</summary>
+/// <summary>The log for administrators. Leaves out errors repeated within an hour, because on a full disk each request causes the same one.</summary>
 public sealed class CloudLog(TimeProvider time, Action<string> write)
 {
     const int MaxRememberedErrors = 100;

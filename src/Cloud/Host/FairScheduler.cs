@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Trillium.Cloud;
 
-/// <summary>Decides whose request is next: that of the client who has used the least processing time lately.</summary>
+/// <summary>Decides whose request is next: prefers clients whose network address has used little processing time lately.</summary>
 sealed class FairScheduler
 {
     const int MaxBatchSize = 200;
@@ -20,8 +20,8 @@ sealed class FairScheduler
         waitingSessions.Add(request.Session);
     }
 
-    /// <summary>Adds requests to the batch and returns them one by one, until it is full or its time is over. After a failed attempt, begins with
-    /// those that are already in it.</summary>
+    /// <summary>Adds requests to the batch and returns each, until the batch is full or its time is over. Begins with those that a failed attempt has
+    /// left in the batch.</summary>
     public IEnumerable<Request> TakeBatch(List<Request> batch)
     {
         foreach (var request in batch.ToList()) yield return request;

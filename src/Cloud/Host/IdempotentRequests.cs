@@ -5,7 +5,8 @@ static class IdempotentRequests
 {
     static readonly TimeSpan retention = TimeSpan.FromHours(1);
 
-    /// <param name="idempotencyKey">Chosen by the client, and the same when it repeats the request. Empty if it never does.</param>
+    /// <param name="idempotencyKey">Chosen by the client, and the same when it repeats the request. Empty if the client never repeats
+    /// requests.</param>
     public static object? Execute(Caller caller, string idempotencyKey, Func<object?> execute)
     {
         if (idempotencyKey.Length == 0) return execute();

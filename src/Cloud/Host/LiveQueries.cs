@@ -7,7 +7,7 @@ namespace Trillium.Cloud;
 sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, Action<string> log)
 {
     const int MaxSubscriptionsPerSession = 30;
-    /// <summary>For all queries together. Queries beyond this limit read all their documents again at each refresh.</summary>
+    /// <summary>For all queries together. Queries beyond this limit parse all their documents again at each refresh.</summary>
     const int MaxCachedDocuments = 10_000;
 
     /// <summary>Number of comparisons between changes and queries above which matching is throttled.</summary>
@@ -19,7 +19,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
     readonly Dictionary<(Session Session, long Id), byte[]> pendingSubscriptions = [];
     readonly HashSet<LiveQuery> outdatedQueries = [];
     long lastVersion, lastId, matchedAt;
-    /// <summary>How long changes were last matched with the live queries; zero if that needed few comparisons.</summary>
+    /// <summary>How long it last took to match changes with the live queries; zero if that needed few comparisons.</summary>
     TimeSpan matchDuration;
 
     public bool HasPendingUpdates => pendingSubscriptions.Count + outdatedQueries.Count > 0;
@@ -80,7 +80,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
 
     void MatchChanges(Store store)
     {
-        // Spend at most a tenth of the time on matching, and the rest on requests.
+        // After a slow search for changes, leave nine times as long for requests.
         IsThrottled = Stopwatch.GetElapsedTime(matchedAt) < 9 * matchDuration;
         if (IsThrottled) return;
         var start = Stopwatch.GetTimestamp();
@@ -120,7 +120,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
             if (CanStillSee(store, subscriber, liveQuery)) send(subscriber, changes);
     }
 
-    /// <summary>Whether the client may still see the result. It may have just left a team, for example.</summary>
+    /// <summary>Whether the client may still see the result. The user may have just left a team, for example.</summary>
     bool CanStillSee(Store store, Session session, LiveQuery liveQuery) => session.Subscriptions.Any(pair => pair.Value.LiveQuery == liveQuery
         && (!pendingSubscriptions.ContainsKey((session, pair.Key)) || FindLiveQueryKey(store, session, pair.Value.SerializedQuery) == liveQuery.Key));
 
@@ -129,7 +129,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         if (queries.Values.Sum(query => query.CachedCount) > MaxCachedDocuments) liveQuery.ClearCache();
     }
 
-    /// <summary>Sends the client the documents of a query that it may see. From then on the client receives the changes.</summary>
+    /// <summary>Subscribes the client to the documents of a query that it may see, or adapts the subscription to changed rights.</summary>
     void StartSubscription(Store store, Session session, long id, byte[] serializedQuery)
     {
         var previous = session.Subscriptions.GetValueOrDefault(id);
@@ -144,7 +144,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         if (liveQuery is not null) LimitCache(liveQuery);
     }
 
-    /// <summary>Returns the live query for the documents that the client may see; null if it may see none. Refreshes it unless it is the
+    /// <summary>Returns the live query for the documents that the client may see; null if there is none. Refreshes the live query unless it is the
     /// <paramref name="previous"/> one.</summary>
     LiveQuery? FindOrCreate(Store store, Session session, byte[] serializedQuery, LiveQuery? previous)
     {
@@ -165,7 +165,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         }
     }
 
-    /// <summary>Returns the key of the live query for the part of a query that the client may see. Null if it may see nothing of it.</summary>
+    /// <summary>Returns the key of the live query for the part of a query that the client may see. Null if there is none.</summary>
     string? FindLiveQueryKey(Store store, Session session, byte[] serializedQuery)
     {
         try
@@ -181,7 +181,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         }
     }
 
-    /// <summary>Removes the client from a live query, and the live query after its last client.</summary>
+    /// <summary>Removes a client from a live query that it no longer uses, and the live query after its last client.</summary>
     void Release(Session session, LiveQuery? liveQuery)
     {
         if (liveQuery is null || session.Subscriptions.Values.Any(subscription => subscription.LiveQuery == liveQuery)) return;

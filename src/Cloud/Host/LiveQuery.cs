@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>A query whose result is kept up to date. All clients with the same query share one.</summary>
+/// <summary>A query whose result is kept up to date. All clients with the same query and rights share one.</summary>
 sealed class LiveQuery(long id, string key, Query query)
 {
     List<Document>? documents;
@@ -27,7 +27,7 @@ sealed class LiveQuery(long id, string key, Query query)
     public Fields? Refresh(Store store)
     {
         var previous = versions;
-        // The collection may have grown since, so that the query is too expensive now.
+        // The collection may have grown, so that the query is too expensive now.
         documents = DocumentOperations.IsCheap(store, query, isLive: true)
             ? store.Find(query, documents).ConvertAll(AccessRules.Get(query.Collection).GetView) : [];
         versions = documents.ToDictionary(document => document.Path, document => document.Version);

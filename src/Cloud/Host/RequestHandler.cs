@@ -8,7 +8,7 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
 {
     public static Fields CreateChallenge(Session session) => new() { ["challenge"] = session.Challenge };
 
-    /// <summary>Returns the answer; null if the client expects none. Throws only if the database fails.</summary>
+    /// <summary>Returns the answer; null if there is none. Throws only if the database fails.</summary>
     public Fields? Handle(Store store, Request request)
     {
         var answer = TryHandle(store, request);
@@ -45,7 +45,7 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
             return null;
         }
         var action = message.GetString("do");
-        // Ignore a request that was sent before the client noticed the reconnect. The client repeats it once it is authenticated.
+        // Ignore a request that was sent before the client noticed the reconnect. The client repeats it after authenticating.
         if (session.DeviceKey.Length == 0 && action is not ("" or "greet")) return null;
         switch (action)
         {

@@ -10,7 +10,7 @@ static class Neighbours
     /// <summary>Highest level of a neighbour, and lowest level of a neighbour in a team: the game lets nobody join a team earlier.</summary>
     const int MaxLevel = 400, MinMemberLevel = 21;
 
-    /// <summary>With this many real players in a team or in the whole cloud, neighbours are no longer needed there.</summary>
+    /// <summary>With this many regular players in a team or in the whole cloud, neighbours leave, unless a small team needs them.</summary>
     const int EnoughPlayersInTeam = 10, EnoughPlayers = 200;
 
     /// <summary>With fewer real players than this, neighbours return. Lower than <see cref="EnoughPlayers"/>, so that they do not come and
@@ -30,14 +30,14 @@ static class Neighbours
 
     public static DocumentPath GetPath(string id) => new(Collections.Neighbour, id);
 
-    /// <summary>Whether neighbours have to be created or updated.</summary>
+    /// <summary>Whether <see cref="Update"/> has something to do.</summary>
     public static bool IsUpdateDue(Store store, CloudSettings settings)
     {
         var state = store.Read(statePath).Fields;
         return CountMissing(state, settings) > 0 || IsReviewDue(store, state) || FindDue(store, 1).Count > 0;
     }
 
-    /// <summary>Creates or updates a batch of neighbours.</summary>
+    /// <summary>Creates, updates or removes some neighbours.</summary>
     public static void Update(Store store, CloudSettings settings)
     {
         var state = store.Read(statePath).Fields;
@@ -96,14 +96,15 @@ static class Neighbours
             Push(neighbour, mover.Fields.GetLong("level"));
         }
 
-        // Returns the neighbours of a country, each with the number of players who remain there after the neighbour has moved.
+        // Returns the neighbours who live in a country, each with the number of players who remain there after the neighbour has moved.
         IEnumerable<(Document Neighbour, int Remaining)> GetMovers(IGrouping<string, Document> neighbours)
         {
             var size = neighbours.Key.Length == 0 ? int.MaxValue : CountPlayers(neighbours.Key, neighbours.Count());
             return neighbours.Select((neighbour, index) => (neighbour, size - 1 - index));
         }
 
-        // Returns the number of players in a country; a very large number if the country does not need its neighbours, so that they move early.
+        // Returns the number of players and neighbours in a country; a very large number if the country does not need its neighbours, so that they
+        // move early.
         int CountPlayers(string otherCountry, int neighbourCount)
         {
             var entries = NeighbourSchedule.FindCountryEntries(store, otherCountry, neighbourCount);
@@ -113,7 +114,7 @@ static class Neighbours
         }
     }
 
-    /// <summary>Returns a neighbour who can join the team, if necessary one taken out of another team. Null if there is none.</summary>
+    /// <summary>Returns a neighbour for the team, if necessary one taken out of another team. Null if there is none.</summary>
     public static Caller? RecruitForTeam(ScheduledAction action)
     {
         var minLevel = Math.Max(MinMemberLevel, Guilds.GetRequiredLevel(action.Guild.Fields));
@@ -138,7 +139,7 @@ static class Neighbours
         NeighbourSchedule.AddVacancy(neighbour.Store, guildId);
     }
 
-    /// <summary>Creates a neighbour. The index determines the team.</summary>
+    /// <summary>Creates a neighbour. The index determines for which team, if any.</summary>
     static void Create(Store store, CloudSettings settings, int index, List<string[]> names)
     {
         // The seed is the same for all neighbours, so that each call calculates the same team sizes.

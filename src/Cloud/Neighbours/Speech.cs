@@ -18,7 +18,7 @@ static class Speech
             TextResources.Read("chat")[ChooseLeastRecent(action, "said", [.. candidates.Select(line => line.Index)])][2], recipientId);
     }
 
-    /// <summary>Chooses a text, given by its index, that the team has not seen recently, and records the choice.</summary>
+    /// <summary>Chooses the index of a text or conversation, preferably of one that the team has not seen recently, and records it.</summary>
     /// <param name="historyField">The field of the team's chat state that lists the earlier choices, the latest last.</param>
     public static int ChooseLeastRecent(ScheduledAction action, string historyField, IReadOnlyList<int> candidates)
     {

@@ -3,10 +3,10 @@ namespace Trillium.Cloud;
 /// <summary>Actions of neighbours in teams with players: they join, chat, request gifts and give them.</summary>
 static class TeamActions
 {
-    /// <summary>Chance that neighbours write something in a round of the routine.</summary>
+    /// <summary>Chance that RunRoutine lets neighbours write something.</summary>
     const double ActivityChance = 0.75;
 
-    /// <summary>How long the neighbours of a team stay silent after a player's message that sounds like an emergency.</summary>
+    /// <summary>How long scheduled messages to a team are dropped after a player's message that sounds like an emergency.</summary>
     static readonly TimeSpan silenceTime = TimeSpan.FromHours(1);
 
     /// <summary>Writes the scheduled chat message, unless the neighbours of the team have to be silent.</summary>
@@ -20,7 +20,7 @@ static class TeamActions
         if ((details.GetString("text") is { Length: > 0 } text ? text
             : Speech.FindText(action, speaker, situation, details.GetString("to"))) is { } message)
             SendMessage(action, speaker, message);
-        // Keep all neighbours of the team silent for a while: somebody needs real help.
+        // Drop further scheduled messages for a while: somebody needs real help.
         if (situation == "answer-danger")
             action.Store.Merge(chatStatePath, new() { ["quietUntil"] = Timestamp.From(action.Store.UtcNow + silenceTime) });
     }
@@ -52,7 +52,7 @@ static class TeamActions
         SendMessage(action, neighbour, "asked for coins", "donate_coin");
     }
 
-    /// <summary>Sends a gift to a player who has requested one.</summary>
+    /// <summary>Sends a requested gift to a player, if a neighbour can still give one.</summary>
     public static void GiveGift(ScheduledAction action)
     {
         var (requestId, playerId) = (action.Details.GetString("ask"), action.Details.GetString("to"));
@@ -89,7 +89,7 @@ static class TeamActions
                 0.2 + action.Random.NextDouble() * 0.5, neighbour.Id);
     }
 
-    /// <summary>Accepts an application to a private team whose admin is a neighbour.</summary>
+    /// <summary>Accepts an application to a private team if the admin is a neighbour.</summary>
     public static void AcceptApplication(ScheduledAction action)
     {
         if (Members.GetAdminId(action.Guild.Fields) is var adminId && Ids.IsNeighbour(adminId))

@@ -28,7 +28,7 @@ sealed class TeamActivity
     /// <summary>Number of active players who joined the team more than three days ago.</summary>
     public int RegularPlayerCount { get; }
 
-    /// <summary>When one of the team's players was last active.</summary>
+    /// <summary>Latest time at which any player of the team was active.</summary>
     public DateTimeOffset LastSeen { get; }
 
     /// <summary>Number of neighbours and active players.</summary>

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Schedules actions of neighbours, the simulated players, mostly in response to a player.</summary>
+/// <summary>Schedules actions of neighbours, the simulated players, such as replies to a player.</summary>
 static class NeighbourSchedule
 {
     /// <summary>Number of members up to which neighbours fill small teams. Inactive players do not count.</summary>
@@ -72,7 +72,7 @@ static class NeighbourSchedule
             Write(store, "join", guildId, []);
     }
 
-    /// <summary>Call this when a player returns. Schedules neighbours to join the player's team or move to the player's country, if needed.</summary>
+    /// <summary>Schedules neighbours to join an active player's team or move to the player's country, if needed.</summary>
     /// <param name="isFirstAfterUpgrade">Whether this is the player's first return since an upgrade from a version that did not record
     /// vacancies.</param>
     public static void FillVacancies(Caller player, bool isFirstAfterUpgrade)
@@ -91,7 +91,7 @@ static class NeighbourSchedule
         StartRoutine(store, guildId);
     }
 
-    /// <summary>Schedules a reply to a player's message.</summary>
+    /// <summary>May schedule a neighbour's reply to a player's message.</summary>
     public static void AddReply(Caller caller, string message)
     {
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0) return;
@@ -114,7 +114,7 @@ static class NeighbourSchedule
     {
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0) return;
         var random = caller.Store.NewRandom();
-        // The first gift comes within three minutes, each further one up to an hour and a half later.
+        // The first gift comes within three minutes, each further one up to about an hour and a half later.
         var delayMinutes = 0.0;
         for (var remainingGifts = 1 + random.Next(caller.Settings.MaxGiftsPerRequest); remainingGifts > 0; remainingGifts--)
             Add(caller.Store, "give", caller.GuildId, delayMinutes += 1 + random.NextDouble() * (delayMinutes < 1 ? 2 : 90),

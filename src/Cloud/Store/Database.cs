@@ -38,7 +38,7 @@ public abstract class Database
     /// <summary>Whether other processes may have written since the last call of this method.</summary>
     public abstract bool HasChanges(DbConnection connection);
 
-    /// <summary>Called when another process has written, by databases that are notified of this.</summary>
+    /// <summary>Called when another process may have written, by databases that are notified of writes.</summary>
     public Action? OnChanged { get; set; }
 
     /// <summary>SQL that updates the statistics by which the database chooses an index; null if it needs none.</summary>

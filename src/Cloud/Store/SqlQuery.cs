@@ -57,7 +57,7 @@ sealed class SqlQuery
         var field = FieldSql(condition.Field);
         if (condition.Value is null) return condition.Comparison == Comparison.NotEqual ? $"{field} is not null" : "1 = 0";
         var value = ValueSql(condition.Value);
-        // Compare the type only if necessary: otherwise the database would expect fewer results, and could choose a slower plan.
+        // Compare the type only if necessary: with this condition the database expects fewer results, and could choose a slower plan.
         var equality = database.EqualityDistinguishesTypes ? $"{field} = {value}"
             : $"{field} = {value} and {database.SameTypeSql(condition.Field, condition.Value)}";
         return condition.Comparison switch

@@ -112,7 +112,7 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                // The file belongs to another user, or has been deleted meanwhile.
+                // The file may belong to another user, or have been deleted meanwhile.
             }
         }
     }

@@ -9,7 +9,7 @@ namespace Trillium.Cloud;
 public sealed class Store : IDisposable
 {
     const int MaxCachedCommands = 300, MaxPurgedRows = 1000, MinRowsToAnalyze = 1000;
-    /// <summary>Maximum nesting of fields in a document.</summary>
+    /// <summary>Maximum nesting of fields and lists in a document.</summary>
     const int MaxDepth = 20;
     const string Savepoint = "request";
 
@@ -77,7 +77,7 @@ public sealed class Store : IDisposable
         if (IsConnected) Execute("rollback");
     }
 
-    /// <summary>Runs one of several requests in a transaction. If it fails, only its own writes are rolled back.</summary>
+    /// <summary>Runs one of several requests in a transaction. If the request is rejected, only its own writes are rolled back.</summary>
     public T RunInSavepoint<T>(Func<T> request)
     {
         hasSavepoint = false;
@@ -121,7 +121,7 @@ public sealed class Store : IDisposable
         return QueryDocuments($"select path, data, changed {sql.FromAndWhere} limit {limit}", sql.Values);
     }
 
-    /// <summary>Stops counting early, so that it is fast in large collections.</summary>
+    /// <summary>Stops counting early, to be fast in large collections.</summary>
     public bool HasMoreThan(string collection, int count) => Convert.ToInt64(Prepare(
         $"select count(*) from (select 1 from documents where path > @p0 and path < @p1 limit {count + 1}) found", $"{collection}/", $"{collection}0")
         .ExecuteScalar()) > count;
@@ -293,7 +293,7 @@ public sealed class Store : IDisposable
 
     void Execute(string sql) => Prepare(sql).ExecuteNonQuery();
 
-    /// <summary>Reuses the command if the same SQL was executed before.</summary>
+    /// <summary>Reuses the command if the same SQL was executed recently.</summary>
     DbCommand Prepare(string sql, params IReadOnlyList<object> values)
     {
         if (!commands.TryGetValue(sql, out var command))

@@ -15,7 +15,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
     DateTimeOffset nextOpenAttempt, nextWriteCheck;
     bool isDamaged, canWrite;
 
-    /// <summary>Use it only while <see cref="IsOpen"/> is true.</summary>
+    /// <summary>Valid only while <see cref="IsOpen"/> is true.</summary>
     public Store Store => store!;
 
     public bool IsOpen => store is not null;
@@ -143,7 +143,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         }
         catch (Exception error) when (error is DbException or InvalidOperationException)
         {
-            // The database has already rolled back.
+            // There is nothing left to roll back.
         }
     }
 }

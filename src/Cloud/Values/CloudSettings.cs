@@ -25,7 +25,7 @@ public sealed record CloudSettings
     public int MaxDescriptionLength { get; init; } = 200;
     /// <summary>Maximum length of the text of a chat message or mail.</summary>
     public int MaxMessageLength { get; init; } = 1000;
-    /// <summary>Maximum number of stored chat messages from one player, and separately of mails.</summary>
+    /// <summary>Maximum number of stored chat messages from one player. Mails have the same limit.</summary>
     public int MaxMessages { get; init; } = 2000;
     /// <summary>Maximum length of a chat message or mail as JSON, with its text and all other fields.</summary>
     public int MaxMessageDocumentLength { get; init; } = 4000;
@@ -49,7 +49,7 @@ public sealed record CloudSettings
     /// <summary>Maximum number of connections from one network address. Enough for a school.</summary>
     public int MaxConnectionsPerNetwork { get; init; } = 200;
 
-    /// <summary>Number of neighbours: simulated players who keep the real ones company until there are enough of these. 0 for none.</summary>
+    /// <summary>Number of neighbours: simulated players who keep real players company until there are enough of them. 0 for none.</summary>
     public int NeighbourCount { get; init; }
 
     /// <summary>Country code of the expected players, so that some neighbours come from there. Empty if unknown.</summary>

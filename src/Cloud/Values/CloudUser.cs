@@ -1,5 +1,5 @@
 namespace Trillium.Cloud;
 
-/// <summary>The signed-in user.</summary>
+/// <summary>The user of an account.</summary>
 /// <param name="Providers">Providers with which the user can sign in, in the order in which they were linked.</param>
 public sealed record CloudUser(string Id, string DisplayName, string Email, IReadOnlyList<LinkedProvider> Providers);

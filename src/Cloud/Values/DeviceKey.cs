@@ -21,7 +21,7 @@ public sealed class DeviceKey : IDisposable
 
     public string PublicKey => field ??= ExportPublicKey(key.Value);
 
-    /// <summary>Store it where only its owner can read it.</summary>
+    /// <summary>Store this where only the owner can read it.</summary>
     public string PrivateKey => ExportPrivateKey(key.Value);
 
     /// <summary>Returns null if the text is not a valid key.</summary>

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>An immutable snapshot of a document. Also represents a missing document, which has a path but no fields.</summary>
+/// <summary>A snapshot of a document. Also represents a missing document, which has a path but no fields.</summary>
 /// <param name="version">Increases with each change. For a missing document 0, or the version of its deletion.</param>
 public sealed class Document(DocumentPath path, Fields? fields, long version = 0)
 {

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Collection and id of a document. Both are validated, because clients can send any path.</summary>
+/// <summary>Collection and id of a document. Paths from clients are validated.</summary>
 public readonly record struct DocumentPath
 {
     public DocumentPath(string collection, string id)

@@ -43,7 +43,7 @@ public sealed class Fields : Dictionary<string, object?>
     }
 
     /// <summary>Returns a copy with the changes. Merges nested fields, replaces lists, and removes what is marked for deletion.</summary>
-    /// <param name="now">Replaces markers for the current time. If null, they stay.</param>
+    /// <param name="now">Replaces markers for the current time. If null, the markers stay.</param>
     public Fields Merge(Fields change, Timestamp? now = null)
     {
         var merged = Copy();

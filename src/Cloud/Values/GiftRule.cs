@@ -1,5 +1,5 @@
 namespace Trillium.Cloud;
 
 /// <param name="Amount">Amount of one gift.</param>
-/// <param name="Cooldown">Minimum time between two requests of a player.</param>
+/// <param name="Cooldown">Minimum time between a player's requests for this gift.</param>
 public sealed record GiftRule(int Amount, TimeSpan Cooldown);

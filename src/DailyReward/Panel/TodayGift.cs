@@ -7,7 +7,7 @@ namespace Trillium.DailyReward;
 /// <summary>Animated picture of today's gift: a box, or a basket on the last day of the week.</summary>
 public sealed class TodayGift : Puppet
 {
-    /// <summary>Time in the animation "open" at which the lid flies up, in seconds.</summary>
+    /// <summary>Time in the animation "open" at which the gift opens, in seconds.</summary>
     public const float OpensAt = 0.95f;
 
     static readonly Vector2 boxDrawingSize = new(580, 520), basketDrawingSize = new(460, 380);
@@ -15,7 +15,7 @@ public sealed class TodayGift : Puppet
     public TodayGift(Reward[] content, bool isBasket = false) : base("gift")
     {
         Size = boxDrawingSize;
-        // The reward whose picture fills the box; null for coins, which are drawn as a heap.
+        // The reward whose picture fills the box; null if there are coins, which are drawn as a heap.
         Reward? shownReward = content.Length > 0 && !content.Any(reward => reward.Kind == Rewards.I.Coins) ? content[0] : null;
         Children =
         [

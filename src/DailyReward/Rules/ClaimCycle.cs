@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.DailyReward;
 
-/// <summary>Stores the streak: on how many days in a row the player has claimed a reward. Dates are stored in UTC, but days begin at local
-/// midnight.</summary>
+/// <summary>Stores the streak: on how many days in a row the player has claimed a reward. Dates are stored in UTC, but days follow the local
+/// time.</summary>
 public static class ClaimCycle
 {
     /// <summary>When the player last claimed the normal reward of a day.</summary>
@@ -49,7 +49,7 @@ public static class ClaimCycle
         return new(claimedDay, isExtraOpen ? Claim.Extra : Claim.None, Day.GetEnd(lastClaim) - now);
     }
 
-    /// <summary>Returns the day of the streak whose reward to grant; null if it could not be claimed at the given time.</summary>
+    /// <summary>Returns the day of the streak whose reward was claimed; null if none could be claimed at the given time.</summary>
     public static int? TryClaim(Claim claim, DateTime pressedAt)
     {
         var today = GetToday(pressedAt);

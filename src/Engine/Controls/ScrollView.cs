@@ -24,7 +24,7 @@ public class ScrollView : Control
     /// <summary>Whether it scrolls from left to right instead of downward.</summary>
     public bool IsHorizontal { get; init; }
 
-    /// <summary>Whether it first shows its end, and aligns short content there: for a chat.</summary>
+    /// <summary>Whether the view first shows the end of its content, and aligns short content there: for a chat.</summary>
     public bool StartsAtEnd { get; init; }
 
     /// <summary>The box that it scrolls. Other children of the view lie above it and are not clipped.</summary>
@@ -69,8 +69,8 @@ public class ScrollView : Control
 
     float HiddenLength => MathF.Max(0, Excess);
 
-    /// <summary>Scrolls an item to the middle. If the content is new, call <see cref="LayoutBox.ArrangeAll"/> first: until then, its items have no
-    /// position.</summary>
+    /// <summary>Scrolls an item to the middle, as far as possible. If the content is new, call <see cref="LayoutBox.ArrangeAll"/> first: until then,
+    /// its items have no position.</summary>
     public void Center(Box item, float seconds = 0)
     {
         float GetTarget() => GetOffsetToCenter(GetScrollComponent((Content.ToLocal(item.CanvasArea.Center) - Content.Area.Position) * Content.Scale));

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Trillium.Engine;
 
-/// <summary>A text being edited, with its caret and selection. Never splits a text element, such as an emoji.</summary>
+/// <summary>A text being edited, with its caret and selection.</summary>
 sealed class TextEditor
 {
     public string Text { get; private set; } = "";
@@ -11,7 +11,7 @@ sealed class TextEditor
     /// <summary>The index in the text at which the caret stands.</summary>
     public int Caret { get; private set; }
 
-    /// <summary>The end of the selection that stays in place when the caret moves. Equals <see cref="Caret"/> if nothing is selected.</summary>
+    /// <summary>The end of the selection opposite the caret. Equals <see cref="Caret"/> if nothing is selected.</summary>
     public int SelectionAnchor { get; private set; }
 
     /// <summary>The start of the selection. Equals the caret if nothing is selected.</summary>

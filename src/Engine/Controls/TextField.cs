@@ -172,7 +172,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         return target.Y < 0 ? 0 : target.Y > Layout.Size.Y ? Text.Length : Layout.CaretIndexAt(target);
     }
 
-    /// <summary>Scrolls until the caret is visible. Returns the upper left corner of the scrolled text.</summary>
+    /// <summary>Scrolls to the caret while editing, otherwise to the start. Returns the upper left corner of the scrolled text.</summary>
     Vector2 ScrollToCaret(Rect textArea)
     {
         var caret = IsEditing ? Layout.CaretAt(editor.Caret) : default;

@@ -208,7 +208,7 @@ public sealed class Painter
     {
         var zoom = MathF.Sqrt(MathF.Max(transform.M11 * transform.M11 + transform.M12 * transform.M12,
             transform.M21 * transform.M21 + transform.M22 * transform.M22));
-        // Something with a scale of 0 is about to grow: request its normal size.
+        // Something with a scale of 0 may be about to grow: request its normal size.
         if (IsPreloading && zoom <= MinScale) zoom = view.M11;
         if (cache is null || scale * zoom <= MinScale) return null;
         var texture = cache.Find(artwork, scale * zoom, scale * cache.Scale, IsTransient);

@@ -13,7 +13,7 @@ public sealed record Emitter(params string[] Pictures)
 
     /// <summary>The lifetime of a particle, in seconds. Unlimited if there is a <see cref="Ground"/>.</summary>
     public RandomRange Lifetime { get; init; } = 1;
-    /// <summary>The distance from the centre at which a particle starts, in the direction in which it flies.</summary>
+    /// <summary>How far the start point of a particle is moved in the direction of its <see cref="Angle"/>.</summary>
     public RandomRange Distance { get; init; }
     /// <summary>The size of the area around the centre in which particles start.</summary>
     public Vector2 SpawnArea { get; init; }
@@ -33,19 +33,19 @@ public sealed record Emitter(params string[] Pictures)
 
     /// <summary>The length of the picture's longer side.</summary>
     public RandomRange Size { get; init; } = 32;
-    /// <summary>Scale at the start and at the end of its life.</summary>
+    /// <summary>Scale at the start and at the end of a particle's life.</summary>
     public float StartScale { get; init; } = 1;
     public float EndScale { get; init; } = 1;
     /// <summary>The angle of the picture at the start.</summary>
     public RandomRange Rotation { get; init; } = (0, 360);
     /// <summary>Degrees per second.</summary>
     public RandomRange Spin { get; init; }
-    /// <summary>Whether the picture is turned in the direction of flight, in addition to <see cref="Rotation"/>.</summary>
+    /// <summary>Whether the picture is turned in the initial direction of flight, in addition to <see cref="Rotation"/>.</summary>
     public bool FacesDirection { get; init; }
 
     /// <summary>Each particle gets one of these at random.</summary>
     public Color[] Tints { get; init; } = [Color.White];
-    /// <summary>The fractions of its life in which it fades in and out.</summary>
+    /// <summary>The fractions of a particle's life in which it fades in and out.</summary>
     public float FadeIn { get; init; }
     public float FadeOut { get; init; } = 0.5f;
     public Blend Blend { get; init; }

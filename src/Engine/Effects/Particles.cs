@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A particle effect, which starts when it is activated. At its end, it returns to its pool or is destroyed.</summary>
+/// <summary>A particle effect, which starts when it is activated, or after a <see cref="Delay"/>. At its end, it returns to its pool or is
+/// destroyed.</summary>
 public sealed class Particles(params IEnumerable<Emitter> emitters) : Visual
 {
     const float PrewarmStep = 0.1f;
@@ -21,7 +22,7 @@ public sealed class Particles(params IEnumerable<Emitter> emitters) : Visual
     /// <summary>The visual that it follows, or null.</summary>
     public Visual? Followed { get; private set; }
 
-    /// <summary>Follows a visual at this offset, and stops when that is deactivated.</summary>
+    /// <summary>Follows a visual at this offset. Stops when the visual is deactivated.</summary>
     public void Follow(Visual target, Vector2 offset = default)
     {
         (Followed, followOffset) = (target, offset);

@@ -10,24 +10,24 @@ public class Control : Box
     /// <summary>If false, it still catches fingers but cannot be clicked.</summary>
     public virtual bool Interactable { get; set; } = true;
 
-    /// <summary>Whether a finger that went down on it is still down and over it.</summary>
+    /// <summary>Whether a finger presses it. False while that finger is outside.</summary>
     public bool IsPressed { get; private set; }
 
     /// <summary>Whether a click has any effect.</summary>
     public bool IsClickable => Interactable && Clicked is not null;
 
     public event Action<Touch>? Pressed;
-    /// <summary>Raised when the finger goes up, even outside, or another control takes it over. Comes before <see cref="Clicked"/>.</summary>
+    /// <summary>Raised when the touch ends, even outside the control, or another control takes it over. Comes before <see cref="Clicked"/>.</summary>
     public event Action<Touch>? Released;
     public event Action? Clicked;
-    /// <summary>Raised when the mouse moves over it, or when the finger that pressed it returns.</summary>
+    /// <summary>Raised when the mouse enters the control, or when the finger that pressed the control returns.</summary>
     public event Action? Entered;
     public event Action? Exited;
 
     /// <summary>Adds a handler to <see cref="Clicked"/>, for object initializers.</summary>
     public Action OnClick { init => Clicked += value; }
 
-    /// <summary>Clicks it without a finger.</summary>
+    /// <summary>Raises <see cref="Clicked"/> if the control is interactable.</summary>
     public void Click()
     {
         if (Interactable) Clicked?.Invoke();

@@ -12,7 +12,7 @@ public sealed class InputSimulator(Game game, Action<double, FrameInput>? runFra
     readonly FrameInput input = new();
     readonly Action<double, FrameInput> runFrame = runFrame ?? ((seconds, input) => game.Step(seconds, input));
 
-    /// <summary>Runs the frames of this many seconds, at least one.</summary>
+    /// <summary>Runs frames for this many seconds, at least one frame.</summary>
     public void Wait(float seconds = FrameSeconds)
     {
         for (var frames = Math.Max(1, (int)MathF.Round(seconds / FrameSeconds)); frames > 0; frames--) runFrame(FrameSeconds, input);

@@ -24,7 +24,8 @@ public class Canvas : Box
 
     public bool AcceptsInput { get; set; } = true;
 
-    /// <summary>Canvases with a higher layer are drawn above others. If null, the canvas is drawn as a part of the canvas around it.</summary>
+    /// <summary>Canvases with a higher layer are drawn above others. If null, the canvas is drawn as a part of the canvas around it, or with layer 0
+    /// if there is none.</summary>
     public int? Layer
     {
         get;

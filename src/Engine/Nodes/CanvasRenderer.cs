@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws the canvases of a game, and their trees, in the right order.</summary>
+/// <summary>Draws the canvases of a game and the visuals on them, in the right order.</summary>
 sealed class CanvasRenderer
 {
     readonly List<Canvas> canvases = [];

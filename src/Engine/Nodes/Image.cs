@@ -29,7 +29,7 @@ public class Image : Box
 
     protected internal override void Draw(Painter painter) => painter.DrawPicture(GetReadyPicture(painter, Area), Area, Tint, Blend, IsOpaque);
 
-    /// <summary>Returns the current picture, or the previous one while the current one is not ready.</summary>
+    /// <summary>Returns the current picture, or the previous one while only that one is ready.</summary>
     protected Picture GetReadyPicture(Painter painter, Rect area)
     {
         if (previousPicture is not null && (painter.TryLoadTexture(Picture, area) || !painter.TryLoadTexture(previousPicture, area)))

@@ -64,7 +64,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         }
     }
 
-    /// <summary>Bends the text: returns the height of a letter for its distance to the right of the centre.</summary>
+    /// <summary>Bends the text: returns how high a letter is at this distance to the right of the centre.</summary>
     public Func<float, float>? Curve
     {
         get;

@@ -3,7 +3,7 @@ namespace Trillium.Engine;
 /// <summary>A box that positions its children: before they start, and then at the end of every frame.</summary>
 public abstract class LayoutBox(string name = "") : Box(name)
 {
-    /// <summary>While true, its children are not positioned and can be moved freely.</summary>
+    /// <summary>While true, its children are not positioned automatically and can be moved freely.</summary>
     public bool IsLayoutSuspended { get; set; }
 
     /// <summary>Positions the children. Call it after a change if their new positions are needed in the same frame.</summary>

@@ -90,7 +90,8 @@ public class Node(string name = "")
 
     public void SendToBack() => Move(0);
 
-    /// <summary>Returns the first node of this type, active or not: this one or one below it. Null if there is none.</summary>
+    /// <summary>Returns the first node of this type and, if given, this name: this node or one below it, active or not. Null if there is
+    /// none.</summary>
     public T? Find<T>(string? name = null) where T : class
     {
         if (this is T found && (name is null || Name == name)) return found;
@@ -123,7 +124,7 @@ public class Node(string name = "")
         else Game.DestroyLater(this);
     }
 
-    /// <summary>Destroys all children at the end of the frame, and hides them at once.</summary>
+    /// <summary>Deactivates all children at once, and destroys them at the end of the frame.</summary>
     public void DestroyChildren()
     {
         foreach (var child in children.ToArray())
@@ -142,7 +143,7 @@ public class Node(string name = "")
     protected virtual void OnEnable() { }
     /// <summary>Called once, before the first <see cref="OnFrame"/>, when all nodes created with it exist.</summary>
     protected virtual void OnStart() { }
-    /// <summary>Called in each frame. If it is not overridden, the calls end.</summary>
+    /// <summary>Called in each frame, if it is overridden.</summary>
     protected virtual void OnFrame() => HasOnFrame = false;
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
@@ -150,19 +151,19 @@ public class Node(string name = "")
     /// <summary>Whether <see cref="OnFrame"/> has to be called. The default method sets this to false.</summary>
     internal bool HasOnFrame { get; private set; } = true;
 
-    /// <summary>Whether it is in the game's lists of active nodes.</summary>
+    /// <summary>Whether it has stayed active since the game last updated its lists of nodes.</summary>
     internal bool IsListed { get; set; }
 
     /// <summary>Set on first activation: type checks would take half of the time needed to go through the tree.</summary>
     internal bool IsCanvasOrLayout { get; private set; }
 
-    /// <summary>For loops in every frame: a loop over <see cref="Children"/> allocates memory.</summary>
+    /// <summary>Use it in loops that run in every frame: a loop over <see cref="Children"/> allocates memory.</summary>
     internal List<Node> ChildList => children;
 
     /// <summary>The template from which a <see cref="Pool"/> created it. Null for other nodes.</summary>
     internal object? Template { get; set; }
 
-    /// <summary>Called when it or one of its parents has moved, to discard cached positions.</summary>
+    /// <summary>Discards the cached positions of this node and its children.</summary>
     internal virtual void InvalidateTransform()
     {
         foreach (var child in children) child.InvalidateTransform();
@@ -197,7 +198,8 @@ public class Node(string name = "")
         FinishDestruction();
     }
 
-    /// <summary>Activates it and its children: first calls <see cref="OnCreate"/> for all of them, then <see cref="OnEnable"/>.</summary>
+    /// <summary>Activates it and the nodes below it that are switched on: first calls <see cref="OnCreate"/> for the new ones, then
+    /// <see cref="OnEnable"/> for all.</summary>
     internal void Activate()
     {
         var activated = new List<Node>();

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Arranges its active children side by side. Its own size is that of all children together.</summary>
+/// <summary>Arranges its active children in a row or a column.</summary>
 public class Row(string name = "") : LayoutBox(name)
 {
     public float Gap { get; set; }
 
-    /// <summary>The gap can shrink to this value if the children are longer than the parent. Null if it cannot shrink.</summary>
+    /// <summary>The gap can shrink to this value if the row would be longer than its parent. Null if it cannot shrink.</summary>
     public float? MinGap { get; init; }
 
     /// <summary>Whether the children are arranged from top to bottom, and not from left to right.</summary>

@@ -95,7 +95,7 @@ public class Visual(string name = "") : Node(name)
         }
     }
 
-    /// <summary>The rectangle it covers in its own coordinates. It receives pointers there.</summary>
+    /// <summary>The rectangle it covers, in its own coordinates. Only there can it catch pointers.</summary>
     public virtual Rect Area => default;
 
     /// <summary>The smallest upright rectangle around it on the canvas.</summary>

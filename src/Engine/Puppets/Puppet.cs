@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>A picture whose parts can be animated: the visuals that it contains when it first plays an animation. Two tracks can play at the same
-/// time.</summary>
+/// <summary>A picture whose parts can be animated: the visuals that it contains when it first plays an animation. Can play two animations at the same
+/// time, each on its own track.</summary>
 public class Puppet(string name = "") : Box(name)
 {
     readonly Dictionary<string, Part> parts = [];
@@ -32,7 +32,7 @@ public class Puppet(string name = "") : Box(name)
     /// <summary>Playback speed. 0 pauses.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Raised with the name of an animation when it has ended. Not raised for loops.</summary>
+    /// <summary>Raised with the name of an animation that has played to its end. Not raised for loops.</summary>
     public event Action<string>? Finished;
 
     /// <summary>Plays an animation on a track. Returns its length in seconds, or 0 if no animation has this name.</summary>

@@ -6,7 +6,7 @@ public sealed class Bus
     public float Volume { get; set; } = 1;
     public bool Muted { get; set; }
 
-    /// <summary>Whether all its voices are paused.</summary>
+    /// <summary>If true, all its voices are paused.</summary>
     public bool Paused { get; set; }
 
     internal float Gain => Muted ? 0 : Volume;

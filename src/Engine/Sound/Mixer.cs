@@ -29,7 +29,7 @@ public sealed class Mixer : IDisposable
     public IEnumerable<Voice> PlayingVoices => voices.Where(voice => voice.IsPlaying);
 
     /// <param name="pitch">At 2 the clip sounds an octave higher and lasts half as long.</param>
-    /// <param name="startSeconds">The position in the clip at which it begins.</param>
+    /// <param name="startSeconds">The position in the clip at which playing begins.</param>
     public Voice Play(SoundClip clip, Bus bus, float volume = 1, float pitch = 1, bool loop = false, double startSeconds = 0)
     {
         if (!(pitch is > 0 and <= 16)) throw new ArgumentOutOfRangeException(nameof(pitch), pitch, "a sound plays forward, at most 16 times faster");
@@ -39,7 +39,7 @@ public sealed class Mixer : IDisposable
     /// <summary>Plays another version of a voice's clip, synchronized with it, to cross-fade between them.</summary>
     public Voice PlayAlong(Voice voice, SoundClip clip, float volume = 1) => Add(new(clip, voice) { Volume = volume });
 
-    /// <summary>Advances all voices by the length of a frame, and removes those that have ended.</summary>
+    /// <summary>Advances all voices by the length of a frame. Removes them shortly after their end.</summary>
     public void Advance(double seconds)
     {
         foreach (var voice in voices) voice.Advance(seconds);

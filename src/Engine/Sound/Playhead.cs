@@ -14,7 +14,7 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double startSecond
     readonly double speed = (double)clip.Rate / Mixer.Rate * pitch;
     readonly double startPosition = startSeconds * clip.Rate;
     double position = startSeconds * clip.Rate;
-    /// <summary>The position as a fraction of the clip's length.</summary>
+    /// <summary>The position at the last call of AddTo, as a fraction of the clip's length.</summary>
     double progress;
     Playhead? leader = leader;
     float gain, targetGain, gainStep;
@@ -52,7 +52,7 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double startSecond
         }
     }
 
-    /// <summary>Returns the index of a frame's samples. A loop continues with its first frame.</summary>
+    /// <summary>Returns the index of a frame's first sample. In a loop, the first frame follows the last one.</summary>
     int GetIndex(int frame)
     {
         if ((uint)frame >= (uint)clip.Frames) frame = loop ? (frame + clip.Frames) % clip.Frames : Math.Clamp(frame, 0, clip.Frames - 1);

@@ -22,7 +22,7 @@ public sealed class SoundClip
     public int Channels { get; }
     public ReadOnlySpan<short> Samples => samples;
 
-    /// <summary>Multiplies the samples. Quiet sounds are stored at full volume, to lose no precision.</summary>
+    /// <summary>Multiplies the samples during playback. Quiet sounds are stored at full volume, to lose no precision.</summary>
     public float Gain { get; init; } = 1;
 
     /// <summary>The number of audio frames. Each has one sample per channel.</summary>

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>A 3D box in a <see cref="SpaceView"/>, with a picture (its face) on its upper side. In another solid, its position, rotation and scale
-/// are relative to that.</summary>
+/// <summary>A 3D box in a <see cref="SpaceView"/>, usually with a picture (its face) on its upper side. If its parent is a solid, too, its position,
+/// rotation and scale are relative to the parent.</summary>
 public class Solid(string name = "") : Node(name)
 {
     SolidState state = new(default, Quaternion.Identity, Vector3.One, 1, NoFace, null, false, false);

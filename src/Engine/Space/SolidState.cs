@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 readonly record struct SolidState(
     Vector3 Position, Quaternion Rotation, Vector3 Size, float Scale, int Face, SolidColors? Colors, bool IsCovered, bool IsLifted)
 {
-    /// <summary>Upper limits: how much perspective enlarges a solid, and how much larger than the solid its glow is while it is lifted.</summary>
+    /// <summary>Upper limits: how much perspective enlarges a solid, and how large the glow of a lifted solid is, relative to the solid.</summary>
     const float MaxPerspective = 1.12f, GlowScale = 1.7f;
     /// <summary>Added to the calculated size, in canvas units, because more of a solid's sides is visible away from the centre.</summary>
     const float SideMargin = 6;

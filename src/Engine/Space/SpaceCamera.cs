@@ -11,7 +11,7 @@ public sealed class SpaceCamera
     readonly Matrix4x4 inverse;
 
     /// <param name="pitch">The angle by which it looks down, in degrees.</param>
-    /// <param name="target">The point shown in the centre of the canvas, at this distance from the camera.</param>
+    /// <param name="target">The point at which the camera looks, from this distance.</param>
     /// <param name="unitSize">Canvas units per unit of the space, at the target.</param>
     /// <param name="lift">Moves the picture up, in canvas units, without changing the perspective.</param>
     public SpaceCamera(float pitch, float distance, Vector3 target, float unitSize, float lift = 0)

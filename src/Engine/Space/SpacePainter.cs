@@ -7,10 +7,10 @@ namespace Trillium.Engine;
 /// <summary>Draws a 3D space to a transparent texture. Only updates areas that have changed.</summary>
 sealed class SpacePainter : IDisposable
 {
-    /// <summary>Low resolution is used when more solids than the first number move, until no more than the second number do: motion hides rough
-    /// edges.</summary>
+    /// <summary>Low resolution begins when more than ManyMoving solids move, and ends at FewMoving: motion hides rough edges.</summary>
     const int ManyMoving = 40, FewMoving = 8;
-    /// <summary>Solids that have moved less than this distance since they were last drawn are updated only after this pause, in seconds.</summary>
+    /// <summary>Solids that have moved less than this distance since they were last drawn are updated less often: at most once in SlowPause
+    /// seconds.</summary>
     const float MaxSlowDistance = 0.03f;
     const double SlowPause = 0.045;
     /// <summary>Oversampling in each direction, for smooth edges. A factor of 2 looks the same and takes a quarter longer.</summary>
@@ -72,7 +72,7 @@ sealed class SpacePainter : IDisposable
         if (changedAreas.Count == 0) return;
 
         var camera = space.Camera;
-        // Sort from front to back: the graphics card then skips hidden pixels.
+        // Sort from front to back, lifted solids last: the graphics card then skips hidden pixels.
         visibleStates.Sort((first, second) =>
             (first.IsLifted, Vector3.Dot(first.Position, camera.Forward)).CompareTo((second.IsLifted, Vector3.Dot(second.Position, camera.Forward))));
         shadows.Update(CollectionsMarshal.AsSpan(visibleStates), mapCorner);

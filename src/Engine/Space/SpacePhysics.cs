@@ -42,7 +42,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
         void AddWall(Vector3 position, Vector3 size) => CreateBody(floor.Center + position, Quaternion.Identity, size).MotionType = MotionType.Static;
     }
 
-    /// <summary>Raised when a solid has collided, with its change of speed in units per second.</summary>
+    /// <summary>Raised after each noticeable collision of a solid, with its change of speed in units per second.</summary>
     public event Action<Solid, float>? Collided;
 
     public bool IsMoving { get; private set; }

@@ -65,8 +65,8 @@ sealed unsafe class SpaceShader : IDisposable
     readonly uint vertexArray = Rlgl.LoadVertexArray(), indexBuffer, cornerBuffer, instanceBuffer;
     readonly int indexCount;
 
-    /// <summary>The data of one solid. The fourth numbers are: of Position its scale, of Size the strength of shadows on it, of Top 1 if it is
-    /// covered, of Side 0 if only its face is visible.</summary>
+    /// <summary>The data of one solid. W is the scale in Position, the strength of shadows on the solid in Size, 1 in Top if the solid is covered,
+    /// and 0 in Side if only its face is visible.</summary>
     public record struct Instance(Quaternion Rotation, Vector4 Position, Vector4 Size, Rect Cell, Vector4 Top, Vector4 Side, Vector4 LowerSide);
 
     public SpaceShader()

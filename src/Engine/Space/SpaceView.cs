@@ -23,7 +23,7 @@ public class SpaceView : Control
     /// <summary>The colour of shadows on the floor.</summary>
     public Color ShadowColor { get; init; } = "#193F5C";
 
-    /// <summary>Raised when a solid has collided, with its change of speed in units per second.</summary>
+    /// <summary>Raised after each noticeable collision of a solid, with its change of speed in units per second.</summary>
     public event Action<Solid, float>? Collided { add => Physics.Collided += value; remove => Physics.Collided -= value; }
 
     /// <summary>Whether any solid falls, slides or tips.</summary>
@@ -40,7 +40,7 @@ public class SpaceView : Control
     /// <summary>Returns the solid with weight at a point of the canvas, or null.</summary>
     public Solid? FindAt(Vector2 canvasPoint) => Physics.RayCast(Camera.GetRay(canvasPoint), except: null);
 
-    /// <summary>Returns the lowest solid with weight above a point, ignoring one of them. Null if there is none.</summary>
+    /// <summary>Returns the lowest solid with weight directly above a point, other than <paramref name="except"/>. Null if there is none.</summary>
     public Solid? FindAbove(Vector3 position, Solid except) => Physics.RayCast((position, Vector3.UnitY), except);
 
     /// <summary>Removes a solid from its parent solid. It stays where it is.</summary>

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Switches its parent between the states of an enum. Each state runs steps and defines the transitions to the next state.</summary>
+/// <summary>A state machine for the states of an enum. Each state runs steps and defines the transitions to the next state.</summary>
 public abstract class AbstractStateMachine<T> : Node where T : struct, Enum
 {
     StateTransition<T>[] transitions = [];
@@ -19,7 +19,7 @@ public abstract class AbstractStateMachine<T> : Node where T : struct, Enum
         routine = Run(RunSteps(next));
     }
 
-    /// <summary>Returns the steps and transitions of a state. Called each time it is entered.</summary>
+    /// <summary>Returns the steps and transitions of a state. Called each time the state is entered.</summary>
     protected abstract StateCase<T> GetCase(T state);
 
     protected override void OnEnable() => Enter(CurrentState);

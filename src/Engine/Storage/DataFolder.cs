@@ -63,7 +63,7 @@ public sealed class DataFolder
         }
     }
 
-    /// <summary>Replaces characters that could lead out of the folder: the name comes from the command line.</summary>
+    /// <summary>Replaces characters such as "/", which could lead out of the folder: the name comes from the command line.</summary>
     static string ToFileName(string name) => string.Concat(name.EnumerateRunes().Select(letter => Rune.IsLetterOrDigit(letter) || letter.Value == '-'
         || Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.OtherSymbol
             ? $"{letter}" : "_"));

@@ -14,11 +14,11 @@ public sealed class PlayerLock : IDisposable
 
     PlayerLock(DataFolder folder) => activationPath = folder.GetPath("call");
 
-    /// <summary>Why another process last asked this window to come to the front. Empty if it gave no reason.</summary>
+    /// <summary>Why this window was last asked to come to the front. Empty if no reason was given.</summary>
     public string ActivationPurpose { get; private set; } = "";
 
-    /// <summary>Returns null if another window uses the folder, after asking it to come to the front. If that window is closing, waits up to
-    /// <paramref name="timeout"/> seconds for the lock.</summary>
+    /// <summary>Returns null if another window uses the folder, after asking it to come to the front. If that window does not react, it may be
+    /// closing: waits up to <paramref name="timeout"/> seconds for the lock.</summary>
     public static PlayerLock? TryAcquire(DataFolder folder, string purpose = "", double timeout = 4)
     {
         var acquired = new PlayerLock(folder);
@@ -74,7 +74,7 @@ public sealed class PlayerLock : IDisposable
 
     void RequestActivation(string purpose)
     {
-        // On Windows, a process in the background needs permission to come to the front. Give it to the open window's process.
+        // On Windows, the open window can come to the front only if this process allows it.
         if (OperatingSystem.IsWindows()) AllowSetForegroundWindow(AnyProcess);
         try
         {

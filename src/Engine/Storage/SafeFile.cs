@@ -1,6 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>A file that is replaced as a whole and keeps its previous version as a backup. A crash loses the last change at most.</summary>
+/// <summary>A file that is replaced as a whole and keeps its previous version as a backup. A crash while writing loses only the new
+/// version.</summary>
 public sealed class SafeFile(string path)
 {
     /// <summary>Whether the file is damaged. The next write must then not replace the backup with it.</summary>
@@ -9,7 +10,7 @@ public sealed class SafeFile(string path)
     public string Path { get; } = path;
     public string BackupPath { get; init; } = path + ".old";
 
-    /// <summary>Where the next write keeps the damaged file, if the backup was not readable either. Null if nothing is lost.</summary>
+    /// <summary>Where the next write keeps the damaged file, if the backup was not readable either. Null otherwise.</summary>
     public string? LostDataPath { get; private set; }
 
     string DamagedPath => Path + ".damaged";

@@ -88,7 +88,7 @@ public sealed class Storage
     /// <summary>Waits for a write in progress and starts no new one. For simulated crashes.</summary>
     public void WaitForWrite() => writeTask.Wait();
 
-    /// <summary>Writes changes to disk now. Returns whether everything is saved.</summary>
+    /// <summary>Writes changes to disk now. Returns false if that failed.</summary>
     public bool Save()
     {
         writeTask.Wait();

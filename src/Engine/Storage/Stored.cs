@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 /// StorageScope.Account)</c>. It can be a number, a string, a bool or a date. Other types, preferably immutable records, are stored as JSON. A
 /// property added to a record later needs its default in the getter, <c>get => field ?? []</c>: initializers are ignored when old values are
 /// read.</summary>
-/// <param name="key">The key in the file.</param>
+/// <param name="key">The key in the save file.</param>
 /// <param name="json">The generated serializers that include the type. Null if it is not stored as JSON.</param>
 public sealed class Stored<T>(string key, T defaultValue, StorageScope scope, JsonSerializerContext? json = null) where T : notnull
 {

@@ -8,7 +8,7 @@ public static class Day
 
     /// <summary>The start of the last recorded day.</summary>
     static readonly Stored<DateTime> lastStart = new("DayBegin", default, StorageScope.Account);
-    /// <summary>The start of the recorded day before the last one.</summary>
+    /// <summary>The start of the recorded day before <see cref="lastStart"/>.</summary>
     static readonly Stored<DateTime> previousStart = new("FormerDayBegin", default, StorageScope.Account);
 
     /// <summary>Stores when today began. Call it when something available once a day is used.</summary>
@@ -20,7 +20,8 @@ public static class Day
         lastStart.Value = start;
     }
 
-    /// <summary>Returns how many days have begun since something was done. Negative if a wrong clock has stored a future date.</summary>
+    /// <summary>Returns how many days have begun since something was done. int.MaxValue if it was never done, negative if a wrong clock has stored a
+    /// future date.</summary>
     public static int DaysSince(DateTime doneDate, DateTime now)
     {
         if (doneDate == default) return int.MaxValue;

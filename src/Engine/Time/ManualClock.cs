@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>A clock for tests and simulations that only changes when it is set. Setting the date does not change the timestamps.</summary>
+/// <summary>A clock for tests and simulations that does not run by itself. Setting the date does not change the timestamps.</summary>
 public sealed class ManualClock : TimeProvider
 {
     TimeSpan elapsed;

@@ -29,7 +29,7 @@ public sealed class Scope(string name)
 
     public Tween AfterReal(float seconds, Action call) => Add(new CallTween(call).After(seconds).InRealTime());
 
-    /// <summary>Calls a method repeatedly at this interval in real time, until the tween is killed.</summary>
+    /// <summary>Calls a method repeatedly, at this interval in real time.</summary>
     public Tween Every(float seconds, Action call) => Add(new CallTween(call, seconds).Forever().InRealTime());
 
     /// <summary>Calls <paramref name="setValue"/> in each frame with a number that changes from one value to another.</summary>

@@ -3,7 +3,7 @@ namespace Trillium.Engine;
 /// <summary>Stores when an action, identified by a key, was last done, and decides whether it can be done again (cooldown). All dates are in
 /// UTC.</summary>
 /// <param name="clock">Returns the current time in UTC.</param>
-/// <param name="isTrusted">Whether the clock is known to be right. If null, it always is.</param>
+/// <param name="isTrusted">Returns whether the clock is known to be right. Null if it is always trusted.</param>
 public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
 {
     DateTime Now => clock();

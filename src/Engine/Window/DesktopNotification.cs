@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 /// <summary>Shows a notification on a Linux desktop.</summary>
 public static class DesktopNotification
 {
-    /// <summary>Only logs a line if notify-send is not installed.</summary>
+    /// <summary>If notify-send is not installed, only logs a line.</summary>
     public static void Show(string title, string text)
     {
         try

@@ -16,7 +16,7 @@ class EventQueue
     /// <summary>Waits for input in the window, at most this long.</summary>
     public virtual void Wait(TimeSpan timeout) => Thread.Sleep(timeout < pollInterval ? timeout : pollInterval);
 
-    /// <summary>Holds back mouse events for later frames. Call it immediately before raylib reads the window's events.</summary>
+    /// <summary>Lets derived classes hold back mouse events for later frames. Call it immediately before raylib reads the window's events.</summary>
     public virtual void DelayEvents()
     {
     }

@@ -17,7 +17,7 @@ sealed class Letterbox
     /// <summary>Whether the cross-fade is finished.</summary>
     public bool IsSettled => backgrounds is [] or [{ Opacity: 1 }];
 
-    /// <summary>Sets what the canvas shows: its background, the colour with which that is multiplied, and the colour that fills the canvas. Starts a
+    /// <summary>Sets the canvas's background, the colour with which the background is multiplied, and the colour that fills the canvas. Starts a
     /// cross-fade if the background has changed.</summary>
     public void Update(Picture? background, Color light, Color newCanvasFill)
     {
@@ -70,7 +70,7 @@ sealed class Letterbox
         painter.Fill(new(Vector2.Zero, Canvas.DesignSize), WindowColor);
     }
 
-    /// <summary>A background in the cross-fade. The opacity is from 0 to 1.</summary>
+    /// <summary>A background being shown, with an opacity from 0 to 1.</summary>
     sealed class ShownBackground(Picture picture)
     {
         public Picture Picture => picture;

@@ -17,11 +17,11 @@ static class MemoryCleanup
         const int maxArenasOption = -8, mmapThresholdOption = -3, trimThresholdOption = -1;
         CallOnLinux(() => mallopt(maxArenasOption, 1));
         CallOnLinux(() => mallopt(mmapThresholdOption, 1 << 20));
-        // Keep what drawing a frame without a graphics card needs. Returning and requesting it in each frame would double the CPU usage.
+        // Keep the memory needed to draw a frame without a graphics card. Returning and requesting it in each frame would double the CPU usage.
         CallOnLinux(() => mallopt(trimThresholdOption, 16 << 20));
     }
 
-    /// <summary>Counts freed textures. Without a graphics card they are in the memory of this process.</summary>
+    /// <summary>Counts the bytes of freed textures. Without a graphics card they are in the memory of this process.</summary>
     public static void OnTextureFreed(long bytes) => freedTextureBytes += bytes;
 
     /// <summary>Can delay a frame: call it only while the player does nothing.</summary>

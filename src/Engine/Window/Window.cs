@@ -58,13 +58,13 @@ public sealed class Window : IDisposable
     public bool IsStill => identicalFrameCount > StillFrameCount;
     /// <summary>Seconds since the last frame began.</summary>
     public double FrameSeconds => Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
-    /// <summary>Whether the frame rate is limited to that of the screen, even without vertical synchronization.</summary>
+    /// <summary>Whether the frame rate is limited even without vertical synchronization.</summary>
     public bool IsFrameRateLimited { get; set; } = true;
 
     /// <summary>Whether only areas that have changed are drawn.</summary>
     internal bool DrawsOnlyChanges => backBuffer.IsPreserved;
 
-    /// <summary>Whether the first picture or letter is ready.</summary>
+    /// <summary>Whether the first picture or letter has been rasterized.</summary>
     public bool HasTextures => cache.HasTextures;
 
     /// <summary>Whether more memory may be used to keep pictures that are not shown.</summary>
@@ -107,7 +107,8 @@ public sealed class Window : IDisposable
         cache.FinishRequests(maxFirstFrameDelay);
     }
 
-    /// <summary>Requests the missing textures of an active node and its children. Call it again until it returns true.</summary>
+    /// <summary>Requests the missing textures of an active node and its children. Call it in each frame until it returns true: then all are
+    /// ready.</summary>
     public bool TryLoadTextures(Node node) => painter is not null && renderer.TryLoadTextures(node, painter);
 
     public void Minimize() => Raylib.MinimizeWindow();
@@ -203,7 +204,7 @@ public sealed class Window : IDisposable
     /// <summary>Saves the current or next frame as a PNG file when it ends.</summary>
     public void TakeScreenshot(string path) => onFrameCaptured = frame => Raylib.ExportImage(frame, path);
 
-    /// <summary>Adds the frame to a film strip when it ends.</summary>
+    /// <summary>Adds the current or next frame to a film strip.</summary>
     public void TakeScreenshot(FilmStrip strip) => onFrameCaptured = strip.Add;
 
     public void Dispose()

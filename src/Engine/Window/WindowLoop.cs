@@ -3,7 +3,7 @@ namespace Trillium.Engine;
 /// <summary>Runs a game in a window (game loop): at the full frame rate while something happens, and slower at rest.</summary>
 public sealed class WindowLoop(Game firstGame, Window window)
 {
-    /// <summary>Seconds per frame while only the background moves, while nothing moves, and while another window has the focus.</summary>
+    /// <summary>Seconds per frame while only permanent animations run, while nothing moves, and while another window has the focus.</summary>
     const double CalmFrameSeconds = 1 / 30.0, StillFrameSeconds = 1 / 8.0, UnfocusedFrameSeconds = 1 / 15.0;
     /// <summary>Seconds between two checks whether a minimized game was restored.</summary>
     const double MinimizedFrameSeconds = 1 / 4.0;
@@ -28,7 +28,7 @@ public sealed class WindowLoop(Game firstGame, Window window)
         game.Close();
     }
 
-    /// <summary>Runs the next frame if it is due. Otherwise waits until then, or for input.</summary>
+    /// <summary>Runs the next frame if it is due. Otherwise waits for input, at most until then.</summary>
     public void RunFrameIfDue()
     {
         if (TakeActivationRequest?.Invoke() == true) window.BringToFront();

@@ -30,7 +30,7 @@ sealed unsafe class X11EventQueue : EventQueue
         while (TryTakeEventToDelay(out var delayed)) delayedEvents.Push(delayed);
     }
 
-    /// <summary>Takes the next event that must be delayed out of X11's queue. Returns false if there is none.</summary>
+    /// <summary>Takes out of X11's queue the next event that must be delayed. Returns false if there is none.</summary>
     bool TryTakeEventToDelay(out XEvent delayed)
     {
         var hasButtonChanged = false;

@@ -33,7 +33,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>Whether the event's button is shown on the home screen.</summary>
     public abstract bool IsEnableInHomeUI { get; }
 
-    /// <summary>Text below the event's button on the home screen, updated every second.</summary>
+    /// <summary>Text below the unlocked event's button on the home screen, updated every second.</summary>
     protected virtual string ButtonText => info.Name;
 
     /// <summary>Number on the badge of the event's button: how many things the player can claim or do. 0 for none.</summary>
@@ -45,7 +45,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>Opens the event's popup. Called only if there is a network and the player's level is high enough.</summary>
     protected abstract void Show();
 
-    /// <summary>Opens the event, or tells the player why that is not possible now.</summary>
+    /// <summary>Opens the event, or tells the player why not. Does nothing if the event's button is hidden.</summary>
     public void Open()
     {
         if (!IsEnableInHomeUI) return;

@@ -7,7 +7,7 @@ public interface IGameEventManager
 {
     static IGameEventManager I => Game.Current.Get<IGameEventManager>(() => new NullGameEventManager());
 
-    /// <summary>Returns the number of the player's next level, from 1.</summary>
+    /// <summary>Returns the number of the first level that the player has not won, from 1.</summary>
     int GetCurrentLevel();
 
     void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters);

@@ -8,8 +8,8 @@ namespace Trillium.Events;
 /// <summary>Base class of live events with seasons. Derived classes define what the player does in them, and record claimed rewards in
 /// <see cref="Progress"/>.</summary>
 /// <typeparam name="TConfig">Configuration: the schedule and the event's own settings.</typeparam>
-/// <typeparam name="TProgress">The player's progress in a season. Numbers that decide about rewards must only increase: if two devices differ, the
-/// higher one is kept.</typeparam>
+/// <typeparam name="TProgress">The player's progress in a season. Numbers that decide about rewards must only increase: if two devices have changed a
+/// number, the higher one is kept.</typeparam>
 /// <param name="info">ID and name of the event.</param>
 /// <param name="jsonContext">Serializer context that contains the configuration, the progress and a dictionary of seasons.</param>
 public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, JsonSerializerContext jsonContext) : GameEvent(info)
@@ -20,7 +20,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     readonly SeasonClock clock = new(info.Id);
     TConfig[] configs = [];
 
-    /// <summary>The running season, if the player has not joined it yet. It is not stored.</summary>
+    /// <summary>The season that the player can join. Not used after they have joined.</summary>
     Season<TConfig, TProgress>? joinableSeason;
 
     /// <summary>Configuration of the current season; null if there is none.</summary>
@@ -45,7 +45,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Whether less than a day is left.</summary>
     public bool EndsToday => TimeLeft < TimeSpan.FromDays(1);
 
-    /// <summary>Whether the player is in a season or can join one. False while the date may be wrong and lies outside that season.</summary>
+    /// <summary>Whether the player is in a season or can join one. False if a wrong clock may be the reason that the date is outside that
+    /// season.</summary>
     public override bool IsEnableInHomeUI => Config is { } config
         && (Now is not { } now || !(IsInFuture(now) || (!CanEndSeason && config.IsSeasonOver(SeasonNumber, now))));
 
@@ -80,8 +81,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Called when the player's progress has moved to the correct season, because a wrong clock had begun another one.</summary>
     protected virtual void OnSeasonMoved() { }
 
-    /// <summary>Called repeatedly when the season is over, until the event calls <see cref="LeaveSeason"/>. Override it to show the result
-    /// first.</summary>
+    /// <summary>Called repeatedly when the season is over or the event is disabled, until the event calls <see cref="LeaveSeason"/>. Override it to
+    /// show the result first.</summary>
     protected virtual void OnSeasonOver() => LeaveSeason();
 
     /// <summary>Returns the rewards earned in a season and not claimed yet; null or an empty pack if there are none.</summary>
@@ -91,7 +92,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Returns the progress for an extended season; null if the player cannot continue in it. The extension can be zero.</summary>
     protected virtual TProgress? ExtendProgress(TProgress progress, TimeSpan extension) => progress;
 
-    /// <summary>Adapts the progress to a newer configuration. A result of null keeps the old configuration until the next season.</summary>
+    /// <summary>Adapts the progress to a newer configuration. Returns null to keep the old one for now.</summary>
     protected virtual TProgress? AdaptProgress(TProgress progress, TConfig oldConfig, TConfig newConfig) => null;
 
     /// <summary>Returns the progress with all pending rewards marked as claimed.</summary>

@@ -23,7 +23,7 @@ public sealed class MissionPassGameEvent()
     public override IEnumerable<LevelGain> LevelGains => [gain];
     public override Announcement Announcement => new(wasAnnounced, () => IsRoadOpen);
 
-    /// <summary>Opens the road automatically on the home screen if something can be claimed there.</summary>
+    /// <summary>Opens the road automatically on the home screen if something can be claimed.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
         [new(HomeStepKind.MissionPass,
             () => IsRoadOpen && BadgeCount > 0 ? HomeStep.WaitUntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null)];
@@ -83,7 +83,7 @@ public sealed class MissionPassGameEvent()
         return Grant(State.Plan.Bank.Content);
     }
 
-    /// <summary>Opens the road when the player has followed a link to it from outside the game.</summary>
+    /// <summary>Called when the player has followed a link or shortcut to the road from outside the game.</summary>
     public void OpenFromLink()
     {
         if (Config is null) return;
@@ -110,7 +110,7 @@ public sealed class MissionPassGameEvent()
         return IconAnimator.AddTo(icon);
     }
 
-    /// <summary>Opens the unclaimed rewards of past seasons first; the next tap opens the road.</summary>
+    /// <summary>Opens the unclaimed rewards of past seasons, or the road if there are none.</summary>
     protected override void Show()
     {
         if (PendingPackCount > 0) Game.Current.Scope.Run(PendingRewards.Open()!);

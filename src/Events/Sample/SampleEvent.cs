@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Template for new live events: players who join and win some levels receive a prize after the season. For testers.</summary>
+/// <summary>Template for new live events, shown only to testers. Players who join and win enough levels receive a prize after the season.</summary>
 public sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(new("sample", "Sample"), SampleJson.Default)
 {
     public override int LevelRequired => 5;

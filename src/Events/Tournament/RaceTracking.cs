@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Trillium.Events;
 
 /// <summary>Sends the tracking events of a race.</summary>
-/// <param name="SeasonStart">Start of the season, which identifies the race.</param>
+/// <param name="SeasonStart">Start of the season, reported as the id of the race.</param>
 /// <param name="Item">Item that a hunt looks for; null for other races.</param>
 /// <param name="Group">Parameters for the group and difficulty of the opponents, only sent for hunts.</param>
 readonly record struct RaceTracking(DateTime SeasonStart, string? Item, params (string, object?)[] Group)

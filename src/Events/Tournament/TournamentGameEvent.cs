@@ -16,7 +16,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     internal const string TooLateMessage = "You are not allowed to join\nthe event during its final hour!";
 
-    /// <summary>Difficulty level of the opponents, which is adjusted after each race.</summary>
+    /// <summary>Difficulty level of the opponents, which can change after each race.</summary>
     static readonly Stored<int> difficulty = new("current_dda_level", 0, StorageScope.Account);
 
     static readonly Stored<bool> wasAnnounced = new("NotiTour", false, StorageScope.Device);
@@ -53,7 +53,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     public override HomeBanner Banner =>
         new("Join race", MedalPicture, () => Status == RaceStatus.Open && CanTakePart && !IsTooLateToJoin && IsInvited, JoinAndOpen);
 
-    /// <summary>Plays faster music on the last day.</summary>
+    /// <summary>Plays faster music on the last day of a race that the player has joined.</summary>
     public override Arrangement? Music => Status == RaceStatus.Active && TimeLeft is { Days: 0 } ? Arrangements.Race : null;
 
     public override bool IsEnableInHomeUI => base.IsEnableInHomeUI && Now is not null;
@@ -75,7 +75,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>The player's own standing; null if they have not joined.</summary>
     public Standing? OwnStanding => Array.Find(Standings, standing => standing.IsUser);
 
-    /// <summary>Remaining time as text, or "Finished" or "No Internet".</summary>
+    /// <summary>Remaining time, or a text such as "Finished" or "No Internet".</summary>
     public string TimeText => ButtonText;
 
     /// <summary>Warns that giving up the level ends the win streak.</summary>
@@ -124,7 +124,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (Config is { } config) AddPoints(config.GetPoints(Progress.WinStreak) * (config.IsHunt ? items : 1));
     }
 
-    /// <summary>Adds the points of a won level and extends the win streak.</summary>
+    /// <summary>If a race is running, adds the points of a won level and extends the win streak.</summary>
     public void AddPoints(int points)
     {
         if (Status != RaceStatus.Active) return;
@@ -190,7 +190,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     protected override void OnSeasonBegin() => gain.MarkShown();
 
-    /// <summary>Keeps the player's points and restarts the race with new opponents.</summary>
+    /// <summary>Restarts a running race with new opponents. The player keeps their points.</summary>
     protected override void OnSeasonMoved()
     {
         if (Status == RaceStatus.Active) Progress = WithNewOpponents(Progress);

@@ -47,7 +47,6 @@ sealed class AdsAdapter(IAdNetwork network)
     /// <summary>Returns the ad unit whose ad would be shown now, or null if no ad has been loaded.</summary>
     public AdUnit? FindReadyUnit(AdFormat format) => managers.GetValueOrDefault(format)?.FindBestAvailableAdUnit();
 
-    /// <summary>Asks the ad units of this format for an ad.</summary>
     public void RequestAd(AdFormat format) => managers.GetValueOrDefault(format)?.RequestAd();
 
     /// <summary>Shows an ad. Only call this if one is available.</summary>
@@ -77,7 +76,7 @@ sealed class AdsAdapter(IAdNetwork network)
         else Log.Warn("Cannot start the ad quality service");
     });
 
-    /// <summary>Disables the network's automatic loading and retries, because <see cref="AdUnitManager"/> decides when ads are loaded.</summary>
+    /// <summary>Disables adaptive banners, and automatic loading and retries: <see cref="AdUnitManager"/> decides when ads are loaded.</summary>
     void SetNetworkParameters()
     {
         network.SetParameter("disable_b2b_ad_unit_ids", string.Join(',', MultipleAdUnitConfig.AllIds));

@@ -21,14 +21,14 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
 
     public static AdsManager I => Game.Current.Get(() => new AdsManager());
 
-    /// <summary>A reward of some minutes without ads.</summary>
+    /// <summary>A reward of some minutes without banner and full-screen ads.</summary>
     public static RewardKind TimeWithoutAds { get; } = new()
     {
         Code = adFreeTime.Code, Picture = adFreeTime.Icon, FormatAmount = TimedReward.FormatMinutes,
         Grant = (minutes, reason) => I.PurchaseRemoveAdsWithDuration(minutes, reason),
     };
 
-    /// <summary>Starts the ad network.</summary>
+    /// <summary>Starts the ad network if the settings enable ads.</summary>
     public void Init()
     {
         if (adapter is not null) return;

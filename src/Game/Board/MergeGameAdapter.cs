@@ -6,7 +6,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Board;
 
-/// <summary>The game mode of ordinary levels, through which other folders play them.</summary>
+/// <summary>The game mode of ordinary levels.</summary>
 public sealed class MergeGameAdapter : GameModeController
 {
     /// <summary>A level counts as nearly won if at most this many tiles are left on the board.</summary>
@@ -149,7 +149,7 @@ public sealed class MergeGameAdapter : GameModeController
         game.UnloadBackground();
     }
 
-    /// <summary>Saves the state of the level. The first level is not saved, because its lesson always starts again.</summary>
+    /// <summary>Saves the level once the player has acted in it. The first level is not saved, because its lesson always starts again.</summary>
     void SaveSnapshot()
     {
         if (!hasPlayerActed || game.Level is not { } level || Gameplay.I.Level == Constant.LvTutorial) return;

@@ -18,7 +18,7 @@ public static class UID2Controller
         });
     }
 
-    /// <summary>Excludes addresses that only forward mail, because the service needs the player's real address.</summary>
+    /// <summary>Excludes known domains that only forward mail, because the service needs the player's real address.</summary>
     static bool IsValidEmail(string email) => email.Length > 0
         && !FirebaseRemoteConfigMgr.BlacklistedEmailDomains.Split(',', StringSplitOptions.RemoveEmptyEntries).Any(email.Contains);
 

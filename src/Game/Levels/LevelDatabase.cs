@@ -26,11 +26,11 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 
     public Random Random { get; set; } = Random.Shared;
 
-    /// <summary>The built-in collection.</summary>
+    /// <summary>The built-in levels.</summary>
     public LevelDataConverter DefaultLevel { get; } =
         new(Path.Combine(contentFolder, "levels", "LevelCollections", "DefaultLevel", "defaultLevels.datgz"), log);
 
-    /// <summary>Returns the level at an index. After its last level, the collection repeats without the easy ones.</summary>
+    /// <summary>Returns the level at an index. After the last level, the collection repeats without the easy levels.</summary>
     public LevelData? GetLevelData(int levelIndex)
     {
         var levels = ChooseCollection();

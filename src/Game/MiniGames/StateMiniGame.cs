@@ -13,7 +13,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     const int MaxContinues = 2;
     const float SwitchTime = 0.2f, ControlsY = 1012;
 
-    /// <summary>Coins paid to continue the current game. They are refunded if the player closes the window.</summary>
+    /// <summary>Coins paid to continue the current game. They are refunded if the program ends before the game.</summary>
     public static readonly ContinueRefund PaidCoins = new("paidInMiniGame");
 
     readonly MiniGamePath info;
@@ -100,7 +100,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         Close();
     }
 
-    /// <summary>Shows the controls that the game has created, instead of a menu.</summary>
+    /// <summary>Shows the controls of the game instead of a menu.</summary>
     void ShowGameControls()
     {
         var gameControls = game.CreateControls();
@@ -159,7 +159,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     void ShowLoss() => ShowPanel(new MiniGameLosePanel(game, prize, Restart, GoHome) { Back = GoHome });
 
-    /// <summary>Pays the prize at once. The panel that follows only shows it.</summary>
+    /// <summary>Pays the prize before the panel shows it.</summary>
     void Win()
     {
         CountVisit();

@@ -41,7 +41,7 @@ public sealed class LevelFlow
         else StateManager.I.LoadPopup(popUp);
     }
 
-    /// <summary>Opens the new tiles that the player has not seen yet, otherwise the summary.</summary>
+    /// <summary>Shows newly unlocked tiles if there are any, otherwise the summary of the level.</summary>
     public void DecideWhereToGo() => StateManager.I.LoadPopup(
         Gameplay.I.IsMainMode && NewPackController.LevelsForNewTiles > 0 ? StateNewPackProgress.Id : StateClear.Id);
 

@@ -46,7 +46,7 @@ public sealed class SpecialWeekFeature : Feature
         if (Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week)) Game.Current.Find<Window>()?.Preload(week.Type.Art.MapPictures);
     }
 
-    /// <summary>Opens the feast's map automatically: at most once a day, and after the player has won a chest.</summary>
+    /// <summary>Opens the feast's map automatically: after the player has won a chest, otherwise at most once a day.</summary>
     IEnumerator<Wait>? OpenIfDue()
     {
         // The week may have ended during its last game, but its chest still has to be shown.

@@ -15,7 +15,7 @@ public sealed class SpecialWeekGameModeController : TableController
     /// <summary>The week of the next game. The current game may still belong to another week.</summary>
     SpecialWeekMasterData? nextWeek;
 
-    /// <summary>The week of the current game.</summary>
+    /// <summary>The week of the current or last game.</summary>
     public SpecialWeekMasterData? Week { get; private set; }
 
     public static SpecialWeekGameModeController I => Game.Current.Get(() => Game.Current.Persistent.Add(new SpecialWeekGameModeController()));

@@ -18,7 +18,7 @@ public sealed partial class TrackingManager : ITracking
 
     public static TrackingManager I => Game.Current.Get(() => new TrackingManager());
 
-    /// <summary>Starts analytics, the attribution service and the <see cref="IPDetector"/>.</summary>
+    /// <summary>Starts analytics and, once the settings are known, the attribution service and the <see cref="IPDetector"/>.</summary>
     public void InitTracking()
     {
         FirebaseManager.I.WhenInitialized(() =>

@@ -10,7 +10,7 @@ public sealed class UserJourney : IUserJourney
 {
     static readonly TimeSpan lifetime = TimeSpan.FromDays(30);
 
-    /// <summary>Deletes the count at the next sign-in if the player refused consent while signed out.</summary>
+    /// <summary>If consent was refused, deletes the count at each sign-in: the player may have refused while signed out.</summary>
     public UserJourney() => SocialListener.I.OnLoggedIn += success =>
     {
         if (success && IConsent.ForbidsAnalytics) Forget();

@@ -105,9 +105,9 @@ public class PetalTransition : Canvas
         Scope.After(Duration - CoverTime, () => Visible = false);
     }
 
-    /// <summary>Creates a petal in a box that sets the direction from which it comes.</summary>
-    /// <param name="dew">Dewdrops, relative to the petal's lower end. They are not turned with the petal, so that light falls on all of them from the
-    /// same side.</param>
+    /// <summary>Creates a petal in a box, whose rotation sets the direction from which the petal comes.</summary>
+    /// <param name="dew">Dewdrops, relative to the petal's lower end. They are turned back by the angle of the box, so that light falls on all of
+    /// them from the same side.</param>
     static Box CreatePetal(int number, Color light, params (float X, float Y, float Size)[] dew)
     {
         var (angle, foot) = (120 * (number - 1), new Vector2(0.5f, 1380 / 1480f));

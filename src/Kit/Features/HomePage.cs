@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>A page of the home screen, such as the shop. The tab bar covers its lower edge.</summary>
 public abstract class HomePage(string name) : Box(name)
 {
-    /// <summary>Level that unlocks something new on this page, which a dot on the tab then announces. Null if there is none.</summary>
+    /// <summary>Level from which a dot on the tab announces something new on this page; null for none.</summary>
     public virtual int? NewContentLevel => null;
 
     /// <summary>Whether something can be claimed here.</summary>

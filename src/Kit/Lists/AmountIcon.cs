@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>An icon with an amount: a reward in a chest, a price, a daily gift.</summary>
+/// <summary>An icon with an amount, such as a reward.</summary>
 public class AmountIcon : Box
 {
     readonly Icon icon;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A card for one of several items: a day, an offer, a reward.</summary>
+/// <summary>A small card, for example for a booster.</summary>
 public class Cell : Control
 {
     readonly Skin background;

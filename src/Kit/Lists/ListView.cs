@@ -44,7 +44,7 @@ public sealed class ListView<T> : ScrollView
     [SetsRequiredMembers]
     ListView(Template<ListRow<T>> template) : this(_ => template) { }
 
-    /// <summary>Set this again after any change of the items. Visible rows mostly keep their place.</summary>
+    /// <summary>Set this again after any change of the items.</summary>
     public IReadOnlyList<T> Items
     {
         get;
@@ -114,7 +114,7 @@ public sealed class ListView<T> : ScrollView
             GlideTo(GetTarget, seconds);
             return;
         }
-        // New rows may be higher than estimated and push the row out of the middle again.
+        // New rows may not be as high as estimated, and push the row out of the middle again.
         do JumpTo(GetTarget());
         while (BuildVisibleRows());
     }
@@ -178,7 +178,7 @@ public sealed class ListView<T> : ScrollView
         if (wasAtStart && !IsRanking) GlideTo(() => StartOffset, GlideTime);
     }
 
-    /// <summary>Returns by how many positions the first visible item that is still in the list has moved; null if there is none.</summary>
+    /// <summary>Returns by how many positions the anchor item has moved, or if it is gone, another item with a row. Null if all are gone.</summary>
     int? FindIndexShift(int anchorIndex)
     {
         for (var i = 0; i < rows.Count; i++)
@@ -231,7 +231,8 @@ public sealed class ListView<T> : ScrollView
         return true;
     }
 
-    /// <summary>Index of the item that keeps its place on the screen when rows above it change: the one after the item at the upper edge.</summary>
+    /// <summary>Index of the item after the one at the upper edge. It keeps its place when rows above it change, unless the list is at an
+    /// end.</summary>
     int AnchorIndex => rows.Count == 0 ? 0 : Math.Clamp(positions.RowAt(Offset - SpaceBefore) + 1, firstIndex, firstIndex + rows.Count - 1);
 
     void UpdatePinnedRow()

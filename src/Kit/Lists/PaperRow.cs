@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>A row with a paper background: a rank, a team, a mail. Reacts to presses if it can be clicked.</summary>
 public abstract class PaperRow<T> : ListRow<T>
 {
-    /// <summary>How much larger the paper is while the row is pinned to an edge of the list, so that it fully covers the row below it.</summary>
+    /// <summary>How much larger the paper is while the row is pinned to an edge of the list, so that it fully covers the row behind it.</summary>
     static readonly Vector2 overhang = new(28, 20);
 
     readonly Skin paper;

@@ -51,7 +51,7 @@ public class Ribbon : Skin
         AnimateOpening();
     }
 
-    /// <summary>Keeps the right end free for the close button.</summary>
+    /// <summary>Keeps the right end free for a close button, or shows flowers there.</summary>
     public void ReserveRightEnd(bool isReserved = true) => flowers.HasRightFlowers = !isReserved;
 
     /// <summary>Plays the opening animation of the title each time the screen becomes visible.</summary>

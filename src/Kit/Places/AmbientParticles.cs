@@ -64,7 +64,7 @@ static class AmbientParticles
         FadeIn = 0.4f, Rotation = 0, Blend = Blend.Add,
     };
 
-    /// <summary>Smoke that rises from a chimney. Place the particles at its top.</summary>
+    /// <summary>Smoke that rises from a chimney. Place the particles at the chimney's top.</summary>
     public static readonly Emitter Smoke = new("effects/smoke")
     {
         PerSecond = 0.5f, Lifetime = (6, 7), Angle = (-84, -66), Speed = (22, 30), Sway = (3, 8), Size = (76, 96), StartScale = 0.3f, EndScale = 1.3f,

@@ -7,7 +7,7 @@ sealed class LayerView : Image
 {
     /// <summary>Minimum numbers of steps. Layers do not move in every frame, because most of them are slow.</summary>
     const float MinStepsPerPeriod = 100, MinStepsPerSecond = 15;
-    /// <summary>Number of steps in one period of a glowing layer. Changes of its brightness look smooth with fewer steps.</summary>
+    /// <summary>Number of steps in one period of a glowing layer. Brightness needs fewer steps than movement to look smooth.</summary>
     const float GlowSteps = 24;
     /// <summary>Duration of a twitch, in seconds.</summary>
     const float TwitchTime = 0.3f;

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A background scene: a drawing, usually in layers, with an animal and particles.</summary>
+/// <summary>A background scene: a drawing, usually with layers, an animal and particles.</summary>
 /// <param name="Name">Name of its drawing in the scenes folder.</param>
 public sealed record Place(string Name)
 {
@@ -52,7 +52,7 @@ public sealed record Place(string Name)
     /// <summary>A small copy of the drawing, to show until the drawing itself is ready.</summary>
     public Picture Thumbnail => Picture.Find(Drawing).Thumbnail;
 
-    /// <summary>The drawing as a background of popups: blurred and darkened.</summary>
+    /// <summary>The drawing as a background of popups: blurred and tinted.</summary>
     public Picture PopUpBackground => Picture.Find(Drawing).ToBackdrop(PopUpTone);
 
     /// <summary>Colours of the popup background in the place's <see cref="Light"/>.</summary>

@@ -41,7 +41,7 @@ static class PlaceGallery
         if (mood is { } newMood) view.React(newMood);
     }
 
-    /// <summary>Shows each animal five times, with different reactions.</summary>
+    /// <summary>Shows the animal of each default place five times, with different reactions.</summary>
     static IEnumerator<Wait> ShowAnimals()
     {
         var sheet = Game.Current.Root.Add(new Sheet("Animals"));

@@ -15,7 +15,7 @@ public sealed record PlaceLayer(string Part)
 
     public LayerMotion Motion { get; init; }
 
-    /// <summary>Duration of one movement, in seconds.</summary>
+    /// <summary>Seconds until the movement repeats.</summary>
     public float Period { get; init; } = 6;
     /// <summary>Point of the movement at which the layer starts, from 0 to 1.</summary>
     public float Phase { get; init; }

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The light in a background scene, such as that of the evening.</summary>
+/// <summary>The light in a background scene, such as evening light.</summary>
 /// <param name="Shade">Colour that is multiplied with the drawing.</param>
 /// <param name="Glow">Name of a picture of light that is added to the background; null for none.</param>
 public sealed record PlaceLight(Color Shade, string? Glow)

@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>The default background scenes. Little moves in them, so that they do not distract from the tiles.</summary>
 public static class Scenery
 {
-    /// <summary>Music for places by the water and at night. It begins with the quieter piece.</summary>
+    /// <summary>Music for quiet places, such as the pond. It begins with the quieter piece.</summary>
     static readonly string[] quietMusic = ["MusicBG3", "MusicBG2"];
 
     internal static readonly Animal Rabbit = new("rabbit") { LeftEar = new(122, 102), RightEar = new(198, 102) };
@@ -265,7 +265,7 @@ public static class Scenery
         Particles = [AmbientParticles.Pollen, AmbientParticles.Seeds],
     };
 
-    /// <summary>The places of the levels, in order. Lively and quiet ones mostly alternate.</summary>
+    /// <summary>The places of the levels, in order, with lively ones between the quiet ones.</summary>
     public static IReadOnlyList<Place> LevelPlaces { get; } =
     [
         Glade, Lavender, Pond, Market, Lighthouse, Orchard, Oasis, Alps, Waterfall, Autumn, Night, Sunflowers, Coral, Blossom, Snow,
@@ -278,7 +278,7 @@ public static class Scenery
     internal static IEnumerable<PlaceLayer> Sway(string part, float degrees, params (float X, float Y)[] roots) => roots.Select((root, i) =>
         new PlaceLayer($"{part}-{i + 1}") { Pivot = new(root.X, root.Y), Angle = degrees, Period = 5 + i * 1.7f % 2, Phase = i * 0.37f % 1 });
 
-    /// <summary>Creates numbered glints, from 1, that move on water.</summary>
+    /// <summary>Creates this many moving glints, such as on water.</summary>
     internal static IEnumerable<PlaceLayer> Glitters(int count) =>
         Enumerable.Range(0, count).Select(i => Flows($"glint-{i + 1}", 14, 0, 3 + i * 0.7f % 1.5f, i * 0.37f % 1));
 

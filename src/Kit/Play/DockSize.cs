@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>Number of tiles that a dock holds.</summary>
+/// <summary>Number of places in a dock.</summary>
 public static class DockSize
 {
     public const int Default = 7;

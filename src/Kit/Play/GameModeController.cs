@@ -57,13 +57,13 @@ public abstract class GameModeController : Node
     /// <summary>Called before a level starts, to prepare its pictures while another screen may still cover it.</summary>
     public virtual void Prepare() { }
 
-    /// <summary>Called when the background scene of the level becomes visible.</summary>
+    /// <summary>Shows the background scene of the level.</summary>
     public virtual void Show() { }
 
     /// <summary>Sets up the level and removes the previous one. Returns false if there is no level to play.</summary>
     public abstract bool Load();
 
-    /// <summary>Restarts a level with the same tiles, before the player's first move. Returns false if the mode cannot do this.</summary>
+    /// <summary>Restarts a level with the same tiles, before the player's first move. Returns false if this is not possible.</summary>
     public virtual bool TryRestartUnchanged() => false;
 
     /// <summary>Stops combo timers and clocks until <see cref="UnPause"/> is called.</summary>

@@ -56,7 +56,7 @@ public sealed class Gameplay : Node
     /// <summary>How often the player has paid coins to continue this level.</summary>
     public int ContinueCount { get; set; }
 
-    /// <summary>Starts a level. The placement names the button that started it, for analytics.</summary>
+    /// <summary>Starts a level. The placement tells analytics from where it was started.</summary>
     /// <param name="mode">The game mode; null for the current one.</param>
     public void PlayGame(string startPlacement, float delay, GameModeController? mode = null)
     {
@@ -69,7 +69,7 @@ public sealed class Gameplay : Node
         Load(delay);
     }
 
-    /// <summary>Restarts the level. Before the first move it keeps its tiles if possible, so that nobody restarts until they are easy.</summary>
+    /// <summary>Restarts the level. Before the first move it keeps its tiles if possible, so that nobody restarts until the tiles are easy.</summary>
     /// <param name="startPlacement">Names the start of the new level in analytics. <paramref name="endPlacement"/> is reported as the reason for the
     /// end of the old one.</param>
     public void RestartGame(string startPlacement, string endPlacement)
@@ -143,7 +143,7 @@ public sealed class Gameplay : Node
         Mode.OnLost();
     }
 
-    /// <summary>Offers a second chance after a loss. Also called when a saved level is loaded that was lost before.</summary>
+    /// <summary>Offers to continue a lost level if the game mode allows it. Also called when a lost level is loaded again.</summary>
     public void OfferSecondChance()
     {
         Mode.Pause();
@@ -203,7 +203,7 @@ public sealed class Gameplay : Node
         EndLevel(Mode.HasPlayerActed ? LevelOutcome.Left : LevelOutcome.Unplayed);
     }
 
-    /// <summary>Tells all features the result, once for each level. A lost level ends only when the player gives up.</summary>
+    /// <summary>Tells all features the result, once for each level. A lost level has not ended while it can still be continued.</summary>
     void EndLevel(LevelOutcome outcome)
     {
         if (runningLevel is not { } endedLevel) return;

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A team's badge. Its id is a number stored as text; an unknown one shows the first badge.</summary>
+/// <summary>A team's badge. Its id is a number stored as text; an unknown id shows the first badge.</summary>
 /// <param name="isLarge">Whether to use the detailed picture, for sizes of 130 units and more.</param>
 public sealed class TeamBadge(string id = "0", bool isLarge = false) : Icon(PictureOf(id, isLarge))
 {

@@ -46,7 +46,7 @@ public sealed class Chest : Puppet
         }
     }
 
-    /// <summary>Position of the opening relative to the chest's lower edge.</summary>
+    /// <summary>Position of the opening relative to the middle of the lower edge.</summary>
     public static readonly Vector2 Opening = new(0, 190 - Foot);
 
     protected override void OnCreate() => Play("idle", loops: true);

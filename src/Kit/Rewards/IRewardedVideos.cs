@@ -3,7 +3,7 @@ namespace Trillium.Kit;
 /// <summary>Shows video ads that earn the player something. Without an implementation, the buttons for them are hidden.</summary>
 public interface IRewardedVideos
 {
-    /// <summary>Whether the game can have videos, even if none is available now.</summary>
+    /// <summary>Whether the game has video ads at all, even if none is available now.</summary>
     bool IsSupported { get; }
 
     /// <summary>Whether a video can be shown now. Fast enough to call in every frame.</summary>

@@ -4,21 +4,21 @@ using Trillium.Ports;
 
 namespace Trillium.Kit;
 
-/// <summary>Animates rewards: coins fly to the coin counter, others to the visible <see cref="RewardTarget"/>.</summary>
+/// <summary>Animates rewards: coins fly to the visible coin counter, others to the visible <see cref="RewardTarget"/>.</summary>
 static class RewardAnimation
 {
     const float AppearDelay = 0.1f, AppearInterval = 0.1f, AppearTime = 0.35f, DisplayTime = 0.9f;
     const float FlightInterval = 0.15f, FlightTime = 0.4f;
 
-    /// <summary>In seconds: until the heap of coins is in front of the flying ones, until its number begins to count down, and how long that
-    /// takes.</summary>
+    /// <summary>In seconds: delay until the heap of coins moves in front of the flying ones, delay until its number counts down, and duration of the
+    /// countdown.</summary>
     const float BringToFrontDelay = 0.11f, AmountCountDownDelay = 0.4f, AmountCountDownTime = 0.3f;
 
     /// <summary>Vertical position and scale of the first reward, which is the largest.</summary>
     const float FirstY = 598, FirstZoom = 2.7f;
 
     /// <summary>Shows the rewards one after the other, then their amounts, and lets them fly to their targets.</summary>
-    /// <param name="from">Point on the canvas where they appear; null for their final positions.</param>
+    /// <param name="from">Point on the canvas where the rewards appear; null for their final positions.</param>
     public static IEnumerator<Wait> Appear(Reward[] rewards, Vector2? from = null)
     {
         using var shield = StateManager.I.EnableShield();
@@ -130,7 +130,7 @@ static class RewardAnimation
         view.Destroy();
     }
 
-    /// <summary>Returns the node of this type on the topmost visible screen; null if there is none.</summary>
+    /// <summary>Returns the topmost visible node of this type; null if there is none.</summary>
     static T? FindVisible<T>() where T : Node => Game.Current.Root.FindAll<T>()
         .Where(node => node.IsActive && node.FindParent<Canvas>() is { IsShown: true }).MaxBy(GetLayer);
 

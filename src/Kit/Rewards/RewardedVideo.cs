@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>Shows a video ad that earns the player something. Input is blocked until it has ended.</summary>
 public static class RewardedVideo
 {
-    /// <summary>Whether the game can have videos, even if none is available now.</summary>
+    /// <summary>Whether the game has video ads at all, even if none is available now.</summary>
     public static bool IsSupported => Videos is { IsSupported: true };
 
     public static bool IsAvailable => Videos?.IsRewardAvailable() == true;

@@ -9,12 +9,12 @@ public static class EffectLoudness
     /// <summary>For three matching tiles, an opened chest or the screen after a level.</summary>
     public const double Event = -21;
 
-    /// <summary>For a used booster or arriving coins.</summary>
+    /// <summary>For a used booster, arriving coins and the like.</summary>
     public const double Bonus = -24;
 
-    /// <summary>For a tap by the player.</summary>
+    /// <summary>For a tap by the player, and by default.</summary>
     public const double Feedback = -26;
 
-    /// <summary>For something that lands, or opens by itself.</summary>
+    /// <summary>For small things, such as a tile that lands.</summary>
     public const double Detail = -31;
 }

@@ -5,7 +5,7 @@ public static class EffectScale
 {
     static ReadOnlySpan<int> Scale => [2, 4, 9, 11];
 
-    /// <summary>Returns the key (the pitch in semitones) that is this many steps higher on the scale.</summary>
+    /// <summary>Raises a key (pitch in semitones) by this many steps of the scale. Keys outside the scale stay unchanged.</summary>
     public static double Climb(double key, int steps)
     {
         var (octave, pitchClass) = Math.DivRem((int)key, 12);

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Plays one piece of music at a time, in a loop. A piece that is played again resumes where it was faded out.</summary>
+/// <summary>Plays one piece of music at a time, in a loop. A piece that is played again resumes where it stopped.</summary>
 public sealed class MusicPlayer
 {
     const float FadeTime = 1;

@@ -38,7 +38,7 @@ static class SoundEffects
             Takes = 2, Loudness = Bonus, Volume = 0.5,
         },
         new("rubberSound", 110, new(Harp, "d4>a4 a4>d4"), new(Drop, "d4>d5", 0.4)) { Loudness = Bonus, Volume = 0.5 },
-        // Hidden guests, such as ladybirds: a leaf flies off, one is found, or one escapes
+        // Hidden guests, such as ladybirds: a leaf flies off, a guest is found, or a guest escapes
         new("leafLoose", 55, new(Leaf, "d7? a6?"), new(Wind, "d6>a5 -", 0.2)) { Takes = 4, Loudness = Detail },
         new("guestFound", 50, new(Kalimba, "d5 a5 . d6 e6"), new(Leaf, "a6! d7 . a7? d8? a7? d8? a7? d8?", 0.4)) { Takes = 2, Loudness = Bonus },
         new("guestGone", 60, new(Drop, "a5>e5 . e5>a4", 0.6), new(Leaf, "a7? d8? a7? d8? a7?", 0.5)) { Loudness = Detail },

@@ -40,10 +40,10 @@ public sealed class Sounds : Node
     /// <summary>Creates another object that plays the same sounds, with the same volume. It keeps playing while this one is paused.</summary>
     public Sounds CreateIndependent() => new(Mixer, render, new() { Volume = effectsBus.Volume, Muted = effectsBus.Muted });
 
-    /// <summary>Returns the sound, rendering it first if necessary. That is fast enough for effects, but not for music.</summary>
+    /// <summary>Returns the sound, rendering it first if necessary: fast enough for effects, but not for music.</summary>
     public SoundVariants? Find(string name) => loadedSounds.TryGetValue(name, out var sound) ? sound : Cache(name, render(name));
 
-    /// <summary>Returns the sound, or null while it is being rendered in the background.</summary>
+    /// <summary>Returns the sound. If it is not rendered yet, returns null and renders it in the background.</summary>
     public SoundVariants? Prepare(string name)
     {
         if (loadedSounds.TryGetValue(name, out var sound)) return sound;

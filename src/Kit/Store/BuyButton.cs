@@ -27,10 +27,10 @@ public class BuyButton : PushButton
     /// <summary>Whether to show the store's terms below the button.</summary>
     public bool ShowsTerms { get; init; }
 
-    /// <summary>Returns how long the offer lasts; null for no limit.</summary>
+    /// <summary>Returns how long the offer still lasts; null for no limit.</summary>
     public Func<TimeSpan?> GetTimeLeft { get; init; } = () => null;
 
-    /// <summary>Returns why the product cannot be bought, even if the store is open; null if it can.</summary>
+    /// <summary>Returns why the product cannot be bought, apart from a closed store; null if nothing else prevents it.</summary>
     public Func<string?> GetUnavailableReason { get; init; } = () => null;
 
     protected override void OnCreate()
@@ -48,7 +48,7 @@ public class BuyButton : PushButton
     void Refresh()
     {
         var (closed, isUnavailable) = (ClosedInfo, GetUnavailableReason() is not null);
-        // Show the price of an unavailable product, not that the store opens later: the product could not be bought then either.
+        // Show an unavailable product's price, not when the store opens: the opening alone would not make the product available.
         var price = Game.Get<IStore>().Price(product);
         var buttonText = isUnavailable ? price : closed?.ButtonText ?? price;
         if (Text != buttonText) Text = buttonText;

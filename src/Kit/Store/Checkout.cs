@@ -34,7 +34,7 @@ public sealed class Checkout
             isBuying = false;
             shield.Dispose();
             waitingCall.Kill();
-            // The game is about to restart, so this purchase cannot be saved. The player can try again afterwards.
+            // The game is about to restart or end, so this purchase cannot be saved. The player can try again afterwards.
             if (Storage.I.IsClosed) return;
             if (result == Purchase.Obtained)
             {

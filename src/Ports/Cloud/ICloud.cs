@@ -11,7 +11,7 @@ public interface ICloud
     /// <summary>Whether the cloud is known to be unreachable.</summary>
     bool IsOffline => false;
 
-    /// <summary>The cloud's time. The device's time until that is known.</summary>
+    /// <summary>The cloud's time. While it is unknown, the device's time.</summary>
     DateTimeOffset Now => Game.Current.Time.GetUtcNow();
 
     /// <summary>Whether the server is older than this game and has to be upgraded first.</summary>

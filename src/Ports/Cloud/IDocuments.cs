@@ -2,14 +2,14 @@ using Trillium.Cloud;
 
 namespace Trillium.Ports;
 
-/// <summary>Shared documents. The signed-in user determines which ones can be read and written.</summary>
+/// <summary>Documents in the cloud. Which ones can be read and written depends on the signed-in user.</summary>
 public interface IDocuments
 {
     /// <summary>Reads a document. Succeeds for a missing one, too; <see cref="Document.Exists"/> is then false.</summary>
     void Read(string path, Action<Answer<Document>> callback);
     void Find(Query query, Action<Answer<IReadOnlyList<Document>>> callback);
 
-    /// <summary>Reports the matching documents now and after each change, until the returned object is disposed.</summary>
+    /// <summary>Reports all matching documents, and again after each change, until the returned object is disposed.</summary>
     IDisposable Subscribe(Query query, Action<IReadOnlyList<Document>> onChanged);
 
     /// <summary>Creates a document. The callback receives its id.</summary>

@@ -52,7 +52,7 @@ public static class ConfigLoader
         _ => (bool)value,
     };
 
-    /// <summary>Parses all valid values of a setting: first the one in effect, then those that it overrides.</summary>
+    /// <summary>Parses all values of a setting, those that override others first. Skips invalid ones.</summary>
     /// <param name="key">Name of the setting.</param>
     /// <param name="jsonContext">The serializer context that contains the type.</param>
     public static IEnumerable<T> ReadAll<T>(string key, JsonSerializerContext jsonContext) where T : class =>

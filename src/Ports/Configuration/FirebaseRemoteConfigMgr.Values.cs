@@ -13,7 +13,8 @@ public static partial class FirebaseRemoteConfigMgr
     public static string AdQualityKey => GetText("AdQualityKey");
     /// <summary>Additional ad units for each format, and how ads are loaded, as JSON.</summary>
     public static string MultipleAdUnits => GetText("MultipleAdUnits");
-    /// <summary>Level from which full-screen ads (interstitials, "inters") are shown between two screens.</summary>
+    /// <summary>Level from which full-screen ads (interstitials, "inters") can be shown between two screens. Audio ads do not start
+    /// earlier.</summary>
     public static int LevelStartShowInter => GetInt("LevelStartShowInter", 10);
     /// <summary>Level from which a full-screen ad can interrupt a level.</summary>
     public static int LevelStartShowAdBreak => GetInt("LevelStartShowAdBreak", -1) is >= 0 and var level ? level : LevelStartShowInter;
@@ -21,12 +22,12 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool HasAdBreaks => GetInt("LevelStartShowAdBreak", -1) >= 0;
     /// <summary>Level from which a full-screen ad can be shown when the player returns to the game, for example after minimizing it.</summary>
     public static int LevelStartShowSplashAd => GetInt("LevelStartShowSplashAd", -1) is >= 0 and var level ? level : LevelStartShowInter;
-    /// <summary>Minimum number of seconds between two full-screen ads.</summary>
+    /// <summary>Minimum number of seconds between two full-screen ads outside levels.</summary>
     public static float TimeBetween2IntersGeneral => GetInt("TimeBetween2IntersGeneral", 30);
-    /// <summary>Minimum number of seconds between a full-screen ad and one that interrupts a level.</summary>
+    /// <summary>Minimum number of seconds after a full-screen ad or rewarded video before an ad can interrupt a level.</summary>
     public static float TimeBetween2IntersGameplay => GetInt("TimeBetween2IntersGameplay", 120);
-    /// <summary>After an ad, the player has to win this many levels before another one can be shown between a won level and the next
-    /// screen.</summary>
+    /// <summary>After an ad, the player has to win this many levels before another one can be shown when they leave the card of a won
+    /// level.</summary>
     public static int WinsBetweenInters => GetPositiveInt("WinsBetweenInters", 3);
     /// <summary>Whether a full-screen ad can be shown when the player returns to the game.</summary>
     public static bool EnableSplashAd => GetFlag("EnableSplashAd", true);
@@ -38,7 +39,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static string AudioAdSettings => GetText("AudioAdSettings", """{"enable":false,"start_level":10,"pacing":120}""");
 
     // Continues, coins and the free store.
-    /// <summary>Price in coins for continuing a lost level. It rises by half of this with each payment in the same level.</summary>
+    /// <summary>Price in coins for continuing a lost level. Each payment in the same level raises the price by half of this setting.</summary>
     public static int CoinToContinue => GetPositiveInt("CoinToContinue", 900);
     /// <summary>How often per day the player can continue a lost level by watching a video. 0 disables this.</summary>
     public static int OptionLimitContinueVideo => GetInt("OptionLimitContinueVideo", 100);
@@ -78,7 +79,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Whether covered tiles are shown without darkening.</summary>
     public static bool DisableOverlayDarkTile => GetInt("DarkTile", 1) == 0;
 
-    /// <summary>Whether the popup of a lost level can offer the piggy bank.</summary>
+    /// <summary>Whether the popup that offers to continue a lost level can also offer the piggy bank.</summary>
     public static bool PiggyBanner => GetFlag("PiggyBanner", true);
 
     // Offers and events.
@@ -87,7 +88,8 @@ public static partial class FirebaseRemoteConfigMgr
     public static string EventOffer => GetText("EventOffer");
     /// <summary>Seasons with special art and music, as JSON; empty for the built-in ones. A change takes effect at the next start.</summary>
     public static string SpecialTheme => GetText("SpecialTheme");
-    /// <summary>Start and length of a feast, a seasonal week of mini-games, as JSON. At other times the built-in calendar applies.</summary>
+    /// <summary>A feast, a seasonal week of mini-games, as JSON: which one, when, and from which level. At other times the built-in calendar
+    /// applies.</summary>
     public static string SpecialWeek => GetText("SpecialWeek");
     /// <summary>When mini games are offered, which ones, and their prize; empty for none.</summary>
     public static string MiniGame => GetText("MiniGame");
@@ -103,7 +105,7 @@ public static partial class FirebaseRemoteConfigMgr
     public const string GameEvent = "GameEvent";
 
     // Online services, ratings and updates.
-    /// <summary>Name of the setting with the address of the cloud server. It is read before all other settings.</summary>
+    /// <summary>Name of the setting with the address of the cloud server. The game reads it before it fetches all settings.</summary>
     public const string CloudAddress = "CloudAddress";
 
     /// <summary>Whether leaderboards, teams and saving the player's progress in the cloud are available.</summary>
@@ -148,7 +150,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Ad revenue in US dollars. An event is sent once if the player reaches it within <see cref="ClientAdRevenueTimeframe"/>.</summary>
     public static float ClientAdRevenueThreshold => GetFloat("appsflyer_client_ad_revenue_threshold", 50);
 
-    /// <summary>Numbers of won levels at which an event is reported. Empty for the built-in ones.</summary>
+    /// <summary>An event is reported when the number of won levels reaches one of these. Empty for the built-in numbers.</summary>
     public static int[] GetMileStoneLevels => ParseLevelDependentEvent(GetText("LevelDependentEvents"));
 
     /// <summary>Parses a list such as "[10, 20, 30]" and skips invalid levels.</summary>

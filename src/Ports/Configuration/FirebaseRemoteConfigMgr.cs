@@ -6,7 +6,7 @@ namespace Trillium.Ports;
 /// <see cref="IRemoteConfiguration"/>. Defaults apply to missing and invalid ones.</summary>
 public static partial class FirebaseRemoteConfigMgr
 {
-    /// <summary>Whether the fetch has ended, successfully or not. The values do not change afterwards.</summary>
+    /// <summary>Whether the fetch has ended, successfully or not.</summary>
     public static bool IsFinish => State.IsFinish;
 
     /// <summary>Raised once when the fetch has ended. A handler added later is called immediately.</summary>

@@ -17,7 +17,7 @@ public sealed class LocalStore(Func<int> dailyLimit) : IStore
         : new("TOMORROW", $"Your next gift comes in {Day.FormatCountdown(allowance.UntilNextDay)}.",
             allowance.UntilNextDay + TimeSpan.FromSeconds(1));
 
-    /// <summary>Explains the daily limit before the player uses it up.</summary>
+    /// <summary>Explains the daily limit before a purchase.</summary>
     public string? Terms => dailyLimit() switch
     {
         0 => null,

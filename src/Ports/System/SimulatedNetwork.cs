@@ -5,7 +5,7 @@ public sealed class SimulatedNetwork : INetwork, ITimeServer
 {
     public bool IsReachable { get; set; } = true;
 
-    /// <summary>Sends this time as the answer to the last request. Null means that the server does not know the time.</summary>
+    /// <summary>Answers the last request with a time. Null means that the server does not know the time.</summary>
     public Action<DateTimeOffset?> SendTime { get; private set; } = _ => { };
 
     void ITimeServer.RequestTime(Action<DateTimeOffset?> callback) => SendTime = callback;

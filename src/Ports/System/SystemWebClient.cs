@@ -16,7 +16,7 @@ public sealed class SystemWebClient : IWebClient
     static void Send(HttpMethod method, string address, HttpContent? content, AuthenticationHeaderValue? credential, Action<string?> callback)
     {
         var game = Game.Current;
-        // Reject unencrypted connections: others could read the address, which may contain a key.
+        // Reject unencrypted connections to other machines: the address may contain a key, which others could read.
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri is not ({ Scheme: "https" } or { Scheme: "http", IsLoopback: true }))
         {
             Callback.Post(callback, null);

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Limits how often the player can use something in a day.</summary>
+/// <summary>Counts how often the player can still use something today.</summary>
 /// <param name="countKey">Key under which the number of uses is stored. <paramref name="dayKey"/> is the key for the time of the last use.</param>
 public sealed class DailyAllowance(string countKey, string dayKey, Func<int> limit)
 {

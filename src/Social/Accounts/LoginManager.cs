@@ -28,7 +28,7 @@ public sealed class LoginManager
 
     static IAccounts Accounts => Game.Current.Get<ICloud>().Accounts;
 
-    /// <summary>Signs in, then raises <see cref="SocialListener.OnLoggedIn"/>. Does nothing while another sign-in runs.</summary>
+    /// <summary>Tries to sign in, then raises <see cref="SocialListener.OnLoggedIn"/>. Does nothing while another sign-in runs.</summary>
     /// <param name="identity">Identity that the provider has confirmed; null to ask the provider first.</param>
     /// <param name="guestId">Id of the account to which a guest returns. If empty, the device's own account is used.</param>
     public void SignIn(SignInType type, Identity? identity = null, string guestId = "")
@@ -52,7 +52,7 @@ public sealed class LoginManager
         });
     }
 
-    /// <summary>Asks a provider for the player's identity, without signing in.</summary>
+    /// <summary>Asks a provider for the player's identity, without signing in to the cloud.</summary>
     public void AuthToProvider(SignInType type, Action<Identity?> callback)
     {
         if (Providers.TryGetValue(type, out var provider))

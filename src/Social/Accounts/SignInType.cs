@@ -12,6 +12,6 @@ public enum SignInType
     GameCenter,
     /// <summary>With a code from another device of the player.</summary>
     Device,
-    /// <summary>With an identity provider. The id of the account is derived from the user's id there.</summary>
+    /// <summary>With a passkey. The id of a new account is derived from the provider's user id.</summary>
     OpenPass,
 }

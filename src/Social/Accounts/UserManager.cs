@@ -19,10 +19,11 @@ public sealed class UserManager
     /// <summary>Whether the account has no name, no team and no identity provider.</summary>
     public bool IsEmptyAccount => !HaveAnyProviders && !HaveGuild && CurrentUser?.ContainsKey("displayName") != true;
 
-    /// <summary>Whether the cloud will delete the account, unless it gets, for example, a name in time.</summary>
+    /// <summary>Whether the cloud will delete the account on a set date, because it seems to be unused.</summary>
     public bool HasTtl => CurrentUser?.Find("ttl") is not null;
 
-    /// <summary>Reads the player's document from the cloud into <see cref="CurrentUser"/>. Succeeds for new players, too, who have none.</summary>
+    /// <summary>Reads the player's document from the cloud into <see cref="CurrentUser"/>. Succeeds even if a new player has no document
+    /// yet.</summary>
     public void LoadUser(Action<Answer<Document>>? callback = null)
     {
         if (LoginManager.CurrentUser?.Id is not { } id)

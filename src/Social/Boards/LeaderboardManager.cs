@@ -17,8 +17,8 @@ public sealed class LeaderboardManager
         listener => listener.OnGetInfo, callback);
 
     /// <summary>Sends a value of the player, or of their team, to a leaderboard.</summary>
-    /// <param name="customFields">Further fields of the request, such as a "reportId", with which a value counts only once if it is sent
-    /// again.</param>
+    /// <param name="customFields">Further fields of the request, such as a "reportId": a value that is sent twice with the same id counts only
+    /// once.</param>
     /// <param name="filterValue">Country of the entry, by which others can filter. If empty, the player's own.</param>
     public void PushToLeaderboard(string leaderboardId, int value, Fields? customFields = null, string filterValue = "",
         Action<bool>? callback = null)
@@ -57,7 +57,7 @@ public sealed class LeaderboardManager
         answer => LeaderboardRank.ReadAll(answer.GetList("topRanks")), listener => listener.OnGetTopRanks, callback);
 
     /// <summary>Gets the closed seasons, latest first.</summary>
-    /// <param name="limit">Maximum number of seasons; 0 for all.</param>
+    /// <param name="limit">Maximum number of seasons; 0 for the cloud's own limit.</param>
     /// <param name="startAfter">Last season of the previous page; null for the first page.</param>
     public void LoadHistory(string leaderboardId, int limit = 0, SeasonalHistory? startAfter = null,
         Action<Answer<IReadOnlyList<SeasonalHistory>>>? callback = null) => SendAndNotify(
@@ -70,7 +70,7 @@ public sealed class LeaderboardManager
         }, SeasonalHistory.Read, ErrorMessage.LeaderboardLoadHistoryFailed, onAnswer),
         listener => listener.OnLoadHistory, callback);
 
-    /// <summary>Gets the best entries of a closed season.</summary>
+    /// <summary>Gets the entries with the highest values in a closed season.</summary>
     /// <param name="limit">Maximum number of entries; 0 for the cloud's own limit.</param>
     public void LoadHistoryRanks(string leaderboardHistoryId, int limit = 0, Action<Answer<IReadOnlyList<LeaderboardRank>>>? callback = null) =>
         SendAndNotify(

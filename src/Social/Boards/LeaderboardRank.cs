@@ -15,7 +15,7 @@ public sealed record LeaderboardRank(string Uid, string DisplayName, int Value)
     /// <summary>Code of the portrait that the player has chosen, such as "fox/sky"; empty if none.</summary>
     public string Portrait { get; init; } = "";
 
-    /// <summary>The player's team; empty if none.</summary>
+    /// <summary>Name of the player's team, empty if none. In a team's entry, the team's own name.</summary>
     public string GuildName { get; init; } = "";
 
     /// <summary>Number of members, if the entry is a team.</summary>

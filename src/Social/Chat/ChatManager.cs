@@ -15,7 +15,7 @@ public sealed class ChatManager
     /// <summary>Returns the messages stored on this device, oldest first.</summary>
     public IReadOnlyList<ChatMessage> GetHistory(string channel) => new ChatHistory(channel).Messages;
 
-    /// <summary>Subscribes to a channel until the player signs out, and raises the events of <see cref="ChatListener"/>.</summary>
+    /// <summary>Subscribes to a channel, at most until the player signs out, and raises the events of <see cref="ChatListener"/>.</summary>
     /// <param name="limit">Maximum number of messages to store on this device.</param>
     public void Listen(string channel, int limit = 50)
     {

@@ -24,7 +24,7 @@ public sealed record ChatMessage
     /// <summary>"normal", "notification", or "donate_" followed by the requested gift.</summary>
     public string TypeChat { get => field ?? ""; init; }
 
-    /// <summary>Whether other members can help the sender, for example with a gift.</summary>
+    /// <summary>Whether the message asks the other members for help, for example for a gift.</summary>
     public bool IsPublic { get; init; }
     /// <summary>Number of players who have helped.</summary>
     public int Donated { get; init; }

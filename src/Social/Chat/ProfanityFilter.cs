@@ -3,7 +3,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>Replaces rude words in players' texts with asterisks. Detects only whole words, but also in unusual spellings.</summary>
+/// <summary>Replaces rude words in players' texts with asterisks. Detects only whole words, even in unusual spellings.</summary>
 public static partial class ProfanityFilter
 {
     /// <summary>Replaces each letter of a rude word with an asterisk, so the text keeps its length.</summary>

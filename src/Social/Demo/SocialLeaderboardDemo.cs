@@ -18,8 +18,8 @@ sealed class SocialLeaderboardDemo : DemoPage
     protected override IReadOnlyList<(string, Action)> Commands =>
     [
         ("PUSH", Push),
-        ("BEST", () => GetRanks("all")),
-        ("COUNTRY", () => GetRanks(UserManager.I.CurrentUser?.GetString("country") ?? "all")),
+        ("BEST", () => ShowRanks("all")),
+        ("COUNTRY", () => ShowRanks(UserManager.I.CurrentUser?.GetString("country") ?? "all")),
         ("RANK", () => LeaderboardManager.I.GetRank(Board, OwnerId, callback: answer => Show(answer, rank => [new($"Place {rank + 1}")]))),
         ("RULES", () => LeaderboardManager.I.GetInfo(Board, answer => Show(answer, info =>
         [
@@ -32,10 +32,10 @@ sealed class SocialLeaderboardDemo : DemoPage
 
     string Board => boards[boardSelector.SelectedIndex];
 
-    /// <summary>Id of the team for the leaderboard of teams. Empty for the others, which means the player.</summary>
+    /// <summary>The team's id for the leaderboard of teams. Empty for other leaderboards, which then use the player.</summary>
     string OwnerId => Board == Leaderboards.Teams ? UserManager.I.CurrentUser?.GetString("guild") ?? "" : "";
 
-    protected override void OnEnable() => GetRanks("all");
+    protected override void OnEnable() => ShowRanks("all");
 
     void Push()
     {
@@ -45,7 +45,7 @@ sealed class SocialLeaderboardDemo : DemoPage
         LeaderboardManager.I.PushToLeaderboard(Board, score, fields, callback: success => Lines = [new(success ? $"Pushed {score}" : "That failed")]);
     }
 
-    void GetRanks(string countryOrAll) => LeaderboardManager.I.GetTopRanks(Board, countryOrAll, best =>
+    void ShowRanks(string countryOrAll) => LeaderboardManager.I.GetTopRanks(Board, countryOrAll, best =>
         LeaderboardManager.I.GetAroundRanks(Board, MaxAroundRanks, OwnerId, countryOrAll != "all", near => Show(best, _ =>
         {
             var (top, around) = DemoExtension.MergeRanks(best.Value!, near.Value ?? []);

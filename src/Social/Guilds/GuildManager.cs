@@ -118,7 +118,8 @@ public sealed class GuildManager
         else onAnswer(Answer<T>.Failed(User is null ? ErrorMessage.UserNotFound : ErrorMessage.UserNoGuild));
     }
 
-    /// <summary>Calls a cloud function that changes a team, then reads the player's document again, because it contains the team's id.</summary>
+    /// <summary>Calls a cloud function that changes a team. On success, reads the player's document again, because it contains the team's
+    /// id.</summary>
     void Change(string function, Fields arguments, Func<GuildListener, Action<Answer<Fields>>?> getEvent, Action<Answer<Fields>>? callback) =>
         SendAndNotify(
             onAnswer => CloudFunctionManager.I.Call(function, arguments, answer =>

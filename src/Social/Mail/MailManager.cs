@@ -12,7 +12,7 @@ public sealed class MailManager
 
     public bool IsListening => subscription is not null;
 
-    /// <summary>Subscribes to the mailbox until the player signs out, and raises the events of <see cref="MailListener"/>.</summary>
+    /// <summary>Subscribes to the mailbox, at most until the player signs out, and raises the events of <see cref="MailListener"/>.</summary>
     /// <param name="limit">Maximum number of mails. Those with gifts come first, then the oldest.</param>
     public void Listen(int limit)
     {

@@ -94,7 +94,8 @@ public sealed class SeasonListTests
         Assert.Equal(dayOne, CreateList(seasons).Joined!.Start);
     }
 
-    /// <summary>When an earlier version deleted the settings of a past season, it stored <see cref="DateTime.MaxValue"/> as its end.</summary>
+    /// <summary>When an earlier version deleted the settings of a past season, it stored <see cref="DateTime.MaxValue"/> as its planned
+    /// end.</summary>
     [Fact]
     public void Season_trimmed_by_an_earlier_version_does_not_block_a_longer_one()
     {

@@ -39,7 +39,7 @@ public sealed class PassPlanTests : IDisposable
         Assert.Equal((null, 9, new RoadPosition(index, current, target)), (plan.ValidationError, plan.Length, plan.GetPosition(steps)));
     }
 
-    /// <summary>Stars count only during a mission for stars. Steps made meanwhile count towards the next mission.</summary>
+    /// <summary>Stars count only for a mission that requires them. Steps made meanwhile count towards the next mission.</summary>
     [Fact]
     public void Mission_can_require_stars()
     {

@@ -176,7 +176,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         Assert.Equal(("", 1), (PendingRewardText, week.Config!.Checkpoints.Length));
     }
 
-    /// <summary>The earlier version created the reward box of a checkpoint as soon as it was completed.</summary>
+    /// <summary>The earlier version created a checkpoint's reward box as soon as the checkpoint was completed.</summary>
     [Fact]
     public void Week_stored_by_an_earlier_version_continues_and_pays_nothing_twice()
     {

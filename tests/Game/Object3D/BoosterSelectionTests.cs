@@ -100,7 +100,7 @@ public sealed class BoosterSelectionTests : IDisposable
         fresh.Input.Wait(2);
         Assert.Equal(remaining, table.Page.Clock.RemainTime);
         fresh.Input.Tap(fresh.Game.Root.Find<PushButton>("GOT IT")!);
-        // The clock must run again even if the player opens another popup at once.
+        // If the player opens another popup at once, the clock must run again after that popup is closed.
         BoosterType.Shuffle.Stock.Set(0);
         fresh.Input.Wait(0.3f);
         fresh.Input.Tap(table.Page.Boosters.GetPanel(BoosterType.Shuffle));

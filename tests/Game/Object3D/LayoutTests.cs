@@ -49,7 +49,7 @@ public sealed class LayoutTests
     [Theory]
     [InlineData("pyramid1", "4", "", "", 30)]
     [InlineData("pyramid1", "8", "", "", 204)]
-    // The two pieces of this layout are no triple. They are kept, because surplus pieces are omitted only near the middle.
+    // These two pieces are no triple. They are kept, because only pieces near the middle are omitted, and one is too far away.
     [InlineData("pyramid2", "1", "2", "", 2)]
     [InlineData("pyramid2", "6", "", "", 147)]
     [InlineData("rectangle", "2", "3", "4", 24)]

@@ -19,7 +19,7 @@ public sealed class SimulatedPlayerTests
         // The first seven packs take four levels each, the next five take six. The last two of the sixty levels count towards the next pack.
         Assert.Equal((12, 2), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));
         string[] popups = ["StatePiggyBankAnimation", "StarMultiple", "NewPackProgress", "NewPack", "Clear", "TimeUp", "OpenChest"];
-        // If the player has not lost a level yet, the popup for that is missing. Play on until it has appeared.
+        // If the player has not lost a level yet, the popup for a lost level is missing. Play on until it has appeared.
         for (var level = 65; level <= 120 && popups.Except(player.PopUpCounts.Keys).Any(); level += 5) player.PlayTo(level);
         Assert.Empty(popups.Except(player.PopUpCounts.Keys));
     }

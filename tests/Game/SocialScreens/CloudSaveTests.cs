@@ -178,8 +178,8 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal(coins + 50, GetCoins(laptop));
     }
 
-    /// <summary>The phone has read the laptop's first change, but merges it only when it closes. Before the phone can save the result, the laptop
-    /// saves a second change.</summary>
+    /// <summary>The phone has read the laptop's first change, but merges it only when its game closes. Before the phone can save the result, the
+    /// laptop saves a second change.</summary>
     [Fact]
     public void Closing_the_game_on_two_devices_at_once_saves_the_progress_of_both()
     {
@@ -340,7 +340,8 @@ public sealed class CloudSaveTests : IDisposable
         SyncBoth();
         var (team, coins) = (phone.Do(() => SocialAccountData.GuildId), GetCoins(phone));
         teammate.Do(() => GuildManager.I.GetInfo(team, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
-        // The teammate sends two gifts. Later the phone loses its connection while it claims the first one, and the laptop claims both.
+        // The teammate sends two gifts. Later the phone loses its connection while it claims the first one, and the laptop claims those that are
+        // left.
         foreach (var gift in new[] { TeamGift.Coins, TeamGift.Hearts })
         {
             phone.Do(() => TeamChat.I.RequestGift(gift), seconds: 1);
@@ -527,7 +528,7 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal("another", phone.Do(() => new Stored<string>("cloudEntered", "", StorageScope.Device).Value));
     }
 
-    /// <summary>The previous version of the game stored only hashes of the last copy that it shared with the cloud, not the values.</summary>
+    /// <summary>The previous version of the game stored a hash of the last copy that it shared with the cloud, not the values.</summary>
     [Fact]
     public void Coins_spent_on_another_device_do_not_return_after_an_update()
     {

@@ -135,13 +135,13 @@ public sealed class SignInFlowTests : IDisposable
     {
         var otherAccount = oldDevice.Account;
         var (failureCount, changeCount) = (0, 0);
-        for (var step = 0; step == failureCount; step++)
+        for (var successCount = 0; successCount == failureCount; successCount++)
         {
             using var device = new TestDevice(host, NewLevel);
             var ownAccount = device.Account;
             var hasFailed = false;
             device.Cloud.OnFailure = () => hasFailed = true;
-            device.Cloud.RequestsBeforeFailure = step;
+            device.Cloud.RequestsBeforeFailure = successCount;
             device.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
             device.ConfirmPopups(oldDevice.CreateCode(), () => isGameRestarted && hasFailed);
             if (isGameRestarted) device.Restart();

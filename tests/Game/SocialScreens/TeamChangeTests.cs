@@ -6,7 +6,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests changes to a team while the connection fails.</summary>
+/// <summary>Tests changes to a team, and claims of gifts, while the connection fails.</summary>
 public sealed class TeamChangeTests : IDisposable
 {
     const int Coins = 3000, Level = 33;

@@ -42,7 +42,7 @@ public sealed class TeamTests : IDisposable
         player.Do(() => GuildManager.I.GetInfo(id, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), 3);
     }
 
-    /// <summary>Confirms the question whether the player wants to leave their team for the other one.</summary>
+    /// <summary>Confirms that the player wants to leave their team for another one.</summary>
     static void ConfirmChange(Player player) => player.Do(() => StateManager.I.ShowingPopups.OfType<TeamConfirmation>().Single()
         .FindAll<PushButton>().Single(button => button.Text == "CHANGE").Click(), 3);
 
@@ -136,7 +136,7 @@ public sealed class TeamTests : IDisposable
         ConfirmChange(bob);
         Assert.Equal((annasTeam, 2), bob.Get(() => (SocialAccountData.GuildId, OwnTeam.I.Members.Count)));
 
-        // Anna's and Bob's games are notified of the new member and of his removal. Bob sees the message on the home screen.
+        // Anna's game is notified of the new member, and Bob's of his removal. Later, Bob sees a message on the home screen.
         var id = bob.Get(() => SocialAccountData.UserID);
         anna.Wait(1);
         Assert.Equal(2, anna.Get(() => OwnTeam.I.Members.Count));

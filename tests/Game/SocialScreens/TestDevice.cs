@@ -107,7 +107,7 @@ sealed class TestDevice : IDisposable
     /// <param name="timeout">In seconds. On a busy machine, answers can take long.</param>
     public void Close(double timeout = 60) => Program.ShutDown(fresh.Game, timeout);
 
-    /// <summary>Visits the home screen for some seconds. The game synchronizes the player's progress there.</summary>
+    /// <summary>Shows the home screen for some seconds, and synchronizes the player's progress.</summary>
     public void VisitHome() => Do(() =>
     {
         StateHome.I.Pages.ShowHome();

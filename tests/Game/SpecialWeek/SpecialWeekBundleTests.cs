@@ -7,7 +7,7 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests feasts, which are seasonal events, that the game downloads as a ZIP file. It must reject invalid files.</summary>
+/// <summary>Tests feasts (seasonal events) that the game downloads as ZIP files. The game must reject invalid files.</summary>
 public sealed class SpecialWeekBundleTests : IDisposable
 {
     const string Map = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1080 1920"><rect width="1080" height="1920" fill="#8FD0A0"/></svg>""";

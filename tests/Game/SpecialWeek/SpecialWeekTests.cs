@@ -175,7 +175,7 @@ public sealed class SpecialWeekTests : IDisposable
             Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
             if (isPlayed) Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
             Assert.Equal(isPlayed && !isUnlimited, mode.LeavePenalty is not null);
-            // Leaving a running game costs a heart, so a player with only one heart left cannot leave it to start another.
+            // Leaving a game after the first tap costs a heart, so a player with only one heart left cannot leave it to start another.
             Assert.Equal(isWon || !isPlayed || heartsLeft > 0, mode.TryEnter());
             if (isWon) Gameplay.I.RecordWin();
             else Gameplay.I.GiveUp();
@@ -188,7 +188,7 @@ public sealed class SpecialWeekTests : IDisposable
         fresh.Clock.Date += GameData.NextHeartTimeSpan + TimeSpan.FromSeconds(1);
         Assert.True(mode.TryEnter());
 
-        // Closing the window during a game also costs a heart.
+        // Closing the window after the first move also costs a heart.
         Gameplay.I.PlayGame("test", 0, mode);
         Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
         Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
@@ -196,7 +196,7 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal(0, GameData.GetHeart());
     }
 
-    /// <summary>If another feast follows, the test also prepares one of its games, which must not affect the win of the running game.</summary>
+    /// <summary>If another feast follows, the test also selects it for the next game, which must not affect the win of the running game.</summary>
     [Theory]
     [InlineData(9, true)]
     [InlineData(30, false)]

@@ -11,7 +11,7 @@ public sealed class TrackingTests
 {
     readonly Game game = new();
     readonly ManualClock clock = new();
-    /// <summary>All tracked events with their parameters. Those sent to the attribution service begin with an asterisk.</summary>
+    /// <summary>Tracked events with their parameters, and properties. Events sent to the attribution service begin with an asterisk.</summary>
     readonly List<string> events = [];
 
     public TrackingTests()

@@ -8,7 +8,7 @@ public sealed class PlacesTests : IDisposable
 {
     readonly Game game = new();
     readonly InputSimulator input;
-    // Ignores log lines about missing drawings. These tests have none, and the animations work without them.
+    // Ignores log lines about missing drawings, because the tests run without any.
     readonly IDisposable logSubscription = Log.Capture(_ => { });
 
     public PlacesTests() => input = new(game);

@@ -1,6 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>Plays like most people: notices only some of the free tiles, and sometimes takes a random one.</summary>
+/// <summary>Plays like most people: overlooks some tiles if many are free, and sometimes takes a random one.</summary>
 sealed class CasualPlayer(SimulatedGame game, Random random, int hiddenTileValue) : SensiblePlayer(game)
 {
     /// <summary>On average, one of this many taps is random.</summary>

@@ -1,6 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>Notices only some of the free tiles, and ignores how full the dock is.</summary>
+/// <summary>Notices a limited number of free tiles, and ignores how full the dock is.</summary>
 sealed class HastyPlayer(SimulatedGame game, Random random) : Player(game)
 {
     protected override int Choose()

@@ -37,10 +37,10 @@ abstract class Player(SimulatedGame game)
         return new(Game.IsWon, tapCount, maxInDock, Game.Progress);
     }
 
-    /// <summary>Returns the index of the free tile to tap next.</summary>
+    /// <summary>Returns the free tile to tap next.</summary>
     protected abstract int Choose();
 
-    /// <summary>Returns some random free tiles. The next call changes the returned list.</summary>
+    /// <summary>Returns a limited number of random free tiles. The next call changes the returned list.</summary>
     protected List<int> NoticeRandomTiles(Random random)
     {
         noticedTiles.Clear();

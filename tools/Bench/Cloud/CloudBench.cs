@@ -4,7 +4,7 @@ using Housekeeping = Trillium.Cloud.Housekeeping;
 
 namespace Trillium.Tools;
 
-/// <summary>Measures how much a cloud in the same process slows down the game, and how fast it responds with many players.</summary>
+/// <summary>Measures how much a cloud in the same process slows down the game, and how fast a cloud with many players responds.</summary>
 static class CloudBench
 {
     const int ProcessCount = 3, ChangesPerProcess = 300;

@@ -34,7 +34,8 @@ static class CloudTasks
         }
     }
 
-    /// <summary>Increments a number in the cloud repeatedly. Reports its final value, followed by the milliseconds that each change took.</summary>
+    /// <summary>Increments a number in the cloud repeatedly. Reports the number afterwards, followed by the milliseconds that each change
+    /// took.</summary>
     public static int MeasureWrites(string[] args)
     {
         var changeCount = int.Parse(args[1]);

@@ -27,8 +27,8 @@ static class CrowdBench
         yield return Tools.Metric.AtMost("cloud: ms until 99 % of them were received", delayOfAll, 300);
     }
 
-    /// <summary>Returns the number of received messages, the milliseconds after which 99 % of them had arrived, and the servers' memory per player in
-    /// kilobytes.</summary>
+    /// <summary>Returns the number of received messages, the milliseconds within which 99 % of them arrived, and the memory that each player adds to
+    /// the servers, in kilobytes.</summary>
     static (double Received, double Delay, double Memory) MeasureDelivery(params ServerProcess[] servers)
     {
         var memoryBefore = servers.Sum(server => server.Memory);

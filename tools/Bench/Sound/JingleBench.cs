@@ -43,7 +43,7 @@ static class JingleBench
         }
     }
 
-    /// <summary>Returns the steps between the notes of a melody: up or down, and the time as a multiple of the shortest step.</summary>
+    /// <summary>Returns the steps between the notes of a melody: the direction, and the time as a multiple of the shortest step.</summary>
     static List<(int Direction, int Length)> GetIntervals(IEnumerable<Note> notes)
     {
         var tune = notes.GroupBy(note => note.Start, (start, chord) => (Start: start, Key: chord.Max(note => note.From)))

@@ -50,7 +50,8 @@ static class MusicBench
         yield return new("any other effect beside a sounding note", $"{maxPercent:0.0} % of the time ({worst})", "at most 5", maxPercent <= 5);
     }
 
-    /// <summary>Returns the bar that a musician repeats most often, and how often it is heard in <see cref="ListeningSeconds"/> seconds.</summary>
+    /// <summary>Returns the bar of at least three notes that a musician repeats most often, and how often it is heard in
+    /// <see cref="ListeningSeconds"/> seconds.</summary>
     static (string Pattern, double Times) FindMostFrequentPattern(Score score)
     {
         var bars = score.ReadBars();
@@ -80,7 +81,8 @@ static class MusicBench
 
     static bool IsNote(string noteWord) => noteWord is not ("." or "-");
 
-    /// <summary>Returns the share of the time in which a note of the effect would clash with a note of the music, which is a semitone away.</summary>
+    /// <summary>Returns the share of the time in which a note of the effect would clash with one of the music, because they are a semitone
+    /// apart.</summary>
     static double GetClashShare(Score score, SoundEffect effect, int step)
     {
         var effectKeys = effect.Tunes.SelectMany(tune => effect.ReadNotes(tune, step)).Select(note => note.To % 12).Distinct().ToList();

@@ -7,7 +7,7 @@ namespace Trillium.Tools;
 /// <summary>A sound effect, recorded in a certain situation of the game.</summary>
 /// <param name="Sound">The first of the effect's names.</param>
 /// <param name="Loudness">Loudness of the effect's loudest moment, in decibels.</param>
-/// <param name="Peak">The effect's highest sample; 1 is the maximum without distortion.</param>
+/// <param name="Peak">The effect's peak amplitude; 1 is the maximum without distortion.</param>
 sealed record RecordedEffect(string Sound, double Loudness, double Peak, string Situation)
 {
     const float MaxSeconds = 60;

@@ -126,8 +126,8 @@ static class SoundBench
         return peak;
     }
 
-    /// <summary>Returns the jump from the end of a loop to its beginning, relative to the steps between samples near them. A large jump is heard as a
-    /// click.</summary>
+    /// <summary>Returns the jump from the end of a loop to its beginning, relative to the largest step between samples nearby. A large jump is heard
+    /// as a click.</summary>
     static double MeasureLoopJump(SoundVariants music)
     {
         var clip = music.First;

@@ -11,7 +11,7 @@ enum LayerOffset
     Aside,
     /// <summary>Half a tile up or down.</summary>
     Up,
-    /// <summary>Half a tile sideways, up or down, different for each tile.</summary>
+    /// <summary>Half a tile sideways, up or down. Tiles of one layer can differ.</summary>
     Either,
     /// <summary>The tiles bridge gaps between those below.</summary>
     Across,

@@ -2,7 +2,7 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Adds obstacles to a draft, symmetrically if the figure is symmetric.</summary>
+/// <summary>Adds obstacles to a draft, symmetrically where possible.</summary>
 sealed class Obstacles(LevelDraft draft, FigureShape shape)
 {
     /// <summary>Maximum number of tiles under a hidden tile that is not covered itself. Cautious players take hidden tiles last, and cannot reach the
@@ -44,7 +44,7 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     /// <summary>Chains about this number of adjacent pairs.</summary>
     public void Chain(int amount) => Chain(amount, FindCandidates());
 
-    /// <summary>Chains about this number of pairs that lie under others.</summary>
+    /// <summary>Chains about this number of pairs that contain a covered tile.</summary>
     public void ChainBuried(int amount) => Chain(amount, FindBuried());
 
     void Chain(int amount, List<(int Layer, Spot Spot)> candidates)
@@ -85,7 +85,7 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
 
     bool HasMirrorTile(int layer, Spot spot) => shape.Mirrored(spot) != spot && draft.Layers[layer].ContainsKey(shape.Mirrored(spot));
 
-    /// <summary>Whether all of these crates can be opened, which happens when a tile beside them is taken.</summary>
+    /// <summary>Whether each crate has at least two plain tiles and no other crate beside it. Taking a tile beside a crate opens it.</summary>
     bool CanBeOpened(int layer, Spot[] crates) => crates.All(crate =>
     {
         Spot[] beside = [crate.Moved(2, 0), crate.Moved(-2, 0), crate.Moved(0, 2), crate.Moved(0, -2)];

@@ -13,7 +13,7 @@ sealed record Relief(string Name, params ReliefLayer[] Layers)
     /// <summary>Whether the pattern makes figures hard to recognize, and so suits only abstract ones.</summary>
     public bool HidesFigure { get; init; }
 
-    /// <summary>Whether the pattern hides most of the figure's outline, and so suits only figures such as ornaments.</summary>
+    /// <summary>Whether the pattern hides most of the figure's outline, and so suits only patterns and ornaments.</summary>
     public bool HidesOutline { get; init; }
 
     public bool Suits(Figure figure, FigureShape shape) =>

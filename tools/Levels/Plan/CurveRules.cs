@@ -3,7 +3,7 @@ namespace Trillium.Tools;
 /// <summary>Rules for the simulated results of all levels, such as minimum win rates.</summary>
 static class CurveRules
 {
-    /// <summary>Minimum win rate of the clever player. If it is lower, the level depends on luck.</summary>
+    /// <summary>Minimum win rate of the clever player. If it is lower, the level depends too much on luck.</summary>
     public const double MinCleverWinRate = 0.85;
 
     /// <summary>Accepted win rates in each ten levels for eager players, who like to take hidden tiles.</summary>

@@ -3,7 +3,7 @@ namespace Trillium.Tools;
 /// <summary>Defines how hard and how large each level should be.</summary>
 static class DifficultyCurve
 {
-    /// <summary>Up to this level, difficulty and size increase. After it they stay the same.</summary>
+    /// <summary>Up to this level, average difficulty and size increase. After it they stay the same.</summary>
     public const int LastIncrease = 600;
 
     const double Tolerance = 0.05;

@@ -6,7 +6,7 @@ namespace Trillium.Tools;
 /// <summary>One line of the plan. Levels made by hand have no relief (pattern of layers).</summary>
 sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int KindCount, params (TileEffectType Effect, int Amount)[] Obstacles)
 {
-    /// <summary>Words that stand for these properties in the plan.</summary>
+    /// <summary>Words that describe a level in the plan.</summary>
     const string AsDrawn = "as drawn", BuriedSign = "buried", BuriedChainsSign = "bound", ThemedSign = "themed", TurnedSign = "turned";
 
     /// <summary>Names of the obstacles in the plan, in the order of the enum TileEffectType.</summary>
@@ -15,7 +15,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
     /// <summary>Number of hidden tiles that lie under others.</summary>
     public int BuriedHiddenTiles { get; init; }
 
-    /// <summary>Number of chained pairs that lie under others.</summary>
+    /// <summary>Number of chained pairs with a covered tile.</summary>
     public int BuriedChains { get; init; }
 
     /// <summary>Whether the level uses the tile packs that match its figure.</summary>

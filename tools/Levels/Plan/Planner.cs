@@ -12,7 +12,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     /// <summary>Positions within each ten levels, counted from 1. Later levels have fewer new figures. Themed levels have tiles that match the
     /// figure.</summary>
     static readonly int[] newFigurePositions = [1, 4, 7], laterPositions = [1], themedPositions = [3, 8], obstaclePairPositions = [2, 7, 9];
-    /// <summary>Position within each ten levels of a level with a large amount of a single obstacle.</summary>
+    /// <summary>In each ten levels, the one at this position usually has a large amount of a single obstacle.</summary>
     const int DominatedPosition = 5;
 
     /// <summary>Up to this level, every figure is new. Later, most are repeated, so that some new ones are left until the end.</summary>
@@ -90,7 +90,8 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         && plan.Count(level => level.Figure == figure) % 2 == 1
         && obstacles.All(each => each.Effect is TileEffectType.Unknown or TileEffectType.Ice);
 
-    /// <summary>Returns the penalty for a figure: for an unsuitable size, for earlier uses, and for being new or known in the wrong place.</summary>
+    /// <summary>Returns the penalty for a figure: for an unsuitable size, for earlier uses, and for being new where a known one is expected, or the
+    /// reverse.</summary>
     double GetFigurePenalty(Figure figure, int levelNumber)
     {
         var uses = plan.Count(level => level.Figure == figure);

@@ -37,7 +37,7 @@ sealed class PlayerResults
 
     public string Name { get; }
 
-    /// <summary>Win rate of each level, including the changes that the game makes after wins or losses in a row.</summary>
+    /// <summary>Win rate of each level. Considers that the game changes the number of tile kinds after wins or losses in a row.</summary>
     public List<double> WinRates { get; } = [];
 
     /// <summary>Share of the lost games in which few tiles were left.</summary>

@@ -9,8 +9,8 @@ sealed class SimulatedCurve
     /// <summary>Number of simulated games for each level. The clever player takes longer to simulate.</summary>
     public const int Games = 100, CleverGames = 20;
 
-    /// <summary>For a sample: the number of games for each level, and the distance between the levels that hasty, sensible and clever players
-    /// play.</summary>
+    /// <summary>For a sample: the minimum number of games for casual players in each level, and the distance between the levels that other players
+    /// play after the tenth.</summary>
     const int GamesInSample = 15, JudgedDistance = 40;
 
     /// <param name="isSample">Whether to play fewer games, to save time.</param>

@@ -19,7 +19,7 @@ static class StreakTable
     public static int GetChange(int level, int streak) =>
         streak < 0 ? -lossRules.GetKindCountChange(level, -streak) : streak > 0 ? winRules.GetKindCountChange(level, streak) : 0;
 
-    /// <summary>Returns the change to a level's number of kinds after many losses in a row.</summary>
+    /// <summary>Returns the change to a level's number of kinds after five losses in a row.</summary>
     public static int GetChangeAfterLosses(int level) => GetChange(level, -5);
 
     static Streak Read(string key) => Streak.Parse(configuration[key]?.ToJsonString() ?? "");

@@ -87,6 +87,7 @@ static class Tuner
 
     static int GetMaxKinds(int levelNumber, SimulatedLevel level) => Math.Min(levelNumber <= 30 ? MaxKindsAtFirst : MaxKinds, level.MaxKinds);
 
-    /// <summary>Returns the simulated player's win rate, including the changes that the game makes after wins or losses in a row.</summary>
+    /// <summary>Returns the simulated player's win rate. Considers that the game changes the number of tile kinds after wins or losses in a
+    /// row.</summary>
     static double GetWinRate(SimulatedLevel level, int kinds) => 1 / level.Play(StreakProbabilities.Average, kinds).Games;
 }

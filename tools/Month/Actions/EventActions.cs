@@ -47,7 +47,7 @@ static class EventActions
         else HomeActions.Leave(player, screen);
     }
 
-    /// <summary>Watches the lesson about the race, or completes its animation with a tap.</summary>
+    /// <summary>Watches the lesson about the race or skips its animation, and then closes it.</summary>
     static void CompleteLesson(SimulatedPlayer player, GameState screen)
     {
         if (player.Random.Next(2) == 0) player.Input.Tap(Canvas.DesignSize / 2);

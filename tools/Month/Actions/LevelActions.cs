@@ -25,7 +25,7 @@ static class LevelActions
         new("Clear", (player, screen) => player.Tap(screen, screen.FindAll<PushButton>().First(button => button.IsActive).Text)),
     ];
 
-    /// <summary>Makes the next move in a level, or follows the instructions of a lesson.</summary>
+    /// <summary>Acts in a running level, or follows the instructions of a lesson.</summary>
     static void Play(SimulatedPlayer player, GameState screen)
     {
         if (Gameplay.I.Mode is TableController { Level: { } table })
@@ -53,7 +53,7 @@ static class LevelActions
         input.Wait(0.1f);
     }
 
-    /// <summary>Uses a random booster, and records how the number on its button changes.</summary>
+    /// <summary>Uses a random booster if possible, and records how the number on its button changes.</summary>
     static void UseBooster(SimulatedPlayer player)
     {
         var button = player.Choose([.. GameController.I.Page.FindAll<PUUIBehavior>()]);

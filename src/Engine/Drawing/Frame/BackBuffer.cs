@@ -3,11 +3,11 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Detects whether the back buffer still contains the last frame, so that only changes must be drawn. OpenGL does not guarantee
-/// that.</summary>
+/// <summary>Detects whether the back buffer still contains the last frame, which OpenGL does not guarantee. If so, only changes need to be
+/// drawn.</summary>
 sealed unsafe class BackBuffer
 {
-    /// <summary>Values of passedTrials: all trials were successful, and a trial failed or none was made.</summary>
+    /// <summary>Values of passedTrials. RequiredTrials: all trials were successful. Failed: one has failed, or none are made.</summary>
     const int RequiredTrials = 8, Failed = -1;
     /// <summary>The OpenGL constant GL_RENDERER.</summary>
     const uint Renderer = 0x1F01;
@@ -21,7 +21,7 @@ sealed unsafe class BackBuffer
     /// <summary>Whether all trials were successful, and a complete frame has since covered the marked pixel.</summary>
     public bool IsPreserved => passedTrials > RequiredTrials;
 
-    /// <summary>Checks whether the pixel marked in the last frame is still there. A new size restarts the trials.</summary>
+    /// <summary>During the trials, checks whether the pixel marked in the last frame is still there. A new size restarts the trials.</summary>
     public void Begin(int width, int height, bool isResized)
     {
         if (isResized || (this.width, this.height) != (width, height)) passedTrials = isSoftware ? 0 : Failed;

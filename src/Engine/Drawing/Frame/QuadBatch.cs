@@ -20,7 +20,7 @@ sealed unsafe class QuadBatch : IDisposable
     readonly Vertex[] vertices = new Vertex[MaxQuads * 4];
     /// <summary>The pixels that each quad can touch.</summary>
     readonly PixelRect[] quadBounds = new PixelRect[MaxQuads];
-    /// <summary>The tiles of each quad's texture, if that changes while it is visible.</summary>
+    /// <summary>The tiles of each quad's texture, if the texture changes while it is visible.</summary>
     readonly TextureTiles?[] tiles = new TextureTiles?[MaxQuads];
     readonly ushort[] indices = new ushort[MaxQuads * IndicesPerQuad];
     /// <summary>The quads of the frame from back to front. drawCalls contains the indices to send to the graphics card next.</summary>
@@ -97,7 +97,7 @@ sealed unsafe class QuadBatch : IDisposable
         quadCount = protectedQuadCount;
     }
 
-    /// <summary>Draws the frame, or only its changes if the last frame is still in the buffer. Returns whether it has changed.</summary>
+    /// <summary>Draws the frame, or only its changes if the last frame is still in the buffer. Returns whether the two frames differ.</summary>
     public bool End(bool isLastFramePreserved)
     {
         PlaceAndHashQuads();

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>The shader that draws the quads of a <see cref="QuadBatch"/>.</summary>
+/// <summary>A shader that draws the quads of a <see cref="QuadBatch"/>.</summary>
 sealed unsafe class QuadShader(bool isDimmed) : IDisposable
 {
     /// <summary>Avoid "noperspective" here: with it, software renderers distort pictures far larger than the window.</summary>

@@ -13,7 +13,7 @@ static class LineBreaks
         return next;
     }
 
-    /// <summary>Returns the smallest width that needs no additional lines. This gives centred lines a similar length.</summary>
+    /// <summary>Returns a width that gives centred lines a similar length, without additional lines.</summary>
     public static float GetBalancedWidth(ReadOnlySpan<Word> words, float width)
     {
         const float precision = 1;

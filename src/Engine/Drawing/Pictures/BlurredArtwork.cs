@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>A blurred picture, in its own colours or in those of a backdrop. Needs only few pixels.</summary>
+/// <summary>A blurred picture. With a tone, it is also recoloured for use as a backdrop. Needs only few pixels.</summary>
 sealed class BlurredArtwork(PictureArtwork picture, Vector2 size, BackdropTone? tone = null) : Artwork
 {
     const float MaxSide = 240;

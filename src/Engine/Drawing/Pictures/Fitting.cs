@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Maps a picture to an area of another size, by nine-slice scaling if its file defines a <see cref="Stretch"/>.</summary>
+/// <summary>Maps a picture to an area. If their proportions differ and the picture's file defines a <see cref="Stretch"/>, uses nine-slice
+/// scaling.</summary>
 readonly record struct Fitting(Axis X, Axis Y)
 {
     public const int MaxSlices = 9;

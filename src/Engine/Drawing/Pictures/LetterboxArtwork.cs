@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>The background beside the canvas: a scene's colours, blurred until no shapes remain, and tinted so that none looks grey.</summary>
+/// <summary>The background beside the canvas: the canvas's background, strongly blurred, and tinted to look less grey.</summary>
 sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
 {
-    /// <summary>The longer side in pixels. A blurred picture needs no more.</summary>
+    /// <summary>Maximum width and height in pixels. A blurred picture needs no more.</summary>
     public const int Side = 96;
 
     /// <summary>The upper fraction of the canvas in which a scene's background is visible. The foreground covers the rest.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>An SVG file, or a part of one. Its size is in canvas units; it is rasterized at the resolution of the window.</summary>
+/// <summary>An SVG file, a part of one, or a variant of these, such as a blurred copy. Its size is in canvas units.</summary>
 public sealed class Picture
 {
     static readonly Dictionary<(string Folder, string Name), Picture> cache = [];
@@ -45,7 +45,8 @@ public sealed class Picture
     public Picture MaskedBy(string shape) => GetOrCreate($"{Name} inside {shape}",
         name => new(name, Size, stretch, new MaskedArtwork((PictureArtwork)Artwork, (PictureArtwork)Find(shape).Artwork)));
 
-    /// <summary>Loads art/NAME.svg, or a placeholder if it is missing. "kit/button-honey#face" is the part of the file with the id "face".</summary>
+    /// <summary>Returns art/NAME.svg, or a placeholder if the file cannot be read. "kit/button-honey#face" is the part of the file with the id
+    /// "face".</summary>
     public static Picture Find(string name) => GetOrCreate(name, static name =>
     {
         var file = PictureFile.Read(Content.Folder, name);
@@ -67,7 +68,7 @@ public sealed class Picture
         return area.Position + new Vector2(fitting.X.Map(point.X), fitting.Y.Map(point.Y));
     }
 
-    /// <summary>Returns the scale of the picture when it fills the area, ignoring stretched parts.</summary>
+    /// <summary>Returns the scale of the unstretched parts when the picture fills the area. If the axes differ, the smaller one.</summary>
     public float GetScale(Rect area)
     {
         var fitting = Fit(area.Size);

@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 /// <summary>Draws an SVG file, or a pink placeholder if that fails.</summary>
 sealed class PictureArtwork(PictureFile file) : Artwork
 {
-    /// <summary>A part can extend beyond the edge of the file by this fraction of the width. This becomes visible when the part sways.</summary>
+    /// <summary>A part is also drawn outside the file's edge, up to this fraction of the width, in case the part sways.</summary>
     const float Bleed = 0.03f;
 
     /// <summary>False if it could not be loaded or drawn.</summary>
@@ -14,7 +14,7 @@ sealed class PictureArtwork(PictureFile file) : Artwork
 
     public Vector2 Size => file.Size;
 
-    /// <summary>Returns the path of a WebP file beside the drawing, whose name ends like this.</summary>
+    /// <summary>Returns the path of a file beside the drawing, with this ending instead of ".svg".</summary>
     public string GetThumbnailPath(string ending) => Path.ChangeExtension(file.Path, null) + ending;
 
     public SKColor? LetterboxTint => SKColor.TryParse(file.LetterboxTint, out var color) ? color : null;

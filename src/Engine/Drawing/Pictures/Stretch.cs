@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Trillium.Engine;
 
-/// <summary>The part of a picture that is stretched while the corners keep their size. An axis with two equal values is scaled evenly.</summary>
+/// <summary>The part of a picture that is stretched, unlike the corners. An axis with two equal values is scaled evenly.</summary>
 readonly record struct Stretch(float Left, float Right, float Top, float Bottom)
 {
     /// <summary>Parses the comment in a picture's file, such as "Stretch between x 80 and 400; in height between y 74 and 76."</summary>

@@ -31,7 +31,7 @@ sealed partial class SvgReader
         return root;
     }
 
-    /// <summary>Removes everything except the part and its parent elements. Elements that are still referenced become definitions, which are not
+    /// <summary>Removes everything except the part and its parent elements. Referenced elements become definitions, which are not
     /// displayed.</summary>
     static void ShowOnly(XElement root, string part)
     {

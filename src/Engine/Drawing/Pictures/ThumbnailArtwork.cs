@@ -12,7 +12,7 @@ sealed class ThumbnailArtwork(PictureArtwork original, string fileEnding = ".web
     public override Raster Draw(float scale)
     {
         scale = MathF.Min(scale, maxSide / MathF.Max(original.Size.X, original.Size.Y));
-        // The outermost pixels of a raster are transparent: keep them outside the picture.
+        // The outermost pixels of a raster can be transparent: keep them outside the picture.
         return new(new Rect(default, original.Size).Inflate(2 / scale), scale, Paint);
     }
 

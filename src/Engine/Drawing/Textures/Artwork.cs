@@ -9,6 +9,6 @@ abstract class Artwork
     /// <summary>The highest useful scale: larger textures would show no more.</summary>
     public virtual float MaxScale => float.PositiveInfinity;
 
-    /// <summary>Rasterizes it with this many pixels per unit, usually on a worker thread.</summary>
+    /// <summary>Rasterizes it with at most this many pixels per unit, usually on a worker thread.</summary>
     public abstract Raster Draw(float scale);
 }

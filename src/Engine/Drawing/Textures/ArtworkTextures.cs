@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>The textures of an artwork, one for each size at which it is shown.</summary>
+/// <summary>The textures of an artwork, in different sizes.</summary>
 sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 {
     /// <summary>After this many frames at one size, an artwork gets a texture for exactly that size.</summary>
@@ -19,7 +19,8 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
     {
         (scale, unzoomedScale) = (MathF.Min(scale, artwork.MaxScale), MathF.Min(unzoomedScale, artwork.MaxScale));
         CachedTexture? best = null, exact = null, reusable = null, largeEnough = null;
-        // An artwork that always changes its size slightly needs a texture close to its unzoomed scale.
+        // Artworks that always change their size slightly need a texture close to their unzoomed scale. 94 % is enough for popup backgrounds, which
+        // are preloaded at the size of the canvas, but shown 6 % larger.
         var minScale = unzoomedScale * (isTransient ? 0.7f : 0.95f);
         foreach (var texture in CollectionsMarshal.AsSpan(textures))
         {
@@ -65,7 +66,7 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
         return texture;
     }
 
-    /// <summary>Removes a texture, and ignores the result if it is still being created.</summary>
+    /// <summary>Removes a texture. If it is still being drawn, the result will be ignored.</summary>
     public void Remove(CachedTexture texture)
     {
         texture.IsRequested = false;

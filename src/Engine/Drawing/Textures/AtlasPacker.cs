@@ -5,7 +5,7 @@ sealed class AtlasPacker(int width, int height)
 {
     readonly List<AtlasShelf> shelves = [new(0, height, width)];
 
-    /// <summary>Returns a free area, preferably in a row of similar height. Null if none is large enough.</summary>
+    /// <summary>Allocates a free area, preferably in a row of similar height. Null if none is large enough.</summary>
     public AtlasSlot? TryAllocate(int width, int height)
     {
         if (shelves.Where(shelf => shelf.Height >= height && shelf.HasRoom(width)).MinBy(GetRank) is not { } best) return null;

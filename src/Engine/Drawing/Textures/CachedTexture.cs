@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>The texture of an artwork for one size. It is empty until the artwork has been rasterized.</summary>
+/// <summary>The texture of an artwork for one size. Empty until the artwork has been drawn and uploaded.</summary>
 sealed class CachedTexture(Artwork artwork)
 {
     public Artwork Artwork { get; } = artwork;
@@ -10,7 +10,7 @@ sealed class CachedTexture(Artwork artwork)
     public bool IsRequested { get; set; }
 
     public int LastUsedFrame { get; private set; }
-    /// <summary>The number of successive frames in which it was used, up to the last one.</summary>
+    /// <summary>The number of successive frames in which it was used, up to <see cref="LastUsedFrame"/>.</summary>
     public int FramesInUse { get; private set; }
 
     /// <summary>The atlas that contains it. Null until it is ready.</summary>

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Trillium.Engine;
 
-/// <summary>Rasterizes artworks on worker threads: first visible letters, then visible pictures, then preloaded ones.</summary>
+/// <summary>Rasterizes artworks on worker threads: first letters, then pictures, and last the pictures preloaded for later.</summary>
 sealed class RasterWorkers
 {
     static readonly int maxWorkers = Math.Max(1, Environment.ProcessorCount - 1);

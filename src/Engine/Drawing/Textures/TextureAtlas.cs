@@ -25,10 +25,10 @@ sealed unsafe class TextureAtlas : IDisposable
     public int Height { get; }
     public long Bytes => (long)Width * Height * BytesPerPixel;
 
-    /// <summary>A white point, from which areas of one colour are drawn. Null if the atlas contains only one picture.</summary>
+    /// <summary>A white point, from which areas without a picture are drawn. Null in an atlas for a single picture.</summary>
     public Vector2? WhitePoint { get; private init; }
 
-    /// <summary>Allocates areas. Null if the atlas contains only one picture.</summary>
+    /// <summary>Allocates areas. Null in an atlas for a single picture.</summary>
     public AtlasPacker? Packer { get; private init; }
 
     /// <summary>Whether a picture fits on an empty shared atlas of this size, next to the white point.</summary>

@@ -21,13 +21,13 @@ sealed class TextureCache : IDisposable
     readonly Dictionary<Artwork, ArtworkTextures> textures = [];
     /// <summary>The preloaded artworks, and the scale at which each will be shown.</summary>
     readonly Dictionary<Artwork, float> preloaded = [];
-    /// <summary>All atlases, the oldest first.</summary>
+    /// <summary>The atlases, the oldest first.</summary>
     readonly List<TextureAtlas> atlases = [];
     TextureUpload? upload;
     int frame = MaxUnusedFrames, lastBusyFrame = MaxUnusedFrames;
     int lastResizeFrame;
     float scale, nextScale;
-    /// <summary>The number of atlases, at the start of the list, that were made for a previous window size.</summary>
+    /// <summary>How many atlases, at the start of the list, were made for a previous window size.</summary>
     int outdatedAtlasCount;
     float outdatedScale;
     bool isCleanedUp, hasFreedAreas;
@@ -37,7 +37,7 @@ sealed class TextureCache : IDisposable
     /// <summary>An atlas with a white point, from which areas of one colour are drawn.</summary>
     public TextureAtlas WhiteAtlas => atlases.FindLast(atlas => atlas.WhitePoint is not null) ?? (field ??= TextureAtlas.CreateShared(4));
 
-    /// <summary>Pixels per canvas unit of new textures.</summary>
+    /// <summary>Pixels per canvas unit, for new textures.</summary>
     public float Scale => scale;
 
     /// <summary>Whether the higher memory limit applies, so that unused textures are kept for longer than usual.</summary>
@@ -48,14 +48,14 @@ sealed class TextureCache : IDisposable
     /// <summary>The side of most atlases. Larger ones would delay a frame, because the memory of a new atlas is cleared at once.</summary>
     int AtlasSide => Math.Clamp((int)BitOperations.RoundUpToPowerOf2((uint)(Canvas.DesignSize.Y * scale)), 1024, MaxAtlasSide);
 
-    /// <summary>Whether all textures are ready. Waits some frames longer, because artworks at rest may still request their exact size.</summary>
+    /// <summary>Whether all textures have been ready for some frames. Before that, artworks at rest may still request their exact size.</summary>
     public bool IsDone => frame - lastBusyFrame > ArtworkTextures.RestingFrames;
 
     /// <summary>Returns the best texture for this scale, or null if there is none yet. Requests missing ones.</summary>
     public CachedTexture? Find(Artwork artwork, float scale, float unzoomedScale, bool isTransient) =>
         GetTextures(artwork).Choose(scale, unzoomedScale, frame, isTransient);
 
-    /// <summary>Returns the painter of the visible 3D space, which is disposed when no space is shown any more.</summary>
+    /// <summary>Returns the painter of the visible 3D space. The painter is disposed when no space is shown any more.</summary>
     public SpacePainter GetSpacePainter(float scale)
     {
         lastSpaceFrame = frame;
@@ -81,7 +81,7 @@ sealed class TextureCache : IDisposable
         return found.Any(texture => texture.Atlas is not null) || !found.Any(texture => texture.IsRequested);
     }
 
-    /// <summary>Draws a texture on the caller's thread. The next <see cref="Step"/> uploads it.</summary>
+    /// <summary>Draws a texture on the caller's thread. The next calls of <see cref="Step"/> upload it.</summary>
     public void PreloadNow(Artwork artwork, float scale) => workers.DrawNow(GetTextures(artwork).Add(scale));
 
     /// <summary>Waits until all requested textures are drawn, or until the timeout. The next calls of <see cref="Step"/> upload them.</summary>
@@ -94,8 +94,8 @@ sealed class TextureCache : IDisposable
         workers.Request(texture, isLowPriority);
     }
 
-    /// <summary>Call it once per frame. Uploads finished textures and evicts unused ones. Returns whether visible textures may have been
-    /// overwritten.</summary>
+    /// <summary>Call it once per frame. Uploads finished textures, and evicts unused ones if space is needed. Returns whether textures used by the
+    /// last frame may have changed.</summary>
     /// <param name="scale">Pixels for each unit of the canvas.</param>
     public bool Step(float scale)
     {
@@ -154,8 +154,8 @@ sealed class TextureCache : IDisposable
         foreach (var (artwork, relativeScale) in preloaded.ToList()) Preload(artwork, relativeScale, scale);
     }
 
-    /// <summary>Cancels the requests for the previous window size. If an even older size is still in use, deletes the previous textures, to keep at
-    /// most two sizes.</summary>
+    /// <summary>Cancels the requests for the previous window size. If textures for an even older size are still in use, deletes those for the
+    /// previous size, to keep at most two sizes.</summary>
     void CancelRequests()
     {
         workers.Clear();
@@ -165,7 +165,7 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases[outdatedAtlasCount..]) DeleteAtlas(atlas);
     }
 
-    /// <summary>Evicts textures that are not in use, until the memory limit is met.</summary>
+    /// <summary>Deletes textures for a previous window size, then evicts unused ones until the memory limit is met.</summary>
     void CleanUp()
     {
         isCleanedUp = true;
@@ -196,7 +196,7 @@ sealed class TextureCache : IDisposable
         preloaded.Keys.SelectMany(artwork => GetTextures(artwork).All)
             .Where(texture => texture.Atlas == atlas && texture.LastUsedFrame > frame - MaxUnusedFrames).OrderBy(texture => texture.Slot.Height);
 
-    /// <summary>Moves the textures of the emptiest atlas to gaps on the others, if there is enough space, and deletes it.</summary>
+    /// <summary>Tries to move the textures of the emptiest atlas to gaps on the others. Returns whether the atlas was then deleted.</summary>
     bool MergeAtlases()
     {
         FreeUnused();
@@ -277,14 +277,14 @@ sealed class TextureCache : IDisposable
         }
         while (allocated is null)
         {
-            // The first atlas is small, because creating one takes time and the player sees nothing yet.
+            // The first atlas is smaller, because creating a large one takes time and the player sees nothing yet.
             atlases.Add(TextureAtlas.CreateShared(atlases.Count == 0 ? side / 2 : side));
             allocated = TryAllocate(raster);
         }
         return new(texture, raster, allocated.Value.Atlas, allocated.Value.Slot);
     }
 
-    /// <summary>Evicts textures that have not been used for long, except the last used one of each artwork.</summary>
+    /// <summary>Evicts textures from shared atlases if they have not been used for long. Keeps the last used one of each artwork.</summary>
     void FreeUnused()
     {
         foreach (var each in textures.Values)

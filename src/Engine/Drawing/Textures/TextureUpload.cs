@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Copies the pixels of a texture to the graphics card, some rows per frame.</summary>
+/// <summary>Copies the pixels of a texture to the graphics card, over several frames if it is large.</summary>
 sealed class TextureUpload(CachedTexture texture, Raster raster, TextureAtlas atlas, AtlasSlot slot) : IDisposable
 {
     int sentRowCount;

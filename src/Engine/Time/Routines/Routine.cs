@@ -4,7 +4,7 @@ namespace Trillium.Engine;
 public sealed class Routine
 {
     readonly Game game;
-    /// <summary>Its own steps, and above them the nested steps for whose end it waits.</summary>
+    /// <summary>The routine's steps. On top of them, the nested steps that it waits for.</summary>
     readonly Stack<IEnumerator<Wait>> steps = new(1);
     Wait wait;
     double waitEnd;
@@ -21,7 +21,7 @@ public sealed class Routine
     public string Name { get; }
     public bool IsRunning { get; private set; } = true;
 
-    /// <summary>Ends it at its current position. Its <c>finally</c> blocks run.</summary>
+    /// <summary>Ends the routine at its current position. Its <c>finally</c> blocks run.</summary>
     public void Cancel()
     {
         if (!IsRunning) return;
@@ -40,7 +40,7 @@ public sealed class Routine
         _ => true,
     };
 
-    /// <summary>Continues until it has to wait.</summary>
+    /// <summary>Runs the routine until it has to wait or ends.</summary>
     internal void Step()
     {
         isStepping = true;

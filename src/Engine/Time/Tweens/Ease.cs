@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>An easing curve from 0 to 1, which it may exceed. The default is <see cref="OutQuad"/>.</summary>
+/// <summary>An easing curve from 0 to 1. It can overshoot. The default is <see cref="OutQuad"/>.</summary>
 public readonly struct Ease(Func<float, float> curve)
 {
     readonly Func<float, float>? curve = curve;
@@ -22,7 +22,7 @@ public readonly struct Ease(Func<float, float> curve)
     public static readonly Ease InBack = InBackBy(1.70158f);
     public static readonly Ease OutBack = OutBackBy(1.70158f);
 
-    /// <summary>Moves back before it starts. An overshoot of 1.70158 moves back by 10 % of the distance.</summary>
+    /// <summary>Moves back before it moves forward. An overshoot of 1.70158 moves back by 10 % of the distance.</summary>
     public static Ease InBackBy(float overshoot) => new(t => t * t * ((overshoot + 1) * t - overshoot));
 
     /// <summary>Moves past the end and returns.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Moves a visual in an arc of this height to a position in its parent.</summary>
+/// <summary>Moves a visual in an arc to a position in its parent.</summary>
 sealed class JumpTween : Tween
 {
     readonly Visual visual;

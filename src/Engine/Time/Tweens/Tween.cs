@@ -63,7 +63,7 @@ public abstract class Tween(float length)
     public void Pause() => IsPaused = true;
     public void Resume() => IsPaused = false;
 
-    /// <summary>Ends it at its current value, without calling anything.</summary>
+    /// <summary>Ends the tween at its current value, without calling anything.</summary>
     public void Kill() => IsActive = false;
 
     /// <summary>Jumps to the end and makes all remaining calls. An endless tween ends with its current round.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Creates the tweens of visuals. Each starts by itself, and ends when its target is destroyed.</summary>
+/// <summary>Creates the tweens of visuals. Each starts by itself unless it is added to a sequence, and ends when its target is destroyed.</summary>
 public static class TweenExtensions
 {
     public static Tween MoveTo(this Visual visual, Vector2 to, float seconds) =>
@@ -47,7 +47,7 @@ public static class TweenExtensions
     public static Tween LightTo(this Visual visual, Color to, float seconds) =>
         visual.Change(v => v.Light, (v, value) => v.Light = value, to, seconds, Interpolation.Colors).With(Ease.Linear);
 
-    /// <summary>Scales it up by an amount, then swings back to its original size in ever smaller strokes.</summary>
+    /// <summary>Scales it up by an amount, then swings around its original size in ever smaller strokes.</summary>
     public static Tween Punch(this Visual visual, Vector2 amount, float seconds, int strokesPerSecond = 10)
     {
         // Complete a previous punch first: until then, the current size is not the original one.

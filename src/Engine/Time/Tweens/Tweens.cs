@@ -5,7 +5,7 @@ public sealed class Tweens
 {
     readonly List<Tween> running = [];
 
-    /// <summary>Ends all tweens of a target at their current values.</summary>
+    /// <summary>Ends the tweens of a target at their current values.</summary>
     public void Kill(Node target)
     {
         for (var i = 0; i < running.Count; i++)

@@ -2,7 +2,8 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>Schedule of a live event: a single season between two dates, or seasons that repeat with pauses. All dates are in local time.</summary>
+/// <summary>Schedule of a live event: a single season between two dates, or repeated seasons with optional pauses. All dates are in local
+/// time.</summary>
 public record DefaultEventConfig
 {
     /// <summary>Latest start of a season, so that all dates stay within the range of <see cref="DateTime"/>.</summary>

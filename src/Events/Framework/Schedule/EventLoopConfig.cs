@@ -2,10 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Events;
 
-/// <summary>Repetition of an event: seasons of equal length, each followed by a pause.</summary>
+/// <summary>Repetition of an event: seasons, each followed by a pause.</summary>
 /// <param name="Type">Unit of both lengths.</param>
 /// <param name="Value">The length of a season.</param>
-/// <param name="Delay">The length of the pause after it.</param>
+/// <param name="Delay">The length of the pause after a season.</param>
 public sealed record EventLoopConfig(
     [property: JsonRequired, JsonConverter(typeof(JsonStringEnumConverter<EventLoopType>))] EventLoopType Type, int Value = -1, int Delay = -1)
 {

@@ -3,7 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Events;
 
-/// <summary>A season as earlier versions of the game stored it. Kept until it ends, because the player's other devices may still need it.</summary>
+/// <summary>A season as earlier versions of the game stored it. Kept until the player leaves it, because their other devices may still need
+/// it.</summary>
 /// <param name="id">ID of the event.</param>
 sealed class LegacySeason<TConfig, TProgress>(string id, JsonSerializerContext jsonContext)
     where TConfig : DefaultEventConfig

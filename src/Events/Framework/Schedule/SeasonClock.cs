@@ -3,7 +3,8 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Checks whether the device's clock is set back during a season that it has begun. If not, the clock may also end the season.</summary>
+/// <summary>During a season that the device's clock has begun, checks whether the clock is set back. If not, the clock may also end the
+/// season.</summary>
 /// <param name="id">ID of the event.</param>
 sealed class SeasonClock(string id)
 {

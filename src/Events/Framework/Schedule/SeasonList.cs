@@ -4,8 +4,7 @@ namespace Trillium.Events;
 /// <param name="All">The seasons by <see cref="Season{TConfig, TProgress}.Name"/>.</param>
 /// <param name="ExtendProgress">Returns the progress for a season that has been extended by this time; null if the player cannot continue in
 /// it.</param>
-/// <param name="AdaptProgress">Adapts the progress to a newer configuration. A result of null keeps the old configuration until the next
-/// season.</param>
+/// <param name="AdaptProgress">Adapts the progress to a newer configuration. Returns null to keep the old one for now.</param>
 /// <param name="HasPendingBox">Whether the player has earned a reward box in the season and not claimed it yet.</param>
 /// <param name="IsProgressKept">Whether the progress is kept if the event is disabled and enabled again.</param>
 sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, TProgress>> All, Func<TProgress, TimeSpan, TProgress?> ExtendProgress,

@@ -17,10 +17,10 @@ public sealed class MissionPassPopup : TallPopup
     readonly PlayerPin playerPin;
     readonly PushButton mainButton;
 
-    /// <summary>Number of steps shown so far. Lower than the player's steps while the animation runs.</summary>
+    /// <summary>Number of steps that the road shows. The animation raises it to the player's steps.</summary>
     int shownSteps;
 
-    /// <summary>Animation that moves the player to the next checkpoint.</summary>
+    /// <summary>Animation that moves the player along the road.</summary>
     Tween? walkTween;
 
     public MissionPassPopup(MissionPassGameEvent pass)
@@ -125,7 +125,7 @@ public sealed class MissionPassPopup : TallPopup
         yield return Wait.For(WalkToCurrentPosition());
     }
 
-    /// <summary>Whether to offer the pass: once a day, to players who have reached several checkpoints without it.</summary>
+    /// <summary>Whether to offer the pass: at most once a day, to players who have reached several checkpoints without it.</summary>
     bool IsOfferDue => pass.State is { IsActivePass: false, Position.Index: > 3, Progress.OpenCount: > 1 }
         && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(OfferDateKey);
 
@@ -177,7 +177,7 @@ public sealed class MissionPassPopup : TallPopup
     /// <summary>Scrolls to the player, or to the bank at the end of the road.</summary>
     void ScrollTo(RoadPosition position, float seconds = 0) => list.Center(position.Index + (position.IsComplete ? 1 : 0), seconds);
 
-    /// <summary>Updates the visible rows one after the other.</summary>
+    /// <summary>Updates the visible rows and the main button.</summary>
     void Refresh(float secondsBetweenRows = 0)
     {
         foreach (var (i, row) in Rows.OrderBy(row => row.Item).Index()) Scope.After(secondsBetweenRows * i, row.Refresh);

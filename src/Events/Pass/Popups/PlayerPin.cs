@@ -13,14 +13,14 @@ sealed class PlayerPin : LayoutBox
     const float SignOffset = 112;
 
     readonly MissionPassPopup popup;
-    readonly Box road, pin;
+    readonly Box listContent, pin;
     readonly Image sign, star;
     readonly Label progressLabel;
 
-    /// <param name="road">Content of the list that contains the road. It moves when the player scrolls.</param>
-    public PlayerPin(MissionPassPopup popup, Box road) : base("player")
+    /// <param name="listContent">Content of the list that contains the road. It moves when the player scrolls.</param>
+    public PlayerPin(MissionPassPopup popup, Box listContent) : base("player")
     {
-        (this.popup, this.road) = (popup, road);
+        (this.popup, this.listContent) = (popup, listContent);
         Children =
         [
             pin = new()
@@ -48,7 +48,7 @@ sealed class PlayerPin : LayoutBox
     {
         var point = RoadRow.GetPoint(popup.PlayerPosition);
         var fraction = popup.PlayerPosition - MathF.Floor(popup.PlayerPosition);
-        Position = new(point.X, road.Y + point.Y - Lift * MathF.Max(0, 1 - 4 * fraction));
+        Position = new(point.X, listContent.Y + point.Y - Lift * MathF.Max(0, 1 - 4 * fraction));
     }
 
     /// <summary>Shows the progress towards the next checkpoint, on the side of the road with more space.</summary>

@@ -9,7 +9,7 @@ class RoadRow : ListRow<int>
 {
     public const float RowHeight = 236;
 
-    /// <summary>Horizontal middle of the road, relative to that of the screen.</summary>
+    /// <summary>Horizontal middle of the road, relative to the middle of the screen.</summary>
     public const float Middle = -40;
 
     /// <summary>Distance by which the road curves to either side.</summary>
@@ -32,7 +32,7 @@ class RoadRow : ListRow<int>
 
     protected MissionPassPopup Popup { get; }
 
-    /// <summary>Returns a point on the road, relative to the top of the row before the first checkpoint.</summary>
+    /// <summary>Returns a point on the road, relative to the middle of the first row's top edge.</summary>
     /// <param name="position">Index of a checkpoint, or a fraction between two of them.</param>
     public static Vector2 GetPoint(float position)
     {

@@ -19,9 +19,9 @@ public sealed record MissionPassUserProgress
 
     public bool HasPass { get; init; }
 
-    /// <summary>Number of steps that have filled the bonus bank in this season, including those already paid out.</summary>
+    /// <summary>Number of steps that the player has put into the bonus bank in this season.</summary>
     [JsonPropertyName("BonusBankLevel")] public int BankSteps { get; init; }
-    /// <summary>Number of steps in the bonus bank for which the player has already received the rewards.</summary>
+    /// <summary>The part of <see cref="BankSteps"/> for which the player has already received the rewards.</summary>
     public int BankPaid { get; init; }
 
     /// <summary>Number of steps in the bonus bank now.</summary>

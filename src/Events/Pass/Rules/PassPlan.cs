@@ -66,7 +66,7 @@ public sealed class PassPlan
         return new([.. (text.Missions ?? []).Select(ParseMission)], ParseRewards(text.Free), ParseRewards(text.Vip));
     }
 
-    /// <summary>Parses a mission. Only steps and stars are valid, because won levels earn nothing else.</summary>
+    /// <summary>Parses a mission, which can require only steps or stars.</summary>
     PassMission ParseMission(string? mission)
     {
         var (count, item) = mission?.Split(',') switch

@@ -3,7 +3,7 @@ namespace Trillium.Events;
 /// <summary>State of a gift on the road.</summary>
 public enum RewardState
 {
-    /// <summary>There is no gift at this checkpoint.</summary>
+    /// <summary>There is no such gift at the checkpoint.</summary>
     None,
     /// <summary>The player has not reached the gift's checkpoint.</summary>
     Ahead,

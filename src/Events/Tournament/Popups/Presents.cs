@@ -1,6 +1,6 @@
 namespace Trillium.Events;
 
-/// <summary>Presents for the best places: a picture for the standings, and the matching skin of the gift box.</summary>
+/// <summary>Presents for the places of a race: a picture for the standings, and the matching skin of the gift box.</summary>
 static class Presents
 {
     static readonly (string Picture, string Skin)[] all =

@@ -63,7 +63,7 @@ public sealed class RaceEndPopup : TallPopup
         if (continueButton.Active) continueButton.Click();
     }
 
-    /// <summary>Creates another winner on a tree stump.</summary>
+    /// <summary>Creates one of the other winners, on a tree stump.</summary>
     static Box CreateWinner(Standing standing, Vector2 position) => new()
     {
         Position = position, Size = new(355, 296),

@@ -64,7 +64,7 @@ public sealed class RacePopup : TallPopup
         Run(AnimateStandings());
     }
 
-    /// <summary>Lets the rows slide in, then moves the player's row up from the place last seen to the current one.</summary>
+    /// <summary>Lets the rows slide in, then moves the player's row up if their place has improved since they last saw it.</summary>
     IEnumerator<Wait> AnimateStandings()
     {
         var standings = race.Standings;

@@ -12,17 +12,17 @@ public sealed record ParticipantData(string Name, string Country, int Bot, int S
     /// <summary>Generates the levels that the opponent wins in a race.</summary>
     /// <param name="winRate">Fraction of the played levels that the opponent wins.</param>
     /// <returns>Time of each win in hours since the start of the race, and its points. Not sorted.</returns>
-    public IEnumerable<(double Hour, int Points)> Play(BotConfigureForRemote kind, double raceHours, double levelsPerHour, double winRate)
+    public IEnumerable<(double Hour, int Points)> Play(BotConfigureForRemote opponentKind, double raceHours, double levelsPerHour, double winRate)
     {
         var random = new Random(Seed);
         var remainingLevels = (int)Math.Min(MaxLevels, Math.Round(levelsPerHour * raceHours * GetRandomNumber(0.9, 1.1)));
         while (remainingLevels > 0)
         {
-            var hour = raceHours * kind.GetTime(random.NextDouble());
+            var hour = raceHours * opponentKind.GetTime(random.NextDouble());
             for (var levelsInRow = Math.Min(remainingLevels, random.Next(1, MaxLevelsInRow + 1)); levelsInRow > 0; levelsInRow--, remainingLevels--)
             {
                 hour += GetRandomNumber(2, 8) / 60;
-                var points = random.Next((int)kind.MinScore, (int)kind.MaxScore + 1);
+                var points = random.Next((int)opponentKind.MinScore, (int)opponentKind.MaxScore + 1);
                 if (random.NextDouble() < winRate && hour <= raceHours) yield return (hour, points);
             }
         }

@@ -19,12 +19,12 @@ public sealed record RaceProgress
     public int Difficulty { get; init; }
 
     public int Score { get; init; }
-    /// <summary>Time of the last change of <see cref="Score"/>.</summary>
+    /// <summary>When <see cref="Score"/> last changed, or when the player joined.</summary>
     public DateTime ScoredAt { get; init; }
     /// <summary>Number of levels won in a row during the race.</summary>
     public int WinStreak { get; init; }
 
-    /// <summary>When the race ended; null while it is running.</summary>
+    /// <summary>When the race ended; null before that.</summary>
     public DateTime? EndedAt { get; init; }
 
     /// <summary>Number of participants behind the player at the end. If two devices have different results, the higher one is kept.</summary>

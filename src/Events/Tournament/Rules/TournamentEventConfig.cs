@@ -14,10 +14,10 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     /// <summary>Level number that unlocks the race, as shown to the player.</summary>
     public int LevelUnlock { get; init; }
 
-    /// <summary>Number of participants, including the player.</summary>
+    /// <summary>Number of participants that the settings ask for. See <see cref="ParticipantCount"/>.</summary>
     public int MaxUsersAllow { get; init; }
 
-    /// <summary>Average final score of the best opponents if <see cref="GroupsBot"/> is empty.</summary>
+    /// <summary>Average score of the best opponents after a whole season, if <see cref="GroupsBot"/> is empty.</summary>
     public int MaximumPoint { get; init; }
 
     /// <summary>"Tournament" or empty for a race in which won levels count, "ElementHunt" for a hunt, in which items found in the tiles
@@ -57,7 +57,7 @@ public sealed record TournamentEventConfig : DefaultEventConfig
 
     [JsonIgnore] public bool IsHunt => Type == HuntType;
 
-    /// <summary>Returns the item that a season of a hunt looks for; null for other races.</summary>
+    /// <summary>Returns the item that players look for in a season of a hunt; null for other races.</summary>
     public TileGuest? GetHuntItem(int season) =>
         IsHunt ? huntItems[CollectibleObjectsID[Math.Max(0, season - 1) % CollectibleObjectsID.Length] - 1] : null;
 
@@ -67,7 +67,7 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     /// <summary>Returns the points for a won level after this number of other wins in a row.</summary>
     public int GetPoints(int previousWins) => WinStreak[Math.Min(previousWins, WinStreak.Length - 1)];
 
-    /// <summary>Returns the rewards for a place; empty for most.</summary>
+    /// <summary>Returns the rewards for a place; empty if it has none.</summary>
     public RewardData[] GetRewards(int place) =>
         Array.Find(RewardsContent!.RewardPacks, pack => pack.Placement == place)?.RewardsListInEachPack ?? [];
 
@@ -80,7 +80,8 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     static bool IsValidPack(RewardPackRemoteConfig? pack) => pack is { Placement: > 0, RewardsListInEachPack: { Length: > 0 } rewards }
         && Array.TrueForAll(rewards, reward => RewardData.ToRewards([reward]).Length > 0);
 
-    /// <summary>Creates three kinds of opponents. On average they reach the full <see cref="MaximumPoint"/>, half or a quarter of it.</summary>
+    /// <summary>Creates three kinds of opponents. In a whole season, they reach on average the full <see cref="MaximumPoint"/>, half or a quarter of
+    /// it.</summary>
     GroupBotForConfig CreateDefaultGroup(double hours)
     {
         const float winRate = 0.6f, averagePoints = 2.5f;

@@ -9,7 +9,7 @@ sealed class WeeklyAutoPopup(WeeklyChallengeGameEvent week)
 {
     const string NotificationDateKey = "auto_show_notification", OfferDateKey = "auto_show_weekly_offer";
 
-    /// <summary>Whether the offer has opened since the game was started, not counting the first offer that the player ever sees.</summary>
+    /// <summary>Whether the offer has opened automatically since the game was started. The player's very first offer does not count.</summary>
     bool wasOfferShown;
 
     /// <summary>Whether a level was played since the game was started.</summary>

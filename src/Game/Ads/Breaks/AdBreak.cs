@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows an ad during a level, after a countdown.</summary>
+/// <summary>Shows ads during levels, each after a countdown.</summary>
 public sealed class AdBreak : Feature
 {
     readonly Game game = Game.Current;

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows a full-screen ad between two screens if one is due. Opens the next screen in any case.</summary>
+/// <summary>Shows a full-screen ad if one is due, for example before the next level. Continues in any case.</summary>
 public sealed class InterstitialGate
 {
     /// <summary>Not empty if <see cref="HasShownAd"/> is true.</summary>
@@ -20,7 +20,7 @@ public sealed class InterstitialGate
     /// <param name="canBeFirst">Whether <see cref="HasShownAd"/> becomes true when this ad is shown.</param>
     public static void ShowIfDue(string placement, Action onContinue, bool canBeFirst = true) => I.Show(placement, onContinue, canBeFirst);
 
-    /// <summary>Like <see cref="ShowIfDue"/>, but skips the ad if too few levels have been won since the last one.</summary>
+    /// <summary>Like <see cref="ShowIfDue"/>, but shows no ad if too few levels have been won since the last ad.</summary>
     public static void ShowAfterWins(string placement, Action onContinue)
     {
         if (InterstitialTimer.I.HasEnoughWins) ShowIfDue(placement, onContinue);

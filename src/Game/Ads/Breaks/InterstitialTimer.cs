@@ -15,7 +15,7 @@ public sealed class InterstitialTimer : Node
 
     public bool HasMinTimePassed => Seconds > FirebaseRemoteConfigMgr.TimeBetween2IntersGeneral;
 
-    /// <summary>Whether an ad may be shown between two screens.</summary>
+    /// <summary>Whether the time and the player's level allow an ad between two screens.</summary>
     public bool CanShow => HasMinTimePassed && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter;
 
     /// <summary>Whether enough levels have been won since the last ad to show one after the summary of a won level.</summary>

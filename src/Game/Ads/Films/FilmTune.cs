@@ -3,7 +3,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Ads;
 
-/// <summary>The music of all films. It is about as long as a film and the thanks after it.</summary>
+/// <summary>The music of all films. It is about as long as a film with the "Thank You!" at its end.</summary>
 static class FilmTune
 {
     public const string Name = "film";

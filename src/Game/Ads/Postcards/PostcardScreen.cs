@@ -38,7 +38,7 @@ sealed class PostcardScreen : AdScreen
         Close();
     }
 
-    /// <summary>Moves the card off the screen: if it faded, the text behind it would shine through.</summary>
+    /// <summary>Moves the card off the screen: if it faded, its overlapping parts would shine through.</summary>
     protected override Tween AnimateOut()
     {
         card.KillTweens();

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Ads;
 
-/// <summary>Keeps an ad of one format ready. Its ad units are sorted by their minimum price, the highest first.</summary>
+/// <summary>Keeps an ad of one format ready. The settings order its ad units, normally from the highest minimum price down.</summary>
 sealed class AdUnitManager
 {
     readonly AdFormat format;

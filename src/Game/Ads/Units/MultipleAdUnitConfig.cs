@@ -1,6 +1,6 @@
 namespace Trillium.Ads;
 
-/// <summary>Lists the game's ad units in the ad network. The settings select them by name.</summary>
+/// <summary>Lists the game's ad units in the ad network.</summary>
 static class MultipleAdUnitConfig
 {
     public const string Banner = "banner";

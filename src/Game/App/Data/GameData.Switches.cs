@@ -28,7 +28,7 @@ public static partial class GameData
         ApplySoundSwitches();
     }
 
-    /// <summary>Volume of the sounds, from 0 to 1.</summary>
+    /// <summary>Volume of the sound effects, from 0 to 1.</summary>
     public static float GetVolume() => Math.Clamp(volume.Value, 0, 1);
 
     public static void SetVolume(float newVolume)

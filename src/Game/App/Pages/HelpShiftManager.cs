@@ -6,7 +6,7 @@ namespace Trillium.App;
 /// <summary>Opens the help for players.</summary>
 public static class HelpShiftManager
 {
-    /// <summary>Shows the help pages of the support service, or the game's own help page if there is no such service.</summary>
+    /// <summary>Shows the help pages of the support service if possible, or else the game's own help page.</summary>
     public static void ShowFAQs()
     {
         if (Game.Current.Find<ISupportDesk>() is { } desk && desk.Show()) GameEventLog.MayShowAdOnReturn = false;

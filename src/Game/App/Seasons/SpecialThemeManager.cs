@@ -13,7 +13,7 @@ public sealed class SpecialThemeManager
 
     /// <summary>Exists once a level has used a season's tiles.</summary>
     static readonly Stored<int> hadSeasonalLevel = new("FirstTimeUpdateGameSeasonalTheme", 0, StorageScope.Device);
-    /// <summary>The last level for which tiles were chosen, counted from 0. Negative if they are not the season's.</summary>
+    /// <summary>The level for which the choice of tiles is stored, counted from 0. Negative if normal tiles were chosen.</summary>
     static readonly Stored<int> lastDecidedLevel = new("LevelSeasonalTile", 0, StorageScope.Account);
     /// <summary>Saved settings of the seasons, because the season is chosen before the current settings are fetched.</summary>
     static readonly Stored<string> savedConfig = new("SpecialThemeConfig", "", StorageScope.Device);

@@ -1,7 +1,7 @@
 namespace Trillium.App;
 
 /// <summary>The dates of a season, which are the same each year. The last day is included.</summary>
-/// <param name="Name">Name of the season, which is also its key in <see cref="SpecialThemeData.All"/>.</param>
+/// <param name="Name">Name of the season. <see cref="SpecialThemeData.All"/> contains its art under this name, if there is any.</param>
 public sealed record SpecialThemeSeason(string Name, int StartMonth, int StartDay, int EndMonth, int EndDay)
 {
     /// <summary>Returns whether a date is within the season, which may extend into the next year.</summary>

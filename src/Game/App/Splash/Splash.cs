@@ -46,7 +46,7 @@ public sealed class Splash : Canvas
     /// <summary>Called when the first screen opens.</summary>
     public Action OnFirstScreenShown { get; init; } = () => { };
 
-    /// <summary>Shows a thumbnail in the first frame, until the background scene is loaded.</summary>
+    /// <summary>Shows a thumbnail from the first frame on, until the background scene is loaded.</summary>
     protected override void OnCreate()
     {
         inputShield = StateManager.I.EnableShield();

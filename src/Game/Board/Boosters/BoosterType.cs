@@ -54,7 +54,7 @@ public sealed class BoosterType : IPurchasableBooster
 
     BoosterType() => all.Add(this);
 
-    /// <summary>All boosters, in the order of their buttons.</summary>
+    /// <summary>All types, in the order of their buttons.</summary>
     public static IReadOnlyList<BoosterType> AllBoosters => all;
 
     /// <summary>Storage key of the player's stock.</summary>

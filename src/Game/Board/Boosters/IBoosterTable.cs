@@ -9,7 +9,7 @@ public interface IBoosterTable
     /// <summary>Stops the clock for a while.</summary>
     TableEffect StopClock { get; }
 
-    /// <summary>Moves the pieces that complete a triple to the dock.</summary>
+    /// <summary>Completes a triple with pieces from the table.</summary>
     TableEffect FetchTriple { get; }
 
     /// <summary>Adds a slot to the dock.</summary>

@@ -70,10 +70,10 @@ public sealed class PUUIBehavior : Control
     /// <summary>Whether the player's level is too low for this booster.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>True while a lesson asks for this booster, which is then free. False during the rest of a lesson, else null.</summary>
+    /// <summary>True while a lesson asks for this booster, which is then free. False at other times during lessons, null outside them.</summary>
     public bool? IsTaught { get; set; }
 
-    /// <summary>Hidden while the booster is being used.</summary>
+    /// <summary>Hidden while the booster is locked or being used.</summary>
     public Image Icon { get; }
 
     public void Redraw(int stockCount, bool hasEffect)

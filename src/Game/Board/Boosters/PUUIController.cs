@@ -14,7 +14,7 @@ public sealed class PUUIController : Box
     PUUIBehavior? pendingButton;
 
     /// <param name="boosters">Boosters in the order of their buttons.</param>
-    /// <param name="icons">Icons for boosters that have another effect on the 3D table.</param>
+    /// <param name="icons">Icons for boosters that have a different effect on the 3D table.</param>
     public PUUIController(IEnumerable<BoosterType> boosters, params IReadOnlyList<(BoosterType Booster, string Icon)> icons) : base("Boosters")
     {
         Size = new(1036, 200);
@@ -65,7 +65,7 @@ public sealed class PUUIController : Box
             button.Redraw(button.Booster.Stock.Count - (button == pendingButton ? 1 : 0), level.CanUsePU(button.Booster));
     }
 
-    /// <summary>Uses a booster that was earned during the level, if it has an effect now.</summary>
+    /// <summary>Uses a booster that was earned during the level, if that is possible now.</summary>
     public void UseEarned(RewardKind reward)
     {
         if (Array.Find(buttons, button => button.Booster.Reward == reward) is { } button && CanUse(button)) StartUse(button);
@@ -95,7 +95,7 @@ public sealed class PUUIController : Box
 
     void StartUse(PUUIBehavior button) => level!.Level.Run(Use(button, level));
 
-    /// <summary>Animates the icon and uses the booster.</summary>
+    /// <summary>Animates the icon and tries to use the booster.</summary>
     IEnumerator<Wait> Use(PUUIBehavior button, IBoosterTarget level)
     {
         var icon = FindParent<Canvas>()!.Add(new FlyingBooster(button.Booster, button.Icon));

@@ -14,10 +14,10 @@ public sealed class ComboChain
 
     float timeLeft;
 
-    /// <summary>1 without a combo, plus 1 for every match.</summary>
+    /// <summary>Number of matches in the current combo, plus 1.</summary>
     public int ComboIndex { get; private set; } = 1;
 
-    /// <summary>Share of the time allowed for the next match that is left, from 0 to 1.</summary>
+    /// <summary>Remaining share of the time allowed for the next match, from 0 to 1.</summary>
     public float RemainingShare => ComboIndex < FirstMatch ? 0 : Math.Clamp((timeLeft - ClearTime) / TimeLimit, 0, 1);
 
     /// <summary>Pitch of the sound for the current match, as the number of notes above that of the first match.</summary>
@@ -31,7 +31,7 @@ public sealed class ComboChain
         timeLeft = FillTime + TimeLimit + ClearTime;
     }
 
-    /// <summary>Advances the timer for the next match. Returns whether the combo has ended.</summary>
+    /// <summary>Advances the timer for the next match. Returns whether the combo has just ended.</summary>
     public bool Advance(float seconds)
     {
         if (ComboIndex < FirstMatch) return false;

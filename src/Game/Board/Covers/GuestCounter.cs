@@ -50,13 +50,13 @@ public sealed class GuestCounter : Box
         ];
     }
 
-    /// <summary>Number of guests found, including those that are still flying.</summary>
+    /// <summary>Number of guests found, including those still flying to the counter.</summary>
     public int FoundCount => guests?.FoundCount ?? 0;
 
     /// <summary>Number of guests in the level at its start.</summary>
     public int TotalCount => guests?.Count ?? 0;
 
-    /// <summary>Shows the counter for a new or restored level.</summary>
+    /// <summary>Prepares the counter for a new or restored level.</summary>
     public void Start(HiddenGuests guests)
     {
         Reset();

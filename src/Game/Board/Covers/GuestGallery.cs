@@ -3,12 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Pictures of guests hidden on tiles that ./tool gallery draws for developers.</summary>
+/// <summary>Pictures of hidden guests that ./tool gallery draws for developers.</summary>
 static class GuestGallery
 {
     public static void Register(Gallery gallery)
     {
-        // These levels are in three places with different colours.
+        // The next three levels have backgrounds in different colours.
         gallery.Add("guests-dealt", () => Play(24, tapCount: 0));
         gallery.Add("guests-leaves", () => Play(128, tapCount: 2));
         gallery.Add("guests-last-leaf", () => Play(268, tapCount: 3));

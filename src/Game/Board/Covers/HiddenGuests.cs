@@ -10,7 +10,7 @@ public sealed class HiddenGuests
     /// <summary>Maximum number of tiles of the chosen kind. A more frequent kind is used only if there is no other.</summary>
     const int MaxTiles = 9;
 
-    /// <summary>Seconds between two leaves that fly off after the same tap.</summary>
+    /// <summary>Seconds between two leaves that fly off after a tile was taken.</summary>
     const float LeafInterval = 0.06f;
 
     readonly LevelController level;
@@ -35,12 +35,12 @@ public sealed class HiddenGuests
 
     public TileGuest Guest { get; }
 
-    /// <summary>Number of guests at the start of the level, including those found since.</summary>
+    /// <summary>Number of guests at the start of the level.</summary>
     public int Count { get; }
 
     public int FoundCount { get; private set; }
 
-    /// <summary>Returns the tiles of a random kind. Ignores tiles with an obstacle other than a stack.</summary>
+    /// <summary>Returns the tiles of one kind. Ignores tiles with an obstacle other than a stack.</summary>
     public static IReadOnlyList<TileBehavior> PickTilesByPriorityIconGroup(IEnumerable<TileBehavior> tiles, Random random)
     {
         List<TileBehavior>[] kinds = [.. tiles.Where(tile => tile.Effect is null or StackTileEffect)

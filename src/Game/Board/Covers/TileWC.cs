@@ -33,7 +33,7 @@ public sealed class TileWC : Box
 
     public int LeafCount => leaves.Count;
 
-    /// <summary>Name of the guest, for the player.</summary>
+    /// <summary>Name of the guest, as shown to the player.</summary>
     public string GuestName => guest.Name;
 
     /// <summary>Whether the guest is shown awake. It sleeps while its tile is covered.</summary>
@@ -68,7 +68,7 @@ public sealed class TileWC : Box
         });
     }
 
-    /// <summary>Removes all leaves, because the guest was found.</summary>
+    /// <summary>Removes the guest and its leaves, because the guest was found.</summary>
     public void RevealGuest()
     {
         while (leaves.TryPop(out var leaf))

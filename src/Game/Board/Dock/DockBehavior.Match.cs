@@ -8,7 +8,7 @@ namespace Trillium.Board;
 /// <summary>This part of the dock removes three matching tiles.</summary>
 public sealed partial class DockBehavior
 {
-    /// <summary>Particles played where three matching tiles meet.</summary>
+    /// <summary>Particles for every match except the last one.</summary>
     internal static readonly Template<Particles> MatchParticles = new("Matching", () => new Particles(
         new Emitter("effects/glow") { Burst = 1, Lifetime = 0.45f, Size = 420, StartScale = 0.4f, FadeOut = 0.9f, Tints = ["#FFF6D8"] },
         new Emitter("effects/ring") { Burst = 1, Lifetime = 0.45f, Size = 380, StartScale = 0.2f, FadeOut = 0.8f, Tints = ["#FFFFFFD0"] },
@@ -40,7 +40,7 @@ public sealed partial class DockBehavior
     /// <summary>Whether the last triple of the level is leaving or has left.</summary>
     public bool IsLastMatch { get; private set; }
 
-    /// <summary>Raised when three tiles have left.</summary>
+    /// <summary>Raised when a triple has left the dock.</summary>
     public event Action? MatchRemoved;
 
     void RemoveMatch(SlotCase<TileBehavior>[] match)
@@ -60,7 +60,7 @@ public sealed partial class DockBehavior
         });
     }
 
-    /// <summary>Moves the tiles towards the board, where they meet and vanish.</summary>
+    /// <summary>Moves the tiles together and towards the board, while they shrink to nothing.</summary>
     (Vector2 MeetingPoint, float Seconds) AnimMatch(TileBehavior[] tiles)
     {
         var middle = tiles[1].Position;

@@ -54,7 +54,7 @@ public sealed partial class DockBehavior : Visual
         if (IsFilled) Filled?.Invoke();
     }
 
-    /// <summary>Puts the tiles of a saved level in and beside the dock.</summary>
+    /// <summary>Puts tiles of a saved level in the dock and beside it.</summary>
     public void Restore(IReadOnlyList<TileBehavior> dockedTiles, IReadOnlyList<TileBehavior> tilesBeside, bool hasExtraSlot)
     {
         if (hasExtraSlot) AddExtraSlot().Appear();

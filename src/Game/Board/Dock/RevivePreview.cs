@@ -7,7 +7,7 @@ namespace Trillium.Board;
 /// <summary>Shows after a loss what a revive does: the last three tiles jump out of a copy of the player's dock.</summary>
 public sealed class RevivePreview : Box
 {
-    /// <summary>Measures of a dock with seven slots.</summary>
+    /// <summary>Measurements of a dock with seven slots.</summary>
     const float SlotDistance = 134, SlotWidth = 124, DockY = 230;
     const float DefaultSlotCount = 7;
 

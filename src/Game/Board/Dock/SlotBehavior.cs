@@ -46,7 +46,7 @@ public sealed class SlotBehavior : Image
         this.Sequence().Append(this.ScaleTo(normalZoom * 1.08f, 0.06f)).Append(this.ScaleTo(normalZoom, 0.14f));
     }
 
-    /// <summary>Shows an added slot, which is hidden until the booster's icon has arrived.</summary>
+    /// <summary>Shows an added slot, which is hidden at first.</summary>
     public void Appear()
     {
         Active = true;

@@ -16,7 +16,7 @@ public abstract class TileEffect : Visual
     /// <summary>Whether the obstacle allows the player to take the tile now.</summary>
     public virtual bool IsClickAllowed => true;
 
-    /// <summary>Whether a shuffle may change the tile's kind.</summary>
+    /// <summary>Whether the obstacle lets a shuffle change the tile's kind.</summary>
     public virtual bool IsShuffleAllowed => false;
 
     protected LevelController Level => Tile.FindParent<LevelController>()!;
@@ -41,7 +41,7 @@ public abstract class TileEffect : Visual
     /// <summary>Called when the effect was added to its tile. All tiles of the level exist by then.</summary>
     protected virtual void OnCreated() { }
 
-    /// <summary>Called when the effect is removed during the level.</summary>
+    /// <summary>Called when the effect is removed from its tile.</summary>
     public virtual void OnDisabled() => Destroy();
 
     /// <summary>Called when the effect's tile was tapped and may be taken. Returns false if the effect itself moves the tile to the dock.</summary>
@@ -49,10 +49,10 @@ public abstract class TileEffect : Visual
 
     public virtual void OnTileSubmitted() { }
 
-    /// <summary>Called before any tile moves to the dock.</summary>
+    /// <summary>Called each time before a tile moves to the dock.</summary>
     public virtual void OnAnyTileSubmitted(TileBehavior submitted) { }
 
-    /// <summary>Removes the obstacle. Called when the player could not take any tile on the board otherwise.</summary>
+    /// <summary>Removes a crate or ice, for example when the player could not take any tile on the board otherwise.</summary>
     public virtual void Open() { }
 
     /// <summary>Called before the effect's tile returns from the dock to its cell.</summary>
@@ -71,7 +71,7 @@ public abstract class TileEffect : Visual
     /// <summary>The tiles that <see cref="Advice"/> refers to, if any.</summary>
     protected virtual IEnumerable<TileBehavior> TilesToTake => [];
 
-    /// <summary>Shows the advice, and highlights the tiles that have to be taken first.</summary>
+    /// <summary>Shows the advice, and highlights the tiles that the player can take to follow it.</summary>
     protected void ShowAdvice()
     {
         if (Advice is not { } advice) return;

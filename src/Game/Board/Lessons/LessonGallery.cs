@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Pictures of the lessons during levels that ./tool gallery draws for developers.</summary>
+/// <summary>Pictures of level lessons that ./tool gallery draws for developers.</summary>
 static class LessonGallery
 {
     public static void Register(Gallery gallery)

@@ -11,7 +11,7 @@ public sealed class PointingHand : Box
 
     const float MoveTime = 0.41f, PressTime = 0.2f, PauseTime = 0.5f, LiftHeight = 34, MaxTargetSize = 200;
 
-    /// <summary>Horizontal space that the hand needs, measured from the middle of the tile that it points at.</summary>
+    /// <summary>Horizontal space that the hand needs, measured from the middle of its target.</summary>
     const float Reach = 280;
 
     static readonly Template<Particles> tap = new("Tile Tutorial Click", () => new Particles(
@@ -54,7 +54,7 @@ public sealed class PointingHand : Box
     void Point(float angle, Visual[] targets, bool isTapping)
     {
         animation?.Cancel();
-        // The hand comes from the right, unless it would be cut off there.
+        // The hand comes from the right, unless the target is too far to the right.
         var maxX = angle == FromAbove ? Canvas.DesignSize.X / 2 : Canvas.DesignSize.X - Reach;
         Rotation = targets.Max(target => target.CanvasPosition.X) > maxX ? -angle : angle;
         animation = Run(Show(targets, isTapping));

@@ -7,8 +7,8 @@ namespace Trillium.Board;
 /// <summary>Starts lessons on new features during levels. A lesson is repeated until the player has completed it.</summary>
 public sealed class TutorialController : Node
 {
-    /// <param name="Level">Number of the level that starts the lesson, counted from 1; 0 if something in a level starts it. The first level is always
-    /// a lesson: its <paramref name="Completed"/> is null.</param>
+    /// <param name="Level">Number of the level that starts the lesson, counted from 1; 0 if a special tile starts it. The first level is always a
+    /// lesson: its <paramref name="Completed"/> is null.</param>
     sealed record Entry(int Level, Stored<bool>? Completed, Func<Tutorial> Create)
     {
         public bool IsCompleted => Completed is { Value: true };

@@ -49,7 +49,7 @@ public sealed partial class LevelController
         });
     }
 
-    /// <summary>Ends the level without a result. Flying tiles still land.</summary>
+    /// <summary>Ends the level. Flying tiles still land.</summary>
     public void Stop()
     {
         IsPlaying = false;
@@ -69,7 +69,7 @@ public sealed partial class LevelController
         }
     }
 
-    /// <summary>Ends the level without a result, and removes it.</summary>
+    /// <summary>Ends the level and removes it.</summary>
     public void Close()
     {
         IsPlaying = false;

@@ -32,7 +32,7 @@ public sealed partial class LevelController
     /// <summary>Raised when the level has to be saved again.</summary>
     public event Action? Changed;
 
-    /// <summary>Whether a tile can be taken now.</summary>
+    /// <summary>Whether the state of the level allows taking tiles.</summary>
     public bool SubmitIsAllowed => IsPlaying && !IsLevelFailed && !Dock.IsFilled;
 
     /// <summary>The tiles that nothing blocks, including those beside the dock.</summary>
@@ -76,8 +76,8 @@ public sealed partial class LevelController
         else OnChanged();
     }
 
-    /// <summary>Returns up to this many tiles from the dock to their cells or beside the dock. Calls <paramref name="onReturned"/> with whether there
-    /// were any.</summary>
+    /// <summary>Moves up to this many tiles from the dock back to their cells, or beside the dock. Calls <paramref name="onReturned"/> with whether
+    /// there were any.</summary>
     public void ReturnTiles(int count, bool isRevive, bool putsBesideDock, Action<bool> onReturned)
     {
         var tiles = Dock.RemoveObjects(count);

@@ -14,7 +14,7 @@ static class FeedbackAnimations
     public static void Hop(Visual visual) =>
         visual.Sequence().Append(visual.MoveYTo(-16, 0.14f).With(Ease.OutQuad)).Append(visual.MoveYTo(0, 0.24f).With(Ease.OutBack));
 
-    /// <summary>Moves left and right, as if it had been hit.</summary>
+    /// <summary>Moves left and right, as if hit.</summary>
     public static void Shake(Visual visual) => Oscillate(visual, visual.MoveXTo);
 
     /// <summary>Moves down for a moment, because a tile has landed.</summary>

@@ -79,7 +79,7 @@ public sealed class LevelScaler
     /// <summary>Returns the width of a tile in a dock with this many slots.</summary>
     public static float SlotSize(int slotCount) => GetSlotStep(slotCount) * SlotWidthShare;
 
-    /// <summary>Returns the centre of a slot. Tiles beyond the last slot wait at its edge until a triple has left.</summary>
+    /// <summary>Returns the centre of a slot. Tiles beyond the last slot wait slightly to its right until a triple has left.</summary>
     public Vector2 GetSlotPosition(int index, int slotCount)
     {
         var step = GetSlotStep(slotCount);
@@ -90,7 +90,7 @@ public sealed class LevelScaler
     /// <summary>Direction from the dock to the board.</summary>
     public Vector2 BoardDirection => isDockOnTop ? Vector2.UnitY : -Vector2.UnitY;
 
-    /// <summary>Returns the distance and direction from a slot to the place beside it, where a revive puts tiles.</summary>
+    /// <summary>Returns the offset from a slot to the place above or below it, where a revive can put a tile.</summary>
     public Vector2 OutBoxOffset(int slotCount) => BoardDirection * 1.3f * SlotSize(slotCount);
 
     static float GetSlotStep(int slotCount) => DockWidth / (slotCount - 1 + SlotWidthShare);

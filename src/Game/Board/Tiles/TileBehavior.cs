@@ -63,7 +63,7 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>Whether a guest, such as a ladybird of the weekly challenge (WC), still hides on the tile.</summary>
     public bool IsWCTile => HiddenGuest is { LeafCount: > 0 };
 
-    /// <summary>Whether a revive has put the tile beside the dock.</summary>
+    /// <summary>Whether the tile is beside the dock, where a revive has put it.</summary>
     public bool IsBesideDock { get; set; }
 
     /// <summary>Whether a lesson prevents the player from taking the tile.</summary>

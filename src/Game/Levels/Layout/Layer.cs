@@ -1,6 +1,6 @@
 namespace Trillium.Levels;
 
-/// <summary>A layer of cells. Row 0 is at the bottom of the screen.</summary>
+/// <summary>A layer of cells. Row 0 is the lowest on the screen.</summary>
 public sealed record Layer(LayerRow[] Rows)
 {
     public int AmountOfRows => Rows.Length;

@@ -11,7 +11,7 @@ public sealed class HideAndSeek : MiniGame
     const float HopInterval = 1.5f;
     const string WingSound = "wings";
 
-    /// <summary>Title, ID and factory of this mini game.</summary>
+    /// <summary>Title, ID, invitation and factory of this mini game.</summary>
     public static readonly MiniGamePath Info = new("Hide and Seek", 0, "Find the butterfly!", () => new HideAndSeek());
 
     static readonly Template<Particles> dust = new("empty chest", () => new Particles(new Emitter("effects/smoke")
@@ -56,10 +56,10 @@ public sealed class HideAndSeek : MiniGame
     /// <summary>The chest with the butterfly.</summary>
     public HidingChest? HidingPlace { get; private set; }
 
-    /// <summary>Whether the butterfly has hidden, so that the player has to guess.</summary>
+    /// <summary>Whether the chests have swapped places, so that the player has to guess.</summary>
     bool IsButterflyHidden { get; set; }
 
-    /// <summary>Whether the player can guess now.</summary>
+    /// <summary>Whether it is the player's turn to guess.</summary>
     public bool IsGuessing { get; private set; }
 
     public override string WonTitle => "Found!";
@@ -229,7 +229,7 @@ public sealed class HideAndSeek : MiniGame
         else Delegate.EndGame(isComplete: false);
     }
 
-    /// <summary>Lets one closed chest after the other hop, to invite the player to guess.</summary>
+    /// <summary>Lets the next closed chest hop, to invite the player to guess.</summary>
     void HopNextChest()
     {
         if (!IsGuessing || IsPaused) return;

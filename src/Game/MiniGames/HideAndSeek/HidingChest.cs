@@ -7,7 +7,7 @@ namespace Trillium.MiniGames;
 /// <summary>A chest in which the butterfly can hide. Its position is the middle of its bottom edge.</summary>
 public sealed class HidingChest : Control
 {
-    /// <summary>Seconds at the beginning of the opening animation that are skipped: in them, the chest only shakes.</summary>
+    /// <summary>Seconds skipped at the beginning of the opening animation, because the chest only shakes then.</summary>
     const float SkippedTime = 0.4f;
 
     const float GroundY = 388;

@@ -1,6 +1,6 @@
 namespace Trillium.MiniGames;
 
-/// <summary>The screen that hosts a mini game. The game calls these methods.</summary>
+/// <summary>The screen that hosts a mini game. The game can call these methods.</summary>
 public interface IMiniGame
 {
     /// <param name="isComplete">Whether the player has won.</param>

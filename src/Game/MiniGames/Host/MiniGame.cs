@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.MiniGames;
 
-/// <summary>Base class of mini games, which fill an area of 820 x 730. A game can be paused, restarted and, once lost, continued.</summary>
+/// <summary>Base class of mini games, which fill an area of 820 x 730. A game can be paused, restarted, and continued after a loss.</summary>
 public abstract class MiniGame : Box
 {
     protected MiniGame()

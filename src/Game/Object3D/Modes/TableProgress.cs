@@ -4,7 +4,7 @@ using Trillium.Tracking;
 
 namespace Trillium.Object3D;
 
-/// <summary>Progress in the 3D games that developers can start. Games count from 0.</summary>
+/// <summary>Progress in the 3D games that developers can start. Games are numbered from 0.</summary>
 public static class TableProgress
 {
     static readonly Stored<int> level = new("tableLevel", 0, StorageScope.Account);
@@ -36,7 +36,7 @@ public static class TableProgress
         var wonLevel = Level;
         var tripleCount = LevelManager.GetObjectCountByLevel(wonLevel);
         var tracking = TrackingManager.I;
-        // The misspelled name is the one that the analytics already contain.
+        // Keep the misspelled name: the analytics already contain it.
         if (wonLevel <= 20 || wonLevel is 30 or 40 or 50) tracking.TrackEvent($"CompleteLeve{wonLevel}");
         tracking.TrackEvent($"Level{tripleCount}ObjectsComplete", ("Duration", secondsLeft.ToString(CultureInfo.InvariantCulture)));
         Level = wonLevel + 1;

@@ -28,7 +28,7 @@ public abstract class BaseExtraObject : Solid
     /// <summary>Attaches the obstacle to a piece.</summary>
     public virtual void InitWithOwner(DragableObject owner) => Owner = owner;
 
-    /// <summary>Called when the piece with this obstacle is placed on the table.</summary>
+    /// <summary>Called when a piece with this obstacle is placed on the table.</summary>
     public virtual void InitStep2(Vector3 position, Quaternion rotation, Vector3? heapUpDirection, bool callFromOwner) { }
 
     /// <param name="callFromOwner">True if the obstacle's own piece calls, false if the piece linked to it does.</param>

@@ -10,7 +10,7 @@ public sealed partial class DragableObject : Solid, IMatched
     public static readonly Vector3 FullSize = new(1.05f, 0.34f, 1.25f);
     static readonly SolidColors bodyColors = new("#FFFEF5", "#F2E0B5", "#82B891");
 
-    /// <summary>Strength and duration of the force that turns pictures up while pieces fall into the heap.</summary>
+    /// <summary>Strength and duration of the force that turns pictures up while pieces fall.</summary>
     const float RightingStrength = 5, RightingSeconds = 4;
 
     readonly List<BaseExtraObject> extraObjects = [], dependentExtraObjects = [];
@@ -75,7 +75,7 @@ public sealed partial class DragableObject : Solid, IMatched
         TurnPictureUp(solid);
     }
 
-    /// <summary>Turns the picture of a piece or pair up for a while. Not permanently, because a solid that is being turned never comes to
+    /// <summary>Applies a force that turns the picture of a piece or pair up. Ends it after some seconds, so that the solid can come to
     /// rest.</summary>
     static void TurnPictureUp(Solid solid)
     {

@@ -38,7 +38,8 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         Add(buckle);
     }
 
-    /// <summary>Called for each of the two pieces. The call for the owner places the pair; in a layout, the other one centres it.</summary>
+    /// <summary>Called for each of the two pieces. The call for the owner places the pair. In a layout, the other call centres the pair between both
+    /// places.</summary>
     public override void InitStep2(Vector3 position, Quaternion rotation, Vector3? heapUpDirection, bool callFromOwner)
     {
         if (!callFromOwner)

@@ -13,8 +13,8 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
     static readonly Vector3 boardCenter = new(0, 0.05f, 1.3f);
     static readonly Vector2 boardSize = new(7.5f, 10.7f);
     const float AppearSeconds = 0.2f, MaxRatio = 1.25f;
-    /// <summary>Maximum distance of enlarged pieces from the middle of the tray, so that the clock hides none. Their height adds to the
-    /// distance.</summary>
+    /// <summary>Maximum distance of enlarged pieces from the middle of the tray, so that the clock hides none, and the part of their height that adds
+    /// to this distance.</summary>
     const float MaxDistance = 5.8f, HeightFactor = 0.75f;
 
     /// <summary>Centres a layout in the tray, and scales its pieces so that it fills the tray, up to a maximum.</summary>

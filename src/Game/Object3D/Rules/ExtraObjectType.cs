@@ -5,6 +5,6 @@ public enum ExtraObjectType
 {
     /// <summary>A bar that ties two pieces together.</summary>
     LinkedObject = 0,
-    /// <summary>A cover that hides a piece until it is taken.</summary>
+    /// <summary>A cover that hides a piece until it reaches the holder.</summary>
     HiddenObject = 1,
 }

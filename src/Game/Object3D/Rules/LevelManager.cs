@@ -8,7 +8,7 @@ public static class LevelManager
 {
     static RuleSources Sources => Game.Current.Get(() => new RuleSources());
 
-    /// <summary>Returns the number of triples on a level.</summary>
+    /// <summary>Returns the number of triples for a level.</summary>
     public static int GetObjectCountByLevel(int level) =>
         level <= 0 ? 6 : FindPositive(level, (rules, number) => rules.GetObjectCountByLevel(number)) ?? 48;
 
@@ -30,7 +30,7 @@ public static class LevelManager
         return null;
     }
 
-    /// <summary>The rules from both sources, parsed on first use.</summary>
+    /// <summary>The remote and the built-in rules, parsed on first use.</summary>
     sealed class RuleSources
     {
         /// <summary>Rules from the remote settings. Null until the fetch of the settings has ended.</summary>

@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Pictures of the screens before a game on the 3D table (lessons and booster selection) that <c>./tool gallery</c> draws for
+/// <summary>Pictures of the popups for games on the 3D table (lessons, booster selection and booster shop) that <c>./tool gallery</c> draws for
 /// developers.</summary>
 static class ObjectScreenGallery
 {

@@ -44,7 +44,7 @@ public sealed class StateVideoTutorial : PopUp
     public override void OnExit(bool isAnimated)
     {
         base.OnExit(isAnimated);
-        // If another popup is open by then, the clock waits until that closes.
+        // If another popup is open by then, the clock waits until that popup closes.
         Game.Scope.AfterReal(ResumeDelay, Gameplay.I.Mode.UnPause);
     }
 

@@ -19,7 +19,7 @@ sealed class TableLessonAnimation : DemoAnimation
     /// <summary>Positions of the pieces that the lessons use.</summary>
     static readonly Vector2 left = new(236, 214), middle = new(420, 168), right = new(596, 236);
 
-    /// <summary>Way of the clasp between two linked pieces into the dock.</summary>
+    /// <summary>Movement of the clasp of two linked pieces into the dock.</summary>
     static readonly Vector2 claspPath = (DockPosition(1) + DockPosition(2)) / 2 - left - new Vector2(PieceSize / 2, 0);
 
     TableLessonAnimation(AnimationClip clip, params IEnumerable<Box> parts) : base("table/lesson", clip, parts) { }

@@ -25,7 +25,7 @@ public sealed class VideoTutorial(string name, string title, string text, Func<D
 
     public bool WasShown { get => wasShown.Value; set => wasShown.Value = value; }
 
-    /// <summary>Returns the first lesson that a game with these obstacles requires; null if the player has seen all of them.</summary>
+    /// <summary>Returns the first lesson for a game with these obstacles that the player has not seen; null for none.</summary>
     public static VideoTutorial? FindNext(IEnumerable<ExtraObjectType> kinds)
     {
         if (!Drag.WasShown) return Drag;

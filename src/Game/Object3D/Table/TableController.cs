@@ -12,7 +12,7 @@ public abstract class TableController : GameModeController
     /// <summary>Seconds added to the clock if the player continues a game after the time was over.</summary>
     const float ContinueSeconds = 60;
 
-    /// <summary>Coins paid to continue the current game. They are refunded if the player closes the window.</summary>
+    /// <summary>Coins paid to continue the current game. They are refunded if the program ends before the game.</summary>
     public static readonly ContinueRefund PaidCoins = new("paidOnTable");
 
     readonly Canvas tableCanvas;
@@ -137,7 +137,7 @@ public abstract class TableController : GameModeController
 
     protected override void OnCreate() => Page.Clock.TimeUp += () => Level?.OnTimeUp();
 
-    /// <summary>Shows a lesson when the pieces have come to rest.</summary>
+    /// <summary>Shows a lesson when the pieces have come to rest, or after a few seconds.</summary>
     static IEnumerator<Wait> ShowTutorial(TableLevel level, VideoTutorial lesson)
     {
         const float maxSeconds = 5;

@@ -27,7 +27,7 @@ public sealed partial class TableLevel
         if (Table.IsMoving)
         {
             wasMoving = true;
-            // Do not update while pieces are being dealt: falling pieces cover all others.
+            // Do not update while pieces are being dealt: falling pieces cover others for a moment.
             if (!IsBusy && ++frameCount % FramesBetweenUpdates == 0) UpdateCovered();
         }
         else if (wasMoving)

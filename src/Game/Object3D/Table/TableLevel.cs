@@ -9,7 +9,7 @@ namespace Trillium.Object3D;
 public sealed partial class TableLevel : Canvas
 {
     const int RevivedPieceCount = 3;
-    /// <summary>Seconds between filling the holder and losing the game.</summary>
+    /// <summary>Seconds between filling the holder and reporting the loss.</summary>
     const float LossDelay = 0.5f;
 
     /// <summary>Position above the table to which the magnet pulls pieces.</summary>
@@ -49,7 +49,7 @@ public sealed partial class TableLevel : Canvas
     public event Action<DragableObject>? PieceTaken;
     public event Action? PieceReturned;
 
-    /// <summary>Raised when the last piece was taken, so that the game can no longer be lost.</summary>
+    /// <summary>Raised when the last piece moves to the holder, so that the game can no longer be lost.</summary>
     public event Action? WinDecided;
 
     /// <summary>Raised when the last three pieces have disappeared.</summary>
@@ -85,13 +85,13 @@ public sealed partial class TableLevel : Canvas
         return true;
     }
 
-    /// <summary>Ends the game without a result.</summary>
+    /// <summary>Ends the game if it has not ended yet.</summary>
     public void Stop() => IsPlaying = false;
 
     /// <summary>Loses the game, unless the last piece has been taken.</summary>
     public void OnTimeUp() => Run(LoseWhenIdle());
 
-    /// <summary>Ends the game without a result and lets its pieces disappear, to make room for the next game.</summary>
+    /// <summary>Ends the game and lets its pieces disappear, to make room for the next game.</summary>
     public void Sweep()
     {
         Stop();
@@ -121,7 +121,7 @@ public sealed partial class TableLevel : Canvas
 
     IEnumerator<Wait> LoseWhenIdle()
     {
-        // Pieces that the magnet has picked up count as taken.
+        // Wait for the magnet: it may be taking the last pieces.
         while (IsBusy) yield return Wait.Frame;
         if (pieces.Count > 0) Lose(0);
     }
@@ -136,7 +136,7 @@ public sealed partial class TableLevel : Canvas
         if (IsPlaying && pieces.Count == 0 && Holder.FindUnmatched().Count == 0) WinDecided?.Invoke();
     }
 
-    /// <summary>Returns up to this many pieces from the holder to the table, the last ones first.</summary>
+    /// <summary>Returns up to this many pieces from the holder to the table, the rightmost first.</summary>
     public void ReturnPieces(int count)
     {
         foreach (var piece in Holder.RemoveObjects(count))

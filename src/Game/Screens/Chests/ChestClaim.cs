@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>The content of a full chest, which is paid exactly once.</summary>
+/// <summary>The content of a full chest, which can be paid only once.</summary>
 public sealed class ChestClaim(HomeChest chest)
 {
     /// <summary>Content that the player has seen but not claimed, as code and quantity, such as "C 80".</summary>
@@ -16,7 +16,7 @@ public sealed class ChestClaim(HomeChest chest)
     public Reward Content { get; private set; } = ReadUnclaimed() ?? ChooseRandomContent(Game.Current.Random);
     public bool IsPaid { get; private set; }
 
-    /// <summary>Pays the multiplied content and empties the chest in the same step. Returns false if it has been paid before.</summary>
+    /// <summary>Pays the multiplied content and empties the chest in the same step. Returns false if the content was paid before.</summary>
     public bool Pay(int multiplier = 1)
     {
         if (IsPaid) return false;

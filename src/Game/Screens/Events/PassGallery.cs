@@ -64,7 +64,7 @@ static class PassGallery
     static void SuppressOffer() => TimeServerManager.Throttle.Mark(MissionPassPopup.OfferDateKey);
 
     /// <param name="wins">Number of levels won before the player last opened the pass.</param>
-    /// <param name="claims">Number of gifts that the player has claimed.</param>
+    /// <param name="claims">Maximum number of gifts to claim.</param>
     static IEnumerator<Wait> GoHome(int wins, int claims = 0, bool hasPass = false, Action? then = null, float seconds = 1.5f)
     {
         yield return Wait.For(LiveEventSetup.Begin(level: 40));

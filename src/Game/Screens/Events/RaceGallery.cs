@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Gallery pictures of the star race, from the invitation to the podium.</summary>
+/// <summary>Gallery pictures of the star race.</summary>
 static class RaceGallery
 {
     static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
@@ -55,8 +55,8 @@ static class RaceGallery
         StateManager.I.ExitPopUp();
     }
 
-    /// <summary>Starts a race, which the player joins, and moves the time forward by some days.</summary>
-    /// <param name="place">The player's place after these days; 0 if they do not join.</param>
+    /// <summary>Begins the live events. Unless the place is 0, the player joins the race, and some days pass.</summary>
+    /// <param name="place">The place that the player reaches; 0 if they do not join.</param>
     static IEnumerator<Wait> BeginRace(int level, int place, double days)
     {
         yield return Wait.For(LiveEventSetup.Begin(level));

@@ -65,7 +65,7 @@ static class WeeklyGallery
         yield return Wait.For(ScreenGallery.GoHome(then, seconds));
     }
 
-    /// <summary>Runs the steps with butterflies instead of ladybirds, which the settings can choose.</summary>
+    /// <summary>Changes the settings from ladybirds to butterflies, then runs the steps.</summary>
     static IEnumerator<Wait> WithButterflies(Func<IEnumerator<Wait>> steps)
     {
         LiveEventSetup.ChangeSetting("WeeklyChallenge", "\"objects\":[1]", "\"objects\":[2]");

@@ -38,7 +38,7 @@ public sealed class HomePopupSequence
         return HasAnnouncement = true;
     }
 
-    /// <summary>Opens earned rewards, or else a new event, before the player starts a level. Returns null if there are none.</summary>
+    /// <summary>Opens an earned reward, or else a new event, before the player starts a level. Returns null if nothing is due.</summary>
     public IEnumerator<Wait>? OpenBeforeLevel() => OpenNext(
         rule => rule.Kind is HomeStepKind.FullChest or HomeStepKind.PendingRewards ? AutoOpen.Repeatedly
             : HasAnnouncement && rule.AfterAnnouncement == AutoOpen.IfNew ? AutoOpen.IfNew
@@ -62,13 +62,13 @@ public sealed class HomePopupSequence
             yield return Wait.For(OpenAll(rule => rule.AfterAnnouncement));
             // Events need a network. Without one, keep the announcement for the next visit.
             HasAnnouncement = !TimeServerManager.CheckInternetConnection();
-            // On the first visit, continue with the normal steps: the daily reward opens only then.
+            // On the first visit, continue with the normal steps, because the daily reward opens only on that visit.
             if (!HasAnnouncement && VisitIndex > 0) yield break;
         }
         yield return Wait.For(OpenAll(VisitIndex == 0 ? rule => rule.FirstVisit : rule => rule.LaterVisits));
     }
 
-    /// <summary>Whether the home page is visible and nothing is open above it.</summary>
+    /// <summary>Whether the home page is visible, and nothing is open above it or blocks input.</summary>
     internal static bool CanOpenPopUp() => StateManager.I is
     {
         IsBusy: false, IsInputBlocked: false, CurrentStateName: "Home", ShowingPopups.Count: 0,

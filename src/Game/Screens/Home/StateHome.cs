@@ -59,7 +59,7 @@ public sealed class StateHome : GameState
 
     public void RefreshChests() => mainPage.RefreshChests();
 
-    /// <summary>Fills the screen before it is entered, because it is already visible behind the splash screen.</summary>
+    /// <summary>Updates the screen before it is entered, because it is already visible behind the splash screen.</summary>
     protected override void OnCreate() => Refresh();
 
     /// <summary>Changes the background scene as soon as the pictures of the new one are loaded.</summary>

@@ -73,7 +73,7 @@ public static class SecondChance
         Count("ContinueCount", "Continue_", [2, 4, 6, 8, 10]);
     }
 
-    /// <summary>Increments a stored counter and reports some of its values.</summary>
+    /// <summary>Increments a stored counter, and reports when it reaches one of the given numbers.</summary>
     static void Count(string key, string eventPrefix, int[] reportedCounts)
     {
         var count = ++new Stored<int>(key, 0, StorageScope.Device).Value;

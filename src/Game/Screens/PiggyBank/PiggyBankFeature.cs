@@ -7,7 +7,7 @@ namespace Trillium.Screens;
 /// <summary>Collects coins for won levels and sells them together, once there are enough.</summary>
 public sealed class PiggyBankFeature : Feature
 {
-    /// <summary>Key of the date on which the player last saw a bank that could be bought.</summary>
+    /// <summary>Key of the date on which the popup last showed a bank that could be bought.</summary>
     const string LastOfferKey = "AutoShowPiggyBank";
 
     /// <summary>Whether the bank was already full before the last level was won.</summary>
@@ -21,14 +21,14 @@ public sealed class PiggyBankFeature : Feature
             Text = () => PiggyBankController.IsFull() ? "Full" : NumberLabel.GroupThousands(PiggyBankController.GetPiggybankProgress()),
         };
 
-    /// <summary>Opens the piggy bank's popup at most once a day.</summary>
+    /// <summary>Opens the piggy bank's popup automatically, at most once a day.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
     [
         HomeStep.ForPopUp(HomeStepKind.PiggyBank, () => PiggyBankController.CanBuy() && Checkout.I.IsOpen
             && TimeServerManager.Throttle.IsNewDay(LastOfferKey), StatePiggyBank.Id),
     ];
 
-    /// <summary>Called when the popup opens, so that it does not open by itself again on the same day.</summary>
+    /// <summary>Called when the popup opens. If the bank can be bought, the popup does not open by itself again on the same day.</summary>
     public static void OnSeen()
     {
         if (PiggyBankController.CanBuy()) TimeServerManager.Throttle.Mark(LastOfferKey);

@@ -11,7 +11,7 @@ static class FeedbackMail
 {
     public static bool HasRecipient => FirebaseRemoteConfigMgr.SupportAddress.Contains('@');
 
-    /// <summary>Returns false if there is no mail program.</summary>
+    /// <summary>Returns false if the draft could not be opened.</summary>
     public static bool OpenDraft(string text)
     {
         GameEventLog.MayShowAdOnReturn = false;

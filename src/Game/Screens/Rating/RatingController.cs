@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Lets the player rate the game in the store, and remembers this.</summary>
+/// <summary>Opens the store so that the player can rate the game.</summary>
 public static class RatingController
 {
     static readonly Stored<bool> isRated = new("rate", false, StorageScope.Device);

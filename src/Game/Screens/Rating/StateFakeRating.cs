@@ -70,7 +70,7 @@ public sealed class StateFakeRating : PopUp
         }
     }
 
-    /// <summary>Stays open if there is no mail program, so that the text is not lost.</summary>
+    /// <summary>Stays open if the mail could not be opened, so that the text is not lost.</summary>
     void SendFeedback()
     {
         if (feedback.Text.Length < MinFeedbackLength) Toast.Show("You need at least \n three characters!");

@@ -19,7 +19,7 @@ public sealed record CollectionItemData(string ThemeTitle, Place Place, int Leve
     /// <summary>Whether the reward for the complete picture was claimed. Also true for the first picture, which needs no pieces.</summary>
     public bool IsCollect { get; set; }
 
-    /// <summary>Whether its pieces can be found at any level, because all previous pictures are complete.</summary>
+    /// <summary>Whether the picture's pieces can be found at any level, because all previous pictures are complete.</summary>
     public bool IsUnlockedEarly { get; internal set; }
 
     public string Picture => $"collection/{Place.Name}";

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>The wooden frame around a large picture.</summary>
+/// <summary>A picture of the collection in a wooden frame.</summary>
 public sealed class PictureFrame : Box
 {
     public PictureFrame(PuzzlePicture picture) : base("frame")

@@ -15,7 +15,7 @@ public sealed class ThemeManager : IPlaceOverride
 
     static readonly Stored<string> savedPictures = new("CollectionTheme", "", StorageScope.Pieces);
     static readonly Stored<int> piecesFoundToday = new("DailyThemeAmount", 0, StorageScope.Account);
-    /// <summary>The special season whose place was selected automatically; empty outside of such a season.</summary>
+    /// <summary>The special season at the last start of the game; empty if there was none.</summary>
     static readonly Stored<string> selectedSeason = new("ThemeSeason", "", StorageScope.Account);
     /// <summary>The player's own selection, which is restored after the special season.</summary>
     static readonly Stored<int> selectionBeforeSeason = new("ThemeBeforeSeason", 0, StorageScope.Account);
@@ -133,7 +133,8 @@ public sealed class ThemeManager : IPlaceOverride
         for (var i = 2; i < Items.Count; i++) Items[i].IsUnlockedEarly = Items[i - 1].HasAllPieces && (i == 2 || Items[i - 1].IsUnlockedEarly);
     }
 
-    /// <summary>Selects the season's place once when a season begins, and restores the previous selection after it.</summary>
+    /// <summary>Selects the season's place when a season begins. Restores the previous selection afterwards, unless the player has made a new
+    /// one.</summary>
     static void SelectSeasonPlace()
     {
         var season = SpecialThemeManager.I.CurrentTheme?.Folder ?? "";

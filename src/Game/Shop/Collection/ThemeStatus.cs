@@ -3,12 +3,12 @@ namespace Trillium.Shop;
 /// <summary>Status of a picture in the collection.</summary>
 public enum ThemeStatus
 {
-    /// <summary>The player's level is too low, and the previous pictures are not complete.</summary>
+    /// <summary>The player's level is too low, and the previous pictures are not all complete.</summary>
     Lock,
     /// <summary>Pieces can be found in chests, and some are still missing.</summary>
     Progress,
     /// <summary>All pieces are collected, but the reward was not claimed yet.</summary>
     Complete,
-    /// <summary>The reward was claimed. The place can be selected.</summary>
+    /// <summary>The picture's place can be selected as background.</summary>
     Collected,
 }

@@ -20,7 +20,7 @@ public static class FreeCoins
 
     public static TimeSpan TimeLeft => TimeSpan.FromHours(IntervalHours) - TimeServerManager.Throttle.Since(LastTakenKey);
 
-    /// <summary>Grants the coins. Returns false if they cannot be claimed yet.</summary>
+    /// <summary>Grants the rewards. Returns false if they cannot be claimed yet.</summary>
     public static bool TryTake()
     {
         if (!AreReady) return false;

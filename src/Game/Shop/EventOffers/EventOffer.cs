@@ -62,7 +62,7 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
         return rewards;
     }
 
-    /// <summary>Returns the offer of the current season in the format of the setting; empty if the season has none.</summary>
+    /// <summary>Returns the current season's offer in the format of the setting; empty if there is none.</summary>
     static string GetSeasonSetting(DateTime now) =>
         SpecialThemeManager.I.Season is { } season && season.Contains(now)
         && EventOfferKind.All.FirstOrDefault(kind => kind.Season == season.Name) is { } kind

@@ -155,7 +155,7 @@ public sealed class StateEventOffer : PopUp
     /// <summary>Shows the rewards, which were already granted, and opens the next card.</summary>
     void OnObtained(OfferCard card, IReadOnlyList<Reward> rewards)
     {
-        // Let the rewards start at the card's picture. Where they were shown, the text of the next card will soon appear.
+        // Let the rewards start at the card's picture, because the next card soon covers their own place.
         Rewards.Show(card.Find<Icon>()!, rewards);
         ArrangeCards(RearrangeTime);
         if (offer.Next < cards.Length) return;

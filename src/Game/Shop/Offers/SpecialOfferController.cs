@@ -31,7 +31,7 @@ public static class SpecialOfferController
     public static bool IsOffered => FirebaseRemoteConfigMgr.ThingsPerDay > 0 && TimeToNextSpecialOffer > TimeSpan.Zero
         && (AdsManager.I.IsAdsRemoved() ? !DidBuyBeginner : InterstitialGate.HasShownAd);
 
-    /// <summary>Whether the current offer is removing ads; otherwise it is the beginner's bundle.</summary>
+    /// <summary>Whether the current offer is the removal of ads; otherwise it is the beginner's bundle.</summary>
     public static bool ShouldShowRemoveAd => !AdsManager.I.IsAdsRemoved() && (periodIndex.Value % 2 == 0 || !DidBuyBeginner);
 
     /// <summary>Whether the removal of ads is for sale by itself, not as part of the special offer.</summary>

@@ -5,7 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Determines the country of a new player: with a web service if the settings contain one, otherwise from the computer's region.</summary>
+/// <summary>Determines the country of a new player, with a web service from the settings or else from the computer's region.</summary>
 static class CountryDetector
 {
     /// <summary>Sets the account's country if it has none, once the settings are loaded.</summary>

@@ -82,7 +82,7 @@ public sealed class SignInFlow
         if (isLinked == true) Succeed();
     }
 
-    /// <summary>Offers a new account, because another identity of this provider is linked to the current one.</summary>
+    /// <summary>Offers a new account, because the current one is linked to another identity of this provider.</summary>
     IEnumerator<Wait> CreateAccount(SignInType type, ProvenIdentity identity)
     {
         var isConfirmed = false;
@@ -91,7 +91,7 @@ public sealed class SignInFlow
         else message = "";
     }
 
-    /// <summary>Switches to the identity's account. If it has a garden, the player first chooses between that one and this device's.</summary>
+    /// <summary>Switches to the identity's account. If it has a garden (saved progress), the player first chooses which garden to keep.</summary>
     IEnumerator<Wait> SwitchAccount(SignInType type, ProvenIdentity identity, Document? owner)
     {
         var keepsGarden = true;

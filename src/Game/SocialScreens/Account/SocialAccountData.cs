@@ -40,10 +40,10 @@ public static class SocialAccountData
     /// <summary>The player's current level, counted from 1.</summary>
     public static int UserLevel => GameData.GetCurrentLevel() + 1;
 
-    /// <summary>Whether the name or the country is missing. Social features need both.</summary>
+    /// <summary>Whether the account lacks a name or a country. Social features need both.</summary>
     public static bool NeedToSetProfile => User is { } user && !(user.ContainsKey("displayName") && user.ContainsKey("country"));
 
-    /// <summary>Returns why a social feature is not available to the player now, or null if it is.</summary>
+    /// <summary>Returns why a social feature is not available to the player now; null if it is available.</summary>
     public static PlaceholderReason? FindObstacle(int minLevel) =>
         !FirebaseRemoteConfigMgr.SocialServices || UserLevel < minLevel ? PlaceholderReason.Locked
         : FirebaseManager.IsOffline ? Game.Current.Find<ICloud>() is { IsServerOutdated: true } ? PlaceholderReason.Outdated

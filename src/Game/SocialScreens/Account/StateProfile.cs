@@ -85,7 +85,7 @@ public sealed class StateProfile : SocialPopUp
                 ],
             },
         ];
-        // Each animal has a background of its own, until the player chooses another one.
+        // Each animal has its own background, until the player chooses another background.
         portraits.Chosen += portrait =>
             SetPortrait(avatar.Portrait == Portrait.Find(avatar.Portrait.Animal) ? portrait
                 : portrait with { Background = avatar.Portrait.Background });

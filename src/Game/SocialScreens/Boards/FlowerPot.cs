@@ -56,7 +56,7 @@ sealed class FlowerPot : Control
             Look.Title(Look.Honey, size) with { Stroke = look.StrokeColor, Shadow = look.StrokeColor, StrokeWidth = size * 0.2f };
     }
 
-    /// <param name="row">Null if nobody has this place.</param>
+    /// <param name="row">The player or team to show; null for an empty pot.</param>
     /// <param name="caption">Text in front of the score.</param>
     public void Show(RankingRow? row, bool isTeam, string caption, Action<RankingRow> onClicked)
     {

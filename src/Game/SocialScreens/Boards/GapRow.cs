@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Separates the top of a ranking from the places around the player.</summary>
+/// <summary>Separates the top of a ranking from the places further down.</summary>
 sealed class GapRow : ListRow<RankingRow>
 {
     readonly Label label;

@@ -56,7 +56,7 @@ public sealed class PlayerCard : SocialPopUp
         ];
     }
 
-    /// <summary>Loads the details that the list in which the player was selected does not contain.</summary>
+    /// <summary>Loads details about the player, such as their team.</summary>
     protected override void OnCreate()
     {
         if (person.Level is { } known) level.Text = NumberLabel.GroupThousands(known);

@@ -5,11 +5,11 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A leaderboard in the cloud. Sends the player's result to it, and loads the places to show.</summary>
+/// <summary>A leaderboard in the cloud. Sends the result of the player or their team to it, and loads the places to show.</summary>
 /// <param name="id">Id of the leaderboard in the cloud.</param>
 public abstract class RankingBoard(string id)
 {
-    /// <summary>Number of places loaded around the player.</summary>
+    /// <summary>Number of places to load near that of the player or team.</summary>
     const int AroundCount = 11;
 
     bool isSending;
@@ -19,7 +19,7 @@ public abstract class RankingBoard(string id)
     /// <summary>Id of the player, or of their team in the ranking of teams. Empty if there is none.</summary>
     public abstract string OwnId { get; }
 
-    /// <summary>Sends the player's result if the cloud does not know it yet.</summary>
+    /// <summary>Sends the result of the player or their team if the cloud does not know it yet.</summary>
     /// <param name="isForced">Whether to send a score that has not changed.</param>
     protected abstract IEnumerator<Wait> Send(bool isForced);
 
@@ -54,8 +54,8 @@ public abstract class RankingBoard(string id)
         }
     }
 
-    /// <summary>Loads the top of the ranking and, if the player is not in it, the places around the player. The callback receives null after a
-    /// failure.</summary>
+    /// <summary>Loads the top of the ranking and, if the player or their team is not included, the places around them. The callback receives null
+    /// after a failure.</summary>
     /// <param name="country">Country whose places are included; empty for all countries.</param>
     public IEnumerator<Wait> Load(string country, Action<IReadOnlyList<RankingRow>?> callback)
     {

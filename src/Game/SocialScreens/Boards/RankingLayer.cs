@@ -21,7 +21,7 @@ public sealed class RankingLayer : SocialLayer
     readonly ListView<RankingRow> list;
     readonly PlaceholderPanel placeholder = new() { Pivot = new(0.5f, 0), Y = BenchEdge + 28, Active = false };
     readonly Spinner spinner = new() { Y = 1240, Size = new(130, 130), Active = false };
-    /// <summary>The last rows of each ranking, shown until newer ones have been loaded.</summary>
+    /// <summary>The rows last loaded for each ranking, shown until newer ones have been loaded.</summary>
     readonly Dictionary<(int Board, string Country, string Season), IReadOnlyList<RankingRow>> cache = [];
     PlaceholderReason? obstacle;
     Routine? loadRoutine;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>All rankings that the game shows.</summary>
+/// <summary>The rankings of players and teams in the cloud.</summary>
 public sealed class Rankings
 {
     public static Rankings I => Game.Current.Get(() => new Rankings());

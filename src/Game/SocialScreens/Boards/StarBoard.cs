@@ -11,7 +11,7 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
     /// <summary>Number of stars won since the last report to the cloud.</summary>
     static readonly Stored<int> newStarCount = new("SSVAStars", 0, StorageScope.Progress);
 
-    /// <summary>Report of won stars that the cloud has not confirmed yet. Its details contain their number.</summary>
+    /// <summary>Report of won stars that the cloud has not confirmed yet. Its details contain the number of stars.</summary>
     static readonly PendingOperation report = new("StarsReport");
 
     /// <summary>Month in which the new stars and those in the report were won.</summary>

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Asks the player's team for a gift. Shows the remaining time until that is possible again.</summary>
+/// <summary>Asks the player's team for a gift. Shows the remaining time until the next request is possible.</summary>
 sealed class GiftRequestButton : PushButton
 {
     readonly string label;

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows a blossom for each member who has fulfilled a gift request, and a bud for each who still can.</summary>
+/// <summary>Shows a blossom for each member who has fulfilled a gift request, and a bud for each gift that can still follow.</summary>
 sealed class HelperFlowers : Box
 {
     const float FlowerWidth = 60;
@@ -22,7 +22,7 @@ sealed class HelperFlowers : Box
         Children = [.. flowers, countLabel = new("", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, X = -48 }];
     }
 
-    /// <param name="isAnimated">Whether to animate the newest blossom.</param>
+    /// <param name="isAnimated">Whether to animate a new blossom.</param>
     public void Show(int helperCount, bool isAnimated)
     {
         for (var i = 0; i < flowers.Length; i++) flowers[i].Picture = Picture.Find(i < helperCount ? "chat/helper-blossom" : "chat/helper-bud");

@@ -5,7 +5,7 @@ using Trillium.Screens;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Lists the gifts from other members of the team.</summary>
+/// <summary>Lists the gifts in the player's mail.</summary>
 public sealed class StateMailBox : PopUp
 {
     readonly ListView<Social.MailMessage> list;

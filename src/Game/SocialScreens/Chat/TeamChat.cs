@@ -13,7 +13,7 @@ sealed class TeamChat
     /// <summary>Type of the messages that tell who has joined or left.</summary>
     const string Notification = "notification";
 
-    /// <summary>Date of the newest message that the player has seen, in UTC ticks.</summary>
+    /// <summary>Date up to which the player has seen all messages, in UTC ticks.</summary>
     static readonly Stored<long> lastSeen = new("lasttime", 0, StorageScope.Progress);
 
     /// <summary>Lines written on this device that the cloud has not sent back yet.</summary>
@@ -42,11 +42,11 @@ sealed class TeamChat
     /// <summary>Number of messages from others that the player has not seen yet.</summary>
     public int UnseenCount => messages.Count(message => message.Sender != SocialAccountData.UserID && message.Created.Time.UtcTicks > lastSeen.Value);
 
-    /// <summary>Other members who have written in the chat, the latest first.</summary>
+    /// <summary>Loaded profiles of others who have written in the chat, the latest first.</summary>
     public IEnumerable<Person> Writers => messages.Reverse().Select(message => message.Sender).Where(id => id != SocialAccountData.UserID)
         .Distinct().Select(ProfileCache.I.Find).OfType<Person>();
 
-    /// <summary>All lines of the chat, the oldest first. Lines that have not arrived in the cloud yet follow at the end.</summary>
+    /// <summary>The chat's lines, the oldest first, followed by those that the cloud has not sent back yet.</summary>
     public IReadOnlyList<ChatLine> Lines =>
     [
         .. messages.Select(CreateLine).OfType<ChatLine>().Concat(SocialMailManager.I.Gifts.Select(CreateLine)).OrderBy(line => line.Date),

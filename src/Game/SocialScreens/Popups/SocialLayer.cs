@@ -16,6 +16,6 @@ public abstract class SocialLayer : Box
     /// <summary>Called when the layer becomes visible. Loads data from the cloud.</summary>
     public abstract void Open();
 
-    /// <summary>Called when the layer is no longer visible.</summary>
+    /// <summary>Called when the layer is closed.</summary>
     public virtual void Close() { }
 }

@@ -8,7 +8,7 @@ public sealed class SocialPopUpNotice : SocialPopUp
 {
     public const string ErrorText = "Error!Please Try Again!";
 
-    /// <param name="picture">Picture above the text. If null, only <see cref="ErrorText"/> has one.</param>
+    /// <param name="picture">Picture above the text; null for none. <see cref="ErrorText"/> has its own picture.</param>
     public SocialPopUpNotice(string text = ErrorText, Box? picture = null)
     {
         Name = "Notice";

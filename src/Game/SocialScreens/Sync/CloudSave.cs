@@ -10,9 +10,9 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Synchronizes the player's progress, here called the garden, with a copy in their account, if other devices can open it. Changes of other
-/// devices are only applied at moments when this does not interrupt the player. If both sides have changed, <see cref="GardenMerge"/> combines them,
-/// based on the last common copy in <see cref="KnownCopies"/>.</summary>
+/// <summary>Synchronizes the player's progress, here called the garden, with a copy in their account, if other devices can open this account. Changes
+/// of other devices are only applied at moments when this does not interrupt the player. If both sides have changed, <see cref="GardenMerge"/>
+/// combines them, based on the last common copy in <see cref="KnownCopies"/>.</summary>
 public sealed class CloudSave
 {
     /// <summary>Fields of the player's document: all values by key, and their hash, which serves as the version of the copy.</summary>
@@ -27,7 +27,7 @@ public sealed class CloudSave
     /// <summary>Maximum time in seconds for which a gift waits until it is known whether another device has claimed it.</summary>
     const float MaxClaimDelay = 0.5f;
 
-    /// <summary>Random id of this device. Each saved garden contains, under this id, the number of copies that the device has sent.</summary>
+    /// <summary>Random id of this device, under which a garden stores the number of copies that the device has sent.</summary>
     static readonly Stored<string> deviceId = new("cloudDevice", "", StorageScope.Device);
 
     /// <summary>The account that is being entered, and whether it takes over this device's garden. Stored, because the game may be closed
@@ -51,7 +51,7 @@ public sealed class CloudSave
     /// <summary>What is left to exchange with the account.</summary>
     enum SyncState
     {
-        /// <summary>Nothing is left to exchange.</summary>
+        /// <summary>No exchange is running or waiting.</summary>
         Idle,
         /// <summary>Only the changes that are being exchanged now.</summary>
         Exchanging,
@@ -66,7 +66,7 @@ public sealed class CloudSave
     {
         /// <summary>On the next visit to the home screen. An earlier merge would interrupt the player.</summary>
         Later,
-        /// <summary>As soon as nothing is open on the home screen, which the player has just entered.</summary>
+        /// <summary>As soon as nothing is open on the home screen.</summary>
         OnHomeVisit,
         /// <summary>Before a gift is claimed on the home screen, even while a popup is open.</summary>
         BeforeClaim,
@@ -76,7 +76,7 @@ public sealed class CloudSave
 
     public static CloudSave I => Game.Current.Get(() => new CloudSave());
 
-    /// <summary>Whether the progress is saved in the account. This is only the case if other devices can open it.</summary>
+    /// <summary>Whether the progress is saved in the account. This is only the case if other devices can open the account.</summary>
     public static bool IsEnabled => FirebaseRemoteConfigMgr.SocialServices && UserManager.I.CurrentUser is { } user
         && (SocialAccountData.HaveAnyProvider || user.GetBool(SharedField) || SocialAccountData.IsOpenPassID);
 
@@ -128,7 +128,7 @@ public sealed class CloudSave
         else LegacyCopy.AddIfMatching(LocalGarden);
     }
 
-    /// <summary>Sends the last changes before the game ends.</summary>
+    /// <summary>Tries to send the last changes before the game ends.</summary>
     /// <param name="timeout">Maximum time in seconds to wait for the cloud.</param>
     public static void SaveBeforeExit(Game game, double timeout)
     {
@@ -156,7 +156,7 @@ public sealed class CloudSave
     /// <summary>Returns steps that wait for changes of other devices; null if there is nothing to wait for.</summary>
     public IEnumerator<Wait>? CatchUp() => mergeTime == MergeTime.OnHomeVisit && HasSharedGarden ? WaitForRemoteChanges() : null;
 
-    /// <summary>Reads the account again and exchanges changes with it. Restarts the game if values on this device have changed.</summary>
+    /// <summary>Reads the account again and exchanges changes with it. Restarts the game if this replaces values on this device.</summary>
     public IEnumerator<Wait> Sync()
     {
         if (LoginManager.IsLoggedIn && mergeTime == MergeTime.Later) mergeTime = MergeTime.OnHomeVisit;
@@ -270,14 +270,15 @@ public sealed class CloudSave
         PostponeMerging();
     }
 
-    /// <summary>Merges this device's garden with the account's, and sends the result if the account differs.</summary>
+    /// <summary>Merges this device's garden with the account's if possible now. Sends the result if the account differs.</summary>
     /// <param name="user">The player's document as last read.</param>
     IEnumerator<Wait> Exchange(Fields user)
     {
         if (MergeAndStore(user) is { } copy) yield return Wait.For(Send(copy, previousVersion: user.GetString(VersionField)));
     }
 
-    /// <summary>Merges both gardens and applies the result to this device. Returns the copy to send; null for none.</summary>
+    /// <summary>Merges both gardens and applies the result to this device, unless this would interrupt the player. Returns the copy to send; null for
+    /// none.</summary>
     GardenSnapshot? MergeAndStore(Fields user)
     {
         if (hasOverspent.Value && mergeTime != MergeTime.BeforeExit)
@@ -299,7 +300,7 @@ public sealed class CloudSave
             RunPendingClaim();
             merged = LocalGarden;
         }
-        // The storage is closed if an earlier merge before the exit could not be sent.
+        // An earlier merge before the exit may have closed the storage.
         var wasClosed = Storage.I.IsClosed;
         if (wasClosed) Storage.I.Reopen();
         if (remote is { IsIntact: true } && HasRemoteChanges) KnownCopies.Add(remote);
@@ -337,7 +338,7 @@ public sealed class CloudSave
         return (merged, Stocks.Any(stock => merge.OverspentKeys.Contains(stock.Key)));
     }
 
-    /// <summary>Applies a garden to this device. Values that only this device has stay, unless the account is another one.</summary>
+    /// <summary>Applies a garden to this device. Keeps values that only this device has, unless the player is entering another account.</summary>
     void Apply(GardenSnapshot garden, bool isOtherAccount)
     {
         LevelSnapshot.Delete();

@@ -8,7 +8,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Three-way merge (conflict resolution) of the progress on two devices. A value that only one side has changed is taken from that side. If
 /// both have changed a count, collected pieces or a list, both changes are kept. Of other numbers, the higher one is taken; other values usually come
 /// from the side with the higher level.</summary>
-/// <param name="commonBase">The last common snapshot; null if it is unknown. Then the higher of two counts is taken, so spent coins may come
+/// <param name="commonBase">The last common snapshot. If it is unknown (null), the higher of two counts is taken, so spent coins may come
 /// back.</param>
 /// <param name="getScope">Returns the scope with which a stored value was declared.</param>
 public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageScope?> getScope)

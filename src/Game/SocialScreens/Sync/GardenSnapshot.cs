@@ -18,7 +18,7 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
 
     IEnumerable<string> CopyCountKeys => Values.Keys.Where(key => key.StartsWith(CopyCountPrefix, StringComparison.Ordinal));
 
-    /// <summary>Whether the game has not been started with this progress yet: the first start stores the number of coins.</summary>
+    /// <summary>Whether the progress is new: the first start of the game stores the number of coins.</summary>
     public bool IsNew => !Values.ContainsKey(CoinsKey);
 
     /// <summary>Whether more than one device has sent a copy.</summary>
@@ -55,7 +55,7 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     public bool HasSameValues(GardenSnapshot other) => Values.Keys.Union(other.Values.Keys).Except(CopyCountKeys).Except(other.CopyCountKeys)
         .All(key => Values.GetValueOrDefault(key) == other.Values.GetValueOrDefault(key));
 
-    /// <summary>Stores only the numbers of copies on this device. Call this if it already has all other values.</summary>
+    /// <summary>Stores only the numbers of copies. Call this if this device already has all other values.</summary>
     public void StoreCopyCounts()
     {
         foreach (var key in CopyCountKeys) new Stored<int>(key, 0, StorageScope.Account).Value = GetCount(key);
@@ -66,8 +66,8 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
         CopyCountKeys.Union(one.CopyCountKeys).Union(other.CopyCountKeys)
             .All(key => GetCount(key) == Math.Min(one.GetCount(key), other.GetCount(key)));
 
-    /// <summary>Returns this snapshot as the successor of an account's previous one: it includes all copies of both, so the account's other devices
-    /// replace theirs with it.</summary>
+    /// <summary>Returns this snapshot with the higher number of copies for each device, so that the account's other devices treat it as newer than
+    /// <paramref name="previous"/>.</summary>
     public GardenSnapshot AsSuccessorOf(GardenSnapshot previous)
     {
         var values = new Dictionary<string, string>(Values);

@@ -4,7 +4,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows a member of a team, with a button to remove them if the head of the team has selected them.</summary>
+/// <summary>Shows a team member, with a button to remove them after the head of the team has selected the row.</summary>
 sealed class MemberRow : RankedRow<TeamMember>
 {
     readonly Avatar avatar;

@@ -18,7 +18,7 @@ public sealed class OwnTeam
     /// <summary>The team's members, the highest level first.</summary>
     public IReadOnlyList<TeamMember> Members => Info is null ? [] : ProfileCache.I.GetMembers(Info);
 
-    /// <summary>The team's place in the ranking, counted from 1; 0 if it has none, or it has not been loaded yet.</summary>
+    /// <summary>The team's place in the ranking, counted from 1; 0 for none, or until the place has been loaded.</summary>
     public int Place { get; private set; }
 
     /// <summary>Whether the player is the head of the team.</summary>
@@ -58,7 +58,7 @@ public sealed class OwnTeam
         GuildManager.I.UpdateMemberInfo(new() { ["help"] = (long)updated.Help });
     }
 
-    /// <summary>Loads the team, its members and its place in the ranking. Call this within a change to the team, otherwise Reload.</summary>
+    /// <summary>Loads the team, its members and its place in the ranking. Outside a change to the team, call <see cref="Reload"/> instead.</summary>
     public IEnumerator<Wait> Load()
     {
         if (TeamFee.IsPending)
@@ -122,7 +122,7 @@ public sealed class OwnTeam
 
     void OnChanged(IReadOnlyList<Document> found)
     {
-        // Ignore this while a change made on this device is running: it loads the team at its end.
+        // A change made on this device updates the team itself.
         if (Info is not { } previous || IsChanging) return;
         var members = previous.Members.Select(member => member.Uid);
         if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(members))

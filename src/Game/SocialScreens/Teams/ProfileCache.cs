@@ -13,10 +13,10 @@ public sealed class ProfileCache
 
     public static ProfileCache I => Game.Current.Get(() => new ProfileCache());
 
-    /// <summary>Raised when a profile requested by <see cref="Find"/> has been loaded.</summary>
+    /// <summary>Raised when a profile requested by <see cref="Find"/> has been loaded or was not found.</summary>
     public event Action? Loaded;
 
-    /// <summary>Returns a player's profile. If it is unknown, starts to load it and returns null.</summary>
+    /// <summary>Returns a player's profile, or null if it is unknown. Starts to load it if necessary.</summary>
     public Person? Find(string id)
     {
         if (id == SocialAccountData.UserID)
@@ -34,7 +34,7 @@ public sealed class ProfileCache
         return null;
     }
 
-    /// <summary>Returns the name of a player who has written to the team; empty until the profile has been loaded.</summary>
+    /// <summary>Returns the name to show for the author of a message; empty until it is known.</summary>
     public string GetName(string id) => Find(id)?.Name ?? (deletedIds.Contains(id) ? "A former member" : "");
 
     public void Add(Document user)

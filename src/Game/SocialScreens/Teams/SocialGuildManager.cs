@@ -7,7 +7,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Joins, leaves, creates and edits teams, and removes members. Each change blocks the game until its result is known.</summary>
+/// <summary>Joins, leaves, creates and edits teams, and removes members. Each change blocks the game while it runs, for a limited time.</summary>
 public sealed class SocialGuildManager : ITeamCard
 {
     readonly OwnTeam ownTeam = OwnTeam.I;
@@ -21,7 +21,7 @@ public sealed class SocialGuildManager : ITeamCard
         yield return Wait.Until(() => !TeamFee.IsPending || !ownTeam.IsLoading);
     }
 
-    /// <summary>Returns why the player cannot join a team, or null if they can.</summary>
+    /// <summary>Returns a message if the player's level is too low or the team is full; otherwise null.</summary>
     public static string? FindObstacle(GuildInfo team) =>
         SocialAccountData.UserLevel < TeamRules.LevelToShowGuild ? $"Reach Level {TeamRules.LevelToShowGuild} to Join Team!"
         : SocialAccountData.UserLevel < team.LevelRequire ? "Your level is not enough to join this team"
@@ -132,7 +132,7 @@ public sealed class SocialGuildManager : ITeamCard
         if (!isFounder) TeamChat.I.Announce(" joined the team");
         SocialPopUpManager.HideAllPopUp();
         if (isFounder && ownTeam.Info is not null && !TeamFee.HasMarker(ownTeam.Info, marker)) ShowError("You already have a team");
-        // Players who have joined a team see an animation instead of a message.
+        // After joining, the team page opens instead of a message.
         else SocialPopUpManager.HideLoading(isFounder ? "Success!" : "");
         Sounds.I.Play("Decide");
         if (StateManager.I.CurrentStateName == "Home") StateHome.I.Pages.Choose(TabType.Guild);

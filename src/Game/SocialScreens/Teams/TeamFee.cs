@@ -12,7 +12,7 @@ static class TeamFee
     /// previous values, separated by a slash.</summary>
     static readonly PendingOperation payment = new("TeamFee_Payment");
 
-    /// <summary>Whether coins have been taken for a change, and it is unknown whether the cloud has made it.</summary>
+    /// <summary>Whether coins have been taken for a change that the cloud has not confirmed yet.</summary>
     public static bool IsPending => payment.IsPending;
 
     /// <param name="team">The team to edit; null for a new one.</param>

@@ -60,7 +60,7 @@ public sealed class TeamLayer : SocialLayer
 
     protected override void OnDestroy() => OwnTeam.I.Changed -= Refresh;
 
-    /// <summary>Shows an animation for a player who has just joined a team, then opens the chat.</summary>
+    /// <summary>Shows an animation for a player who has just joined a team, then shows the team.</summary>
     IEnumerator<Wait> AnimateJoin()
     {
         isAnimating = true;

@@ -67,7 +67,7 @@ sealed class TeamSearch : Box
 
     public bool HasTeams => list.Items.Count > 0;
 
-    /// <summary>Animates a player who has joined a team.</summary>
+    /// <summary>Shows an animation for a player who has joined a team.</summary>
     public IEnumerator<Wait> AnimateJoin() => picnic.SeatRabbit();
 
     /// <summary>Clears the search and loads the first page of teams.</summary>
@@ -79,7 +79,7 @@ sealed class TeamSearch : Box
 
     void LoadMore()
     {
-        // Only the list of all teams has further pages. Search results have a single one.
+        // Search results have no further pages.
         if (searchField.Text.Length == 0 && list.Items.Count % PageSize == 0) StartLoading(LoadPage(list.Items[^1].Document));
     }
 

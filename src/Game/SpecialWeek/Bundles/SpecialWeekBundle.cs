@@ -69,7 +69,7 @@ static class SpecialWeekBundle
             Icon = drawings.GetValueOrDefault("icon", baseFeast.Icon),
             Layouts = layouts.Length > 0 ? layouts : baseFeast.Layouts,
             Pack = pack,
-            // Use the plain table for a feast with tiles of its own, because the decorated one would not match them.
+            // Use the plain table if the feast has its own choice of tiles, because the decorated table would not match them.
             Table = tileFolders.Length > 0 ? TableTheme.Everyday : baseFeast.Table,
         };
 

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Shows the number of hearts, and the time until the next one.</summary>
+/// <summary>Shows the number of hearts, and usually the time until the next one.</summary>
 sealed class HeartCounter : Counter
 {
     public HeartCounter() : base("hearts/counter") => Icon.Add(new HeartNumber());

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Shows the number of hearts within the picture of a heart.</summary>
+/// <summary>The player's number of hearts, on the picture of a heart.</summary>
 sealed class HeartNumber : Label
 {
     public HeartNumber() : base("", Look.OutlinedText with { Size = 46, Stroke = "#A8305C" }) => (Anchor, Y) = (Anchor.Fill, -3);

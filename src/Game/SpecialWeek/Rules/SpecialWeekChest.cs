@@ -5,7 +5,7 @@ namespace Trillium.SpecialWeek;
 /// <summary>The content of a feast's chests, one for each day. The same for all feasts.</summary>
 public static class SpecialWeekChest
 {
-    /// <summary>Codes and amounts of the rewards.</summary>
+    /// <summary>Codes and amounts of the rewards for each day.</summary>
     public static readonly IReadOnlyList<(string? Code, int Amount)[]> All =
     [
         [("C", 50), ("M", 1)],

@@ -16,7 +16,8 @@ public static class SpecialWeekGames
     /// <summary>Layouts of the second game of a day, used in turn; null for a heap.</summary>
     static readonly string?[] secondLayouts = [null, "pyramid", "rectangle"];
 
-    /// <summary>Minimum number of layers of a figure, and maximum number of heights in which it is used: higher ones take too long to play.</summary>
+    /// <summary>Figures are used in several heights. Minimum number of layers, and maximum number of heights: higher figures take too long to
+    /// play.</summary>
     const int MinLayers = 2, MaxHeights = 3;
 
     public static TableSetup Build(SpecialWeekType type, SpecialWeekUserData progress)
@@ -26,7 +27,7 @@ public static class SpecialWeekGames
         var layout = game switch
         {
             0 => null,
-            1 => secondLayouts[day % secondLayouts.Length] is { } secondLayout ? MahjongMapCreator.FindLayout(secondLayout, targetTriples) : null,
+            1 => secondLayouts[day % secondLayouts.Length] is { } layoutName ? MahjongMapCreator.FindLayout(layoutName, targetTriples) : null,
             _ => GetFigure(type, day),
         };
         var triples = layout is null ? targetTriples : CountPieces(layout) / 3;

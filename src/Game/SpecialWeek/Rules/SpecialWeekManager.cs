@@ -17,7 +17,7 @@ public sealed class SpecialWeekManager
 
     readonly Dictionary<(string Setting, SpecialWeekType? AdditionalFeast), SpecialWeekMasterData?> parsedSettings = [];
 
-    /// <summary>The progress that the player last saw on the map, if a game was won since; else null.</summary>
+    /// <summary>The progress before the first game won since the map was last open; null if none was won. Not saved.</summary>
     SpecialWeekUserData? seenProgress;
 
     public static SpecialWeekManager I => Game.Current.Get(() => new SpecialWeekManager());
@@ -51,7 +51,7 @@ public sealed class SpecialWeekManager
     public bool HasChestToShow(SpecialWeekMasterData week) =>
         seenProgress?.IsMatchWithMasterData(week) == true && seenProgress.CurrentLevel.Day < GetUserData(week).CurrentLevel.Day;
 
-    /// <summary>Returns the progress that the player last saw on the map, and marks the current progress as seen.</summary>
+    /// <summary>Returns the progress with which the map's animation begins, and marks the current progress as seen.</summary>
     public SpecialWeekUserData MarkMapAsSeen(SpecialWeekMasterData week)
     {
         var previous = seenProgress?.IsMatchWithMasterData(week) == true ? seenProgress : GetUserData(week);

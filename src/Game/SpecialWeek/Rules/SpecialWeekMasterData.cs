@@ -23,9 +23,9 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
 
     public string StartDateString => StartDate.ToString(DateFormat, CultureInfo.InvariantCulture);
 
-    /// <summary>Parses { "special_week": "xmas", "start_date": "12/18/2026", "days": 10, "required_level": 5 }. Logs a warning and returns null if it
-    /// is invalid.</summary>
-    /// <param name="additionalFeast">The downloaded feast; null until it is downloaded.</param>
+    /// <summary>Parses { "special_week": "xmas", "start_date": "12/18/2026", "days": 10, "required_level": 5 }. Returns null if it is invalid, or if
+    /// its feast is not downloaded yet.</summary>
+    /// <param name="additionalFeast">The downloaded feast; null if there is none yet.</param>
     public static SpecialWeekMasterData? Read(string json, SpecialWeekType? additionalFeast = null) =>
         ConfigLoader.Load<SpecialWeekMasterData?>(json, null, node =>
     {

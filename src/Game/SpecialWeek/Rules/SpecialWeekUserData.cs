@@ -18,7 +18,7 @@ public sealed record SpecialWeekUserData
     /// <summary>One bit for each day, beginning with the lowest. It is set if the day's chest was paid.</summary>
     public ulong ClaimedReward { get; init; }
 
-    /// <summary>Index of the next game's first picture in the feast's list of pictures.</summary>
+    /// <summary>Index of the next game's first picture in the feast's list of pictures, which repeats endlessly.</summary>
     public int StartObjectIndex { get; init; }
 
     /// <summary>Day and number of the player's next game, both counted from 0.</summary>

@@ -4,7 +4,7 @@ using Trillium.Engine;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Lights or other decorations along the road on a feast's map, lit up to the player's position.</summary>
+/// <summary>Lights or other decorations along the road on a feast's map, lit up to the day that the player has reached.</summary>
 sealed class RoadLights : Box
 {
     const float Interval = 0.04f;
@@ -13,7 +13,7 @@ sealed class RoadLights : Box
     readonly (Picture Picture, Rect Area, int Day)[] lights;
     int litCount;
 
-    /// <param name="day">The day that the player has reached, counted from 1.</param>
+    /// <param name="day">The day up to which the road is lit, counted from 1.</param>
     public RoadLights(SpecialWeekArt art, int day) : base("road lights")
     {
         Anchor = Anchor.TopLeft;

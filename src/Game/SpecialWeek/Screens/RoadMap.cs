@@ -127,7 +127,7 @@ sealed class RoadMap : Box
         return stop;
     }
 
-    /// <summary>Explains when the chest can be opened.</summary>
+    /// <summary>Explains why the chest cannot be opened now.</summary>
     void Explain(DayStop stop, int day)
     {
         Sounds.I.Play("ui_decline");

@@ -7,12 +7,12 @@ namespace Trillium.SpecialWeek;
 /// <param name="Name">Part of the names of the pictures that only this feast has, such as its map.</param>
 public sealed record SpecialWeekArt(string Name)
 {
-    /// <summary>Files of a downloaded feast, which replace the pictures with these names.</summary>
+    /// <summary>Picture files of a downloaded feast, by the names of the pictures that they replace.</summary>
     public IReadOnlyDictionary<string, string> Replacements { get; init; } = new Dictionary<string, string>();
 
     /// <summary>Name of the feast whose chests, particles and button decoration are used; its own by default.</summary>
     public string ChestFeast { get => field ?? Name; init; }
-    /// <summary>Name of the feast whose plates are used for the numbers of days that cannot be played now.</summary>
+    /// <summary>Name of the feast whose plates are used for the numbers of locked days.</summary>
     public string PlateFeast { get => field ?? ChestFeast; init; }
 
     /// <summary>States of a chest, see <see cref="GetChestPicture"/>, for which the feast has pictures of its own.</summary>
@@ -23,7 +23,7 @@ public sealed record SpecialWeekArt(string Name)
     /// <summary>Endings of the picture names of the marks for won games, one for each game of a day.</summary>
     public required string[] Marks { get; init; }
 
-    /// <summary>Names of the five pictures along the road, such as lights, flowers or leaves.</summary>
+    /// <summary>Names of the pictures along the road, such as lights, flowers or leaves.</summary>
     public required string[] Road { get; init; }
     /// <summary>Name of the picture that replaces those in <see cref="Road"/> where the road is not lit yet.</summary>
     public required string RoadOff { get; init; }
@@ -39,7 +39,7 @@ public sealed record SpecialWeekArt(string Name)
     /// <summary>Creates additional animations for the map. The argument tells whether the last day has begun.</summary>
     public Func<bool, Box>? CreateAnimations { get; init; }
 
-    /// <summary>Pictures of the particles in the air.</summary>
+    /// <summary>Pictures of the particles that fall on the map, such as snow.</summary>
     public string[] AirParticles => ChestFeast switch
     {
         "winter" => ["effects/snow", "effects/snow", "effects/snowflake"],
@@ -49,12 +49,12 @@ public sealed record SpecialWeekArt(string Name)
 
     public string Map => FindPicture("map");
 
-    /// <summary>Foreground at the lower edge of the map.</summary>
+    /// <summary>Foreground at the lower edge of the screen.</summary>
     public string Foreground => FindPicture("bank");
 
     public string Rabbit { get => Replacements.GetValueOrDefault("rabbit") ?? field ?? "race/start/rabbit"; init; }
 
-    /// <summary>Ground below a chest on the map.</summary>
+    /// <summary>Ground below a small chest, as on the map.</summary>
     public string Mound => FindPicture("mound");
     /// <summary>Ground below the large chest in the popup in which it opens.</summary>
     public string Hill => FindPicture("hill");

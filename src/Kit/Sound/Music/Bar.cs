@@ -1,13 +1,13 @@
 namespace Trillium.Kit;
 
-/// <summary>One bar of a score: its chords, and a row of notes for each musician, written as words. All words of a row last equally long.</summary>
+/// <summary>One bar of a score: its chords, and rows of notes for some musicians, written as words. All words of a row last equally long.</summary>
 sealed record Bar(Chord[] Chords, Dictionary<string, string[]> Rows)
 {
     public string[] GetWords(Musician musician, int barIndex, int beatsPerBar) =>
         Rows.GetValueOrDefault(musician.Name) ?? musician.GetDefaultWords(barIndex, beatsPerBar);
 
     /// <param name="barIndex">Index of the bar in the piece.</param>
-    public IEnumerable<Step> GetSteps(Musician musician, int barIndex, int beatsPerBar, double secondsPerBar)
+    public IEnumerable<Step> GetTimedWords(Musician musician, int barIndex, int beatsPerBar, double secondsPerBar)
     {
         var words = GetWords(musician, barIndex, beatsPerBar);
         var wordTime = secondsPerBar / words.Length;

@@ -4,11 +4,11 @@ namespace Trillium.Kit;
 /// score gives as numbers of a chord.</summary>
 public sealed record Musician(string Name, Instrument Instrument, double Volume, double Pan = 0, string LowestKey = "d4")
 {
-    /// <summary>Bars to repeat where the score has none for this musician: "| 1 . 3 . 4 . 3 . |". Of the eight words, only the first six are played
-    /// in music with three beats per bar.</summary>
+    /// <summary>Bars to repeat where the score has none for this musician, such as "| 1 . 3 . 4 . 3 . |". Of these eight words, only the first six
+    /// are played in music with three beats per bar.</summary>
     public string DefaultBars { get; init; } = "| . |";
 
-    /// <summary>Number of silent bars before each repetition of <see cref="DefaultBars"/>.</summary>
+    /// <summary>Number of silent bars that come before <see cref="DefaultBars"/> each time.</summary>
     public int RestBars { get; init; }
 
     internal string[] GetDefaultWords(int barIndex, int beatsPerBar)

@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>A piece of music that is played in a loop. Its text consists of sections with a row of bars for each musician; shorter rows are
-/// repeated. A section "like" another starts as its copy.
+/// <summary>A piece of music that is played in a loop. Its text consists of sections with rows of bars, for the chords and for musicians; shorter
+/// rows are repeated. A section "like" another starts as its copy.
 /// <code>
 /// A
 /// chords | D          | G/B       |
@@ -52,7 +52,7 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
         var random = new Random(musician.Name.Aggregate(7, (seed, letter) => 31 * seed + letter));
         var indexInChord = 0;
         var chordStart = -1.0;
-        var timedWords = bars.SelectMany((bar, i) => bar.GetSteps(musician, i, BeatsPerBar, SecondsPerBar));
+        var timedWords = bars.SelectMany((bar, i) => bar.GetTimedWords(musician, i, BeatsPerBar, SecondsPerBar));
         foreach (var note in NoteParser.Read(timedWords, Tuning.Key(musician.LowestKey)))
         {
             indexInChord = note.Start == chordStart ? indexInChord + 1 : 0;
@@ -72,7 +72,7 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
         }
     }
 
-    /// <summary>Returns the bars of all sections, in the order in which they are played.</summary>
+    /// <summary>Returns all bars of the piece, in the order in which they are played.</summary>
     internal List<Bar> ReadBars()
     {
         var sections = new Dictionary<string, Dictionary<string, string[]>>();

@@ -6,7 +6,7 @@ public abstract record Instrument
     /// <summary>The sample rate.</summary>
     protected const int Rate = Recording.Rate;
 
-    /// <summary>Number of samples after which frequency and loudness are updated: few enough to sound continuous.</summary>
+    /// <summary>Number of samples after which the frequency is updated: few enough to sound continuous.</summary>
     protected const int Stride = 64;
 
     /// <summary>Time until a note reaches its full volume, in seconds.</summary>
@@ -36,10 +36,10 @@ public abstract record Instrument
         return wave;
     }
 
-    /// <summary>Returns the time until a struck note is inaudible, in seconds.</summary>
+    /// <summary>Returns the time until a note that rings is inaudible, in seconds.</summary>
     protected abstract double RingTime(double frequency);
 
-    /// <summary>Computes the samples. The volume of the note is applied later.</summary>
+    /// <summary>Computes the samples, still without fades and the noise at the start.</summary>
     private protected abstract void Fill(Span<float> wave, Note note);
 
     /// <summary>Returns the frequency at a sample of the note, which may slide.</summary>

@@ -13,7 +13,7 @@ sealed class Recording(double seconds, bool loop = false)
     /// <summary>Peak value of the stored samples. The loudness is stored separately, as the gain of the clip.</summary>
     const float TargetPeak = 0.89f;
 
-    /// <summary>Level below which a sound is inaudible. The clip ends where it stays below this level.</summary>
+    /// <summary>Level below which a sound is inaudible. Its end below this level is cut off, except in loops.</summary>
     const float Silence = 0.0005f;
 
     const int FadeOutSamples = Rate / 50;
@@ -64,7 +64,7 @@ sealed class Recording(double seconds, bool loop = false)
         var playbackGain = (float)Math.Pow(10, gainInDecibels / 20);
         var normalizingGain = TargetPeak / Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
 
-        // Loops, such as the music, have no frequencies that need the full sample rate.
+        // Loops, such as the music, have hardly any frequencies that need the full sample rate.
         var (leftWave, rightWave, rate) = loop ? (HalveSampleRate(left), HalveSampleRate(right), Rate / 2) : (left, right, Rate);
         var frames = loop ? leftWave.Length : FindEnd(playbackGain);
         var samples = new short[frames * 2];

@@ -21,7 +21,7 @@ sealed class Reverb
         decayFactors = Vector256.Create<float>(factors);
     }
 
-    /// <summary>Delays of the eight lines in samples. They have no common factor, so that echoes do not coincide.</summary>
+    /// <summary>Lengths of the eight delay lines, in samples. They have no common factor, so that echoes do not coincide.</summary>
     static ReadOnlySpan<int> Delays => [1237, 1499, 1777, 2069, 2399, 2777, 3181, 3637];
 
     /// <summary>Processes the next sample of both channels and returns their reverb.</summary>

@@ -45,7 +45,7 @@ sealed record StruckTone(params Partial[] Partials) : Instrument
         }
     }
 
-    /// <summary>Returns the level of a partial. Stronger notes have louder overtones, which vary slightly with each take.</summary>
+    /// <summary>Returns the level of a partial. Stronger notes have louder overtones, and each take is slightly different.</summary>
     double GetLevel(Partial partial, Note note)
     {
         var frequency = partial.Ratio * Frequency(note, 0);

@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>Converts note names to keys and frequencies. Keys are semitones; a4 (440 Hz) is key 69, as in MIDI.</summary>
+/// <summary>Converts note names to keys, and keys to frequencies. Keys are semitones; a4 (440 Hz) is key 69, as in MIDI.</summary>
 static class Tuning
 {
     public static double Frequency(double key) => 440 * Math.Pow(2, (key - 69) / 12);

@@ -23,7 +23,7 @@ public sealed record LevelSnapshot
     /// <summary>Tiles that are still on the board.</summary>
     public TileSnapshot[] Board { get => field ?? []; init; }
 
-    /// <summary>Tiles in the dock, from left to right.</summary>
+    /// <summary>Tiles in the dock or on their way there.</summary>
     public TileSnapshot[] Dock { get => field ?? []; init; }
 
     /// <summary>Tiles beside the dock.</summary>
@@ -48,10 +48,10 @@ public sealed record LevelSnapshot
 
     [JsonIgnore] public LevelData LevelData { get; private set; } = null!;
 
-    /// <summary>All tiles on their cells, including those that are now in the dock or beside it.</summary>
+    /// <summary>The remaining tiles on their cells, including those that are now in the dock or beside it.</summary>
     [JsonIgnore] public PreloadedLevelData Tiles { get; private set; } = null!;
 
-    /// <summary>Returns the state of a level's tiles. The caller adds all other values.</summary>
+    /// <summary>Returns the state of the board and the dock. The caller adds all other values.</summary>
     public static LevelSnapshot Create(LevelController level)
     {
         Dictionary<TileData, int> kindIndexes = [];
@@ -76,7 +76,7 @@ public sealed record LevelSnapshot
         })];
     }
 
-    /// <summary>Returns the saved state of the player's current level; null if there is none.</summary>
+    /// <summary>Returns the saved state of the player's current level; null if there is no valid one.</summary>
     public static LevelSnapshot? Load()
     {
         if (!GameData.HasSaveGame()) return null;

@@ -2,7 +2,7 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>A tile of a <see cref="LevelSnapshot"/>: its cell, its kind and its obstacle.</summary>
+/// <summary>A tile of a <see cref="LevelSnapshot"/>: its cell, kind, obstacle and leaves.</summary>
 /// <param name="Pile">Index in the stack on its cell, counted from the bottom.</param>
 /// <param name="Kind">Index in <see cref="LevelSnapshot.Kinds"/>.</param>
 /// <param name="Cracks">Number of cracks in the ice on the tile.</param>

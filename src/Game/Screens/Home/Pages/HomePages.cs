@@ -16,7 +16,7 @@ public sealed class HomePages : Control
     /// <summary>Minimum distances: for a drag to count as a swipe, and for a swipe to change the page.</summary>
     const float SwipeStart = 24, SwipeToChange = 200;
 
-    /// <summary>Fraction of a swipe by which the page moves if there is no page on that side, or if its pictures are not ready.</summary>
+    /// <summary>Fraction of a swipe by which the page moves if there is no neighbouring page, or if its pictures are not ready.</summary>
     const float SwipeResistance = 0.25f;
 
     static readonly (string Name, string Picture)[] tabs =
@@ -75,7 +75,7 @@ public sealed class HomePages : Control
     /// <summary>Whether the home page is shown and no other page is sliding in.</summary>
     public bool IsAtHome => Current == TabType.Home && shownTab == TabType.Home;
 
-    /// <summary>The ground below the tabs, from which the banner's flowers grow.</summary>
+    /// <summary>The picture of the lawn below the tabs.</summary>
     public Picture Lawn { set => lawn.Picture = value; }
 
     public Tab GetTab(TabType tab) => bar.Tabs[(int)tab];
@@ -117,7 +117,7 @@ public sealed class HomePages : Control
         else StartSlide();
     }
 
-    /// <summary>Waits for the pictures of the pages, so that none is missing when the pages slide in.</summary>
+    /// <summary>Starts the slide when the pictures of the pages are ready, or after <see cref="MaxPreloadTime"/>.</summary>
     IEnumerator<Wait> SlideWhenReady(Window window)
     {
         var deadline = Game.Clock.Real + MaxPreloadTime;
@@ -133,13 +133,13 @@ public sealed class HomePages : Control
         strip.MoveXTo(-bar.SelectedIndex * PageWidth, SlideTime).Then(() => OnSlideEnded(pages[bar.SelectedIndex]));
     }
 
-    /// <summary>Activates a page, but keeps it invisible until its pictures are ready.</summary>
+    /// <summary>Activates a page invisibly, so that its pictures can be loaded first.</summary>
     static void ActivateHidden(HomePage page)
     {
         if (!page.Active) (page.Active, page.Alpha) = (true, 0);
     }
 
-    /// <summary>Loads the pictures of the other pages while the home screen is idle, so that they open without delay.</summary>
+    /// <summary>Loads the pictures of effects, popups and the other pages in advance, so that all of them appear without delay.</summary>
     void PreloadAll()
     {
         Game.Find<Window>()?.Preload([.. PreloadedPictures.All, Places.I.Home.PopUpBackground]);
@@ -203,7 +203,7 @@ public sealed class HomePages : Control
             strip.MoveXTo(-bar.SelectedIndex * PageWidth, SlideBackTime).With(Ease.OutQuad).Then(() => DismissOthers(pages[bar.SelectedIndex]));
     }
 
-    /// <summary>Shows the next page during a swipe. Returns false while its pictures are not ready.</summary>
+    /// <summary>Shows the neighbouring page during a swipe. Returns false while its pictures are not ready.</summary>
     bool TryShowNeighbour(HomePage page)
     {
         preloading?.Cancel();
