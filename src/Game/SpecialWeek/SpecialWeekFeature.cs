@@ -7,7 +7,7 @@ using Trillium.Tracking;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Adds the current feast, a seasonal week of mini-games, to the home screen: a button, and a map that opens by itself.</summary>
+/// <summary>Adds the current feast, such as Christmas, to the home screen: a button, and a map that opens by itself.</summary>
 public sealed class SpecialWeekFeature : Feature
 {
     const string ButtonLocation = "button_clicked";

@@ -7,7 +7,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Gallery pictures of the feasts, which are seasonal weeks of mini-games.</summary>
+/// <summary>Gallery pictures of the feasts, such as Christmas.</summary>
 static class SpecialWeekGallery
 {
     public static void Register(Gallery gallery)

@@ -5,7 +5,7 @@ using Trillium.Object3D;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The game mode of a feast, a seasonal week of mini-games with physical pieces.</summary>
+/// <summary>The game mode of a feast such as Christmas.</summary>
 public sealed class SpecialWeekGameModeController : TableController
 {
     /// <summary>Start time of a game that costs a heart unless it is won. Stored, so that players cannot save the heart by closing the

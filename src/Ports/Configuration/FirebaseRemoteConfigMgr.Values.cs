@@ -88,7 +88,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static string EventOffer => GetText("EventOffer");
     /// <summary>Seasons with special art and music, as JSON; empty for the built-in ones. A change takes effect at the next start.</summary>
     public static string SpecialTheme => GetText("SpecialTheme");
-    /// <summary>A feast, a seasonal week of mini-games, as JSON: which one, when, and from which level. At other times the built-in calendar
+    /// <summary>A feast such as Christmas, as JSON: which one, when, and from which level. At other times the built-in calendar
     /// applies.</summary>
     public static string SpecialWeek => GetText("SpecialWeek");
     /// <summary>When mini games are offered, which ones, and their prize; empty for none.</summary>

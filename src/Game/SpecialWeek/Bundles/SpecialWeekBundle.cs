@@ -5,7 +5,7 @@ using Trillium.Object3D;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Reads and validates a downloaded feast, a seasonal week of mini-games: an archive with a description and drawings.</summary>
+/// <summary>Reads and validates a downloaded feast: an archive with a description and drawings.</summary>
 static class SpecialWeekBundle
 {
     /// <summary>Folder with an example, which can be used as a template for new feasts.</summary>

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Downloads an additional feast, a seasonal week of mini-games, and keeps it for later starts.</summary>
+/// <summary>Downloads an additional feast and keeps it for later starts.</summary>
 public sealed class SpecialWeekBundleManager
 {
     /// <summary>Location from which the stored feast was downloaded.</summary>

@@ -1,6 +1,6 @@
 namespace Trillium.SpecialWeek;
 
-/// <summary>Calculates the dates of the feasts, which are seasonal weeks of mini-games.</summary>
+/// <summary>Calculates the dates of the feasts, such as Christmas.</summary>
 public static class FeastCalendar
 {
     /// <summary>Returns the feast that takes place now; null if there is none.</summary>

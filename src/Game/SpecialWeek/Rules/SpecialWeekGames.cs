@@ -2,7 +2,7 @@ using Trillium.Object3D;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Creates the games of a feast, a seasonal week of mini-games.</summary>
+/// <summary>Creates the games of a feast such as Christmas.</summary>
 public static class SpecialWeekGames
 {
     /// <summary>First days with covered and with linked pieces, counted from 0.</summary>

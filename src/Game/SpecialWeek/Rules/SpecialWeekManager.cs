@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Determines the current feast, a seasonal week of mini-games, and stores the player's progress in it.</summary>
+/// <summary>Determines the current feast, such as Christmas, and stores the player's progress in it.</summary>
 public sealed class SpecialWeekManager
 {
     const string UserDataKey = "special_week_user_data";

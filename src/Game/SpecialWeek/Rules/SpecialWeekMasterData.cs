@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The dates and conditions of a feast, a seasonal week of mini-games.</summary>
+/// <summary>The dates and conditions of a feast such as Christmas.</summary>
 /// <param name="StartDate">Midnight at the beginning of the first day, in local time.</param>
 public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartDate)
 {

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The player's progress in one feast, a seasonal week of mini-games.</summary>
+/// <summary>The player's progress in one feast, such as Christmas.</summary>
 public sealed record SpecialWeekUserData
 {
     /// <summary>Name of the feast in the settings.</summary>

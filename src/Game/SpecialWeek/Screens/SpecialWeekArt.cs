@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The pictures of a feast, a seasonal week of mini-games. Several feasts share some of them.</summary>
+/// <summary>The pictures of a feast such as Christmas. Several feasts share some of them.</summary>
 /// <param name="Name">Part of the names of the pictures that only this feast has, such as its map.</param>
 public sealed record SpecialWeekArt(string Name)
 {

@@ -7,7 +7,7 @@ using Trillium.Screens;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Popup with the map of a feast, a seasonal week of mini-games: a road with a chest for each day.</summary>
+/// <summary>Popup with the map of a feast such as Christmas: a road with a chest for each day.</summary>
 public sealed class StateSpecialWeek : PopUp
 {
     const float PlayButtonY = 1786;
