@@ -55,7 +55,7 @@ public sealed class DailyRewardFeature : Feature
         new Stored<DateTime>(LastSeenKey, default, StorageScope.Account).Delete();
     }
 
-    /// <summary>Makes today this day of the streak (from 2), with nothing claimed yet. For testers.</summary>
+    /// <summary>Makes today this day of the streak, with nothing claimed yet. The day must be at least 2. For testers.</summary>
     public static void SetDay(int day) => ClaimCycle.SetDay(day, TimeServerManager.I.UtcNow);
 
     /// <summary>Reads the configuration. Called when the fetch of the remote settings has ended, even without success.</summary>

@@ -27,7 +27,7 @@ public sealed class PostgresDatabase : Database, IDisposable
         var settings = new NpgsqlConnectionStringBuilder(connectionString) { MaxAutoPrepare = 200 };
         // As with SQLite, a power failure may lose the last transactions, but never a part of one.
         const string asyncCommit = "-c synchronous_commit=off";
-        // Avoid query plans that scan the whole table: chosen for few documents, they could be kept for many.
+        // Avoid scans of the whole table: a prepared statement can keep a plan that was chosen when there were few documents.
         const string forceIndexes = "-c enable_seqscan=off";
         settings.Options = $"{settings.Options} {asyncCommit} {forceIndexes}".Trim();
         dataSource = NpgsqlDataSource.Create(settings);

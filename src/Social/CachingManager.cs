@@ -19,16 +19,16 @@ public sealed class CachingManager
     {
         if (userId != LoginManager.CurrentUser?.Id) Clear();
         userId = LoginManager.CurrentUser?.Id;
-        if (answers.GetValueOrDefault(key) is CacheEntry<T> cached)
+        if (answers.GetValueOrDefault(key) is CacheEntry<T> existing)
         {
-            if (cached.Callbacks is { } callbacks)
+            if (existing.Callbacks is { } callbacks)
             {
                 callbacks.Add(callback);
                 return;
             }
-            if (Game.Current.Time.GetElapsedTime(cached.AnsweredAt) <= lifetime)
+            if (Game.Current.Time.GetElapsedTime(existing.AnsweredAt) <= lifetime)
             {
-                callback(cached.Answer);
+                callback(existing.Answer);
                 return;
             }
         }

@@ -165,7 +165,8 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         }
     }
 
-    /// <summary>Returns the key of the live query for the part of a query that the client may see. Null if there is none.</summary>
+    /// <summary>Returns the key of the live query that all clients with the same query and rights share. Null if the query is rejected or finds
+    /// nothing that the client may see.</summary>
     string? FindLiveQueryKey(Store store, Session session, byte[] serializedQuery)
     {
         try

@@ -12,7 +12,7 @@ public sealed class DataFolder
     {
         SharedPath = root;
         Path = System.IO.Path.Combine(root, playerName.Length == 0 ? "player" : "player-" + ToFileName(playerName));
-        // Earlier versions also replaced accents and emoji with "_". Rename such a folder.
+        // Earlier versions also replaced emoji and combining marks with "_". Rename such a folder.
         var legacyPath = System.IO.Path.Combine(root,
             "player-" + string.Concat(playerName.Select(letter => char.IsLetterOrDigit(letter) || letter == '-' ? letter : '_')));
         if (!Directory.Exists(Path) && Directory.Exists(legacyPath)) Directory.Move(legacyPath, Path);

@@ -16,7 +16,7 @@ public sealed record Animal(string Name)
     /// <summary>Angles of the left and the right paw when the animal cheers.</summary>
     public Vector2 CheerAngles { get; init; } = new(116, -116);
 
-    /// <summary>Space in the drawing below the body of a swimming animal.</summary>
+    /// <summary>Distance in the drawing between the body of a swimming animal and the line on which other animals stand.</summary>
     public float SpaceBelowBody { get; init; }
 
     /// <summary>Scale of the drawing in the background scene.</summary>

@@ -29,8 +29,8 @@ abstract class DemoPage : Box
     }
 
     /// <summary>Shows the lines for an answer, or its error.</summary>
-    protected void Show<T>(Answer<T> answer, Func<T, IEnumerable<DemoLine>> read) =>
-        Lines = answer.Succeeded ? read(answer.Value).DefaultIfEmpty(new("Nothing there")) : [new(answer.Error)];
+    protected void Show<T>(Answer<T> answer, Func<T, IEnumerable<DemoLine>> createLines) =>
+        Lines = answer.Succeeded ? createLines(answer.Value).DefaultIfEmpty(new("Nothing there")) : [new(answer.Error)];
 
     /// <summary>Arranges boxes in lines, and returns where the next line begins.</summary>
     float ArrangeInLines(int perLine, float height, float top, IReadOnlyList<Box> boxes)

@@ -20,7 +20,7 @@ sealed class SocialLeaderboardDemo : DemoPage
         ("PUSH", Push),
         ("BEST", () => ShowRanks("all")),
         ("COUNTRY", () => ShowRanks(UserManager.I.CurrentUser?.GetString("country") ?? "all")),
-        ("RANK", () => LeaderboardManager.I.GetRank(Board, OwnerId, callback: answer => Show(answer, rank => [new($"Place {rank + 1}")]))),
+        ("RANK", () => LeaderboardManager.I.GetRank(Board, TeamId, callback: answer => Show(answer, rank => [new($"Place {rank + 1}")]))),
         ("RULES", () => LeaderboardManager.I.GetInfo(Board, answer => Show(answer, info =>
         [
             new(info.Name), new($"{info.Aggregation}, {info.Sorting}, best {info.TopItemsLimit}"),
@@ -33,7 +33,7 @@ sealed class SocialLeaderboardDemo : DemoPage
     string Board => boards[boardSelector.SelectedIndex];
 
     /// <summary>The team's id for the leaderboard of teams. Empty for other leaderboards, which then use the player.</summary>
-    string OwnerId => Board == Leaderboards.Teams ? UserManager.I.CurrentUser?.GetString("guild") ?? "" : "";
+    string TeamId => Board == Leaderboards.Teams ? UserManager.I.CurrentUser?.GetString("guild") ?? "" : "";
 
     protected override void OnEnable() => ShowRanks("all");
 
@@ -46,7 +46,7 @@ sealed class SocialLeaderboardDemo : DemoPage
     }
 
     void ShowRanks(string countryOrAll) => LeaderboardManager.I.GetTopRanks(Board, countryOrAll, best =>
-        LeaderboardManager.I.GetAroundRanks(Board, MaxAroundRanks, OwnerId, countryOrAll != "all", near => Show(best, _ =>
+        LeaderboardManager.I.GetAroundRanks(Board, MaxAroundRanks, TeamId, countryOrAll != "all", near => Show(best, _ =>
         {
             var (top, around) = DemoExtension.MergeRanks(best.Value!, near.Value ?? []);
             return around.Count == 0 ? CreateLines(top) : [.. CreateLines(top), new($"TOP {top.Count}"), .. CreateLines(around)];

@@ -198,7 +198,7 @@ public sealed class SeasonTests : IDisposable
         session.Input.Wait(2);
         session.Tap("CLAIM");
         session.Input.WaitUntil(() => StateManager.I.ShowingPopups.Count == 0, timeout: 1);
-        var otherPopup = StateManager.I.Open(new SampleWindow());
+        var otherPopup = StateManager.I.Open(new OtherPopUp());
         session.Input.Wait(5);
         Assert.Equal([otherPopup], StateManager.I.ShowingPopups);
         otherPopup.Close();
@@ -534,5 +534,5 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(2, session.Event.SeasonNumber);
     }
 
-    sealed class SampleWindow : PopUp;
+    sealed class OtherPopUp : PopUp;
 }

@@ -18,7 +18,8 @@ sealed unsafe class BackBuffer
     /// <summary>The blue value of the pixel marked in the last frame.</summary>
     byte markBlue;
 
-    /// <summary>Whether all trials were successful, and a complete frame has since covered the marked pixel.</summary>
+    /// <summary>Whether the back buffer is known to keep the last frame: all trials were successful, and a complete frame has covered the marked
+    /// pixel.</summary>
     public bool IsPreserved => passedTrials > RequiredTrials;
 
     /// <summary>During the trials, checks whether the pixel marked in the last frame is still there. A new size restarts the trials.</summary>

@@ -7,7 +7,7 @@ namespace Trillium.App;
 /// <summary>Popup that blocks the game. The player can close it once there is a network.</summary>
 public sealed class StateForceInternet : PopUp
 {
-    readonly CardAnimal animal;
+    readonly PanelAnimal animal;
 
     public StateForceInternet() => Children =
     [

@@ -20,7 +20,7 @@ public sealed class StateForceUpdate : PopUp
         [
             Panel = new Panel("New Version", Look.Leaf)
             {
-                Y = 1060, Size = new(900, isRequired ? 760 : 905), Hero = new CardAnimal(Scenery.Find("glade")),
+                Y = 1060, Size = new(900, isRequired ? 760 : 905), Hero = new PanelAnimal(Scenery.Find("glade")),
                 Children = [new Label("The garden has grown!\nGet the newest version.", Look.Text with { Size = 46 }) { Y = 360 }, buttons],
             },
         ];

@@ -25,5 +25,5 @@ public interface IBoosterTarget
 
     /// <summary>Animates the booster's icon, and uses the booster.</summary>
     /// <param name="tryUse">Uses the booster. Returns false if that is no longer possible.</param>
-    IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> tryUse);
+    IEnumerator<Wait> AnimateAndUse(BoosterType booster, FlyingBooster icon, Func<bool> tryUse);
 }

@@ -15,7 +15,7 @@ public abstract class PUBehavior(LevelController level)
 
     /// <summary>Animates the booster's icon, and uses the booster.</summary>
     /// <param name="tryUse">Uses the booster. Returns false if that is no longer possible.</param>
-    public abstract IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> tryUse);
+    public abstract IEnumerator<Wait> AnimateAndUse(FlyingBooster icon, Func<bool> tryUse);
 
     /// <summary>Keeps the player and other boosters from moving tiles.</summary>
     protected void LockBoard()

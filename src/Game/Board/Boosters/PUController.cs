@@ -35,5 +35,6 @@ public sealed class PUController(LevelController level) : IBoosterTarget
         return true;
     }
 
-    public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> tryUse) => behaviors[booster].Fly(icon, tryUse);
+    public IEnumerator<Wait> AnimateAndUse(BoosterType booster, FlyingBooster icon, Func<bool> tryUse) =>
+        behaviors[booster].AnimateAndUse(icon, tryUse);
 }

@@ -14,7 +14,7 @@ public sealed class PUExtraSlotBehavior(LevelController level) : PUBehavior(leve
         Level.OnChanged();
     }
 
-    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> tryUse)
+    public override IEnumerator<Wait> AnimateAndUse(FlyingBooster icon, Func<bool> tryUse)
     {
         if (!tryUse()) yield break;
         var slot = Level.Dock.Slots[^1];

@@ -28,5 +28,5 @@ public sealed class PUHintBehavior(LevelController level) : PUBehavior(level)
         Level.Scope.After(PullTime + MoveTime, () => Level.IsBusy = false);
     }
 
-    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> tryUse) => icon.UseMagnet(tryUse);
+    public override IEnumerator<Wait> AnimateAndUse(FlyingBooster icon, Func<bool> tryUse) => icon.UseMagnet(tryUse);
 }

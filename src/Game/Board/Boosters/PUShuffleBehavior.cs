@@ -39,7 +39,7 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
             .Then(UnlockBoard);
     }
 
-    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> tryUse)
+    public override IEnumerator<Wait> AnimateAndUse(FlyingBooster icon, Func<bool> tryUse)
     {
         icon.TurnTo(180, 0.5f);
         yield return icon.Fly(Level.Scaler.BoardArea.Center, 0.2f, zoom: 3, zoomAtEnd: 0);

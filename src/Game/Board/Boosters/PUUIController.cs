@@ -105,7 +105,7 @@ public sealed class PUUIController : Box
         RedrawPanels();
         try
         {
-            yield return Wait.For(level.Fly(button.Booster, icon, () => Apply(button, level)));
+            yield return Wait.For(level.AnimateAndUse(button.Booster, icon, () => Apply(button, level)));
         }
         finally
         {

@@ -13,6 +13,6 @@ public sealed class PUUndoBehavior(LevelController level) : PUBehavior(level)
         Level.ReturnTiles(1, isRevive: false, putsBesideDock: false, _ => UnlockBoard());
     }
 
-    public override IEnumerator<Wait> Fly(FlyingBooster icon, Func<bool> tryUse) =>
+    public override IEnumerator<Wait> AnimateAndUse(FlyingBooster icon, Func<bool> tryUse) =>
         icon.FlyAndUse(Level.Dock.GetSlotPosition(Level.Dock.Tiles.Count - 1), tryUse);
 }

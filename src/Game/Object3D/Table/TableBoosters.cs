@@ -43,7 +43,7 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
         return true;
     }
 
-    public IEnumerator<Wait> Fly(BoosterType booster, FlyingBooster icon, Func<bool> tryUse) =>
+    public IEnumerator<Wait> AnimateAndUse(BoosterType booster, FlyingBooster icon, Func<bool> tryUse) =>
         booster.GetTableEffect(this).Target is { } target ? icon.FlyAndUse(target(), tryUse) : icon.UseMagnet(tryUse);
 
     void AddExtraSlot()

@@ -9,7 +9,7 @@ namespace Trillium.Screens;
 /// <summary>Rules for continuing a lost level, for coins or a video.</summary>
 public static class SecondChance
 {
-    const int MinReportedSpending = 300;
+    const int MinReportedTotal = 300;
 
     public static readonly DailyAllowance VideoAllowance = new("dailyFreeCount", "dailyFree", () => VideosPerDay);
 
@@ -62,7 +62,7 @@ public static class SecondChance
     static void CountSpending(int price)
     {
         GameData.AddSpendCredits(price);
-        if (GameData.GetSpendCredits() < MinReportedSpending || GameData.DidTrackFacebookSpendCredits()) return;
+        if (GameData.GetSpendCredits() < MinReportedTotal || GameData.DidTrackFacebookSpendCredits()) return;
         TrackingManager.I.LogSpendCreditsEvent("TimeUp", price);
         GameData.SetTrackFacebookSpendCredits();
     }

@@ -11,7 +11,7 @@ public sealed class StateFail : PopUp
     public const string Id = "Fail";
 
     readonly Panel panel;
-    readonly CardAnimal animal;
+    readonly PanelAnimal animal;
     readonly PackProgress progress;
 
     public StateFail() => Children =

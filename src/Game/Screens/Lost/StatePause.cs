@@ -14,7 +14,7 @@ public sealed class StatePause : PopUp
         Panel = new Panel("Paused", Look.Sky)
         {
             Y = 1000, Size = new(900, 1140), OnClose = Resume,
-            Hero = new CardAnimal(Gameplay.I.Mode.Place),
+            Hero = new PanelAnimal(Gameplay.I.Mode.Place),
             Children =
             [
                 new SoundSwitches { Y = 355 },

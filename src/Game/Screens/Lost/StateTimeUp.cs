@@ -12,7 +12,7 @@ public sealed class StateTimeUp : PopUp
 
     readonly CoinCounter coins;
     readonly Box messageBox;
-    readonly CardAnimal animal;
+    readonly PanelAnimal animal;
     readonly PushButton payButton;
     readonly FreeCoinsButton freeCoins;
     readonly PiggyBankOffer piggyBank;

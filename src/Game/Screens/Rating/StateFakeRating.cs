@@ -12,7 +12,7 @@ public sealed class StateFakeRating : PopUp
 
     readonly Panel panel;
     readonly Box starsBox, feedbackBox;
-    readonly CardAnimal animal;
+    readonly PanelAnimal animal;
     readonly StarRow stars;
     readonly InputField feedback;
 

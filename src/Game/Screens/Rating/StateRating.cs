@@ -12,7 +12,7 @@ public sealed class StateRating : PopUp
     [
         Panel = new Panel("Do You Like It Here?")
         {
-            Y = 1060, Size = new(900, 760), OnClose = Close, Hero = new CardAnimal(Scenery.Find("blossom")),
+            Y = 1060, Size = new(900, 760), OnClose = Close, Hero = new PanelAnimal(Scenery.Find("blossom")),
             Children =
             [
                 new Label("A few stars from you\nmake the garden bloom.", Look.Text with { Size = 46 }) { Y = 360 },

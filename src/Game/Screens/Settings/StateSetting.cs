@@ -32,7 +32,7 @@ public sealed class StateSetting : PopUp
         [
             Panel = new Panel("Settings", Look.Sky)
             {
-                Y = 1030, Size = new(900, 1280), OnClose = Close, Hero = new CardAnimal(Places.I.Home),
+                Y = 1030, Size = new(900, 1280), OnClose = Close, Hero = new PanelAnimal(Places.I.Home),
                 Children =
                 [
                     new SoundSwitches { Y = 370 },

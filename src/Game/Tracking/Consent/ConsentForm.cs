@@ -25,7 +25,7 @@ sealed class ConsentForm : Canvas
             new BlurredBackground(),
             panel = new("One Question", Look.Sky)
             {
-                Y = 1050, Size = new(900, 900), Zoom = 0.9f, Hero = new CardAnimal(Places.I.Home),
+                Y = 1050, Size = new(900, 900), Zoom = 0.9f, Hero = new PanelAnimal(Places.I.Home),
                 Children =
                 [
                     new Label(PageText.Read("consent"), Look.Text with { Size = 42, LineHeight = 1.35f })
