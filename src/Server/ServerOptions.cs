@@ -59,7 +59,7 @@ sealed class ServerOptions
         MaxConnectionsPerNetwork = ReadNumber("lines", CloudSettings.Default.MaxConnectionsPerNetwork, min: 1);
         TrustedProxy = Read("proxy", "", address => address.Length == 0 ? null : IPAddress.Parse(address));
         DataFolder = Read("data", "cloud", Path.GetFullPath);
-        Postgres = Read("postgres", "", address => address.Length == 0 ? null : new PostgresDatabase(address));
+        Postgres = Read("postgres", "", connectionString => connectionString.Length == 0 ? null : new PostgresDatabase(connectionString));
     }
 
     public ServerCertificate? Certificate { get; }

@@ -4,6 +4,7 @@ namespace Trillium.Cloud;
 static class Collections
 {
     public const string User = "User";
+    /// <summary>How many levels each player has won.</summary>
     public const string Journey = "UserJourneys";
     public const string Leaderboard = "Leaderboard";
     public const string Rank = "UserLeaderboard";
