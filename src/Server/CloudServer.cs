@@ -102,7 +102,7 @@ public sealed class CloudServer : IAsyncDisposable
     }
 
     /// <summary>Waits until the server stops. Returns false if it stopped because its database is damaged.</summary>
-    public async Task<bool> Run()
+    public async Task<bool> WaitForShutdown()
     {
         await app.WaitForShutdownAsync();
         return !hasFailed;

@@ -109,7 +109,7 @@ public sealed class PostgresDatabase : Database, IDisposable
                 await using var command = new NpgsqlCommand($"listen {NotificationChannel}", connection);
                 while (true)
                 {
-                    // Repeat the command when no notifications arrive: nothing else shows that the connection was lost.
+                    // Repeat the command when no notifications arrive: a connection can be lost without an error.
                     await command.ExecuteNonQueryAsync(shutdown.Token);
                     // Notifications may have been missed while there was no connection.
                     ReportChange();

@@ -36,7 +36,7 @@ try
     await using var server = new CloudServer(cloud, options.ListenAddress, options.Port, options.Certificate, options.TrustedProxy);
     await server.Start();
     Console.WriteLine(server.Address);
-    return await server.Run() ? 0 : 1;
+    return await server.WaitForShutdown() ? 0 : 1;
 }
 catch (DbException error)
 {

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Estimates the frame times that an idle machine would reach while a simulated player plays.</summary>
+/// <summary>Estimates how long frames take while a simulated player plays, if no other program uses the CPU.</summary>
 static class PlayBench
 {
     /// <summary>The first levels are not measured, because they include one-time work.</summary>

@@ -59,7 +59,7 @@ sealed class SimulatedPlayer : IDisposable
         Ledger = new(TrackedAmount.All());
     }
 
-    /// <summary>Raised when a screen is ready, before the player acts on it.</summary>
+    /// <summary>Raised before each action while the player wins levels.</summary>
     public event Action<string>? ScreenReady;
 
     /// <summary>Raised before and after a frame is drawn.</summary>

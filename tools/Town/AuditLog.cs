@@ -1,6 +1,7 @@
 namespace Trillium.Tools;
 
-/// <summary>Records what the simulated players know to have happened, and all errors. <see cref="Auditor"/> compares it with the database.</summary>
+/// <summary>Records what the simulated players know to have happened, and all errors. <see cref="Auditor"/> compares the gifts with the
+/// database.</summary>
 sealed class AuditLog
 {
     /// <summary>The ID of the gift request for each gift that was paid. The key is the ID of the gift's mail.</summary>

@@ -32,7 +32,7 @@ sealed class Letterbox
     }
 
     /// <summary>Ends the cross-fade. Call it while the canvas fills the window, because no letterbox is visible then.</summary>
-    public void Hide()
+    public void FinishCrossFade()
     {
         if (backgrounds.Count > 1) backgrounds.RemoveRange(0, backgrounds.Count - 1);
         foreach (var shown in backgrounds) shown.Opacity = 1;

@@ -153,7 +153,7 @@ public sealed class Window : IDisposable
             // Begin again for the canvas, so that an opaque picture on it does not remove the letterbox.
             painter.Begin(cache, batch, view, canvas);
         }
-        else letterbox.Hide();
+        else letterbox.FinishCrossFade();
     }
 
     /// <summary>Changes the mouse cursor to match the control below it.</summary>

@@ -70,7 +70,7 @@ public sealed class TableProgressTests : IDisposable
         Assert.Equal((1, 3), (days.FindIndex(day => day.Contains("Hidden")), days.FindIndex(day => day.Contains("Linked"))));
     }
 
-    /// <summary>In a game of 48 triples, no kind may appear in more than three of them.</summary>
+    /// <summary>With fewer kinds, successive games would look too similar.</summary>
     [Fact]
     public void Every_feast_has_enough_kinds_of_pieces() =>
         Assert.All(SpecialWeekType.All, feast => Assert.InRange(feast.Pack.ObjectList.Distinct().Count(), 16, 48));

@@ -4,7 +4,7 @@ namespace Trillium.Events;
 /// <param name="Bot">Index of the opponent's kind in <see cref="GroupBotForConfig.BotConfigs"/>.</param>
 public sealed record ParticipantData(string Name, string Country, int Bot, int Seed)
 {
-    const int MaxLevelsInRow = 6;
+    const int MaxLevelsPerSession = 6;
 
     /// <summary>Upper limit of the levels played in a race.</summary>
     const int MaxLevels = 10_000;
@@ -19,7 +19,8 @@ public sealed record ParticipantData(string Name, string Country, int Bot, int S
         while (remainingLevels > 0)
         {
             var hour = raceHours * opponentKind.GetTime(random.NextDouble());
-            for (var levelsInRow = Math.Min(remainingLevels, random.Next(1, MaxLevelsInRow + 1)); levelsInRow > 0; levelsInRow--, remainingLevels--)
+            var levelsInRow = Math.Min(remainingLevels, random.Next(1, MaxLevelsPerSession + 1));
+            for (; levelsInRow > 0; levelsInRow--, remainingLevels--)
             {
                 hour += GetRandomNumber(2, 8) / 60;
                 var points = random.Next((int)opponentKind.MinScore, (int)opponentKind.MaxScore + 1);
