@@ -30,7 +30,7 @@ Verb[] verbs =
         AutoplayVerb.Run),
 ];
 
-// Less important log entries would mix with the output.
+// Hide less important log entries, which would mix with the output.
 Log.MinLevel = LogLevel.Warning;
 var verb = verbs.FirstOrDefault(verb => verb.Name == args.FirstOrDefault());
 if (verb is not null)

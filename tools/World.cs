@@ -8,7 +8,7 @@ sealed class World(ManualClock deviceClock) : INetwork, ITimeServer
 {
     public bool IsReachable { get; set; } = true;
 
-    /// <summary>Difference between the device's clock and the correct time. Setting it changes the device's clock.</summary>
+    /// <summary>Time by which the device's clock is ahead of the correct time. Setting it changes the device's clock.</summary>
     public TimeSpan ClockError
     {
         get;

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Runs the node tree and its clocks, and finds services by their type. Needs no window.</summary>
+/// <summary>Runs the node tree, and finds services by their type. Needs no window.</summary>
 public sealed class Game
 {
     [ThreadStatic] static Game? current;
@@ -61,7 +61,7 @@ public sealed class Game
     /// <summary>Receives the keys of each frame before the game does, such as the text field being edited.</summary>
     public IKeyHandler? Focus { get; set; }
 
-    /// <summary>Whether the back key was pressed in this frame and no text field has handled it.</summary>
+    /// <summary>Whether the back key was pressed in this frame and not handled by the <see cref="Focus"/>.</summary>
     public bool IsBackPressed { get; private set; }
 
     /// <summary>The game built by <see cref="ReplaceWith"/>, or null. Once it exists, step it instead of this one.</summary>

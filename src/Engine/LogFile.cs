@@ -9,7 +9,7 @@ public sealed class LogFile(string path, long maxLength = 200_000)
 
     public string Path { get; } = path;
 
-    /// <summary>Can be called from any thread. Ignores errors.</summary>
+    /// <summary>Can be called from any thread. Ignores I/O errors.</summary>
     public void Write(string line)
     {
         lock (writeLock)

@@ -51,7 +51,8 @@ static class DesktopEntry
     /// <summary>Returns the line that hides the entry if the program no longer exists.</summary>
     static string GetTryExecLine(string program) => $"TryExec={Escape(program)}";
 
-    /// <summary>Returns the command that starts the program. It begins with "env", because desktops do not unescape %% in the first word.</summary>
+    /// <summary>Returns the command that starts the program. It begins with "env", because some desktops do not unescape %% in the first
+    /// word.</summary>
     static string GetCommand(string program) => $"env {Quote(program)}";
 
     /// <summary>Quotes a path as one argument, and escapes all characters with a special meaning.</summary>

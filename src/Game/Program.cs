@@ -189,7 +189,7 @@ static class Program
 
     static CampaignFile CreateCampaign(DataFolder folder) => new(folder.GetPath("campaign.json"));
 
-    /// <summary>Connects to the cloud at the given or configured address. Without a valid one, opens a cloud for the players of this
+    /// <summary>Returns the cloud at the given or configured address. Without a valid address, returns a cloud for the players of this
     /// machine.</summary>
     static ICloud OpenCloud(DataFolder folder, string? address)
     {

@@ -9,7 +9,7 @@ namespace Trillium;
 /// <summary>Actions that the player can start the game with: as an argument of ./play, or in the context menu of the game's desktop icon.</summary>
 static class Shortcuts
 {
-    /// <summary>Maximum time in seconds to wait for the dates of the Mission Pass. Later, the player would be surprised if it opened.</summary>
+    /// <summary>Maximum time in seconds to wait for the dates of the Mission Pass.</summary>
     const float MaxWait = 10;
 
     static readonly Dictionary<string, (string Label, Action Open)> actions = new(StringComparer.OrdinalIgnoreCase)

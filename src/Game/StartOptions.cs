@@ -13,7 +13,7 @@ public sealed record StartOptions
     /// <summary>Date to use instead of today, for example to see a season.</summary>
     public DateTime? Day { get; init; }
 
-    /// <summary>Address of the cloud, as its server prints it. If null, the configuration decides.</summary>
+    /// <summary>URL of the cloud server. If null, the configuration decides.</summary>
     public string? Cloud { get; init; }
 
     /// <summary>Action to start with, see <see cref="Shortcuts"/>.</summary>

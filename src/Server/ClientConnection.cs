@@ -11,7 +11,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     /// <summary>For the rate limit, this many bytes in a message count as one more request.</summary>
     const double BytesPerRequest = 10_000;
     const int MaxQueuedMessages = 500;
-    /// <summary>A client for which more bytes than this are buffered is too slow, and gets disconnected.</summary>
+    /// <summary>If more bytes than this are still buffered when another message is sent, the client is disconnected.</summary>
     const int MaxQueuedBytes = 2_000_000;
     /// <summary>If more than <see cref="MaxTotalBytes"/> are buffered for all connections together, each may buffer only
     /// <see cref="ReducedMaxBytes"/>.</summary>
@@ -47,7 +47,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
                 if (!isComplete) return;
                 shutdown.CancelAfter(Timeout.InfiniteTimeSpan);
                 await Task.Delay(ChargeRateLimit(lengthSoFar), shutdown.Token);
-                // Read nothing while too many requests are pending: further ones then wait in the client's memory.
+                // Read nothing while too many requests are pending, so that the client has to wait.
                 while (cloudConnection.IsFull) await Task.Delay(pollInterval, shutdown.Token);
             }
             while (await SocketMessages.Receive(socket, MaxMessageBytes, shutdown.Token, channel, OnReceived) is { } message)

@@ -34,7 +34,7 @@ public sealed class CloudServer : IAsyncDisposable
         playerLimiter = new(cloud.Settings.MaxConnectionsPerNetwork, maxPlayers);
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions
         {
-            // The default is the working directory, which the host would watch for changed settings. That may be the whole disk.
+            // By default, the web host would watch the whole working directory for changed settings.
             ContentRootPath = AppContext.BaseDirectory, Args = ["--hostBuilder:reloadConfigOnChange=false"],
         });
         builder.Logging.SetMinimumLevel(LogLevel.Warning)

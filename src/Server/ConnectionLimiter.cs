@@ -10,7 +10,7 @@ sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
     readonly ConcurrentDictionary<string, int> connectionCounts = [];
     int totalCount;
 
-    /// <summary>Returns the address itself or, for IPv6, its /56 range, the largest that one household usually gets.</summary>
+    /// <summary>Returns the address or, for IPv6, its /56 range, because one household can use many IPv6 addresses.</summary>
     public static string GetNetwork(IPAddress? address)
     {
         if (address is { IsIPv4MappedToIPv6: true }) address = address.MapToIPv4();

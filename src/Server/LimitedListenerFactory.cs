@@ -8,10 +8,10 @@ using Trillium.Cloud;
 namespace Trillium.Server;
 
 /// <summary>Accepts connections up to a limit and closes further ones at once, so that the process can still open files.</summary>
-/// <param name="proxy">A proxy that forwards many clients, so that the limit for one network does not apply to it.</param>
+/// <param name="proxy">Address of a proxy, to which the limit for one network does not apply; null if there is none.</param>
 sealed class LimitedListenerFactory(ConnectionLimiter limiter, IPAddress? proxy, RejectionLog rejectionLog) : IConnectionListenerFactory
 {
-    /// <summary>In bytes, for each connection. Data beyond this waits in the client's memory.</summary>
+    /// <summary>In bytes, for each connection. The server reads no more data while the buffer is full.</summary>
     const int MaxReadBufferSize = 50_000;
 
     readonly SocketTransportFactory transportFactory =
@@ -41,7 +41,7 @@ sealed class LimitedListenerFactory(ConnectionLimiter limiter, IPAddress? proxy,
         return isAccepted;
     }
 
-    /// <summary>Returns the client's network. Empty for this machine and the proxy, which may forward many clients.</summary>
+    /// <summary>Returns the client's network. Empty for this machine and the proxy, to which the limit for one network does not apply.</summary>
     string GetNetwork(ConnectionContext connection) => (connection.RemoteEndPoint as IPEndPoint)?.Address is { } address
         && !IPAddress.IsLoopback(address) && ConnectionLimiter.GetNetwork(address) is var network && network != ConnectionLimiter.GetNetwork(proxy)
         ? network : "";

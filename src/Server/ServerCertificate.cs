@@ -65,7 +65,7 @@ public sealed class ServerCertificate
         using var certificate = X509Certificate2.CreateFromPem(pem.Certificates, pem.Key);
         var chain = new X509Certificate2Collection();
         chain.ImportFromPem(pem.Certificates);
-        // Windows cannot use a key for TLS that exists only in memory, unless it is loaded again from a PKCS #12 container.
+        // On Windows, TLS cannot use a key that was loaded from PEM, so convert it to PKCS #12.
         var withKey = X509CertificateLoader.LoadPkcs12(certificate.Export(X509ContentType.Pkcs12), null);
         return SslStreamCertificateContext.Create(withKey, chain, offline: true);
     }

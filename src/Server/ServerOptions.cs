@@ -65,7 +65,9 @@ sealed class ServerOptions
     public ServerCertificate? Certificate { get; }
     public IPAddress ListenAddress { get; }
     public int Port { get; }
+    /// <summary>Number of simulated players.</summary>
     public int NeighbourCount { get; }
+    /// <summary>Maximum number of new accounts per hour from one network.</summary>
     public int MaxNewAccountsPerHour { get; }
     public int MaxConnectionsPerNetwork { get; }
     public IPAddress? TrustedProxy { get; }

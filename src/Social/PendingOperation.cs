@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>A change in the cloud whose result the game has to find out, even if the answer is lost or the game is closed. It is stored before it is
-/// sent.</summary>
+/// <summary>A change in the cloud whose result the game has to find out, even if the answer is lost or the game is closed. Stored on this device
+/// before the request is sent.</summary>
 /// <param name="key">The key under which the operation is stored on this device.</param>
 public sealed class PendingOperation(string key)
 {

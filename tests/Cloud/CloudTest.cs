@@ -2,7 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Tests;
 
-/// <summary>Base class of tests in which several devices share a cloud. Classes derived from these tests repeat them with a server.</summary>
+/// <summary>Base class of tests in which several devices share a cloud. Override <see cref="CreateCloud"/> to repeat tests with a server.</summary>
 public abstract class CloudTest : IDisposable
 {
     readonly Lazy<ITestCloud> cloud;
@@ -14,7 +14,7 @@ public abstract class CloudTest : IDisposable
 
     protected virtual ITestCloud CreateCloud(CloudSettings settings, TimeProvider time) => new InMemoryCloud(settings, time);
 
-    /// <summary>Returns a device that uses this cloud. Without a key, it is a new device.</summary>
+    /// <summary>Returns a device that uses this cloud. If the key is null, the device gets a new one.</summary>
     private protected Device Open(DeviceKey? key = null) => new(cloud.Value.CreateClient, key);
 
     private protected ICloudConnection Connect(Action<Fields> onMessage) => cloud.Value.Connect(onMessage);

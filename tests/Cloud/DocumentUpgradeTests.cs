@@ -46,7 +46,7 @@ public sealed class DocumentUpgradeTests : IDisposable
         Assert.False(store.Read(new(Collections.Garden, deletedId)).Exists);
     }
 
-    /// <summary>The name was allowed when it was chosen.</summary>
+    /// <summary>A name may have been chosen before it was forbidden.</summary>
     [Fact]
     public void Existing_forbidden_name_does_not_prevent_saving()
     {

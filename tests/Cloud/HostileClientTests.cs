@@ -31,7 +31,7 @@ public class HostileClientTests : CloudTest
             () => eve.FindIds(new($"User/{anna.Id}/UserMail")),
             () => eve.FindIds(new("TopItems")),
             () => eve.Call("getRank", new() { ["leaderboardId"] = "../Players", ["uid"] = anna.Id }),
-            // Ids that contain slashes, and so would lead to other documents.
+            // The slashes in these ids must not lead to other documents.
             () => eve.Add("UserMail", new() { ["uid"] = $"{anna.Id}/x", ["message"] = "Hello" }),
             () => eve.Add("UserMail", new()
             {
@@ -119,7 +119,7 @@ public class HostileClientTests : CloudTest
             Assert.Throws<RequestRejectedException>(() => eve.Merge($"User/{eve.Id}", new() { ["more"] = invalidValue }));
             Assert.Throws<RequestRejectedException>(() => eve.Call("updateGuildSharedData", new() { ["more"] = invalidValue }));
         }
-        // Mails and chat messages are accepted, but the cloud drops all fields that the game does not read.
+        // Mails and chat messages are accepted, but stored without unknown fields.
         var mailId = eve.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello", ["more"] = deeplyNested });
         Assert.False(anna.Read($"UserMail/{mailId}").Fields.ContainsKey("more"));
         var messageId = eve.Add("UserChat", new()

@@ -51,7 +51,7 @@ public sealed class MachineFaultTests : IDisposable
     }
 
     [Fact]
-    public void Game_closes_while_another_process_locks_the_database()
+    public void Game_closes_while_the_database_is_locked()
     {
         var anna = Open().SignInAs("Anna");
         using var lockingStore = new Store(new SqliteDatabase(DatabasePath), TimeProvider.System);

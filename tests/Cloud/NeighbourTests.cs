@@ -135,7 +135,7 @@ public sealed class NeighbourTests : IDisposable
         for (var i = 0; i < 24; i++) AdvanceTime(60);
         Assert.InRange(GetReceivedMessages(anna, guildId).Count - previousMessageCount, 1, 30);
 
-        // Gifts that were due while the game was closed arrive at the next start.
+        // Gifts that became due while the cloud was off arrive as soon as it runs again.
         var previousGiftCount = Find(anna, new("UserMail")).Count;
         SendMessage("asked for coins", "donate_coin");
         clock.Advance(TimeSpan.FromHours(10));
@@ -179,7 +179,7 @@ public sealed class NeighbourTests : IDisposable
         foreach (var (founder, id) in founders.Zip(guildIds)) Assert.NotEmpty(GetReceivedMessages(founder, id));
         for (var i = 0; i < 20; i++) AdvanceTime(10);
         foreach (var (founder, id) in founders.Zip(guildIds)) Assert.Equal(6, founder.Read($"UserGuild/{id}").Fields.GetList("members").Count);
-        // No chat falls silent, even if some requests of neighbours are rejected.
+        // In the next ten days, neighbours keep writing in each chat, but do not flood it.
         for (var i = 0; i < 10 * 48; i++)
         {
             clock.Advance(TimeSpan.FromMinutes(30));

@@ -2,7 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests a failing subscription. Not repeated with a server, because its query contains NaN, which cannot be sent over a network.</summary>
+/// <summary>Tests a failing subscription. Runs without a server, because the query contains NaN, which cannot be sent as JSON.</summary>
 public sealed class SubscriptionTests : CloudTest
 {
     [Fact]

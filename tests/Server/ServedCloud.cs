@@ -5,7 +5,7 @@ using Trillium.Server;
 
 namespace Trillium.Tests;
 
-/// <summary>A cloud behind one or more servers. Each new client connects to the next of them.</summary>
+/// <summary>A cloud behind one or more servers, to which new clients connect in turn.</summary>
 sealed class ServedCloud : ITestCloud
 {
     readonly Database[] databases;
@@ -29,7 +29,7 @@ sealed class ServedCloud : ITestCloud
         return new(settings, time, new PostgresDatabase(database), new PostgresDatabase(database));
     }
 
-    /// <summary>Address of the server for the next client: the servers take turns.</summary>
+    /// <summary>Address of the server for a new client. Each read of this property selects the next server.</summary>
     public string NextAddress => servers[nextServerIndex++ % servers.Count].Address;
 
     public ICloud CreateClient(DeviceKey key) => new RemoteCloud(NextAddress, key);

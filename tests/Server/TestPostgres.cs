@@ -32,7 +32,7 @@ static class TestPostgres
         command.ExecuteNonQuery();
     }
 
-    /// <summary>Returns a free port. If pg_virtualenv chose it, two servers that start at the same time could get the same one.</summary>
+    /// <summary>Returns a free port. If pg_virtualenv chose the port, two servers that start at the same time could get the same one.</summary>
     static int FindFreePort()
     {
         using var probe = new TcpListener(IPAddress.Loopback, 0);

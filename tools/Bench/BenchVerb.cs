@@ -22,7 +22,7 @@ static class BenchVerb
         ["account"] = AccountBench.Run,
     };
 
-    /// <summary>Name of the checks of "pixels" that do not depend on the speed of the machine.</summary>
+    /// <summary>Name of the benchmark that runs only <see cref="PixelBench"/>. The benchmark "pixels" includes it.</summary>
     const string PixelPart = "parts";
 
     public static int Run(string[] names)

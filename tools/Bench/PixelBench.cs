@@ -246,8 +246,7 @@ static unsafe class PixelBench
         }
     }
 
-    /// <summary>Resizes the window, which releases textures. Returns whether the window is then redrawn only in part, and may still use
-    /// them.</summary>
+    /// <summary>Resizes the window, which releases textures. Returns true if the window is not redrawn completely afterwards.</summary>
     static bool UsesReleasedTextures(Window window)
     {
         var game = new Game();

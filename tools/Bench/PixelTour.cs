@@ -111,7 +111,7 @@ sealed class PixelTour() : WindowedGame(Level)
         }
     }
 
-    /// <summary>Clicks a button if it is reachable, and closes what it opens.</summary>
+    /// <summary>Clicks a button and closes what it opens. Skips the play button, and buttons that cannot be clicked.</summary>
     void OpenAndClose(Control button)
     {
         if (!button.IsActive || button == StateHome.I.PlayButton || Game.Current.Pointers.HitTest(button.CanvasArea.Center) != button) return;

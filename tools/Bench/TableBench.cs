@@ -6,7 +6,7 @@ using Trillium.Screens;
 
 namespace Trillium.Tools;
 
-/// <summary>Measures the CPU time and memory of a 3D game with many pieces, at rest and in motion.</summary>
+/// <summary>Measures the CPU usage, frame rate and memory of a 3D game with many pieces.</summary>
 static class TableBench
 {
     const int Level = 30, MeasurementCount = 6, TakenPieces = 6, Rounds = 5;

@@ -28,6 +28,7 @@ class WindowedGame : IDisposable
         TutorialController.IsGuestLessonCompleted.Value = true;
     }
 
+    /// <summary>Runs the game until the home screen is open, and prevents its automatic popups.</summary>
     public void WaitForHome()
     {
         PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false } && Game.Current.Root.Find<Splash>() is null);

@@ -20,16 +20,16 @@ sealed class SimulatedDevice : IDisposable
     readonly CloudHost host;
     readonly DeviceKey key;
     readonly IRemoteConfiguration settings;
-    readonly TestIdentityProvider people;
+    readonly TestIdentityProvider identityProvider;
     Game game = null!;
     InputSimulator input = null!;
 
     /// <param name="accountId">An account that another device has created; null to create one.</param>
     public SimulatedDevice(Random random, World world, ManualClock clock, CloudHost host, DeviceKey key, IRemoteConfiguration settings,
-        TestIdentityProvider people,
-        string? accountId)
+        TestIdentityProvider identityProvider, string? accountId)
     {
-        (this.random, this.world, this.clock, this.host, this.key, this.settings, this.people) = (random, world, clock, host, key, settings, people);
+        (this.random, this.world, this.clock, this.host) = (random, world, clock, host);
+        (this.key, this.settings, this.identityProvider) = (key, settings, identityProvider);
         Start(() =>
         {
             GameData.SetLevel(accountId is null ? 30 : 1);
@@ -96,7 +96,7 @@ sealed class SimulatedDevice : IDisposable
     {
         Do(() =>
         {
-            people.Choose = (_, answer) => answer(person);
+            identityProvider.Choose = (_, answer) => answer(person);
             game.Scope.Run(SignInFlow.Run(SignInType.Facebook));
         });
         ConfirmPopUps();
@@ -170,7 +170,7 @@ sealed class SimulatedDevice : IDisposable
         Program.RegisterAll(game, new() { DataFolder = folder.Path });
         game.Register<ICloud>(Cloud = new(new(host, key)));
         game.Register(settings);
-        LoginManager.I.Providers[SignInType.Facebook] = people;
+        LoginManager.I.Providers[SignInType.Facebook] = identityProvider;
         world.Register(game);
     }
 

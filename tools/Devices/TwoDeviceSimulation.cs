@@ -245,7 +245,7 @@ sealed class TwoDeviceSimulation : IDisposable
         foreach (var each in devices) Synchronize(each);
     }
 
-    /// <summary>Claims the same gift on both devices, on one while the connection is lost. The gift must be paid once.</summary>
+    /// <summary>Claims the same gift on both devices, on one of them while offline. The gift must be paid once.</summary>
     void ClaimTeamGift()
     {
         if (clock.Date < nextGiftRequest) return;

@@ -8,7 +8,7 @@ using Trillium.Social;
 
 namespace Trillium.Tools;
 
-/// <summary>A simulated player who uses the game with mouse and keyboard.</summary>
+/// <summary>A simulated player who uses the game with taps and key presses.</summary>
 sealed class Friend : IDisposable
 {
     const int Level = 34;
@@ -58,7 +58,7 @@ sealed class Friend : IDisposable
         Wait(seconds);
     }
 
-    /// <summary>Adds the current content of the window to the film strip.</summary>
+    /// <summary>Draws this player's game in the window, and adds a screenshot to the film strip.</summary>
     public void AddToStrip()
     {
         var loop = new WindowLoop(fresh.Game, window);

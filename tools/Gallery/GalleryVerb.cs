@@ -48,7 +48,8 @@ sealed class GalleryVerb
         return failedCount == 0 ? 0 : 1;
     }
 
-    /// <summary>Returns the word if it is a name, or else all names that begin with it and a hyphen.</summary>
+    /// <summary>Returns all names that begin with the word and a hyphen. Returns the word itself if it is a name, or if there are no such
+    /// names.</summary>
     static IEnumerable<string> FindNames(string word, IEnumerable<string> names)
     {
         if (names.Contains(word)) return [word];

@@ -4,7 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Writes small copies of each background scene and of its letterbox, which the game shows until the scene itself is rendered.</summary>
+/// <summary>Writes thumbnails of each background scene and of its letterbox (the blurred area beside the canvas). The game shows them until the scene
+/// is rendered.</summary>
 static class ThumbnailVerb
 {
     const int Width = 168, Quality = 27, LetterboxQuality = 90;
@@ -29,7 +30,7 @@ static class ThumbnailVerb
         using var raster = place.Pictures.First().LetterboxBackground.Artwork.Draw(1);
         using var image = SKImage.FromPixelCopy(new SKImageInfo(raster.Width, raster.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul),
             raster.ToStraightAlpha());
-        // Without the transparent border.
+        // Omit the transparent border.
         using var content = image.Subset(SKRectI.Inflate(image.Info.Rect, -1, -1));
         return content.Encode(SKEncodedImageFormat.Webp, LetterboxQuality).ToArray();
     }

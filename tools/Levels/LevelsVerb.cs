@@ -43,7 +43,7 @@ static class LevelsVerb
         return 0;
     }
 
-    /// <summary>Plans all levels again, except those made by hand. Takes half an hour.</summary>
+    /// <summary>Plans all levels again, except those made by hand.</summary>
     static void CreatePlan()
     {
         var madeByHand = LevelCollection.ReadPlan().TakeWhile(level => level.IsMadeByHand).ToList();

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>A WAV file with 16-bit PCM samples.</summary>
+/// <summary>Writes WAV files with 16-bit PCM samples.</summary>
 static class WaveFile
 {
     /// <summary>Writes samples between -1 and 1. Those of the left and right channel alternate.</summary>

@@ -39,7 +39,7 @@ sealed class ChangingConfiguration(Random random) : IRemoteConfiguration
     readonly Dictionary<string, string> overrides = [];
     IRemoteConfiguration original = null!;
 
-    /// <summary>Describes the change of the last night.</summary>
+    /// <summary>Describes the change of the last night; empty if there was none.</summary>
     public string LastChange { get; private set; } = "";
 
     /// <summary>Replaces the game's configuration, and reads unchanged settings from the original one.</summary>

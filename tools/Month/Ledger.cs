@@ -46,7 +46,7 @@ sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
         return faults;
     }
 
-    /// <summary>Whether the player has received a gift since this entry, and not only everyday rewards and purchases.</summary>
+    /// <summary>Whether the player has received anything since this entry, apart from everyday rewards.</summary>
     public bool HasGift(int firstEntry) => entries.Skip(firstEntry).Any(entry => entry.Change > 0 && !everydaySources.Contains(entry.Source));
 
     /// <summary>Lists the sources of changes since this entry with their daily averages, the largest first.</summary>

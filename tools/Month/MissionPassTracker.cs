@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tools;
 
-/// <summary>Tracks the steps of the player's mission pass, and the coins in gifts that are not claimed yet.</summary>
+/// <summary>Tracks the player's steps in the mission pass (a monthly event), and the coins in its unclaimed gifts.</summary>
 sealed class MissionPassTracker(SimulatedPlayer player)
 {
     const string Steps = "steps", Bank = "steps in the bank", Gifts = "coins in open gifts", Source = "Mission Pass";
@@ -70,7 +70,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     public void OnWin(int level)
     {
         if (Pass.Config is null || level < Pass.LevelRequired) return;
-        // The player may not have opened the home screen since the first pass began.
+        // The pass may have begun during the level.
         if (monthStart is null) UpdateMonth();
         var (previousSteps, maxSteps) = (player.Ledger.GetExpected(Steps), Pass.State.Plan.Length);
         var newSteps = Math.Min(previousSteps + MissionPassGameEvent.StepsPerWin, maxSteps);

@@ -18,7 +18,7 @@ static class MonthVerb
     /// <summary>With --levels, the settings only change after this number of days.</summary>
     const int QuietDays = 35;
 
-    /// <summary>With fewer coins the player cannot choose what to buy, with more there is nothing left to wish for.</summary>
+    /// <summary>Limits for a balanced number of coins: enough to choose what to buy, but not to buy everything.</summary>
     const int FewCoins = 300, ManyCoins = 3000;
 
     /// <summary>Maximum median of the seconds between winning a level and the next board, if the player continues directly.</summary>

@@ -77,7 +77,7 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>First day of the current weekly challenge; null for none.</summary>
     public DateTime? ChallengeStart { get; private set; }
 
-    /// <summary>Number of ladybirds that the weekly challenge requires.</summary>
+    /// <summary>Number of ladybirds that the weekly challenge requires; null if there is no challenge.</summary>
     int? requiredLadybirds;
 
     /// <summary>Whether the player prefers tiles with ladybirds this week.</summary>
@@ -107,7 +107,7 @@ sealed class SimulatedPlayer : IDisposable
 
     static GameState TopScreen => StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
 
-    /// <summary>Simulates a day on which the player wins some levels. On some days the network fails or the clock is wrong.</summary>
+    /// <summary>Simulates a day on which the player wins some levels.</summary>
     /// <param name="levelCount">Number of levels to win. If null, the number is random, and the network or the clock may fail.</param>
     public void PlayDay(int? levelCount)
     {
@@ -370,7 +370,7 @@ sealed class SimulatedPlayer : IDisposable
         AutoLogin.Start();
         GameData.EnterSession();
         var refund = TableController.PaidCoins.Coins;
-        // The refund is paid in the first frame, behind the splash screen.
+        // The game pays the refund in its first frame.
         Game.Step(0);
         var isInLevel = GameData.StartsInLevel;
         StateManager.I.ShowFirst(isInLevel ? "Game" : "Home", callsOnEnter: true);

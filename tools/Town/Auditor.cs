@@ -13,7 +13,7 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
         foreach (var leaderboard in store.Find(new(Collections.Leaderboard))) CheckRanks(leaderboard);
     }
 
-    /// <summary>Returns the ids of all teams, and of all players except neighbours.</summary>
+    /// <summary>Returns the ids of all teams, and of all players except neighbours, the cloud's own simulated players.</summary>
     public KnownIds GetKnownIds() => new(
         store.Find(new(Collections.User)).Select(user => user.Id).Where(id => !Ids.IsNeighbour(id)).ToList(),
         store.Find(new(Collections.Guild)).Select(guild => guild.Id).ToList());
@@ -39,8 +39,8 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
             "There are messages of deleted teams");
     }
 
-    /// <summary>Each gift that a request counts must be in a mail or have been paid. Only as many may be missing as are uncertain in the
-    /// log.</summary>
+    /// <summary>Each gift that a request counts must be in a mail or have been paid. At most <see cref="AuditLog.UncertainGiftCount"/> gifts may be
+    /// missing.</summary>
     void CheckGifts()
     {
         var giftCounts = new Dictionary<string, long>();

@@ -14,8 +14,8 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
     /// <summary>Maximum time for which a founder is alone in a team.</summary>
     static readonly TimeSpan maxTimeAlone = TimeSpan.FromHours(1);
 
-    /// <summary>Time after which founders may return. By then, all neighbours (simulated players of the cloud) have left a team without real
-    /// players.</summary>
+    /// <summary>Time after which founders may return. By then, all neighbours (simulated players of the cloud) have left a team whose players are
+    /// absent.</summary>
     static readonly TimeSpan longAbsence = TimeSpan.FromDays(16);
 
     static readonly string[] commonCountries = ["SE", "US", "DE", "BR", "FR", "GB", "ES", "PL"];

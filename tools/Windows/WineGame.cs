@@ -22,7 +22,7 @@ sealed class WineGame : IDisposable
         windowId = Run("xdotool", "search", "--sync", "--onlyvisible", "--name", "^Trillium$").Split('\n')[0];
     }
 
-    /// <summary>Whether the game has saved a level in progress, which it does after the first move.</summary>
+    /// <summary>Whether the game has saved a level in progress.</summary>
     public bool HasSavedLevel => File.Exists(progressPath) && File.ReadAllText(progressPath).Contains("\tgameData\t{");
 
     /// <summary>Clicks these points of the canvas in turn, until the game has logged an event that contains all these words.</summary>
@@ -59,7 +59,7 @@ sealed class WineGame : IDisposable
         if (!game.HasExited) Run("wine", "taskkill", "/im", "Trillium.exe");
         game.WaitForExit(timeout);
         game.Dispose();
-        // Stop Wine's background process. Otherwise the next game would appear on the display of this one.
+        // Stop Wine's background processes, so that the next game starts new ones.
         Run("wineserver", "--kill");
     }
 

@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Access rights to the documents of a collection. This base class allows everybody to read and nobody to write.</summary>
 class AccessRule
 {
-    /// <summary>Limits a query to documents that the caller may see. Null if the caller may see none.</summary>
+    /// <summary>Restricts a query to documents that the caller may see. Null if the query may return none.</summary>
     public virtual Query? Restrict(Caller caller, Query query) => query;
 
     public virtual bool CanRead(Caller caller, Document document) =>
@@ -20,8 +20,8 @@ class AccessRule
     /// <summary>Returns the maximum length of a document as JSON, in characters.</summary>
     public virtual int GetMaxLength(CloudSettings settings) => settings.MaxDocumentLength;
 
-    /// <summary>Checks a change and returns the fields to store. To write nothing, returns the <see cref="Document.Fields"/> instance of
-    /// <paramref name="current"/> itself.</summary>
+    /// <summary>Checks a change and returns the fields to store. Nothing is written if this is the <see cref="Document.Fields"/> instance of
+    /// <paramref name="current"/>.</summary>
     public virtual Fields PrepareWrite(Caller caller, Document current, Fields requested) =>
         throw new RequestRejectedException("Nobody may write this");
 

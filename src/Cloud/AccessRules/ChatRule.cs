@@ -54,7 +54,7 @@ sealed class ChatRule : AccessRule
     static Fields Change(Caller caller, Fields current, Fields requested)
     {
         if (current.GetString("channel") != caller.GuildId) throw new RequestRejectedException("Only members write to a team");
-        // Helpers who give a requested gift are counted when they mail it, not here.
+        // Requested gifts are counted when they are mailed, not here.
         if (requested.GetLong("donated") > current.GetLong("donated") && GiftRequests.GetKind(current) is null
             && GiftRequests.CanGive(caller, current))
             return GiftRequests.AddGift(caller, current);

@@ -30,7 +30,7 @@ static class DocumentOperations
     /// <summary>Returns the document with the fields that the caller may see.</summary>
     public static Document GetView(Caller caller, Document document) => AccessRules.Get(document.Path.Collection).GetView(caller, document);
 
-    /// <summary>Restricts the query to documents that the caller may see. Null if the caller may see none.</summary>
+    /// <summary>Restricts the query to documents that the caller may see. Null if the query may return none.</summary>
     public static Query? RestrictQuery(Caller caller, byte[] serializedQuery, bool isLive = false)
     {
         var query = WireFormat.ReadQuery(FieldsJson.Deserialize(serializedQuery));
@@ -46,7 +46,8 @@ static class DocumentOperations
             : throw new RequestRejectedException("There is too much to look through for this");
     }
 
-    /// <summary>In a large collection, live queries need a condition for equality, so that few changes affect them.</summary>
+    /// <summary>Whether the query has an index or the collection is small. In a large collection, a live query also needs an equality condition, so
+    /// that few changes affect it.</summary>
     public static bool IsCheap(Store store, Query query, bool isLive)
     {
         var isIndexed = Index.CanServe(query) || (query.Conditions.Count == 0 && query.Orders.Count == 0);

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Profiles of players. Players can change only their own, but not the team in it.</summary>
+/// <summary>Profiles of players. Players can change only their own profile, except for its team.</summary>
 sealed class UserRule : AccessRule
 {
     /// <summary>An account with a profile is deleted after this time, unless <see cref="IsUsed"/> is true by then.</summary>
@@ -14,7 +14,8 @@ sealed class UserRule : AccessRule
     /// <summary>A change that removes the fields that only the owner may see.</summary>
     static readonly Fields hiddenFieldsRemoval = CreateDeletion([Gardens.FieldName, .. providerIdFields]);
 
-    /// <summary>Whether the account counts as used: it has a name, a team or a linked sign-in provider, or was prepared for another device.</summary>
+    /// <summary>Whether the account counts as used: it has a name, a team or a linked sign-in provider, or was prepared for use on another
+    /// device.</summary>
     public static bool IsUsed(Fields user) => user.ContainsKey("displayName") || user.GetString("guild").Length > 0
         || user.GetBool("isShared") || providerIdFields.Any(user.ContainsKey);
 

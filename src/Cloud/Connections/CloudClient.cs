@@ -29,7 +29,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
 
     public CloudUser? User { get; private set; }
 
-    /// <summary>Whether the cloud has accepted the device's key. Can stay true for some seconds after the connection is lost.</summary>
+    /// <summary>Whether the cloud has accepted the device's key. Can stay true for a while after the connection is lost.</summary>
     public bool IsConnected { get; private set; }
 
     /// <summary>Whether the cloud is known to be unreachable.</summary>
@@ -176,7 +176,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
         (IsConnected, IsOffline, IsServerOutdated) = (true, false, false);
         foreach (var (id, (message, credential, callback)) in pendingRequests.ToList())
         {
-            // Fail requests of a user who has signed out meanwhile: they must not be executed for the next user.
+            // Fail requests that were sent for another user: they must not be executed for the current one.
             if (message.GetString("user") == (User?.Id ?? "")) Send(message, credential);
             else if (pendingRequests.Remove(id)) post(() => callback(Answer<object?>.Failed(Unreachable)));
         }

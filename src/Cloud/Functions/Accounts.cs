@@ -20,8 +20,8 @@ static class Accounts
     /// <summary>An account without a user document is deleted after this time.</summary>
     static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(1);
 
-    /// <summary>Returns a token for one sign-in; none if the account was deleted or does not know the device. "uid" is the id of an account, or of a
-    /// device, which gets an account if it has none.</summary>
+    /// <summary>Returns a token for one sign-in; none if the device has no access to the account. "uid" is the id of an account, or of a device,
+    /// which gets an account if it has none.</summary>
     public static Fields GenerateAccessToken(Caller caller, Fields arguments)
     {
         var uid = arguments.GetString("uid");
@@ -88,7 +88,7 @@ static class Accounts
     {
         var path = GetProviderPath(new(arguments.GetString("providerId"), arguments.GetString("providerUid"), "", ""));
         var accountId = caller.Store.Read(path).Fields.GetString("account");
-        // Verify only users of other accounts: earlier versions of the game send no signature when they link a new user.
+        // Verify only identities that belong to another account: earlier versions of the game send no signature when they link a new one.
         if (accountId.Length > 0 && accountId != caller.Id)
         {
             if (GetProviderPath(VerifyProviderUser(caller, arguments)) != path) throw new RequestRejectedException(UnknownProviderUserError);
@@ -108,7 +108,7 @@ static class Accounts
         return [];
     }
 
-    /// <summary>Deletes an account and its user's data, except for mails sent to others. The user must not be in a team.</summary>
+    /// <summary>Deletes an account and its user's data. The user must not be in a team.</summary>
     public static void DeleteWithData(Store store, string id)
     {
         foreach (var providerUser in GetUser(store, id).Providers) store.Delete(GetProviderPath(providerUser));

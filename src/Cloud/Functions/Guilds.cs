@@ -204,7 +204,7 @@ static class Guilds
                 .First().GetString("uid");
             fields = UpdateMember(fields, newAdminId, new() { ["role"] = Members.Admin });
             RefreshSubscriptions(store, newAdminId);
-            // If only neighbours are left, there is nobody to tell.
+            // If only simulated players are left, there is nobody to tell.
             if (!Ids.IsNeighbour(newAdminId)) MembershipNotices.WriteAdminNotice(store, guild.Id, newAdminId);
         }
         Save(store, guild.Id, fields);

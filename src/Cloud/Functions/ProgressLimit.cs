@@ -9,12 +9,12 @@ static class ProgressLimit
     /// <summary>One level per minute, for four hours.</summary>
     const int MaxLevelsPerDay = 4 * 60;
 
-    /// <summary>Four hours at five stars per second, the rate of a fast player with an unbroken chain of matches.</summary>
+    /// <summary>Five stars per second, for four hours.</summary>
     const int MaxStarsPerDay = 4 * 60 * 60 * 5;
 
     public static long GetMaxLevel(Caller caller) => MaxInitialLevel + MaxLevelsPerDay * CountDaysSince(GetCreationTime(caller), caller);
 
-    /// <param name="board">A leaderboard with seasons. Only the days since the current season began count.</param>
+    /// <param name="board">A leaderboard with seasons. Days before the current season do not count.</param>
     public static long GetMaxStars(Caller caller, Document board)
     {
         var (seasonStart, accountCreation) = (Seasons.GetStart(caller.Store, board) ?? default, GetCreationTime(caller));

@@ -59,14 +59,14 @@ static class Ranks
     static bool RecordAndCheckRepeated(Caller caller, Document board, string reportId)
     {
         if (reportId.Length == 0) return false;
-        var devicePrefix = DeviceKey.Hash(board.Id + caller.DeviceKey);
-        var reportKey = devicePrefix + DeviceKey.Hash(reportId);
+        var prefix = DeviceKey.Hash(board.Id + caller.DeviceKey);
+        var reportKey = prefix + DeviceKey.Hash(reportId);
         var reports = caller.Store.Read(caller.RecentActionsPath).Fields.GetList("reports");
         if (reports.Contains(reportKey)) return true;
-        var reportsOfOtherDevices = reports.Where(other => other is string text && !text.StartsWith(devicePrefix, StringComparison.Ordinal));
+        var otherReports = reports.Where(other => other is string text && !text.StartsWith(prefix, StringComparison.Ordinal));
         caller.Store.Merge(caller.RecentActionsPath, new()
         {
-            ["reports"] = new List<object?>([.. reportsOfOtherDevices.TakeLast(Accounts.MaxDevices - 1), reportKey]),
+            ["reports"] = new List<object?>([.. otherReports.TakeLast(Accounts.MaxDevices - 1), reportKey]),
         });
         return false;
     }

@@ -26,7 +26,7 @@ static class Seasons
         store.Write(path, newSeason);
     }
 
-    /// <summary>Null if the leaderboard has no seasons.</summary>
+    /// <summary>Null if no season of the leaderboard has begun.</summary>
     public static Timestamp? GetStart(Store store, Document board) => store.Read(GetPath(board)).Fields.GetTimestamp("start");
 
     /// <summary>Returns the start of the month or quarter that contains the time.</summary>

@@ -9,6 +9,7 @@ public sealed class CloudHost : IDisposable
 {
     /// <summary>Maximum time between two rounds of work, to notice changes by other processes and to run periodic tasks.</summary>
     static readonly TimeSpan pollInterval = TimeSpan.FromSeconds(0.2);
+    /// <summary>Neighbours are simulated players.</summary>
     static readonly TimeSpan neighbourCheckInterval = TimeSpan.FromSeconds(0.5), housekeepingInterval = TimeSpan.FromMinutes(1);
     /// <summary>Maximum time that <see cref="Dispose"/> waits, because another process may have locked the database.</summary>
     static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1.5);
@@ -56,7 +57,7 @@ public sealed class CloudHost : IDisposable
     /// <param name="challenge">Text that the client signs to prove that it owns its key; random if null.</param>
     public ICloudConnection Connect(Action<Fields> onMessage, string address = "", string? challenge = null)
     {
-        // Limit the memory. Only the processing time of the last seconds is forgotten.
+        // Limit the memory used for addresses of earlier clients.
         if (usageByAddress.Count > MaxAddresses) usageByAddress.Clear();
         var session = new Session(this, onMessage, address, usageByAddress.GetOrAdd(address, _ => new()), challenge);
         Enqueue(new(session, new() { ["do"] = "" }));
@@ -155,7 +156,7 @@ public sealed class CloudHost : IDisposable
         nextNeighbourCheck = time.GetUtcNow() + neighbourCheckInterval;
         if (NeighbourSchedule.FindDue(Store).Count > 0) TryInTransaction(() => ScheduledAction.RunAll(Store, Settings, Log.WriteError));
         if (!Neighbours.IsUpdateDue(Store, Settings)) return;
-        // After a success, more neighbours may be due at once. After an error, the next attempt would probably fail, too.
+        // After a success, the next update may be due at once. After an error, the next attempt would probably fail, too.
         nextNeighbourCheck = TryInTransaction(() => Neighbours.Update(Store, Settings)) ? default : time.GetUtcNow() + housekeepingInterval;
     }
 

@@ -129,7 +129,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         if (queries.Values.Sum(query => query.CachedCount) > MaxCachedDocuments) liveQuery.ClearCache();
     }
 
-    /// <summary>Subscribes the client to the documents of a query that it may see, or adapts the subscription to changed rights.</summary>
+    /// <summary>Starts a subscription, or adapts it to changed rights of the client.</summary>
     void StartSubscription(Store store, Session session, long id, byte[] serializedQuery)
     {
         var previous = session.Subscriptions.GetValueOrDefault(id);
@@ -165,8 +165,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         }
     }
 
-    /// <summary>Returns the key of the live query that all clients with the same query and rights share. Null if the query is rejected or finds
-    /// nothing that the client may see.</summary>
+    /// <summary>Returns the key of the live query that all clients with the same query and rights share. Null if the client has no access.</summary>
     string? FindLiveQueryKey(Store store, Session session, byte[] serializedQuery)
     {
         try

@@ -4,6 +4,6 @@ namespace Trillium.Cloud;
 /// <param name="Message">Null to report that the connection was closed.</param>
 sealed record Request(Session Session, Fields? Message)
 {
-    /// <summary>The user for whom the request is executed, even if the host has to try again later; null before the first attempt.</summary>
+    /// <summary>The user who was signed in at the first attempt, so that a retry runs for the same user. Null before the first attempt.</summary>
     public string? UserId { get; set; }
 }

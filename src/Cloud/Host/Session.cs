@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 namespace Trillium.Cloud;
 
 /// <summary>The host's end of a client's connection: the client's key, user, subscriptions and requests.</summary>
-/// <param name="addressUsage">Processing time used by all connections from this address.</param>
+/// <param name="addressUsage">Processing time used by connections from this address.</param>
 sealed class Session(CloudHost host, Action<Fields> onMessage, string address, UsageMeter addressUsage, string? challenge) : ICloudConnection
 {
     const int MaxPendingRequests = 10;
@@ -31,7 +31,7 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string address, U
 
     public bool IsFull => Volatile.Read(ref pendingCount) >= MaxPendingRequests;
 
-    /// <summary>Recent processing time. The address is compared first, so that opening many connections brings no advantage.</summary>
+    /// <summary>Usage levels by which clients are compared. The address comes first, so that opening many connections brings no advantage.</summary>
     public (double OfAddress, double OfConnection) Usage => (addressUsage.Level, connectionUsage.Level);
 
     public void AddUsageSince(long start)

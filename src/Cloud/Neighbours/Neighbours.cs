@@ -1,19 +1,19 @@
 namespace Trillium.Cloud;
 
-/// <summary>Simulated players, called neighbours, who fill leaderboards and teams until there are enough real players.</summary>
+/// <summary>Simulated players, called neighbours, who fill leaderboards and teams while there are few real players.</summary>
 static class Neighbours
 {
     /// <summary>Maximum number of neighbours created or updated in one transaction, so that no player waits long.</summary>
     const int BatchSize = 15;
-    /// <summary>Number of teams that the neighbours create, and number of neighbours in the first of them.</summary>
+    /// <summary>Maximum number of teams that the neighbours create, and of neighbours in the first team.</summary>
     const int TeamCount = 25, FirstTeamSize = 50;
     /// <summary>Highest level of a neighbour, and lowest level of a neighbour in a team: the game lets nobody join a team earlier.</summary>
     const int MaxLevel = 400, MinMemberLevel = 21;
 
-    /// <summary>With this many regular players in a team or in the whole cloud, neighbours leave, unless a small team needs them.</summary>
+    /// <summary>Number of regular players in a team, and in the whole cloud, at which neighbours begin to leave.</summary>
     const int EnoughPlayersInTeam = 10, EnoughPlayers = 200;
 
-    /// <summary>With fewer real players than this, neighbours return. Lower than <see cref="EnoughPlayers"/>, so that they do not come and
+    /// <summary>With fewer regular players than this, neighbours return. Lower than <see cref="EnoughPlayers"/>, so that they do not come and
     /// go.</summary>
     const int MinPlayers = 100;
 
@@ -21,7 +21,7 @@ static class Neighbours
 
     const int StarsPerLevel = 20;
 
-    /// <summary>Time between two updates of a neighbour, and the longest time for which one update adds levels.</summary>
+    /// <summary>Minimum time between two updates of a neighbour, and maximum time for which one update adds levels.</summary>
     static readonly TimeSpan updateInterval = TimeSpan.FromHours(8), maxElapsed = TimeSpan.FromDays(60);
     /// <summary>Styles of speaking in the chat. Each neighbour has one.</summary>
     static readonly string[] voices = ["brief", "chatty", "shy", "funny", "old"];
@@ -96,7 +96,7 @@ static class Neighbours
             Push(neighbour, mover.Fields.GetLong("level"));
         }
 
-        // Returns the neighbours who live in a country, each with the number of players who remain there after the neighbour has moved.
+        // Returns the neighbours in a country, each with the number of players and neighbours who would remain there.
         IEnumerable<(Document Neighbour, int Remaining)> GetMovers(IGrouping<string, Document> neighbours)
         {
             var size = neighbours.Key.Length == 0 ? int.MaxValue : CountPlayers(neighbours.Key, neighbours.Count());
@@ -200,8 +200,8 @@ static class Neighbours
         PushTeam(neighbour);
     }
 
-    /// <summary>Updates the neighbour's level and leaderboard entries. Removes it from its team, or from the whole cloud, if it is not needed
-    /// there.</summary>
+    /// <summary>Updates the neighbour's level and leaderboard entries. A neighbour that its team does not need may leave the team or be
+    /// deleted.</summary>
     static void UpdateOne(Caller neighbour, Fields fields, bool hasEnoughPlayers)
     {
         var store = neighbour.Store;
@@ -236,7 +236,7 @@ static class Neighbours
     static void UpdateProfile(Caller neighbour, Fields fields) =>
         DocumentOperations.Merge(neighbour, new() { ["path"] = $"{Collections.User}/{neighbour.Id}", ["fields"] = fields });
 
-    /// <summary>Enters the value of a neighbour or its team into a leaderboard, unless they are banned from it.</summary>
+    /// <summary>Enters the value of a neighbour or its team into a leaderboard. Does nothing if the neighbour or team is banned.</summary>
     static void Push(Caller neighbour, long value, string board = Leaderboards.Players)
     {
         if (LeaderboardBans.Contains(neighbour.Store, board == Leaderboards.Teams ? neighbour.GuildId : neighbour.Id)) return;
@@ -246,7 +246,7 @@ static class Neighbours
     /// <summary>Returns the number of levels won in this time, rounded up or down at random.</summary>
     static int GetLevelGain(double levelsPerDay, TimeSpan time, Random random) => (int)(levelsPerDay * time.TotalDays + random.NextDouble());
 
-    /// <summary>Returns the number of levels won since the month began, because stars of earlier months do not count.</summary>
+    /// <summary>Returns the number of levels won since the month began. Stars of earlier months do not count.</summary>
     static int GetLevelGainThisMonth(Caller neighbour, double levelsPerDay, Random random) =>
         GetLevelGain(levelsPerDay,
             neighbour.Store.UtcNow - Seasons.GetPeriodStart(neighbour.Store.UtcNow, neighbour.Settings.SeasonUtcOffset), random);

@@ -7,8 +7,8 @@ static class Speech
 {
     const int MaxFirstNameLength = 12;
 
-    /// <summary>Returns a text for the situation; null if there is none.</summary>
-    public static string? FindText(ScheduledAction action, Caller speaker, string situation, string recipientId)
+    /// <summary>Chooses a text for the situation and records the choice, to avoid repetitions. Null if there is none.</summary>
+    public static string? ChooseText(ScheduledAction action, Caller speaker, string situation, string recipientId)
     {
         var voice = GetVoice(speaker);
         var candidates = TextResources.Read("chat").Index()

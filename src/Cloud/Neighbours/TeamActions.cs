@@ -6,7 +6,7 @@ static class TeamActions
     /// <summary>Chance that RunRoutine lets neighbours write something.</summary>
     const double ActivityChance = 0.75;
 
-    /// <summary>How long scheduled messages to a team are dropped after a player's message that sounds like an emergency.</summary>
+    /// <summary>How long scheduled messages to a team are dropped after the reply to a message that sounds like an emergency.</summary>
     static readonly TimeSpan silenceTime = TimeSpan.FromHours(1);
 
     /// <summary>Writes the scheduled chat message, unless the neighbours of the team have to be silent.</summary>
@@ -18,7 +18,7 @@ static class TeamActions
         if (speaker is null) return;
         var situation = details.GetString("situation");
         if ((details.GetString("text") is { Length: > 0 } text ? text
-            : Speech.FindText(action, speaker, situation, details.GetString("to"))) is { } message)
+            : Speech.ChooseText(action, speaker, situation, details.GetString("to"))) is { } message)
             SendMessage(action, speaker, message);
         // Drop further scheduled messages for a while: somebody needs real help.
         if (situation == "answer-danger")
@@ -48,7 +48,7 @@ static class TeamActions
     public static void AskForCoins(ScheduledAction action)
     {
         if (action.Neighbours.FirstOrDefault() is not { } neighbour) return;
-        if (Speech.FindText(action, neighbour, "ask-coins", neighbour.Id) is { } text) SendMessage(action, neighbour, text);
+        if (Speech.ChooseText(action, neighbour, "ask-coins", neighbour.Id) is { } text) SendMessage(action, neighbour, text);
         SendMessage(action, neighbour, "asked for coins", "donate_coin");
     }
 

@@ -11,7 +11,7 @@ static class NeighbourSchedule
     /// <summary>With fewer players the leaderboard of a country would look empty.</summary>
     public const int MinPlayersPerCountry = 15;
 
-    /// <summary>Maximum number of scheduled messages, and of acceptances, in a team. More could delay actions in other teams.</summary>
+    /// <summary>Limits the scheduled messages and acceptances in a team, because too many could delay actions in other teams.</summary>
     const int MaxPendingPerKind = 20;
 
     /// <summary>Additional delay for each message that is already scheduled, so that neighbours do not all write at once.</summary>
@@ -114,7 +114,7 @@ static class NeighbourSchedule
     {
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0) return;
         var random = caller.Store.NewRandom();
-        // The first gift comes within three minutes, each further one up to about an hour and a half later.
+        // The first gift is due within three minutes, each further one within about 90 minutes of the previous one.
         var delayMinutes = 0.0;
         for (var remainingGifts = 1 + random.Next(caller.Settings.MaxGiftsPerRequest); remainingGifts > 0; remainingGifts--)
             Add(caller.Store, "give", caller.GuildId, delayMinutes += 1 + random.NextDouble() * (delayMinutes < 1 ? 2 : 90),

@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>The user and the device behind a request, with access to the store.</summary>
 sealed class Caller(Store store, CloudSettings settings, string id)
 {
-    /// <summary>How long players may read the saved garden of another account of theirs, to choose between the two.</summary>
+    /// <summary>How long players may read the garden (saved progress) of another account of theirs, to choose between the two.</summary>
     static readonly TimeSpan gardenAccessTime = TimeSpan.FromMinutes(10);
 
     public Store Store => store;
@@ -12,10 +12,10 @@ sealed class Caller(Store store, CloudSettings settings, string id)
     /// <summary>The id of the user's account; empty if the user is not signed in.</summary>
     public string Id => id;
 
-    /// <summary>The public key that the device has proved to own; empty for simulated neighbours.</summary>
+    /// <summary>The public key that the device has proved to own; empty if unknown, as for simulated players.</summary>
     public string DeviceKey { get; init; } = "";
 
-    /// <summary>The client's network address; empty within this process.</summary>
+    /// <summary>The client's network address; empty if there is none, as for a client in this process.</summary>
     public string Address { get; init; } = "";
 
     /// <summary>Text that the client signs to prove that it owns its keys.</summary>
@@ -31,8 +31,8 @@ sealed class Caller(Store store, CloudSettings settings, string id)
     /// <summary>The fields of the user's profile.</summary>
     public Fields User => store.Read(new(Collections.User, id)).Fields;
 
-    /// <summary>The id of another account whose saved garden the user may read at the moment; empty if none. Cached, because queries need it for each
-    /// player found.</summary>
+    /// <summary>The id of another account whose garden (saved progress) the user may read at the moment; empty if none. Cached, because queries need
+    /// it for each player found.</summary>
     public string AccessibleGardenId => field ??= store.Read(RecentActionsPath).Fields.GetFields("looks") is { } access
         && access.GetTimestamp("until") is { } expiry && expiry.Time > store.UtcNow ? access.GetString("at") : "";
 

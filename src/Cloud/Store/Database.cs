@@ -2,7 +2,7 @@ using System.Data.Common;
 
 namespace Trillium.Cloud;
 
-/// <summary>What differs between the supported database systems. All of them store documents in one table.</summary>
+/// <summary>Hides the differences between the supported database systems. All of them store documents in one table.</summary>
 public abstract class Database
 {
     /// <summary>Opens a connection. Creates the database if it is missing and the system allows that.</summary>

@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Trillium.Cloud;
 
-/// <summary>A SQLite file that several processes of a machine can share. Without a file name, an in-memory database for one host.</summary>
+/// <summary>A SQLite file that several processes of a machine can share. Without a file name, an in-memory database for one connection.</summary>
 /// <param name="canReplaceDamaged">Whether a damaged file is moved away and replaced by an empty one.</param>
 public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged = false) : Database
 {

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>Reads documents, and writes them in transactions. A deleted document remains for an hour as a row without data, so that other processes
+/// <summary>Reads documents, and writes them in transactions. A deleted document remains for some time as a row without data, so that other processes
 /// notice the deletion.</summary>
 public sealed class Store : IDisposable
 {
@@ -49,7 +49,7 @@ public sealed class Store : IDisposable
     /// <summary>Earliest time that the next write can get. Each write gets a later time than all before.</summary>
     public Timestamp NextTimestamp => ToTimestamp(Math.Max(lastVersion + 1, ToVersion(UtcNow)));
 
-    /// <summary>Returns a random number generator seeded by the time alone, so that a simulation can be repeated.</summary>
+    /// <summary>Returns a random number generator seeded with <see cref="NextTimestamp"/>, so that a simulation can be repeated.</summary>
     public Random NewRandom() => new(NextTimestamp.GetHashCode());
 
     public void Begin()

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Settings of the cloud. It enforces the limits itself, whatever a client sends.</summary>
+/// <summary>Settings of the cloud. The cloud enforces the limits, whatever a client sends.</summary>
 public sealed record CloudSettings
 {
     /// <summary>The game's screens take some of their limits from here.</summary>
@@ -29,12 +29,12 @@ public sealed record CloudSettings
     public int MaxMessages { get; init; } = 2000;
     /// <summary>Maximum length of a chat message or mail as JSON, with its text and all other fields.</summary>
     public int MaxMessageDocumentLength { get; init; } = 4000;
-    /// <summary>Maximum length of a user document as JSON. Saved gardens are stored separately.</summary>
+    /// <summary>Maximum length of a user document as JSON, without the player's saved progress.</summary>
     public int MaxProfileLength { get; init; } = 10_000;
-    /// <summary>Maximum length of a saved garden as JSON, and of documents without a limit of their own.</summary>
+    /// <summary>Maximum length of a player's saved progress as JSON, and of documents without a limit of their own.</summary>
     public int MaxDocumentLength { get; init; } = 200_000;
 
-    /// <summary>Offset of the time zone in which seasons end at midnight.</summary>
+    /// <summary>Offset of the time zone in which the seasons of leaderboards end at midnight.</summary>
     public TimeSpan SeasonUtcOffset { get; init; } = TimeSpan.FromHours(-8);
 
     /// <summary>How long a code can be used to sign in on another device.</summary>
@@ -49,7 +49,7 @@ public sealed record CloudSettings
     /// <summary>Maximum number of connections from one network address. Enough for a school.</summary>
     public int MaxConnectionsPerNetwork { get; init; } = 200;
 
-    /// <summary>Number of neighbours: simulated players who keep real players company until there are enough of them. 0 for none.</summary>
+    /// <summary>Number of neighbours: simulated players who keep real players company. 0 for none.</summary>
     public int NeighbourCount { get; init; }
 
     /// <summary>Country code of the expected players, so that some neighbours come from there. Empty if unknown.</summary>

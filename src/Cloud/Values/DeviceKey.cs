@@ -12,7 +12,7 @@ public sealed class DeviceKey : IDisposable
 
     static readonly TimeSpan retryDelay = TimeSpan.FromSeconds(0.01);
 
-    /// <summary>Created on first use, because initializing the system's cryptography would delay a frame.</summary>
+    /// <summary>Lazy, because initializing the system's cryptography is slow.</summary>
     readonly Lazy<ECDsa> key;
 
     public DeviceKey() : this(CreateKey) { }
@@ -48,7 +48,8 @@ public sealed class DeviceKey : IDisposable
         }
     }
 
-    /// <summary>Returns the key in a file. If the file does not exist or is invalid, writes a new key to it.</summary>
+    /// <summary>Returns the key in a file, which is read on first use. If the file does not exist or is invalid, a new key is written to
+    /// it.</summary>
     public static DeviceKey OpenOrCreate(string path) => new(() => LoadOrCreate(path));
 
     static ECDsa LoadOrCreate(string path)

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>A time in UTC, precise enough to give each write a different one.</summary>
+/// <summary>A time in UTC, as seconds and nanoseconds since 1970.</summary>
 public readonly record struct Timestamp(long Seconds, int Nanoseconds) : IComparable<Timestamp>
 {
     public static Timestamp From(DateTimeOffset time)

@@ -11,7 +11,7 @@ public static class TextClassifier
     static readonly Lazy<Dictionary<Rune, char>> lookAlikes = new(() =>
         TextResources.Read("look-alikes").SelectMany(row => row[1].EnumerateRunes().Select(character => (character, row[0][0]))).ToDictionary());
 
-    /// <summary>Unicode ranges with variants of the Latin alphabet: full-width, circled, mathematical.</summary>
+    /// <summary>Unicode ranges with variants of the Latin alphabet, such as full-width or circled letters.</summary>
     static readonly (int First, int Last)[] alphabets =
     [
         (0x249C, 0x24E9), (0xFF21, 0xFF3A), (0xFF41, 0xFF5A), (0x1D400, 0x1D6A3), (0x1F110, 0x1F129), (0x1F130, 0x1F149), (0x1F150, 0x1F169),

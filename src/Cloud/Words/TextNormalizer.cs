@@ -14,7 +14,7 @@ public static class TextNormalizer
     }.SelectMany(row => row.Others.Select(other => (other, row.Simple))).ToDictionary();
 
     public static string Normalize(string text) => string.Concat(text.Select(char.ToLowerInvariant)
-        // Remove accents that are characters of their own.
+        // Remove combining accents, which are separate characters.
         .Where(character => char.GetUnicodeCategory(character) != UnicodeCategory.NonSpacingMark)
         .Select(character => replacements.GetValueOrDefault(character) ?? character.ToString()));
 }

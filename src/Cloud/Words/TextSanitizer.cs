@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Cloud;
 
-/// <summary>Cleans the texts of players before other players see them.</summary>
+/// <summary>Cleans texts that players have written, such as names and chat messages.</summary>
 static partial class TextSanitizer
 {
     /// <summary>Characters without a visible shape, although Unicode classifies them as letters or symbols.</summary>
@@ -37,7 +37,7 @@ static partial class TextSanitizer
         !Rune.IsWhiteSpace(character) && !BlankCharacters.Contains(character.ToString(), StringComparison.Ordinal)
         && Rune.GetUnicodeCategory(character) is not (UnicodeCategory.Format or UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark);
 
-    /// <summary>Combining marks, such as accents, beyond the fourth on a letter. No script needs them, and they would cover other lines.</summary>
+    /// <summary>Combining marks, such as accents, beyond the fourth on a letter. They would cover other lines.</summary>
     [GeneratedRegex(@"(?<=([\p{Mn}\p{Me}]\p{Cf}*){4})[\p{Mn}\p{Me}]+")]
     private static partial Regex ExcessMarks();
 }

@@ -70,7 +70,7 @@ public sealed class StateDailyReward : PopUp
     /// <summary>Returns the day of the streak on which the previous week ended; 0 in the first week.</summary>
     static int GetPreviousWeekEnd(int day) => (day - 1) / DailyRewardConfig.TotalDay * DailyRewardConfig.TotalDay;
 
-    /// <summary>Updates the buttons, and rebuilds the calendar when a new day has begun.</summary>
+    /// <summary>Updates the buttons, and rebuilds the calendar if the day or the claimable reward has changed.</summary>
     void Refresh()
     {
         if (isClaiming) return;

@@ -49,7 +49,7 @@ public static class ClaimCycle
         return new(claimedDay, isExtraOpen ? Claim.Extra : Claim.None, Day.GetEnd(lastClaim) - now);
     }
 
-    /// <summary>Returns the day of the streak whose reward was claimed; null if none could be claimed at the given time.</summary>
+    /// <summary>Claims a reward and returns its day of the streak. Returns null if the reward could not be claimed at the given time.</summary>
     public static int? TryClaim(Claim claim, DateTime pressedAt)
     {
         var today = GetToday(pressedAt);

@@ -6,6 +6,7 @@ namespace Trillium.DailyReward;
 /// <summary>Configuration of the calendar: the rewards of seven days.</summary>
 public sealed record DailyRewardConfig(DailyRewardDay[] DailyReward)
 {
+    /// <summary>Number of days in the calendar.</summary>
     public const int TotalDay = 7;
     const string SettingName = "DailyReward";
 

@@ -21,23 +21,23 @@ public class ScrollView : Control
 
     public ScrollView(string name = "") : base(name) => Add(viewport);
 
-    /// <summary>Whether it scrolls from left to right instead of downward.</summary>
+    /// <summary>Whether the view scrolls horizontally instead of vertically.</summary>
     public bool IsHorizontal { get; init; }
 
     /// <summary>Whether the view first shows the end of its content, and aligns short content there: for a chat.</summary>
     public bool StartsAtEnd { get; init; }
 
-    /// <summary>The box that it scrolls. Other children of the view lie above it and are not clipped.</summary>
+    /// <summary>The scrolled box. Other children of the view are drawn above this box and are not clipped.</summary>
     public required Box Content { get; init => viewport.Add(field = value); }
 
     /// <summary>Free space before the first and after the last item.</summary>
     public float SpaceBefore { get; set; }
     public float SpaceAfter { get; set; }
 
-    /// <summary>Whether fingers and the mouse wheel cannot scroll it.</summary>
+    /// <summary>Whether scrolling by touch and mouse wheel is disabled.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>Whether a finger is scrolling it.</summary>
+    /// <summary>Whether a finger is scrolling the view.</summary>
     public bool IsDragged { get; private set; }
 
     /// <summary>From 1 at the top to 0 at the bottom, or from 0 at the left to 1 at the right. Outside this range while pulled past an end.</summary>
@@ -180,7 +180,7 @@ public class ScrollView : Control
         });
     }
 
-    /// <summary>Keeps the visible part in place after content before it has grown by this distance.</summary>
+    /// <summary>Scrolls by this distance at once, so that the visible items stay in place after the content before them has grown.</summary>
     protected void ShiftBy(float distance)
     {
         previousOffset += distance;

@@ -24,7 +24,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         }
     }
 
-    /// <summary>Maximum length of entered text, in UTF-16 units.</summary>
+    /// <summary>Maximum length of entered text, in UTF-16 code units.</summary>
     public int MaxLength { get; init; } = int.MaxValue;
 
     /// <summary>Whether the text can have several lines. Shift+Enter starts a new one.</summary>
@@ -40,7 +40,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
     /// <summary>The colour behind selected text.</summary>
     public Color SelectionColor { get; init; } = "#A9E1EF";
 
-    /// <summary>The space between its edge and the text.</summary>
+    /// <summary>The space between the edge of the field and the text.</summary>
     public Vector2 Padding { get; init; }
 
     public bool IsEditing => Game.Focus == this;
@@ -48,7 +48,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
     /// <summary>Raised when the player has changed the text.</summary>
     public event Action? Changed;
 
-    /// <summary>Raised when editing ends, also by a click elsewhere.</summary>
+    /// <summary>Raised when editing ends.</summary>
     public event Action? Ended;
 
     /// <summary>Raised when the player has pressed Enter, after <see cref="Ended"/>.</summary>
@@ -183,7 +183,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         return textArea.Position - scrollOffset + new Vector2(0, IsMultiline ? 0 : (textArea.Height - size.Y) / 2);
     }
 
-    /// <summary>Returns the area of a selected character. A line break gets a narrow strip.</summary>
+    /// <summary>Returns the highlighted area of a selected character. At a line break, it is a narrow strip.</summary>
     Rect GetSelectionArea(int index, Vector2 origin)
     {
         Vector2 from = Layout.CaretAt(index), to = Layout.CaretAt(editor.GetNext(index));

@@ -3,8 +3,8 @@ namespace Trillium.Engine;
 public enum Blend
 {
     Normal,
-    /// <summary>Adds light: for glows, sparks and rays.</summary>
+    /// <summary>Adds the colours to those below, for example for a glow.</summary>
     Add,
-    /// <summary>Adds light, but less where it is bright already, so that details remain.</summary>
+    /// <summary>Like <see cref="Add"/>, but adds less to pixels that are already bright, so that details remain.</summary>
     Screen,
 }

@@ -7,7 +7,7 @@ public readonly record struct Color(byte R, byte G, byte B, byte A = 255)
 {
     public static readonly Color White = new(255, 255, 255);
 
-    /// <summary>Reads "#RRGGBB" or "#RRGGBBAA". An invalid text is white.</summary>
+    /// <summary>Parses "#RRGGBB" or "#RRGGBBAA". Returns white if the text is invalid.</summary>
     public static implicit operator Color(string hex)
     {
         var digits = hex.AsSpan().TrimStart('#');

@@ -22,7 +22,7 @@ public sealed class Painter
     /// <summary>Multiplied with the colours of what is drawn next.</summary>
     public Color Light = Color.White;
 
-    /// <summary>Whether what is drawn next is too small and short-lived to need textures of its exact size.</summary>
+    /// <summary>Whether what is drawn next can do without textures of its exact size: for particles.</summary>
     public bool IsTransient;
 
     /// <summary>Whether nothing is drawn and only missing textures are requested.</summary>
@@ -31,13 +31,13 @@ public sealed class Painter
     /// <summary>Whether a texture needed for this frame is not ready yet.</summary>
     internal bool HasMissingTexture { get; set; }
 
-    /// <summary>The picture behind everything else in this frame. Must be as wide as the canvas and at least as high.</summary>
+    /// <summary>The background picture of the canvas in this frame. Null if none was found.</summary>
     internal Picture? Background { get; private set; }
 
     /// <summary>The colour with which the background is multiplied.</summary>
     internal Color BackgroundLight { get; private set; }
 
-    /// <summary>The colour that fills the whole canvas in this frame, usually to dim it. Transparent if there is none.</summary>
+    /// <summary>The colour filled over the whole canvas in this frame. Transparent if there is none.</summary>
     internal Color CanvasFill { get; private set; }
 
     /// <summary>Returns whether the picture can be shown. If not, requests its texture.</summary>
@@ -245,7 +245,8 @@ public sealed class Painter
         Color ColorAt(float y) => Color.Lerp(top, bottom, Math.Clamp(1 + y / TextLayout.CapitalHeight, 0, 1));
     }
 
-    /// <summary>Aligns a letter to pixels. Small letters use quarters of a pixel, or their spacing would be uneven.</summary>
+    /// <summary>Aligns a letter to pixels, and returns its texture. Small letters use quarters of a pixel, or their spacing would be
+    /// uneven.</summary>
     CachedTexture? AlignToPixels(LetterArtwork artwork, float size, ref Matrix3x2 transform)
     {
         const float minWholePixelSize = 40;

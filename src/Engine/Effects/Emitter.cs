@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Describes how particles are emitted and how they move. Lengths are in canvas units, angles in degrees clockwise from the right.</summary>
+/// <summary>Describes how particles are emitted and how they move. Lengths are in canvas units, angles in degrees, clockwise.</summary>
 public sealed record Emitter(params string[] Pictures)
 {
     /// <summary>Particles emitted at the start.</summary>
     public int Burst { get; init; }
-    /// <summary>Particles emitted per second, for <see cref="Seconds"/> or until it is stopped.</summary>
+    /// <summary>Particles emitted per second, for <see cref="Seconds"/> or until the effect is stopped.</summary>
     public float PerSecond { get; init; }
     public float Seconds { get; init; } = float.PositiveInfinity;
 
@@ -17,7 +17,7 @@ public sealed record Emitter(params string[] Pictures)
     public RandomRange Distance { get; init; }
     /// <summary>The size of the area around the centre in which particles start.</summary>
     public Vector2 SpawnArea { get; init; }
-    /// <summary>The direction in which a particle flies.</summary>
+    /// <summary>The direction in which a particle flies. 0 is to the right.</summary>
     public RandomRange Angle { get; init; } = (0, 360);
     public RandomRange Speed { get; init; }
     /// <summary>How fast the speed decreases. With a drag of 1, 37 % of the speed remains after one second.</summary>

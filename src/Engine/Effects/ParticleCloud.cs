@@ -5,10 +5,11 @@ namespace Trillium.Engine;
 /// <summary>The particles of one <see cref="Emitter"/>, the oldest first.</summary>
 sealed class ParticleCloud(Emitter emitter)
 {
+    /// <summary>Angular frequency of the movement from side to side, in radians per second.</summary>
     const float SwayRate = 2;
     /// <summary>Below TiltHeight, a falling picture begins to tilt. On the ground, its vertical scale is FlatScale.</summary>
     const float FlatScale = 0.5f, TiltHeight = 120;
-    /// <summary>Particles of permanent effects are moved only in every second frame if they are slower than this.</summary>
+    /// <summary>Below this initial speed, particles of permanent effects are moved only in every second frame.</summary>
     const float MaxSlowSpeed = 200;
 
     static readonly Color shadowColor = new(0, 40, 32, 70);

@@ -9,11 +9,11 @@ public sealed class Particles(params IEnumerable<Emitter> emitters) : Visual
     const float PrewarmStep = 0.1f;
 
     readonly ParticleCloud[] clouds = [.. emitters.Select(emitter => new ParticleCloud(emitter))];
-    /// <summary>Whether it ends by itself, unlike permanent effects.</summary>
+    /// <summary>Whether an emitter has a burst or a limited duration, unlike in permanent effects.</summary>
     readonly bool isTemporary = emitters.Any(emitter => emitter.Burst > 0 || float.IsFinite(emitter.Seconds));
     Vector2 followOffset;
 
-    /// <summary>Seconds until it starts.</summary>
+    /// <summary>Seconds until it starts. Set it after activation, which resets it to 0.</summary>
     public float Delay { get; set; }
 
     /// <summary>Simulates this many seconds at the start: for permanent effects.</summary>
@@ -22,7 +22,7 @@ public sealed class Particles(params IEnumerable<Emitter> emitters) : Visual
     /// <summary>The visual that it follows, or null.</summary>
     public Visual? Followed { get; private set; }
 
-    /// <summary>Follows a visual at this offset. Stops when the visual is deactivated.</summary>
+    /// <summary>Follows a visual at this offset. Calls <see cref="Stop"/> when the visual is deactivated.</summary>
     public void Follow(Visual target, Vector2 offset = default)
     {
         (Followed, followOffset) = (target, offset);

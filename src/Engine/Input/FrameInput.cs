@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Input since the last frame: fingers, keys, typed text, mouse wheel. Reused for every frame.</summary>
+/// <summary>Input since the last frame: fingers, keys, typed text, mouse wheel.</summary>
 public sealed class FrameInput
 {
     public List<Finger> Fingers { get; } = [];
     public List<Key> Keys { get; } = [];
-    /// <summary>Whether Shift is held: arrow keys then select text.</summary>
+    /// <summary>Whether Shift is held.</summary>
     public bool Shift { get; set; }
     public string TypedText { get; set; } = "";
     /// <summary>How far the mouse wheel was turned, in notches.</summary>

@@ -6,7 +6,6 @@ namespace Trillium.Engine;
 /// <param name="runFrame">Runs a frame. By default steps the game without a window.</param>
 public sealed class InputSimulator(Game game, Action<double, FrameInput>? runFrame = null)
 {
-    /// <summary>The length of a simulated frame.</summary>
     public const float FrameSeconds = 1 / 60f;
 
     readonly FrameInput input = new();

@@ -12,7 +12,7 @@ public sealed class Touch(int id, Vector2 start)
     public Vector2 Delta { get; internal set; }
     /// <summary>What happened to it in this frame: Began, Held, Ended or Cancelled.</summary>
     public FingerPhase Phase { get; internal set; } = FingerPhase.Began;
-    /// <summary>Whether a visual caught the press. Code that reacts to presses anywhere must then ignore it.</summary>
+    /// <summary>Whether a visual caught the press.</summary>
     public bool IsHandled { get; internal set; }
     /// <summary>The control that the finger pressed, or that has taken it over since then.</summary>
     public Control? Control { get; internal set; }

@@ -5,7 +5,7 @@ namespace Trillium.Engine;
 /// <summary>Shows text, vertically centred.</summary>
 public class Label(string text = "", TextStyle? style = null) : Box(text)
 {
-    /// <summary>The smallest readable scale. Plain text that does not fit even then is truncated.</summary>
+    /// <summary>Plain text is truncated instead of shrunk below this scale.</summary>
     const float MinScale = 0.6f;
 
     TextLayout? layout, truncatedLayout, previousLayout;

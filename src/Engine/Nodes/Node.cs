@@ -124,7 +124,7 @@ public class Node(string name = "")
         else Game.DestroyLater(this);
     }
 
-    /// <summary>Deactivates all children at once, and destroys them at the end of the frame.</summary>
+    /// <summary>Deactivates all children immediately, and destroys them at the end of the frame.</summary>
     public void DestroyChildren()
     {
         foreach (var child in children.ToArray())
@@ -143,7 +143,7 @@ public class Node(string name = "")
     protected virtual void OnEnable() { }
     /// <summary>Called once, before the first <see cref="OnFrame"/>, when all nodes created with it exist.</summary>
     protected virtual void OnStart() { }
-    /// <summary>Called in each frame, if it is overridden.</summary>
+    /// <summary>Called in each frame while the node is active.</summary>
     protected virtual void OnFrame() => HasOnFrame = false;
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
@@ -154,7 +154,7 @@ public class Node(string name = "")
     /// <summary>Whether it has stayed active since the game last updated its lists of nodes.</summary>
     internal bool IsListed { get; set; }
 
-    /// <summary>Set on first activation: type checks would take half of the time needed to go through the tree.</summary>
+    /// <summary>Set on first activation, because type checks in every frame would be slow.</summary>
     internal bool IsCanvasOrLayout { get; private set; }
 
     /// <summary>Use it in loops that run in every frame: a loop over <see cref="Children"/> allocates memory.</summary>
@@ -203,7 +203,7 @@ public class Node(string name = "")
     internal void Activate()
     {
         var activated = new List<Node>();
-        Create(activated);
+        BeginActivation(activated);
         foreach (var node in activated)
         {
             if (!node.IsActive || node.isOnEnableCalled) continue;
@@ -214,7 +214,7 @@ public class Node(string name = "")
         Game.OnTreeChanged();
     }
 
-    void Create(List<Node> activated)
+    void BeginActivation(List<Node> activated)
     {
         IsActive = true;
         Game = Game.Current;
@@ -227,7 +227,7 @@ public class Node(string name = "")
         }
         // Loop over a copy: the methods called here may move or remove children.
         foreach (var child in children.ToArray())
-            if (IsActive && child.Parent == this && child is { active: true, IsActive: false }) child.Create(activated);
+            if (IsActive && child.Parent == this && child is { active: true, IsActive: false }) child.BeginActivation(activated);
     }
 
     void Deactivate()
@@ -286,7 +286,7 @@ public class Node(string name = "")
         }
     }
 
-    /// <summary>Called when the node has thrown an exception. Stops this node, but not the game.</summary>
+    /// <summary>Logs an exception thrown by this node. <see cref="OnFrame"/> is no longer called.</summary>
     internal void Fail(Exception error)
     {
         stage = Stage.Failed;

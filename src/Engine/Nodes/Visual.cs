@@ -9,7 +9,7 @@ public class Visual(string name = "") : Node(name)
     bool isTransformCached;
     bool hasFailed;
 
-    /// <summary>The position in its parent.</summary>
+    /// <summary>The position in its parent, relative to <see cref="Origin"/>.</summary>
     public Vector2 Position
     {
         get;
@@ -98,7 +98,7 @@ public class Visual(string name = "") : Node(name)
     /// <summary>The rectangle it covers, in its own coordinates. Only there can it catch pointers.</summary>
     public virtual Rect Area => default;
 
-    /// <summary>The smallest upright rectangle around it on the canvas.</summary>
+    /// <summary>Its axis-aligned bounding box on the canvas.</summary>
     public Rect CanvasArea => Area.TransformBounds(CanvasTransform);
 
     public Vector2 ToLocal(Vector2 canvasPoint)

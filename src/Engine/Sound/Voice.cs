@@ -7,7 +7,7 @@ public sealed class Voice
     const double OutputDelay = 0.25;
 
     readonly Playhead playhead;
-    double playedSeconds, secondsSinceEnd, fade = 1, fadePerSecond;
+    double unwrappedPosition, secondsSinceEnd, fade = 1, fadePerSecond;
 
     /// <summary>Plays another version of the leader's clip from the same relative position.</summary>
     internal Voice(SoundClip clip, Voice leader)
@@ -19,7 +19,7 @@ public sealed class Voice
         Bus = bus;
         Pitch = pitch;
         Loop = loop;
-        playedSeconds = startSeconds;
+        unwrappedPosition = startSeconds;
         playhead = new(clip, pitch, loop, startSeconds, leader);
     }
 
@@ -35,7 +35,7 @@ public sealed class Voice
     public bool IsPlaying { get; private set; } = true;
 
     /// <summary>The current position in the clip, in seconds.</summary>
-    public double Position => Loop ? playedSeconds % Clip.Seconds : playedSeconds;
+    public double Position => Loop ? unwrappedPosition % Clip.Seconds : unwrappedPosition;
 
     /// <summary>The current position as a fraction of the clip's length.</summary>
     public double Progress => Position / Clip.Seconds;
@@ -61,10 +61,10 @@ public sealed class Voice
         if (!IsPlaying) secondsSinceEnd += seconds;
         else if (!IsEffectivelyPaused)
         {
-            playedSeconds += seconds * Pitch;
+            unwrappedPosition += seconds * Pitch;
             fade -= seconds * fadePerSecond;
             if (fade <= 0) Stop();
-            else if (!Loop && playedSeconds >= Clip.Seconds) IsPlaying = false;
+            else if (!Loop && unwrappedPosition >= Clip.Seconds) IsPlaying = false;
         }
     }
 

@@ -3,10 +3,11 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>Combines the pictures on the upper sides of all solids in one texture, so that all solids can be drawn in one call.</summary>
+/// <summary>Combines all faces of a <see cref="SpaceView"/> in one texture, so that solids with different faces can be drawn in one call.</summary>
 sealed class FaceSheet(IReadOnlyList<SolidFace> faces) : Artwork
 {
-    /// <summary>The slanted view shortens the faces by about this factor, so they are drawn shortened.</summary>
+    /// <summary>The camera looks down at an angle, which shortens the faces to about this fraction of their height. More pixels would not be
+    /// visible.</summary>
     const float VerticalScale = 0.8f;
 
     readonly int columns = (int)MathF.Ceiling(MathF.Sqrt(faces.Count));

@@ -3,8 +3,8 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>Soft shadows that cost one texture read per pixel (variance shadow mapping). Stores the height at which light first meets a solid,
-/// averaged over neighbouring rays, and how much these heights differ.</summary>
+/// <summary>Soft shadows by variance shadow mapping. For each cell, stores the mean and the standard deviation of the heights at which neighbouring
+/// light rays first meet a solid.</summary>
 sealed unsafe class ShadowMap : IDisposable
 {
     /// <summary>How far the shadow of a point falls, per unit of the point's height: to the right, and towards the player (negative).</summary>
@@ -17,10 +17,10 @@ sealed unsafe class ShadowMap : IDisposable
     /// <summary>In cells.</summary>
     const int BlurRadius = 2;
 
-    /// <summary>For each cell, the height and its square: as measured, blurred from left to right, and blurred in both directions.</summary>
+    /// <summary>The height and its square for each cell: not blurred, blurred along the x axis, and blurred along both axes.</summary>
     readonly Vector2[] heights = new Vector2[Width * Height], blurredAcross = new Vector2[Width * Height], blurred = new Vector2[Width * Height];
 
-    /// <summary>The graphics card interpolates with the precision of the texture. Bytes would cause visible steps.</summary>
+    /// <summary>Floats, because 8 bits per channel would cause visible steps in the shadows.</summary>
     const PixelFormat Format = PixelFormat.UncompressedR32G32B32A32;
     readonly Vector4[] pixels = new Vector4[Width * Height];
 
@@ -35,7 +35,7 @@ sealed unsafe class ShadowMap : IDisposable
 
     public uint Texture { get; }
 
-    /// <summary>Returns the point of the ground that the light through this position hits.</summary>
+    /// <summary>Returns the point at height 0 that the light through this position hits.</summary>
     public static Vector3 ProjectToGround(Vector3 position) => new(position.X + Slant.X * position.Y, 0, position.Z + Slant.Y * position.Y);
 
     /// <summary>The cells to update. The right and far limits are exclusive.</summary>

@@ -49,6 +49,7 @@ public class Solid(string name = "") : Node(name)
     /// <summary>Whether it glows, for example while it is held.</summary>
     public bool IsLifted { get => state.IsLifted; set => State = state with { IsLifted = value }; }
 
+    /// <summary>Whether it takes part in the physics simulation.</summary>
     public bool HasWeight
     {
         get;
@@ -62,7 +63,7 @@ public class Solid(string name = "") : Node(name)
         }
     }
 
-    /// <summary>Whether it passes through other solids and the walls.</summary>
+    /// <summary>Whether its collisions are disabled.</summary>
     public bool PassesThrough { get; set; }
 
     /// <summary>How strongly its upper side turns up while it moves.</summary>

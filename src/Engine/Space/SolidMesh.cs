@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>The mesh of all solids: a box with rounded corners and a bevelled upper edge. These are not stretched with
-/// <see cref="Solid.Size"/>.</summary>
+/// <summary>The mesh that all solids share: a box with rounded corners and a bevelled upper edge. <see cref="Solid.Size"/> does not stretch the
+/// corners and the edge.</summary>
 sealed class SolidMesh
 {
     const float Radius = 0.2f, BevelSize = 0.07f;

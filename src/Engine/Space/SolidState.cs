@@ -8,12 +8,14 @@ readonly record struct SolidState(
 {
     /// <summary>Upper limits: how much perspective enlarges a solid, and how large the glow of a lifted solid is, relative to the solid.</summary>
     const float MaxPerspective = 1.12f, GlowScale = 1.7f;
-    /// <summary>Added to the calculated size, in canvas units, because more of a solid's sides is visible away from the centre.</summary>
+    /// <summary>A margin around the calculated area, in canvas units: perspective shows more of a solid's sides away from the centre of the
+    /// canvas.</summary>
     const float SideMargin = 6;
-    /// <summary>The radius of the shadows' blur, in units of the space.</summary>
+    /// <summary>How far the blur can widen a shadow, in units of the space.</summary>
     const float ShadowBlur = 0.25f;
 
-    /// <summary>Whether both look the same, apart from a movement below this distance. The default distance is not visible.</summary>
+    /// <summary>Whether both look the same, apart from small changes of position, rotation and scale. With the default distance, these are not
+    /// visible.</summary>
     public bool IsSimilar(in SolidState other, float distance = 0.01f) =>
         Vector3.DistanceSquared(Position, other.Position) < distance * distance
         && MathF.Abs(Quaternion.Dot(Rotation, other.Rotation)) > 1 - distance * distance / 5

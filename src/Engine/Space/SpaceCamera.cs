@@ -11,7 +11,7 @@ public sealed class SpaceCamera
     readonly Matrix4x4 inverse;
 
     /// <param name="pitch">The angle by which it looks down, in degrees.</param>
-    /// <param name="target">The point at which the camera looks, from this distance.</param>
+    /// <param name="target">The point at which the camera looks, <paramref name="distance"/> units away.</param>
     /// <param name="unitSize">Canvas units per unit of the space, at the target.</param>
     /// <param name="lift">Moves the picture up, in canvas units, without changing the perspective.</param>
     public SpaceCamera(float pitch, float distance, Vector3 target, float unitSize, float lift = 0)
@@ -20,7 +20,7 @@ public sealed class SpaceCamera
         Forward = new(0, -sin, cos);
         FacingRotation = Quaternion.CreateFromYawPitchRoll(0, (pitch - 90) * MathF.PI / 180, 0);
         (Target, UnitSize, Lift) = (target, unitSize, lift);
-        // Flip y, so that the first row of the texture is the upper one and front sides keep their winding order.
+        // Flip y, so that the first row of the texture is the upper one. The winding order of the mesh requires this, too.
         Matrix = Matrix4x4.CreateLookAtLeftHanded(target - Forward * distance, target, Vector3.UnitY)
             * Matrix4x4.CreatePerspectiveLeftHanded(Canvas.DesignSize.X / unitSize * Near, Canvas.DesignSize.Y / unitSize * Near, distance * Near,
                 distance * Far)
@@ -54,7 +54,7 @@ public sealed class SpaceCamera
         return from + direction * ((height - from.Y) / direction.Y);
     }
 
-    /// <summary>Returns the ray from the camera through a point of the canvas.</summary>
+    /// <summary>Returns the camera's ray through a point of the canvas.</summary>
     internal (Vector3 From, Vector3 Direction) GetRay(Vector2 canvasPoint)
     {
         var clipPoint = canvasPoint / Canvas.DesignSize * 2 - Vector2.One;

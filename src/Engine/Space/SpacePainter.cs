@@ -7,13 +7,14 @@ namespace Trillium.Engine;
 /// <summary>Draws a 3D space to a transparent texture. Only updates areas that have changed.</summary>
 sealed class SpacePainter : IDisposable
 {
-    /// <summary>Low resolution begins when more than ManyMoving solids move, and ends at FewMoving: motion hides rough edges.</summary>
+    /// <summary>Low resolution begins when more than ManyMoving solids change in a frame, and ends when at most FewMoving do: motion hides rough
+    /// edges.</summary>
     const int ManyMoving = 40, FewMoving = 8;
     /// <summary>Solids that have moved less than this distance since they were last drawn are updated less often: at most once in SlowPause
     /// seconds.</summary>
     const float MaxSlowDistance = 0.03f;
     const double SlowPause = 0.045;
-    /// <summary>Oversampling in each direction, for smooth edges. A factor of 2 looks the same and takes a quarter longer.</summary>
+    /// <summary>Oversampling in each direction, for smooth edges. A factor of 2 looks the same but is slower.</summary>
     const float Oversampling = 1.5f;
     const float ShadowStrength = 0.7f, FloorShadowStrength = 0.5f, GlowSize = 1.6f;
 
@@ -21,7 +22,7 @@ sealed class SpacePainter : IDisposable
     readonly ShadowMap shadows = new();
     readonly RenderTexture2D lowResolution, highResolution;
     readonly float scale;
-    readonly SpaceShader.Instance[] instances = new SpaceShader.Instance[SpaceShader.MaxSolids];
+    readonly SpaceShader.Instance[] instances = new SpaceShader.Instance[SpaceShader.MaxInstances];
     readonly List<Rect> changedAreas = [];
     readonly List<SolidState> visibleStates = [];
     Dictionary<Solid, SolidState> drawnStates = [], previousStates = [];
@@ -72,7 +73,7 @@ sealed class SpacePainter : IDisposable
         if (changedAreas.Count == 0) return;
 
         var camera = space.Camera;
-        // Sort from front to back, lifted solids last: the graphics card then skips hidden pixels.
+        // Sort from front to back, so that the graphics card skips hidden pixels. Lifted solids come last, because their glow is transparent.
         visibleStates.Sort((first, second) =>
             (first.IsLifted, Vector3.Dot(first.Position, camera.Forward)).CompareTo((second.IsLifted, Vector3.Dot(second.Position, camera.Forward))));
         shadows.Update(CollectionsMarshal.AsSpan(visibleStates), mapCorner);
@@ -95,7 +96,7 @@ sealed class SpacePainter : IDisposable
             * (lowResolution.Texture.Width * lowResolution.Texture.Height + highResolution.Texture.Width * highResolution.Texture.Height));
     }
 
-    /// <summary>Copies the faces to a texture of their own: reading from a large atlas would take 50 % longer.</summary>
+    /// <summary>Copies the faces to a texture of their own, because reading from a large atlas is slower.</summary>
     void CopyFaces(CachedTexture next)
     {
         faces = next;

@@ -14,14 +14,13 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     const float WallHeight = 14, WallWidth = 2;
     /// <summary>In units per second. Slower movements look the same at half the frame rate.</summary>
     const float MinFastSpeed = 0.3f;
-    /// <summary>A smaller change of speed is caused by sliding or gravity, not by a collision.</summary>
+    /// <summary>Minimum change of velocity that counts as a collision, in units per second. Sliding and gravity cause smaller changes.</summary>
     const float MinImpact = 1;
 
     /// <summary>SettledFriction applies once a solid has come to rest. It is higher, so that a heap does not slide whenever a solid is
     /// taken.</summary>
     const float InitialFriction = 0.1f, SettledFriction = 0.6f;
 
-    /// <summary>Without this mode, the solver produces a different heap at each start.</summary>
     readonly World world = new() { SubstepCount = 2, SolveMode = SolveMode.Deterministic };
     readonly Dictionary<Solid, RigidBody> bodies = [];
     readonly float groundY;
@@ -42,7 +41,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
         void AddWall(Vector3 position, Vector3 size) => CreateBody(floor.Center + position, Quaternion.Identity, size).MotionType = MotionType.Static;
     }
 
-    /// <summary>Raised after each noticeable collision of a solid, with its change of speed in units per second.</summary>
+    /// <summary>Raised after each noticeable collision of a solid, with its change of velocity in units per second.</summary>
     public event Action<Solid, float>? Collided;
 
     public bool IsMoving { get; private set; }
@@ -69,7 +68,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
         IsMoving = true;
     }
 
-    /// <summary>Call it when a solid was moved by the game.</summary>
+    /// <summary>Call it when the game has moved or rotated a solid.</summary>
     public void UpdatePosition(Solid solid)
     {
         if (!bodies.TryGetValue(solid, out var body)) return;

@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 /// <summary>Draws many solids in one call, by instancing.</summary>
 sealed unsafe class SpaceShader : IDisposable
 {
-    public const int MaxSolids = 512;
+    public const int MaxInstances = 512;
 
     static readonly string vertexShader = FormattableString.Invariant($$"""
         #version 330
@@ -62,11 +62,11 @@ sealed unsafe class SpaceShader : IDisposable
         """;
 
     readonly Shader shader = Raylib.LoadShaderFromMemory(vertexShader, fragmentShader);
-    readonly uint vertexArray = Rlgl.LoadVertexArray(), indexBuffer, cornerBuffer, instanceBuffer;
+    readonly uint vertexArray = Rlgl.LoadVertexArray(), indexBuffer, vertexBuffer, instanceBuffer;
     readonly int indexCount;
 
-    /// <summary>The data of one solid. W is the scale in Position, the strength of shadows on the solid in Size, 1 in Top if the solid is covered,
-    /// and 0 in Side if only its face is visible.</summary>
+    /// <summary>The data of one solid. The W components contain the scale (Position), the strength of shadows on the solid (Size), 1 if it is covered
+    /// (Top), and 0 if only its face is visible (Side).</summary>
     public record struct Instance(Quaternion Rotation, Vector4 Position, Vector4 Size, Rect Cell, Vector4 Top, Vector4 Side, Vector4 LowerSide);
 
     public SpaceShader()
@@ -77,9 +77,9 @@ sealed unsafe class SpaceShader : IDisposable
         Rlgl.EnableVertexArray(vertexArray);
         fixed (ushort* first = mesh.Indices.ToArray()) indexBuffer = Rlgl.LoadVertexBufferElement(first, indexCount * sizeof(ushort), false);
         fixed (SolidMesh.MeshVertex* first = mesh.Vertices.ToArray())
-            cornerBuffer = Rlgl.LoadVertexBuffer(first, mesh.Vertices.Count * sizeof(SolidMesh.MeshVertex), false);
+            vertexBuffer = Rlgl.LoadVertexBuffer(first, mesh.Vertices.Count * sizeof(SolidMesh.MeshVertex), false);
         for (var i = 0; i < 3; i++) SetAttribute(i, 3, sizeof(SolidMesh.MeshVertex), i * sizeof(Vector3), 0);
-        instanceBuffer = Rlgl.LoadVertexBuffer(null, MaxSolids * sizeof(Instance), true);
+        instanceBuffer = Rlgl.LoadVertexBuffer(null, MaxInstances * sizeof(Instance), true);
         for (var i = 0; i < sizeof(Instance) / sizeof(Vector4); i++) SetAttribute(3 + i, 4, sizeof(Instance), i * sizeof(Vector4), 1);
         Rlgl.DisableVertexArray();
 
@@ -125,7 +125,7 @@ sealed unsafe class SpaceShader : IDisposable
     public void Dispose()
     {
         Rlgl.UnloadVertexArray(vertexArray);
-        foreach (var buffer in (ReadOnlySpan<uint>)[indexBuffer, cornerBuffer, instanceBuffer]) Rlgl.UnloadVertexBuffer(buffer);
+        foreach (var buffer in (ReadOnlySpan<uint>)[indexBuffer, vertexBuffer, instanceBuffer]) Rlgl.UnloadVertexBuffer(buffer);
         Raylib.UnloadShader(shader);
     }
 }

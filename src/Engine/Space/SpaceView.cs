@@ -23,10 +23,10 @@ public class SpaceView : Control
     /// <summary>The colour of shadows on the floor.</summary>
     public Color ShadowColor { get; init; } = "#193F5C";
 
-    /// <summary>Raised after each noticeable collision of a solid, with its change of speed in units per second.</summary>
+    /// <summary>Raised after each noticeable collision of a solid, with its change of velocity in units per second.</summary>
     public event Action<Solid, float>? Collided { add => Physics.Collided += value; remove => Physics.Collided -= value; }
 
-    /// <summary>Whether any solid falls, slides or tips.</summary>
+    /// <summary>Whether any solid has not yet come to rest.</summary>
     public bool IsMoving => Physics.IsMoving;
 
     internal SpacePhysics Physics { get; }
@@ -34,7 +34,7 @@ public class SpaceView : Control
     internal int GlowFaceIndex { get; }
     internal IReadOnlyList<Solid> Solids => solids;
 
-    /// <summary>Increases whenever something in the space looks different.</summary>
+    /// <summary>Increases whenever the space may look different.</summary>
     internal int Version { get; private set; }
 
     /// <summary>Returns the solid with weight at a point of the canvas, or null.</summary>
@@ -43,7 +43,7 @@ public class SpaceView : Control
     /// <summary>Returns the lowest solid with weight directly above a point, other than <paramref name="except"/>. Null if there is none.</summary>
     public Solid? FindAbove(Vector3 position, Solid except) => Physics.RayCast((position, Vector3.UnitY), except);
 
-    /// <summary>Removes a solid from its parent solid. It stays where it is.</summary>
+    /// <summary>Moves a solid from its parent solid to this view, without changing its place in the space.</summary>
     public void Detach(Solid solid)
     {
         solid.DetachState();

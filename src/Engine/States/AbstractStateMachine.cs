@@ -8,7 +8,7 @@ public abstract class AbstractStateMachine<T> : Node where T : struct, Enum
 
     public T CurrentState { get; private set; }
 
-    /// <summary>Changes to a state, or restarts the current one. If the node is inactive, the state starts when it is activated.</summary>
+    /// <summary>Changes to a state, or restarts the current one. If the node is inactive, the steps start when the node is activated.</summary>
     public void Enter(T state)
     {
         CurrentState = state;
@@ -19,7 +19,7 @@ public abstract class AbstractStateMachine<T> : Node where T : struct, Enum
         routine = Run(RunSteps(next));
     }
 
-    /// <summary>Returns the steps and transitions of a state. Called each time the state is entered.</summary>
+    /// <summary>Returns the steps and transitions of a state. Called each time the state starts.</summary>
     protected abstract StateCase<T> GetCase(T state);
 
     protected override void OnEnable() => Enter(CurrentState);

@@ -14,31 +14,32 @@ public sealed class PlayerLock : IDisposable
 
     PlayerLock(DataFolder folder) => activationPath = folder.GetPath("call");
 
-    /// <summary>Why this window was last asked to come to the front. Empty if no reason was given.</summary>
+    /// <summary>The purpose passed to <see cref="TryAcquire"/> by the last process that asked this window to come to the front. Can be
+    /// empty.</summary>
     public string ActivationPurpose { get; private set; } = "";
 
-    /// <summary>Returns null if another window uses the folder, after asking it to come to the front. If that window does not react, it may be
-    /// closing: waits up to <paramref name="timeout"/> seconds for the lock.</summary>
+    /// <summary>Returns null if another window uses the folder, and asks it to come to the front. If that window is closing instead, waits up to
+    /// <paramref name="timeout"/> seconds for the lock.</summary>
     public static PlayerLock? TryAcquire(DataFolder folder, string purpose = "", double timeout = 4)
     {
-        var acquired = new PlayerLock(folder);
+        var playerLock = new PlayerLock(folder);
         var start = Stopwatch.GetTimestamp();
         try
         {
             Directory.CreateDirectory(folder.Path);
-            for (var isFirst = true; !acquired.TryLock(folder.GetPath("lock")); isFirst = false)
+            for (var isFirst = true; !playerLock.TryLock(folder.GetPath("lock")); isFirst = false)
             {
-                if (isFirst) acquired.RequestActivation(purpose);
-                else if (!File.Exists(acquired.activationPath) || Stopwatch.GetElapsedTime(start).TotalSeconds >= timeout) return null;
+                if (isFirst) playerLock.RequestActivation(purpose);
+                else if (!File.Exists(playerLock.activationPath) || Stopwatch.GetElapsedTime(start).TotalSeconds >= timeout) return null;
                 else Thread.Sleep(20);
             }
-            acquired.TakeActivationRequest();
+            playerLock.TakeActivationRequest();
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Warn($"The player's folder cannot be locked: {error.Message}");
         }
-        return acquired;
+        return playerLock;
     }
 
     /// <summary>Returns whether another process has asked this window to come to the front since the last call.</summary>

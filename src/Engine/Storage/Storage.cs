@@ -2,8 +2,8 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Engine;
 
-/// <summary>A player's save file: all stored values, each declared as a <see cref="Stored{T}"/>. They are written together shortly after a change, so
-/// that changes made in one step are saved together.</summary>
+/// <summary>A player's save file: all stored values, each declared as a <see cref="Stored{T}"/>. Shortly after a change, all values are written
+/// together.</summary>
 public sealed class Storage
 {
     /// <summary>Seconds between a change and the write. Short, so that a crash loses little.</summary>
@@ -31,7 +31,7 @@ public sealed class Storage
     /// <summary>Whether the last write failed. It is retried automatically.</summary>
     public bool IsFailing => isFailing;
 
-    /// <summary>Where a save file that could not be read is kept. Null if nothing is lost.</summary>
+    /// <summary>Where a save file is kept if neither it nor its backup could be read. Null otherwise.</summary>
     public string? LostDataPath => file?.LostDataPath;
 
     /// <summary>Whether changes are ignored, see <see cref="Close"/>.</summary>
@@ -71,10 +71,10 @@ public sealed class Storage
         isClosed = true;
     }
 
-    /// <summary>Accepts changes again. Call <see cref="Close"/> in the same step, before any node can write an old value.</summary>
+    /// <summary>Accepts changes again. Call <see cref="Close"/> in the same frame, before a node can write an old value.</summary>
     public void Reopen() => isClosed = false;
 
-    /// <summary>Attaches the storage to the restarted game.</summary>
+    /// <summary>Attaches the storage to the restarted game and accepts changes again.</summary>
     public void AttachToCurrentGame()
     {
         game.Paused -= OnPaused;
@@ -85,7 +85,7 @@ public sealed class Storage
         if (isChanged) ScheduleWrite(WriteDelay);
     }
 
-    /// <summary>Waits for a write in progress and starts no new one. For simulated crashes.</summary>
+    /// <summary>Waits for a write in progress, but does not start one. For simulated crashes.</summary>
     public void WaitForWrite() => writeTask.Wait();
 
     /// <summary>Writes changes to disk now. Returns false if that failed.</summary>

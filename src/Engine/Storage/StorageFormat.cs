@@ -51,7 +51,7 @@ static class StorageFormat
         return values;
     }
 
-    /// <summary>FNV-1a hash. The hashes of .NET would slow down the start of the game.</summary>
+    /// <summary>FNV-1a hash of the UTF-16 code units. The hashes of .NET would slow down the start of the game.</summary>
     static string ComputeChecksum(string body)
     {
         var hash = 0xcbf29ce484222325;
@@ -59,7 +59,7 @@ static class StorageFormat
         return hash.ToString("x16", CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Escapes line breaks and tabs, which separate values, and unpaired surrogates, which UTF-8 cannot encode.</summary>
+    /// <summary>Escapes backslashes, control characters such as the separators, and unpaired surrogates, which UTF-8 cannot encode.</summary>
     static void Escape(string text, StringBuilder escaped)
     {
         // Fast path: nearly all values are printable ASCII without a backslash.

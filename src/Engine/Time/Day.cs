@@ -20,8 +20,8 @@ public static class Day
         lastStart.Value = start;
     }
 
-    /// <summary>Returns how many days have begun since something was done. int.MaxValue if it was never done, negative if a wrong clock has stored a
-    /// future date.</summary>
+    /// <summary>Returns how many days have begun since something was done. int.MaxValue if it was never done, -1 if the date is after
+    /// today.</summary>
     public static int DaysSince(DateTime doneDate, DateTime now)
     {
         if (doneDate == default) return int.MaxValue;

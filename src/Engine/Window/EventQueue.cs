@@ -2,8 +2,8 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>On Linux and Windows, delays mouse events, so that each frame gets at most one change of a button. raylib would miss a press and release
-/// within one frame.</summary>
+/// <summary>On Linux and Windows, delays mouse events, so that each frame gets at most one press or release of the left button. raylib would miss a
+/// click that is shorter than a frame.</summary>
 class EventQueue
 {
     /// <summary>The longest pause between two checks for input, on systems where the queue cannot wait for events.</summary>

@@ -5,20 +5,21 @@ namespace Trillium.Engine;
 /// <summary>Draws the area of the window beside the canvas: a blurred copy of the scene's background.</summary>
 sealed class Letterbox
 {
-    /// <summary>Duration of the cross-fade, and the maximum step in a slow frame, in seconds.</summary>
+    /// <summary>Duration of the cross-fade, and the maximum time by which one frame advances it, in seconds.</summary>
     const float FadeSeconds = 0.8f, MaxStep = 0.1f;
     const float ShadowWidth = 60;
     public static readonly Color WindowColor = "#2F8F6B";
     static readonly Color shadowColor = "#1B403C";
     /// <summary>The backgrounds being shown. During a cross-fade, each is drawn over the previous one.</summary>
     readonly List<ShownBackground> backgrounds = [];
+    /// <summary>Drawn over the backgrounds, for example to dim them. Transparent for none.</summary>
     Color canvasFill;
 
     /// <summary>Whether the cross-fade is finished.</summary>
     public bool IsSettled => backgrounds is [] or [{ Opacity: 1 }];
 
-    /// <summary>Sets the canvas's background, the colour with which the background is multiplied, and the colour that fills the canvas. Starts a
-    /// cross-fade if the background has changed.</summary>
+    /// <summary>Sets the background of the canvas, the colour multiplied with it, and the colour drawn over it. A new background starts a cross-fade;
+    /// null keeps the last one.</summary>
     public void Update(Picture? background, Color light, Color newCanvasFill)
     {
         canvasFill = newCanvasFill;

@@ -17,7 +17,7 @@ static class MemoryCleanup
         const int maxArenasOption = -8, mmapThresholdOption = -3, trimThresholdOption = -1;
         CallOnLinux(() => mallopt(maxArenasOption, 1));
         CallOnLinux(() => mallopt(mmapThresholdOption, 1 << 20));
-        // Keep the memory needed to draw a frame without a graphics card. Returning and requesting it in each frame would double the CPU usage.
+        // Keep the memory needed to draw a frame without a graphics card, instead of returning and requesting it in each frame.
         CallOnLinux(() => mallopt(trimThresholdOption, 16 << 20));
     }
 
@@ -30,7 +30,7 @@ static class MemoryCleanup
         if (GC.GetTotalAllocatedBytes() - allocatedAtLastRun + freedTextureBytes < MinBytes) return;
         SKGraphics.PurgeAllCaches();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        // Most memory for drawing pictures is native, and is freed by finalizers.
+        // Finalizers free the native memory that belongs to collected objects.
         GC.WaitForPendingFinalizers();
         (allocatedAtLastRun, freedTextureBytes) = (GC.GetTotalAllocatedBytes(), 0);
         CallOnLinux(() => malloc_trim(0));

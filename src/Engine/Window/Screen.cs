@@ -4,8 +4,8 @@ using Raylib_cs;
 
 namespace Trillium.Engine;
 
-/// <summary>The screen on which the window opens. Checked first, because raylib crashes without a screen or OpenGL. Dispose it only when the window
-/// is open: a virtual X server may restart when its last client disconnects.</summary>
+/// <summary>The connection to the X11 display on Linux. Dispose it only when the window is open: a virtual X server may restart when its last client
+/// disconnects.</summary>
 sealed class Screen : IDisposable
 {
     /// <summary>Maximum number of threads that draw if there is no graphics card.</summary>
@@ -16,14 +16,15 @@ sealed class Screen : IDisposable
     /// <summary>The X11 display, or 0 on other systems.</summary>
     public nint Display { get; }
 
-    /// <summary>On Linux, connects to the screen, checks that it supports OpenGL, and sets options of the graphics driver.</summary>
+    /// <summary>On Linux, sets options of the graphics driver, and checks that there is a screen and OpenGL: raylib would crash without
+    /// them.</summary>
     public static Screen Connect()
     {
         if (!OperatingSystem.IsLinux()) return new(0);
         // Let the graphics driver Mesa draw on its own thread, and suppress its messages.
         setenv("mesa_glthread", "true", 0);
         setenv("MESA_DEBUG", "silent", 0);
-        // Without a graphics card, Mesa wakes one thread per core in every frame. Too many only cost time.
+        // Without a graphics card, Mesa draws with one thread per core. Limit their number, because waking many threads in every frame costs time.
         setenv("LP_NUM_THREADS", $"{MaxRenderThreads}", 0);
         var display = XOpenDisplay(0);
         if (display == 0) throw new IOException("there is no screen to open a window on");

@@ -9,7 +9,7 @@ public sealed class Window : IDisposable
 {
     /// <summary>The frame rate is limited to that of the screen, but never to less than this.</summary>
     const int MinFrameRateLimit = 60;
-    /// <summary>The window's content counts as still after this many identical frames.</summary>
+    /// <summary>The window's content counts as still after more than this many identical frames.</summary>
     const int StillFrameCount = 20;
     /// <summary>Identical frames are shown again after this time, because another window may have covered this one.</summary>
     static readonly TimeSpan maxFrameInterval = TimeSpan.FromSeconds(0.5);
@@ -93,8 +93,8 @@ public sealed class Window : IDisposable
         return new(cache, artworks);
     }
 
-    /// <summary>Loads the thumbnail of a scene before it returns, so that the first frame can show it. Also waits a short time for the pictures
-    /// that are being loaded.</summary>
+    /// <summary>Loads the thumbnail of a scene synchronously, so that the first frame can show it. Also waits a short time for the pictures that are
+    /// being loaded.</summary>
     public void PreloadNow(Picture thumbnail)
     {
         // Graphics drivers apply a new size of the window only after a frame, so show an empty one.

@@ -12,7 +12,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>Reward boxes that the player has earned in seasons of this event and not claimed yet.</summary>
     internal virtual IEnumerable<PendingBox> PendingBoxes => [];
 
-    /// <summary>Local date, if possible from a time server. Null while unknown: then no season may begin or end.</summary>
+    /// <summary>Local date and time, from a time server if possible. Null while unknown.</summary>
     public static DateTime? Now => TimeServerManager.I.KnownDateTime;
 
     /// <summary>Level number that unlocks the event, as shown to the player.</summary>
@@ -60,6 +60,6 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>Called after an attempt to fetch the remote settings.</summary>
     internal abstract void ReadConfig();
 
-    /// <summary>Begins, changes and ends seasons. Called every second, but not during a level if the event has a season.</summary>
+    /// <summary>Begins, changes and ends seasons. Not called during a level if the event has a season.</summary>
     internal abstract void Update(DateTime now);
 }

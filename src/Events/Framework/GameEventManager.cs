@@ -3,13 +3,12 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Updates the seasons of all live events every second. During a level a season can begin but not end, so that the level still
-/// counts.</summary>
+/// <summary>Updates the seasons of live events every second. During a level a season can begin but not end, so that the level still counts.</summary>
 public sealed class GameEventManager : Feature
 {
     /// <summary>Events that have thrown an exception and are no longer updated.</summary>
     readonly HashSet<GameEvent> failedEvents = [];
-    bool hasFetchedConfig;
+    bool hasReadConfig;
     bool isInLevel;
 
     public GameEventManager() => Game.Current.Scope.Every(1, Update);
@@ -25,14 +24,14 @@ public sealed class GameEventManager : Feature
     /// <summary>Lets the live events read their settings after an attempt to fetch them.</summary>
     public void FetchConfig()
     {
-        hasFetchedConfig = true;
+        hasReadConfig = true;
         ForEachEvent(each => each.ReadConfig());
         Update();
     }
 
     void Update()
     {
-        if (!hasFetchedConfig || GameEvent.Now is not { } now) return;
+        if (!hasReadConfig || GameEvent.Now is not { } now) return;
         ForEachEvent(each =>
         {
             if (!isInLevel || !each.HasSeason) each.Update(now);

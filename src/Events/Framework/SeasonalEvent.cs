@@ -42,11 +42,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Time until the season ends, or zero after its end. Null if the date is unknown or there is no season.</summary>
     public TimeSpan? TimeLeft => Now is { } now && Config?.GetSeasonEndDate(SeasonNumber) is { } end ? end > now ? end - now : TimeSpan.Zero : null;
 
-    /// <summary>Whether less than a day is left.</summary>
+    /// <summary>Whether less than 24 hours are left.</summary>
     public bool EndsToday => TimeLeft < TimeSpan.FromDays(1);
 
-    /// <summary>Whether the player is in a season or can join one. False if a wrong clock may be the reason that the date is outside that
-    /// season.</summary>
+    /// <summary>Whether there is a current season. False if a wrong clock may have begun or ended it.</summary>
     public override bool IsEnableInHomeUI => Config is { } config
         && (Now is not { } now || !(IsInFuture(now) || (!CanEndSeason && config.IsSeasonOver(SeasonNumber, now))));
 
@@ -106,7 +105,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         joinableSeason = null;
         if (Seasons.Joined is not { } season) return;
         Legacy.Delete();
-        // Leaving before the end means that the event was disabled, even if it has been enabled again since.
+        // A season left before its end counts as disabled, even if the event has been enabled again since.
         var plannedEnd = Now < season.End ? DateTime.MaxValue : season.End;
         storedSeasons.Value = Seasons.Leave(season with { Config = reducedConfig ?? season.Config }, plannedEnd).All;
     }
@@ -121,7 +120,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         var newConfig = FindConfig(season);
         var isConfigValid = season.Config is { IsValid: true };
         if (!IsTakingPart || (newConfig is null && !isConfigValid)) Delete(season);
-        // The stored configuration is invalid. Continue with the current one, in its season for the same date.
+        // The stored configuration is invalid. Use the current one, and its season number for the same start date.
         else if (!isConfigValid) Save(season with { Config = newConfig, Number = newConfig!.GetSeason(season.Start), IsGuessed = true });
     }
 
@@ -161,7 +160,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Returns the season that an earlier version of the game has stored; null if there is none.</summary>
     private protected virtual Season<TConfig, TProgress>? FindLegacySeason() => Legacy.Value;
 
-    /// <summary>Moves the player to the correct season if a wrong clock had begun this one.</summary>
+    /// <summary>Moves the player to the correct season if a wrong clock had begun the current one.</summary>
     void CorrectSeason(DateTime now)
     {
         var season = CurrentSeason!;

@@ -13,7 +13,7 @@ public sealed class MissionPassGameEvent()
 
     static readonly Stored<bool> wasAnnounced = new("NotiMP", false, StorageScope.Device);
 
-    /// <summary>Whether the pass applies to the next season, because its payment was confirmed between two seasons.</summary>
+    /// <summary>Whether the pass applies to the next season, because its purchase was completed between two seasons.</summary>
     readonly Stored<bool> isPassForNextSeason = new("missionpass.isForNext", false, StorageScope.Account);
     /// <summary>Steps that the player has won lately, to be shown on the home screen.</summary>
     readonly LevelGain gain = new("pass/steps") { IsShownAfterWin = false };
@@ -83,7 +83,7 @@ public sealed class MissionPassGameEvent()
         return Grant(State.Plan.Bank.Content);
     }
 
-    /// <summary>Called when the player has followed a link or shortcut to the road from outside the game.</summary>
+    /// <summary>Called when the player has used a shortcut to the road from outside the game.</summary>
     public void OpenFromLink()
     {
         if (Config is null) return;

@@ -7,8 +7,8 @@ namespace Trillium.Events;
 /// <summary>A race against simulated opponents. Won levels bring points; in a hunt, these are multiplied by the items found in the tiles.</summary>
 public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, RaceProgress>, ITileGuests
 {
-    /// <summary>A race cannot be joined in its last hour, or last tenth if it is short: a single won level could be enough for the first
-    /// place.</summary>
+    /// <summary>A race cannot be joined in its last hour, or in its last tenth if that is shorter. Otherwise, a single won level could be enough for
+    /// the first place.</summary>
     static readonly TimeSpan closingTime = TimeSpan.FromHours(1);
     const int ClosingDivisor = 10;
 
@@ -30,7 +30,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>Items found in the current level of a hunt.</summary>
     int itemsFound;
 
-    /// <summary>The race, calculated again only when the player joins or the race is extended.</summary>
+    /// <summary>The race, calculated again when the join time or the number of extensions changes.</summary>
     (DateTime? JoinedAt, int ExtensionCount, Race? Race) cachedRace;
 
     public TournamentGameEvent() : base(new("tournamentV2", "Star Race"), EventsJson.Default) => Game.Current.Paused += UpdateNotification;
@@ -53,7 +53,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     public override HomeBanner Banner =>
         new("Join race", MedalPicture, () => Status == RaceStatus.Open && CanTakePart && !IsTooLateToJoin && IsInvited, JoinAndOpen);
 
-    /// <summary>Plays faster music on the last day of a race that the player has joined.</summary>
+    /// <summary>Plays faster music in the last 24 hours of a race that the player has joined.</summary>
     public override Arrangement? Music => Status == RaceStatus.Active && TimeLeft is { Days: 0 } ? Arrangements.Race : null;
 
     public override bool IsEnableInHomeUI => base.IsEnableInHomeUI && Now is not null;
@@ -159,7 +159,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         Tracking.TrackFinish(own);
         difficulty.Value = Config!.DDASetting?.GetNextDifficulty(difficulty.Value, own.Place, standings.Length, own.Score) ?? difficulty.Value;
         Progress = Progress with { Beaten = Config.ParticipantCount - own.Place, Opponents = [] };
-        // If this race was ended early, another one can begin in the same season and needs an invitation of its own.
+        // Another race can begin in the same season, and needs an invitation of its own.
         invitedSeasonStart.Delete();
         LeaveSeason(Config with { GroupsBot = null });
     }

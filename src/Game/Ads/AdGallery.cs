@@ -6,6 +6,7 @@ using Trillium.Screens;
 
 namespace Trillium.Ads;
 
+/// <summary>Pictures of the ads that <c>./tool gallery</c> draws for developers.</summary>
 static class AdGallery
 {
     public static void Register(Gallery gallery)

@@ -131,7 +131,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         UpdateBannerSpace();
     }
 
-    /// <summary>Shows the banner again after a time without ads. Waits for a new screen, so as not to interrupt the player.</summary>
+    /// <summary>Shows the banner again if a time without ads has ended. Called only on a new screen, so as not to interrupt the player.</summary>
     public void OnStateEntered()
     {
         if (wasAdFree && !adFreeTime.IsRunning) ShowBannerOnEnter();

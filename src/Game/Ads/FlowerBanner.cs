@@ -11,7 +11,6 @@ sealed class FlowerBanner : Canvas
     readonly Image bed;
     Routine? replaceRoutine;
 
-    /// <param name="onTapped">Called when the flowers are tapped.</param>
     public FlowerBanner(Action onTapped) : base("Banner")
     {
         (Layer, AppearsWhole) = (Layers.Banner, true);

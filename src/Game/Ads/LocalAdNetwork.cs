@@ -21,7 +21,7 @@ public sealed class LocalAdNetwork : IAdNetwork
 
     public event Action<AdFormat, AdEvent, AdInfo>? AdEventRaised;
 
-    /// <summary>Replaces ads in simulations: returns whether the player watches an ad to its end. Null in the real game.</summary>
+    /// <summary>Replaces ads in tests and simulations: returns whether the player watches an ad to its end. Null to show the ads.</summary>
     public Func<bool>? SimulatedViewer { get; set; }
 
     public string Country => "";

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Gallery pictures of the splash screen, text pages, notices and the developer panel.</summary>
+/// <summary>Pictures of the splash screen, text pages, notices and the developer panel that <c>./tool gallery</c> draws for developers.</summary>
 static class AppGallery
 {
     public static void Register(Gallery gallery)

@@ -1,6 +1,6 @@
 namespace Trillium.App;
 
-/// <summary>Constants that several folders use. Names that begin with Lv are level numbers, counted from 1.</summary>
+/// <summary>Constants of the game rules. Names that begin with Lv are level numbers, counted from 1.</summary>
 public static class Constant
 {
     public const int LvTutorial = 1;

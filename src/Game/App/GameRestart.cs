@@ -3,13 +3,13 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>Replaces the running <see cref="Game"/> by a new one, so that no part of it keeps deleted or replaced values.</summary>
+/// <summary>Replaces the running <see cref="Game"/> by a new one, because its nodes may still hold deleted or replaced values.</summary>
 /// <param name="build">Builds the new game, which begins with a <see cref="RestartTransition"/>.</param>
 public sealed class GameRestart(Func<Game> build)
 {
     bool isStarted;
 
-    /// <summary>Restarts the game. Does nothing in most tests.</summary>
+    /// <summary>Restarts the game. Does nothing if no <see cref="GameRestart"/> is registered, as in most tests.</summary>
     internal static void Start()
     {
         if (Game.Current.Find<GameRestart>() is { isStarted: false } restart) restart.CloseAndRebuild(Game.Current);

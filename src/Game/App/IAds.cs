@@ -9,7 +9,7 @@ public interface IAds
 
     /// <summary>Whether a full-screen ad may be shown now.</summary>
     bool MayInterrupt { get; }
-    /// <summary>Shows a full-screen ad if one is available, and calls back with whether it was shown.</summary>
+    /// <summary>Shows a full-screen ad if possible, and calls back with whether it was shown.</summary>
     void ShowInterstitial(Action<bool> callback, string reason);
     /// <summary>If the player gets ads, shows the banner at the bottom of the screen and reserves space for it.</summary>
     void ShowBannerOnEnter();

@@ -107,7 +107,7 @@ static class BoardGallery
         }
     }
 
-    /// <summary>Starts the first level of a new place. Ends when its tiles begin to fly in.</summary>
+    /// <summary>Starts the first level with a new background scene. Ends when the tiles begin to fly in.</summary>
     static IEnumerator<Wait> EnterNewPlace()
     {
         SkipToLevel(1 + 3 * Places.LevelsPerPlace);

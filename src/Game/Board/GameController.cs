@@ -73,7 +73,7 @@ public sealed class GameController : Node
         Page.Visible = false;
     }
 
-    /// <summary>Renders the pictures of the level's place, board and controls in advance.</summary>
+    /// <summary>Preloads the pictures of the level's background, board and controls.</summary>
     public void PrepareBackground() => Game.Find<Window>()?.Preload(
     [
         .. FindPlace()?.Pictures ?? [], .. Page.FindAll<Image>().Select(image => image.Picture),

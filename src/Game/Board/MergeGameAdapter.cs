@@ -14,7 +14,7 @@ public sealed class MergeGameAdapter : GameModeController
 
     readonly GameController game;
 
-    /// <summary>Whether a tile of the level was taken or a booster used.</summary>
+    /// <summary>Whether a tile was taken or a booster used in the current level. False again once the level has ended.</summary>
     bool hasPlayerActed;
 
     /// <summary>Whether the level has ended. If tiles still move afterwards, the level must not be saved again.</summary>

@@ -52,7 +52,8 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         return kinds;
     }
 
-    /// <summary>Returns tile kinds for a level without the season's tiles: unlocked ones, and those that the level asks for.</summary>
+    /// <summary>Returns tile kinds for a level, chosen from the unlocked ones and those that the level asks for. Ignores the season's
+    /// tiles.</summary>
     public TileData[] AvailableForNormalLevel(LevelData levelData, int kindCountChange)
     {
         log.Info($"objectId: {Join(levelData.ObjectID)} | packId: {Join(levelData.PackID)}");

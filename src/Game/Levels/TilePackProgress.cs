@@ -1,7 +1,7 @@
 namespace Trillium.Levels;
 
-/// <summary>The player's progress in unlocking tile packs. The default value describes a new player.</summary>
+/// <summary>The player's progress in unlocking tile packs.</summary>
 /// <param name="Unlocked">Number of packs that are fully unlocked.</param>
 /// <param name="UnlockedOfNext">Number of tile kinds of the next pack that are unlocked already.</param>
-/// <param name="IsPriority">Whether levels prefer the kinds of the newest pack, for some time after a pack was completed.</param>
+/// <param name="IsPriority">Whether levels prefer the kinds of the newest pack.</param>
 public readonly record struct TilePackProgress(int Unlocked, int UnlockedOfNext, bool IsPriority);

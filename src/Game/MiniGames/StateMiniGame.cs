@@ -13,7 +13,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     const int MaxContinues = 2;
     const float SwitchTime = 0.2f, ControlsY = 1012;
 
-    /// <summary>Coins paid to continue the current game. They are refunded if the program ends before the game.</summary>
+    /// <summary>Coins paid to continue the current game. They are refunded if the program ends during the game.</summary>
     public static readonly ContinueRefund PaidCoins = new("paidInMiniGame");
 
     readonly MiniGamePath info;
@@ -24,7 +24,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     readonly CloseButton closeButton;
     MiniGamePanel currentPanel;
     int continueCount;
-    /// <summary>The result of a game that ended during a pause: true for a win, null if it has not ended.</summary>
+    /// <summary>The result of a game that ended during a pause: true for a win, false for a loss. Null if no game has.</summary>
     bool? pendingResult;
     bool isVisitCounted;
 

@@ -13,7 +13,7 @@ public sealed class LevelFlow
 
     public static LevelFlow I => Game.Current.Get(() => new LevelFlow());
 
-    /// <summary>Shows the screens that follow a win. Everything won has been granted already.</summary>
+    /// <summary>Shows the screens that follow a win.</summary>
     public void OnWinLevel(int level)
     {
         var route = WinRoute.After(level);
@@ -63,7 +63,7 @@ public sealed class LevelFlow
         Gameplay.I.OnBackToHome();
     }
 
-    /// <summary>Keeps the board visible for some seconds, or until a press after a minimum time.</summary>
+    /// <summary>Keeps the board visible for a number of seconds. After <see cref="MinPause"/>, a press ends the pause.</summary>
     static void PauseBefore(float seconds, Action onContinue)
     {
         StateManager.I.Scope.Run(Steps());

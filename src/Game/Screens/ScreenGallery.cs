@@ -111,8 +111,7 @@ static class ScreenGallery
 
     static void Win() => Gameplay.I.OnWinLevel();
 
-    /// <summary>Loses a level when the piggy bank is empty and today's videos for continuing are used up. The popup then offers coins for a video
-    /// instead.</summary>
+    /// <summary>Loses a level with an empty piggy bank and no videos left to continue, so that the popup offers coins for a video.</summary>
     static void LoseWithoutVideos()
     {
         PiggyBankController.OnBought();

@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Registers the screens of this folder, and opens the matching ones when a level is won or lost.</summary>
+/// <summary>Registers the home screen, the level screen and their popups. Connects <see cref="LevelFlow"/> to the end of a level.</summary>
 public static class ScreensModule
 {
     public static void Register(Game game)

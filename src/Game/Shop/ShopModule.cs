@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Registers the screens and developer tools of the shop and the collection.</summary>
+/// <summary>Registers the popups and developer tools of the shop and the collection.</summary>
 public static class ShopModule
 {
     public static void Register(Game game)

@@ -49,7 +49,7 @@ public sealed class SpecialWeekFeature : Feature
     /// <summary>Opens the feast's map automatically: after the player has won a chest, otherwise at most once a day.</summary>
     IEnumerator<Wait>? OpenIfDue()
     {
-        // The week may have ended during its last game, but its chest still has to be shown.
+        // The feast may have ended during its last game, but the chest still has to be shown.
         if (SpecialWeekGameModeController.I.Week is { } playedWeek && SpecialWeekManager.I.HasChestToShow(playedWeek))
             return HomeStep.WaitUntilClosed(Show(playedWeek, location: null));
         return Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) && SpecialWeekManager.IsNextLevelUnlocked(week)

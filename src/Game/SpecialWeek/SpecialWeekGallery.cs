@@ -40,7 +40,6 @@ static class SpecialWeekGallery
         gallery.AddStrip("week-midnight", 1.2f, SkipToNextDay, day: christmasDay);
     }
 
-    /// <summary>Returns the fifth day of a feast in 2026. On this date, the pictures also show the season's decoration, if there is one.</summary>
     static DateTime GetFifthDay(SpecialWeekType type) => type.FirstDay(2026).AddDays(4);
 
     /// <param name="wins">Number of games that the player has won.</param>

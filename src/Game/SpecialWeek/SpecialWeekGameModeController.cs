@@ -12,10 +12,10 @@ public sealed class SpecialWeekGameModeController : TableController
     /// window.</summary>
     static readonly Stored<DateTime> heartAtStake = new("heartAtStake", default, StorageScope.Account);
 
-    /// <summary>The week of the next game. The current game may still belong to another week.</summary>
+    /// <summary>The feast of the next game. The current game may still belong to another feast.</summary>
     SpecialWeekMasterData? nextWeek;
 
-    /// <summary>The week of the current or last game.</summary>
+    /// <summary>The feast of the current or last game.</summary>
     public SpecialWeekMasterData? Week { get; private set; }
 
     public static SpecialWeekGameModeController I => Game.Current.Get(() => Game.Current.Persistent.Add(new SpecialWeekGameModeController()));
@@ -43,7 +43,7 @@ public sealed class SpecialWeekGameModeController : TableController
         if (wereHeartsFull) GameData.LastGetHeartDate = startTime;
     }
 
-    /// <summary>Selects the week of the next game. Returns false if no game can be started now, and tells the player why.</summary>
+    /// <summary>Selects the current feast for the next game. If no game can be started now, tells the player why and returns false.</summary>
     public bool TryEnter()
     {
         var week = SpecialWeekManager.I.MasterData;

@@ -4,10 +4,10 @@ namespace Trillium.Tracking;
 public interface IUserJourney
 {
     /// <param name="level">Number of the won level, counted from 1.</param>
-    /// <param name="callback">Receives whether this win counts, and the number of wins counted so far, or null if that is unknown. A win does not
+    /// <param name="callback">Receives whether this win counts, and the account's number of won levels, or null if that is unknown. A win does not
     /// count if the previous one was less than <paramref name="minSeconds"/> ago.</param>
     void OnLevelEnd(int level, float minSeconds, Action<bool, int?> callback);
 
-    /// <summary>Deletes the number of counted wins.</summary>
+    /// <summary>Deletes the stored number of won levels.</summary>
     void Forget() { }
 }

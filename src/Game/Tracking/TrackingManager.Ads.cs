@@ -8,7 +8,7 @@ namespace Trillium.Tracking;
 public sealed partial class TrackingManager
 {
     const string Mediation = "max", Currency = "USD";
-    /// <summary>In US dollars. A higher revenue from a single ad must be an error and counts as 0.</summary>
+    /// <summary>In US dollars. Revenue of this amount or more from a single ad must be an error and counts as 0.</summary>
     const double MaxRevenue = 1e6;
 
     static readonly Stored<int> interstitialViewCount = new("InterAdView", 0, StorageScope.Device),

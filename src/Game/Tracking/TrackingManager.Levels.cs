@@ -8,7 +8,7 @@ public sealed partial class TrackingManager
 {
     public const string LevelModeGeneral = "general";
     const int MaxReportedLevel = 1000;
-    /// <summary>In seconds. A level that is won sooner after the last one is rejected as spam or an error.</summary>
+    /// <summary>In seconds. A win sooner after the previous one does not count.</summary>
     const float MinTimeBetweenWins = 15;
 
     static readonly int[] defaultWinMilestones =
@@ -21,12 +21,11 @@ public sealed partial class TrackingManager
     /// <summary>Game mode of the last level started; <see cref="LevelModeGeneral"/> for the main mode and before the first level.</summary>
     public string CurrentLevelMode { get; private set; } = LevelModeGeneral;
 
-    /// <summary>Returns the game mode and the number of the level that was started last. For the main mode, these are "main" and the player's current
-    /// level.</summary>
+    /// <summary>Returns the mode of the last game ("main" for the main mode), and the player's level in the main mode.</summary>
     public static (string Mode, int Level) LastPlayedGame() =>
         lastMode.Value.Length == 0 ? ("main", GameData.GetCurrentLevel() + 1) : (lastMode.Value, lastLevel.Value);
 
-    /// <param name="level">Number of the level, counted from 1.</param>
+    /// <param name="level">The player's level in the main mode, counted from 1.</param>
     public void TrackLevelStart(string levelMode, int level, string startPlacement)
     {
         TrackAtLevel("level_start", level, ("param_placement", startPlacement), ("play_mode", levelMode),

@@ -82,7 +82,7 @@ public sealed partial class TrackingManager : ITracking
     void TrackAtLevel(string name, int level, params (string, object?)[] parameters) => TrackEvent(name,
         Concat([("level", level.ToString(CultureInfo.InvariantCulture)), ("param_coin", GameData.GetGem())], parameters));
 
-    /// <summary>Joins two arrays. Copies them by hand, because compiling a collection expression when it is first used would delay a frame.</summary>
+    /// <summary>Joins two arrays. Avoids a collection expression, whose JIT compilation would delay a frame.</summary>
     static (string, object?)[] Concat((string, object?)[] first, params (string, object?)[] second)
     {
         var joined = new (string, object?)[first.Length + second.Length];

@@ -2,7 +2,6 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The cross that closes a panel.</summary>
 public class CloseButton : Control
 {
     const float PressDepth = 8;

@@ -14,7 +14,7 @@ public class PetalTransition : Canvas
     const float OffscreenDistance = 1180;
     const float SwingAngle = 50, PetalZoom = 1.9f;
 
-    /// <summary>During the transition the flower turns from this angle on one side to the same angle on the other side.</summary>
+    /// <summary>The flower turns from minus this angle to plus this angle during the transition, in degrees.</summary>
     const float TurnAngle = 14;
 
     /// <summary>Maximum time in seconds to wait for pictures on a slow machine.</summary>
@@ -59,11 +59,11 @@ public class PetalTransition : Canvas
     public void Play(Action change)
     {
         Visible = true;
-        Run(Cover(change));
+        Run(CoverAndOpen(change));
     }
 
     /// <summary>Plays the transition, and waits for pictures that are not ready.</summary>
-    IEnumerator<Wait> Cover(Action change)
+    IEnumerator<Wait> CoverAndOpen(Action change)
     {
         var window = Game.Find<Window>();
         flower.Alpha = 0;

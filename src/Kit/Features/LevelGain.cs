@@ -5,7 +5,7 @@ public sealed class LevelGain(string picture)
 {
     public string Picture { get; set; } = picture;
 
-    /// <summary>Whether the win screen shows the amount. False if it is the same after every win.</summary>
+    /// <summary>Whether the win screen shows the amount.</summary>
     public bool IsShownAfterWin { get; init; } = true;
 
     public int FromLastLevel { get; private set; }

@@ -35,7 +35,7 @@ public sealed class Tooltip : LayoutBox
         ];
     }
 
-    /// <param name="seconds">Time after which the bubble closes by itself; null to wait for the next press.</param>
+    /// <param name="seconds">Time after which the bubble closes even without a press; null for no limit.</param>
     public static Tooltip Show(Visual owner, string text, float? seconds = null, params IReadOnlyList<Visual> visualsToAvoid)
     {
         var style = Look.Text with { Size = 38 };
@@ -52,7 +52,7 @@ public sealed class Tooltip : LayoutBox
     public static Tooltip Show(Visual owner, params AmountIcon[] contents) =>
         Show(owner, new Grid { Columns = 3, CellSize = new(130, 130), Gap = new(10, 10), Children = contents });
 
-    /// <summary>Shows any content in the bubble. It must have a size of its own, as a <see cref="Row"/> has.</summary>
+    /// <summary>Shows any content in the bubble. The content must have a size of its own, as a <see cref="Row"/> has.</summary>
     /// <param name="preferBelow">Whether to prefer the space below the owner.</param>
     public static Tooltip Show(Visual owner, Box content, bool preferBelow = false) => Show(owner, new Tooltip(owner, content, new(44), preferBelow));
 

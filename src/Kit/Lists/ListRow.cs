@@ -26,7 +26,7 @@ public abstract class ListRow<T>() : Control("row")
     /// <summary>Shows an item in this row. Also called when the row is reused for another item.</summary>
     protected abstract void Show(T item);
 
-    /// <summary>Raises the row while it is pinned to an edge of the list. The amount is from 0 (not raised) to 1.</summary>
+    /// <summary>Makes the row look raised, for example while it is pinned to an edge of the list. The amount is from 0 (not raised) to 1.</summary>
     protected internal virtual void Lift(float amount) => Zoom = 1 + 0.03f * amount;
 
     /// <summary>Called while rows change places, with the index of the place that this row has reached.</summary>

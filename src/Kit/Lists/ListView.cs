@@ -178,7 +178,8 @@ public sealed class ListView<T> : ScrollView
         if (wasAtStart && !IsRanking) GlideTo(() => StartOffset, GlideTime);
     }
 
-    /// <summary>Returns by how many positions the anchor item has moved, or if it is gone, another item with a row. Null if all are gone.</summary>
+    /// <summary>Returns by how many positions the anchor item has moved. If that item was removed, uses another one that has a row; null if all were
+    /// removed.</summary>
     int? FindIndexShift(int anchorIndex)
     {
         for (var i = 0; i < rows.Count; i++)

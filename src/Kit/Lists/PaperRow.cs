@@ -3,10 +3,10 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A row with a paper background: a rank, a team, a mail. Reacts to presses if it can be clicked.</summary>
+/// <summary>A list row with a paper background, such as a team or a mail. Reacts to presses if it can be clicked.</summary>
 public abstract class PaperRow<T> : ListRow<T>
 {
-    /// <summary>How much larger the paper is while the row is pinned to an edge of the list, so that it fully covers the row behind it.</summary>
+    /// <summary>Added to the width and height of the paper while the row is raised above the others, to cover the row behind it.</summary>
     static readonly Vector2 overhang = new(28, 20);
 
     readonly Skin paper;

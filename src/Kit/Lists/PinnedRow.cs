@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A copy of a row, pinned to an edge of the list while the row itself is out of sight.</summary>
+/// <summary>A copy of a row that stays at the edge of the list when the row itself is scrolled past that edge. Also shown while the row moves to a
+/// new position.</summary>
 sealed class PinnedRow<T> : Node
 {
     const float RiseTime = 0.2f;

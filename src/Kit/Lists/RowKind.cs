@@ -1,5 +1,6 @@
 namespace Trillium.Kit;
 
+/// <summary>Background of a <see cref="PaperRow{T}"/>.</summary>
 public enum RowKind
 {
     Default,

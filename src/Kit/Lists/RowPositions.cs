@@ -38,7 +38,7 @@ sealed class RowPositions
 
     public float Middle(int row) => Top(row) + HeightOf(row) / 2;
 
-    /// <summary>Returns the index of the row at this distance from the top of the list, or of the nearest row.</summary>
+    /// <summary>Returns the index of the last row that begins at or before this distance from the top of the list; 0 if there is none.</summary>
     public int RowAt(float y)
     {
         Top(Count);
@@ -46,7 +46,7 @@ sealed class RowPositions
         return Math.Clamp(found < 0 ? ~found - 1 : found, 0, Count - 1);
     }
 
-    /// <summary>Sets the height of a row. Returns whether that moves the rows after it.</summary>
+    /// <summary>Sets the height of a row. Returns whether it differs from the previous or assumed height.</summary>
     public bool SetHeight(int row, float height)
     {
         var previous = HeightOf(row);

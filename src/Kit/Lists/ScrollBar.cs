@@ -3,7 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows how far its parent list is scrolled, at the list's right edge. Hidden while all items fit into the list.</summary>
+/// <summary>Shows the scroll position of its parent <see cref="ScrollView"/>, at the right edge of the view. Hidden while all content is
+/// visible.</summary>
 public sealed class ScrollBar : Skin
 {
     const float Thickness = 20, OffsetX = 18;

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Background of a popup: the scene behind it, blurred and darkened. Blocks input to everything below.</summary>
+/// <summary>Background of a popup: the scene behind the popup, blurred and tinted. Blocks input to everything below.</summary>
 public class BlurredBackground : Control
 {
     /// <summary>How much larger than the canvas the picture is, so that its blurred edges are not visible.</summary>

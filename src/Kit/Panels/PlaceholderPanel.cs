@@ -39,7 +39,6 @@ public sealed class PlaceholderPanel : Box
         button.Clicked += () => ButtonClicked?.Invoke();
     }
 
-    /// <summary>Raised when the button is clicked.</summary>
     public event Action? ButtonClicked;
 
     /// <param name="customText">Text to show instead of the default one for the reason.</param>

@@ -14,7 +14,6 @@ public class Ribbon : Skin
     readonly TitleFlowers flowers = new();
     bool wasShown;
 
-    /// <param name="title">Text of the title, in title case, such as "Join a Team".</param>
     public Ribbon(string title, ColorFamily? family = null) : base(PictureOf(family))
     {
         Anchor = Anchor.Top;

@@ -21,7 +21,7 @@ static class AmbientParticles
         Rotation = (-20, 20),
     };
 
-    /// <summary>Petals that fall from above the upper edge of the canvas to the lower one.</summary>
+    /// <summary>Petals that fall from above the canvas.</summary>
     public static readonly Emitter Petals = new("effects/petal-rose")
     {
         PerSecond = 0.7f, Lifetime = (15, 19), SpawnArea = new(1300, 40), Distance = -1040, Angle = (84, 104), Speed = (120, 160), Sway = (25, 60),
@@ -45,7 +45,7 @@ static class AmbientParticles
         Sway = (10, 40),
     };
 
-    /// <summary>Bubbles that rise from below the lower edge of the canvas to the upper one.</summary>
+    /// <summary>Bubbles that rise from below the canvas.</summary>
     public static readonly Emitter Bubbles = Petals with
     {
         Pictures = ["effects/bubble"],

@@ -13,7 +13,7 @@ public sealed record Animal(string Name)
     public Vector2 RightPaw { get; init; } = new(198, 206);
     public Vector2 Tail { get; init; } = new(210, 276);
 
-    /// <summary>Angles of the left and the right paw when the animal cheers.</summary>
+    /// <summary>Angles of the raised left (X) and right (Y) paw when the animal cheers, in degrees.</summary>
     public Vector2 CheerAngles { get; init; } = new(116, -116);
 
     /// <summary>Distance in the drawing between the body of a swimming animal and the line on which other animals stand.</summary>

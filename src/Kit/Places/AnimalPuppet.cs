@@ -131,7 +131,7 @@ public sealed class AnimalPuppet : Puppet
         .Turn("left-ear", (0, 0), (0.3f, 10, Ease.OutBack), (0.9f, 10), (1.15f, 0))
         .Turn("right-ear", (0, 0), (0.34f, -10, Ease.OutBack), (0.9f, -10), (1.15f, 0));
 
-    /// <summary>Creates an animation of three jumps: forward to where the animal is seen best, on the spot, and back.</summary>
+    /// <summary>Creates an animation of three jumps: forward, on the spot, and back.</summary>
     static AnimationClip CreateLeaping(Vector2 pawAngles)
     {
         var clip = new AnimationClip("leap", 2.1f)

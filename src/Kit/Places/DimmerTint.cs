@@ -2,8 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Colours that darken a background scene while a tutorial highlights something. They are multiplied with the scene's colours, so choose
-/// similar ones.</summary>
+/// <summary>Upper and lower colour of a gradient that darkens a background scene, for example during a tutorial. The gradient is multiplied with the
+/// scene.</summary>
 public sealed record DimmerTint(Color Top, Color Bottom)
 {
     public static readonly DimmerTint Leaf = new("#CFE4EE", "#98CDB4");

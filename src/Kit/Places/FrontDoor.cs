@@ -2,12 +2,12 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The door of the house on the home screen. From time to time a cat opens it and looks out.</summary>
+/// <summary>The door of the house on the home screen. From time to time the door opens and a cat looks out.</summary>
 sealed class FrontDoor : Puppet
 {
     const float HingeX = 13.6f;
 
-    /// <param name="doorPart">Name of the movable part of the drawing, the door itself; in winter it has a wreath.</param>
+    /// <param name="doorPart">Id of the movable door in the drawing. The winter door has its own.</param>
     public FrontDoor(string doorPart = "leaf") : base("front door")
     {
         (Anchor, Pivot, Size) = (Anchor.TopLeft, default, new(120, 160));

@@ -16,7 +16,8 @@ sealed class HoveringButterfly : Box
         Children = [new Butterfly()];
     }
 
-    /// <summary>Butterflies at different places do not move in step.</summary>
+    /// <summary>Moves the butterfly around its centre. The time is shifted by the centre's x, so that several butterflies do not move in
+    /// step.</summary>
     protected override void OnFrame()
     {
         var time = (float)Game.Clock.Game + center.X;

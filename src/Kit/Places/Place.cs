@@ -17,7 +17,7 @@ public sealed record Place(string Name)
 
     public Animal? Animal { get; init; }
 
-    /// <summary>Position of the animal's feet, usually behind the dock.</summary>
+    /// <summary>Position of the animal's feet on the canvas.</summary>
     public Vector2 AnimalPosition { get; init; } = new(800, 1462);
 
     public IReadOnlyList<Emitter> Particles { get; init; } = [];
@@ -25,7 +25,7 @@ public sealed record Place(string Name)
     /// <summary>Suffix of the flower pictures at the lower edge of the canvas; empty for those of the garden.</summary>
     public string Flowers { get; init; } = "";
 
-    /// <summary>Picture of the flower bed that is shown in place of an ad banner.</summary>
+    /// <summary>Picture of the flower bed that is shown as a banner ad.</summary>
     public Picture FlowerBed => FindFlowerPicture("ads/banner");
     /// <summary>Picture of the lawn behind the flower bed.</summary>
     public Picture Lawn => FindFlowerPicture("ads/lawn");
@@ -56,14 +56,14 @@ public sealed record Place(string Name)
     public Picture PopUpBackground => Picture.Find(Drawing).ToBackdrop(PopUpTone);
 
     /// <summary>Colours of the popup background in the place's <see cref="Light"/>.</summary>
-    public BackdropTone PopUpTone => Light.PopUpTone ?? DaylightPopUpTone;
+    public BackdropTone PopUpTone => Light.PopUpTone ?? DefaultPopUpTone;
 
-    public BackdropTone DaylightPopUpTone { get; init; } = PopUpTones.Bright;
+    public BackdropTone DefaultPopUpTone { get; init; } = PopUpTones.Bright;
 
     /// <summary>Darkens the place while a tutorial highlights something.</summary>
     public DimmerTint DimmerTint { get; init; } = DimmerTint.Leaf;
 
-    public bool IsSnowy => DaylightPopUpTone == PopUpTones.Snow;
+    public bool IsSnowy => DefaultPopUpTone == PopUpTones.Snow;
 
     public PlaceLight Light { get; init; } = PlaceLight.Original;
 

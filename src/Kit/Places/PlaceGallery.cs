@@ -9,7 +9,7 @@ static class PlaceGallery
     {
         foreach (var place in Scenery.LevelPlaces.Append(Scenery.Garden))
             gallery.Add($"scene-{place.Name}", () => new Canvas { Children = [new PlaceView(place)] });
-        // The garden is left out: the home screen never has evening light.
+        // The garden is left out, because its light never changes.
         foreach (var place in Scenery.LevelPlaces)
             gallery.Add($"scene-{place.Name}-later", () => new Canvas { Children = [new PlaceView(place with { Light = place.RepeatLight })] });
         gallery.Add("grounds", CreatePopUpBackgrounds);

@@ -41,7 +41,7 @@ public sealed class PlaceView : Box
         }
     }
 
-    /// <summary>Fades the scene in as soon as all its pictures are ready.</summary>
+    /// <summary>Loads the scene's pictures, then fades the scene in.</summary>
     public IEnumerator<Wait> Appear()
     {
         Alpha = 0;

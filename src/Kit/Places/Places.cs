@@ -24,7 +24,7 @@ public sealed class Places
         }
     }
 
-    /// <summary>Colours that darken everything that a tutorial does not highlight; null for no darkening.</summary>
+    /// <summary>Colours that darken what a tutorial does not highlight; null for no darkening.</summary>
     public DimmerTint? DimmerTint
     {
         get;
@@ -44,10 +44,10 @@ public sealed class Places
         Game.Current.Root.FindAll<PlaceView>()
             .LastOrDefault(view => view.IsActive && view.FindParent<Canvas>() is { IsShown: true })?.ShownPlace ?? Home;
 
-    /// <summary>Whether this level, from 1, is the first in a new place.</summary>
+    /// <summary>Whether the default place changes with this level, counted from 1. False for the first level.</summary>
     public static bool IsFirstInPlace(int level) => level > 1 && level % LevelsPerPlace == 1;
 
-    /// <summary>Returns the place of a level, from 1. The light changes with each round through all places.</summary>
+    /// <summary>Returns the place of a level, counted from 1. In every second round, the default places have a different light.</summary>
     public Place FindForLevel(int level)
     {
         if (Override?.FindForLevel(level) is { } chosen) return chosen;

@@ -2,17 +2,17 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The default background scenes. Little moves in them, so that they do not distract from the tiles.</summary>
+/// <summary>The default background scenes of the home screen and the levels.</summary>
 public static class Scenery
 {
-    /// <summary>Music for quiet places, such as the pond. It begins with the quieter piece.</summary>
+    /// <summary>Music for quiet places, such as the pond.</summary>
     static readonly string[] quietMusic = ["MusicBG3", "MusicBG2"];
 
     internal static readonly Animal Rabbit = new("rabbit") { LeftEar = new(122, 102), RightEar = new(198, 102) };
 
     public static readonly Place Garden = new("garden")
     {
-        DaylightPopUpTone = PopUpTones.Garden,
+        DefaultPopUpTone = PopUpTones.Garden,
         Layers = [new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"), .. Glitters(4)],
         CreateExtras = () => [new FrontDoor { Position = new(480, 1003.4f) }, Smoke(692, 668), new HoveringButterfly(264, 908, 62),
             new HoveringButterfly(800, 590, 46)],
@@ -66,7 +66,7 @@ public static class Scenery
     public static readonly Place Lavender = new("lavender")
     {
         DimmerTint = DimmerTint.Berry,
-        DaylightPopUpTone = PopUpTones.Lavender,
+        DefaultPopUpTone = PopUpTones.Lavender,
         Layers =
         [
             new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), new("back"),
@@ -88,7 +88,7 @@ public static class Scenery
     public static readonly Place Autumn = new("autumn")
     {
         DimmerTint = DimmerTint.Rose,
-        DaylightPopUpTone = PopUpTones.Autumn,
+        DefaultPopUpTone = PopUpTones.Autumn,
         Layers = [new("back"), .. Sway("twig", 3, (70, 420), (186, 262), (318, 130), (764, 130), (896, 262), (1010, 420)), new("front")],
         Flowers = "autumn",
         Animal = new("hedgehog"),
@@ -112,7 +112,7 @@ public static class Scenery
     public static readonly Place Night = new("night")
     {
         DimmerTint = DimmerTint.Sea,
-        DaylightPopUpTone = PopUpTones.Night,
+        DefaultPopUpTone = PopUpTones.Night,
         Layers =
         [
             new("back"), .. Sway("sprig", 1.6f, (60, 150), (170, 60), (820, 0), (930, 60), (10, 60), (110, 0), (980, -10), (1070, 60)),
@@ -143,7 +143,7 @@ public static class Scenery
     public static readonly Place Snow = new("snow")
     {
         DimmerTint = DimmerTint.Sea,
-        DaylightPopUpTone = PopUpTones.Snow,
+        DefaultPopUpTone = PopUpTones.Snow,
         Layers =
         [
             new("back"), .. Glitters(4),
@@ -265,7 +265,7 @@ public static class Scenery
         Particles = [AmbientParticles.Pollen, AmbientParticles.Seeds],
     };
 
-    /// <summary>The places of the levels, in order, with lively ones between the quiet ones.</summary>
+    /// <summary>The default places of the levels, in order.</summary>
     public static IReadOnlyList<Place> LevelPlaces { get; } =
     [
         Glade, Lavender, Pond, Market, Lighthouse, Orchard, Oasis, Alps, Waterfall, Autumn, Night, Sunflowers, Coral, Blossom, Snow,

@@ -3,12 +3,12 @@ using static Trillium.Kit.Scenery;
 
 namespace Trillium.Kit;
 
-/// <summary>Background scenes that are shown for a few weeks of the year.</summary>
+/// <summary>Background scenes for Christmas and Easter.</summary>
 public static class SeasonScenery
 {
     public static readonly Place WinterGarden = new("garden-winter")
     {
-        DaylightPopUpTone = PopUpTones.Snow,
+        DefaultPopUpTone = PopUpTones.Snow,
         Layers =
         [
             new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"),
@@ -24,7 +24,7 @@ public static class SeasonScenery
 
     public static readonly Place EasterGarden = new("garden-easter")
     {
-        DaylightPopUpTone = PopUpTones.Garden,
+        DefaultPopUpTone = PopUpTones.Garden,
         Layers =
         [
             new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"),
@@ -47,7 +47,7 @@ public static class SeasonScenery
         Blossom with { CreateExtras = CreateHiddenEggs }, Scenery.Glade with { CreateExtras = CreateHiddenEggs },
     ];
 
-    /// <summary>Creates Easter eggs in the grass between the board and the dock.</summary>
+    /// <summary>Creates Easter eggs that lie in the grass.</summary>
     static IEnumerable<Visual> CreateHiddenEggs() =>
     [
         Egg("sky", 96, 1384, -14), Egg("rose", 158, 1408, 10), Egg("honey", 396, 1398, -8), Egg("berry", 590, 1404, 12), Egg("leaf", 994, 1392, -10),

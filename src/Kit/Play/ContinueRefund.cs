@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Refunds coins paid to continue a game that is not saved, if the player closes the window before the game has ended.</summary>
+/// <summary>Stores the coins paid to continue a game that is not saved. If the program ends before the game, they are refunded at the next
+/// start.</summary>
 /// <param name="key">Key under which the coins are stored.</param>
 public sealed class ContinueRefund(string key)
 {
@@ -12,10 +13,11 @@ public sealed class ContinueRefund(string key)
 
     public void Add(int price) => coins.Value += price;
 
-    /// <summary>Called when the game has ended or a new one starts.</summary>
+    /// <summary>Deletes the stored coins without a refund.</summary>
     public void Clear() => coins.Value = 0;
 
-    /// <summary>Call this once when the program starts. The refund waits until everything that observes the coins has subscribed.</summary>
+    /// <summary>Refunds the stored coins. Call this once when the program starts: the refund is delayed, so that observers of the player's coins can
+    /// subscribe first.</summary>
     public void Refund() => Game.Current.Scope.After(0, () =>
     {
         Stock.Coins.Change(coins.Value, "game closed");

@@ -7,7 +7,7 @@ public sealed class DockModel<TTile> where TTile : class, IMatched
 
     public IReadOnlyList<SlotCase<TTile>> Tiles => tiles;
 
-    /// <summary>Number of places in the dock.</summary>
+    /// <summary>Number of slots in the dock.</summary>
     public int MaxSlot { get; set; } = DockSize.Default;
 
     /// <summary>Whether tiles without a match fill the dock. Three of a kind count as a match as soon as the third is clicked.</summary>

@@ -1,9 +1,9 @@
 namespace Trillium.Kit;
 
-/// <summary>Number of places in a dock.</summary>
+/// <summary>Number of slots in a dock.</summary>
 public static class DockSize
 {
     public const int Default = 7;
-    /// <summary>Including the place that a booster adds.</summary>
+    /// <summary>Including the slot that a booster adds.</summary>
     public const int Max = Default + 1;
 }

@@ -2,7 +2,7 @@ namespace Trillium.Kit;
 
 public enum DockedState
 {
-    /// <summary>Moving from the board to the dock.</summary>
+    /// <summary>Moving into the dock.</summary>
     Flying,
     /// <summary>Moving within the dock.</summary>
     Sliding,

@@ -50,14 +50,15 @@ public abstract class GameModeController : Node
     /// <summary>Builds the mode's own progress display for the result card. At most 700 x 390 units; null for none.</summary>
     public virtual Box? BuildProgress(bool isWon) => null;
 
-    /// <summary>Called before a level starts or restarts. The mode can let the player choose something first, such as boosters.</summary>
+    /// <summary>Called when the player wants to start or restart a level. The mode can let the player choose something first, such as
+    /// boosters.</summary>
     /// <param name="begin">Starts the level. Do not call this if the player cancels.</param>
     public virtual void Enter(Action begin) => begin();
 
     /// <summary>Called before a level starts, to prepare its pictures while another screen may still cover it.</summary>
     public virtual void Prepare() { }
 
-    /// <summary>Shows the background scene of the level.</summary>
+    /// <summary>Shows the background of the level.</summary>
     public virtual void Show() { }
 
     /// <summary>Sets up the level and removes the previous one. Returns false if there is no level to play.</summary>
@@ -83,7 +84,7 @@ public abstract class GameModeController : Node
     /// <summary>Called when a level is won. The mode must make its next level the current one here.</summary>
     public virtual void OnWon() { }
 
-    /// <summary>Called when a level is lost, and when it is restarted, even after a loss.</summary>
+    /// <summary>Called when a level is lost and when it is restarted. This can happen several times for one level.</summary>
     public virtual void OnLost() { }
 
     /// <summary>Called when the level has ended or the player has left it.</summary>
@@ -95,6 +96,6 @@ public abstract class GameModeController : Node
     /// <summary>Clears the board before a restart.</summary>
     public virtual void ClearForRestart() => Stop();
 
-    /// <summary>Called when the level and its place are not visible any more.</summary>
+    /// <summary>Removes the level and hides its background.</summary>
     public abstract void Unload();
 }

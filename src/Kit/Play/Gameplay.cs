@@ -25,7 +25,7 @@ public sealed class Gameplay : Node
 
     public static Gameplay I => Game.Current.Get<Gameplay>();
 
-    /// <summary>Raised before a level is loaded, with the player's level and the name of the start button in analytics.</summary>
+    /// <summary>Raised before a level is loaded, with the player's level and, for analytics, where the start was chosen.</summary>
     public event Action<int, string>? LevelStarted;
 
     /// <summary>Raised when a level is won, while it is still the player's current one.</summary>
@@ -42,12 +42,12 @@ public sealed class Gameplay : Node
 
     public GameModeController MainMode { get; }
 
-    /// <summary>The current game mode; on the home screen the main one.</summary>
+    /// <summary>The current game mode. Reset to <see cref="MainMode"/> when the player returns to the home screen.</summary>
     public GameModeController Mode { get; private set; }
 
     public bool IsMainMode => Mode == MainMode;
 
-    /// <summary>The player's level in the main mode, whatever is being played. It unlocks features.</summary>
+    /// <summary>The player's level in the main mode, even while another mode is played.</summary>
     public int Level => getLevel();
 
     /// <summary>True from the start of a level until the player returns to the home screen, also between two levels.</summary>
@@ -69,9 +69,10 @@ public sealed class Gameplay : Node
         Load(delay);
     }
 
-    /// <summary>Restarts the level. Before the first move it keeps its tiles if possible, so that nobody restarts until the tiles are easy.</summary>
-    /// <param name="startPlacement">Names the start of the new level in analytics. <paramref name="endPlacement"/> is reported as the reason for the
-    /// end of the old one.</param>
+    /// <summary>Restarts the level. Before the first move, the level keeps its tiles if possible, so that players cannot restart until they get easy
+    /// ones.</summary>
+    /// <param name="startPlacement">Reported to analytics with the start of the new attempt. <paramref name="endPlacement"/> is reported as the
+    /// reason for the end of the old one.</param>
     public void RestartGame(string startPlacement, string endPlacement)
     {
         if (runningLevel is not null && !Mode.HasPlayerActed && Mode.TryRestartUnchanged()) return;
@@ -126,7 +127,7 @@ public sealed class Gameplay : Node
         EndLevel(LevelOutcome.Won);
     }
 
-    /// <summary>Announces a win after the last tile has gone. Saves it first if that has not happened yet.</summary>
+    /// <summary>Announces a win after the last tile has gone. Saves the win first if it is not saved yet.</summary>
     public void OnWinLevel()
     {
         RecordWin();
@@ -178,7 +179,7 @@ public sealed class Gameplay : Node
     {
         IsInGamePlay = true;
         Mode.Prepare();
-        // When the player comes from another screen, the background scene becomes visible only later, when the petals of the transition open.
+        // If the player comes from another screen, the background is shown later, when the state "Game" is entered.
         if (StateManager.I.CurrentState is null or { Name: "Game" }) Mode.Show();
         if (delay > 0) yield return Wait.Seconds(delay);
         // On a slow machine the petals of the transition may still be closed.

@@ -34,6 +34,6 @@ public sealed record Portrait(string Animal, ColorFamily Background)
     /// <summary>Returns the portrait that a player has chosen, or else one that depends on the name.</summary>
     public static Portrait ForPlayer(string chosenCode, string name) => Find(chosenCode) ?? FromName(name);
 
-    /// <summary>Returns the portrait of another player, selected by the name. Never <see cref="Default"/>.</summary>
+    /// <summary>Returns a portrait that depends only on the name, for players whose own choice is unknown. Never <see cref="Default"/>.</summary>
     public static Portrait FromName(string name) => All[1 + (int)(name.Aggregate(0u, (sum, letter) => sum * 31 + letter) % (All.Count - 1))];
 }

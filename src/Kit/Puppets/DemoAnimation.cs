@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A framed animation, 820 x 620 units, that shows again and again how something works.</summary>
+/// <summary>A framed, looped animation that explains a part of the game. Its size is 820 x 620 units.</summary>
 public class DemoAnimation : Puppet
 {
     const float DockTileSize = 92;

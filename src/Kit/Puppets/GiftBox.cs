@@ -2,7 +2,8 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A gift that hops while it waits to be opened. Skins: "Red_Gift", "Purple_Gift" and "Blue_Gift".</summary>
+/// <summary>A gift box with the animations "Gift_Default", "Gift_IDLE" (looped) and "Gift_Unbox". Skins: "Red_Gift", "Purple_Gift" and
+/// "Blue_Gift".</summary>
 public sealed class GiftBox : IconPuppet
 {
     /// <summary>Seconds from the start of the animation "Gift_Unbox" until the lid flies up.</summary>

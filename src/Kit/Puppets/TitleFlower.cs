@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The flower at both ends of titles: a trillium, or another one in some seasons.</summary>
+/// <summary>Pictures of the flower at both ends of titles. Some seasons replace the flower.</summary>
 public sealed record TitleFlower(string Picture)
 {
     public static TitleFlower I => Game.Current.Get(() => new TitleFlower("kit/flower") { LargePicture = "kit/flower-large" });

@@ -9,6 +9,6 @@ public interface IRewardedVideos
     /// <summary>Whether a video can be shown now. Fast enough to call in every frame.</summary>
     bool IsRewardAvailable();
 
-    /// <summary>Calls back once, in a later frame, with whether a video was watched to its end.</summary>
+    /// <summary>Calls back after this method has returned, with whether a video was watched to its end.</summary>
     void ShowRewardVideo(Action<bool> callback, string reason);
 }

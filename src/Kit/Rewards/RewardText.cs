@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Trillium.Kit;
 
-/// <summary>Parses rewards in configuration files: code and amount, such as "C,150" for 150 coins.</summary>
+/// <summary>Parses a reward written as code and amount, such as "C,150" for 150 coins.</summary>
 public static partial class RewardText
 {
     /// <summary>Returns the code and the amount, or null if the text has another format.</summary>

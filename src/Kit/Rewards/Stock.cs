@@ -18,7 +18,7 @@ public sealed class Stock(string name, string key, int initialCount)
 
     public int Count => count.Value;
 
-    /// <summary>Adds coins or boosters, or spends them if the amount is negative, even if the player has too few.</summary>
+    /// <summary>Adds a positive or negative amount. The number can become negative.</summary>
     public void Change(int amount, string reason)
     {
         if (amount == 0) return;

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Reports changes of the player's coins, boosters and timed rewards, in the same frame in which they are stored.</summary>
+/// <summary>Reports changes of the player's coins, boosters and timed rewards.</summary>
 public sealed class StockChanges
 {
     public static StockChanges I => Game.Current.Get(() => new StockChanges());

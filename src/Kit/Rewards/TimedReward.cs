@@ -31,7 +31,7 @@ public class TimedReward
 
     public bool IsRunning => Left > TimeSpan.Zero;
 
-    /// <summary>Remaining time, corrected once the true time is known.</summary>
+    /// <summary>Remaining time, corrected once the trusted time is known.</summary>
     public TimeSpan Left
     {
         get

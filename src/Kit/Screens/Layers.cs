@@ -6,7 +6,7 @@ public static class Layers
     public const int Board = 0;
     /// <summary>The level's bar and boosters, above the tiles.</summary>
     public const int BoardControls = 40;
-    /// <summary>Full screens, which are drawn above the level.</summary>
+    /// <summary>Full screens other than the level.</summary>
     public const int States = 60;
     /// <summary>The ad banner, and other ads that cover only a part of the screen.</summary>
     public const int Banner = 90;
@@ -20,7 +20,7 @@ public static class Layers
     public const int Shield = 900;
     public const int Loading = 950;
     public const int Splash = 955;
-    /// <summary>Long texts such as the privacy policy, which can also be opened from the splash screen.</summary>
+    /// <summary>Pages such as the privacy policy, which must be visible above the splash screen.</summary>
     public const int Page = 960;
     /// <summary>Messages that must be visible above all screens of the game.</summary>
     public const int Notice = 965;

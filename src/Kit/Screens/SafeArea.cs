@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>The part of the canvas that screens can use. While an ad banner is shown, the lower edge is reserved for it.</summary>
 public sealed class SafeArea : Box
 {
-    /// <summary>In seconds. When an ad banner is removed, the controls above it wait until its flowers have sunk, then move down.</summary>
+    /// <summary>In seconds. After an ad banner has been removed, the controls above it wait, then move down.</summary>
     const float SinkDelay = 0.7f, SinkTime = 0.35f;
 
     Tween? sinkTween;

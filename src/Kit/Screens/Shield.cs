@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Blocks input to screens and popups as long as at least one caller of <see cref="Block"/> has not released it.</summary>
+/// <summary>Blocks input to screens and popups until every object returned by <see cref="Block"/> has been disposed.</summary>
 public sealed class Shield : Canvas
 {
     readonly HashSet<Blocker> blockers = [];

@@ -76,6 +76,7 @@ public sealed class StateManager : Node
         if (callsOnEnter) Enter(state, isAnimated: false);
     }
 
+    /// <summary>Changes to the full screen with this name. Does nothing while another change is in progress.</summary>
     public void LoadState(string name, bool withHomeTransition = false)
     {
         if (IsBusy || CurrentStateName == name || FindStateByName(name) is not { } next) return;

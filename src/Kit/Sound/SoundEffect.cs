@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A short sound of several instruments that start together. Their notes are words such as "d5", each of which lasts
+/// <summary>A sound effect, played by one or more instruments. Their notes are words such as "d5", each of which lasts
 /// <paramref name="Milliseconds"/>.</summary>
 public sealed record SoundEffect(string Names, double Milliseconds, params Tune[] Tunes) : Sound(Names)
 {

@@ -3,8 +3,8 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Sound effects: names, length of a note in milliseconds, and notes of each instrument. Only those that make the music quieter use other
-/// notes than d, e, a and b.</summary>
+/// <summary>Sound effects: names, length of a note in milliseconds, and notes of each instrument. Effects that do not make the music quieter use only
+/// the notes d, e, a and b, which fit the music.</summary>
 static class SoundEffects
 {
     public static readonly SoundEffect[] All =

@@ -11,7 +11,7 @@ public sealed class Sounds : Node
     /// <summary>Volume of the softest strike.</summary>
     const float MinStrikeVolume = 0.6f;
 
-    /// <summary>Finds no sound, for a game without sounds. Then no warnings about them are logged.</summary>
+    /// <summary>Finds no sound, for a game without sounds. Missing sounds are not logged then.</summary>
     static readonly Func<string, SoundVariants?> silence = _ => null;
 
     readonly Func<string, SoundVariants?> render;
@@ -37,7 +37,7 @@ public sealed class Sounds : Node
     public Mixer Mixer { get; }
     public MusicPlayer Music { get; }
 
-    /// <summary>Creates another object that plays the same sounds, with the same volume. It keeps playing while this one is paused.</summary>
+    /// <summary>Creates an instance with the same sounds and volume, for a game instance that runs while this one is suspended.</summary>
     public Sounds CreateIndependent() => new(Mixer, render, new() { Volume = effectsBus.Volume, Muted = effectsBus.Muted });
 
     /// <summary>Returns the sound, rendering it first if necessary: fast enough for effects, but not for music.</summary>

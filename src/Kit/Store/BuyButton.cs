@@ -15,7 +15,7 @@ public class BuyButton : PushButton
         Clicked += Buy;
     }
 
-    /// <summary>Returns the rewards that the product contains. Called at the time of payment.</summary>
+    /// <summary>Returns the rewards that the product contains. Called when the product is granted.</summary>
     public Func<IReadOnlyList<Reward>> GetContent { get; init; } = () => [];
 
     /// <summary>Called when the product is granted, for effects that are not rewards, such as removing the ads.</summary>

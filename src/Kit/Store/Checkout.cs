@@ -21,20 +21,20 @@ public sealed class Checkout
     /// <summary>Raised with the product and the result. A successful purchase has been granted already.</summary>
     public event Action<string, Purchase>? Finished;
 
-    /// <param name="grant">Gives the player what was bought, all of it at once.</param>
+    /// <param name="grant">Grants everything that was bought before it returns.</param>
     public void Buy(string productName, Action grant, Action? onObtained = null)
     {
         if (isBuying) return;
         isBuying = true;
-        var shield = StateManager.I.EnableShield();
+        var inputShield = StateManager.I.EnableShield();
         var store = Game.Current.Get<IStore>();
         var waitingCall = Game.Current.Scope.AfterReal(WaitingDelay, () => Waiting?.Invoke());
         Rewards.Claim(() => store.Buy(productName, result =>
         {
             isBuying = false;
-            shield.Dispose();
+            inputShield.Dispose();
             waitingCall.Kill();
-            // The game is about to restart or end, so this purchase cannot be saved. The player can try again afterwards.
+            // The game is about to restart or end, so the purchase can no longer be saved.
             if (Storage.I.IsClosed) return;
             if (result == Purchase.Obtained)
             {

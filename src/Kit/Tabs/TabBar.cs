@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The tab bar at the lower edge of the canvas, with a highlight below the selected tab.</summary>
+/// <summary>The tab bar at the lower edge of the canvas, with a highlight behind the selected tab.</summary>
 public sealed class TabBar : Box
 {
     const float SlideTime = 0.3f;

@@ -1,9 +1,10 @@
 namespace Trillium.Ports;
 
-/// <summary>Loads and shows ads. Full-screen ads pause the game and raise Displayed, RevenuePaid, RewardReceived (only for a video watched to its
-/// end) and Hidden, in this order. No event is raised during the call that causes it.</summary>
+/// <summary>Loads and shows ads. Full-screen ads pause the game.</summary>
 public interface IAdNetwork
 {
+    /// <summary>Raised after the method that causes the event has returned. For a video watched to its end, RewardReceived comes
+    /// before Hidden.</summary>
     event Action<AdFormat, AdEvent, AdInfo>? AdEventRaised;
 
     /// <summary>Country of the player as determined by the ad network; empty if unknown.</summary>

@@ -22,7 +22,7 @@ public sealed class LocalAnalytics : IAnalytics
     public LocalAnalytics(string path)
     {
         this.path = path;
-        // Start the thread pool now: otherwise the first event would have to wait for it.
+        // Start the thread pool now, so that logging the first event does not take longer.
         Task.Run(Flush);
         game.Paused += isPaused =>
         {
@@ -56,7 +56,7 @@ public sealed class LocalAnalytics : IAnalytics
         }
     }
 
-    /// <summary>Closes the file each time, because some systems cannot delete an open file.</summary>
+    /// <summary>Writes the queued events. Closes the file each time, because some systems cannot delete an open file.</summary>
     public void Flush()
     {
         lock (fileLock)
@@ -83,7 +83,7 @@ public sealed class LocalAnalytics : IAnalytics
         return line.ToJsonString();
     }
 
-    /// <summary>Values without a JSON form, such as infinity, become strings.</summary>
+    /// <summary>Values of other types, infinity and NaN become strings.</summary>
     static JsonNode? ToJson(object? value) => value switch
     {
         null => null,

@@ -2,7 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Ports;
 
-/// <summary>Signs users in and out of the cloud. A pending request belongs to the user who was signed in when it was sent.</summary>
+/// <summary>Signs users in and out of the cloud, and changes their accounts.</summary>
 public interface IAccounts
 {
     /// <summary>The signed-in user; null if nobody is signed in.</summary>
@@ -22,7 +22,7 @@ public interface IAccounts
 
     void Rename(string displayName, Action<Answer<CloudUser>> callback);
 
-    /// <summary>Returns a token that proves the user's identity to other services for a limited time.</summary>
+    /// <summary>Requests a token that proves the user's identity to other services.</summary>
     void GetIdToken(Action<Answer<string>> callback);
     void SignOut();
 }

@@ -18,8 +18,7 @@ public sealed class LocalCloud : ClientCloud
         Initialize(onMessage => host.Connect(onMessage), key);
     }
 
-    /// <summary>Creates a cloud that works during the game's frames. Games that pass the same host share its data; without a host, the data is kept
-    /// in memory.</summary>
+    /// <summary>Creates a cloud that processes requests on the game's main thread. Without a host, its data is kept in memory.</summary>
     public LocalCloud(CloudHost? host = null, DeviceKey? key = null)
     {
         isHostShared = host is not null;
@@ -33,7 +32,7 @@ public sealed class LocalCloud : ClientCloud
         if (!isHostShared) host.Dispose();
     }
 
-    /// <summary>Lets a host without a thread of its own work in the frame after each message.</summary>
+    /// <summary>Lets a host without a thread of its own process messages on the game's main thread.</summary>
     sealed class FrameConnection(CloudHost host, Action<Fields> onMessage) : ICloudConnection
     {
         readonly Game game = Game.Current;

@@ -8,7 +8,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Parses settings that contain JSON. Logs invalid ones and returns a fallback or null for them.</summary>
+/// <summary>Parses settings that contain JSON.</summary>
 public static class ConfigLoader
 {
     static readonly string[] dateFormats = ["yyyy-MM-dd", "yyyy-MM-dd HH:mm:ss"];
@@ -54,7 +54,7 @@ public static class ConfigLoader
 
     /// <summary>Parses all values of a setting, those that override others first. Skips invalid ones.</summary>
     /// <param name="key">Name of the setting.</param>
-    /// <param name="jsonContext">The serializer context that contains the type.</param>
+    /// <param name="jsonContext">Serializer context that contains <typeparamref name="T"/>.</param>
     public static IEnumerable<T> ReadAll<T>(string key, JsonSerializerContext jsonContext) where T : class =>
         (Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []).Select(text => Parse<T>(text, key, jsonContext)).OfType<T>();
 

@@ -13,8 +13,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static string AdQualityKey => GetText("AdQualityKey");
     /// <summary>Additional ad units for each format, and how ads are loaded, as JSON.</summary>
     public static string MultipleAdUnits => GetText("MultipleAdUnits");
-    /// <summary>Level from which full-screen ads (interstitials, "inters") can be shown between two screens. Audio ads do not start
-    /// earlier.</summary>
+    /// <summary>Level from which full-screen ads (interstitials, "inters") can be shown between two screens.</summary>
     public static int LevelStartShowInter => GetInt("LevelStartShowInter", 10);
     /// <summary>Level from which a full-screen ad can interrupt a level.</summary>
     public static int LevelStartShowAdBreak => GetInt("LevelStartShowAdBreak", -1) is >= 0 and var level ? level : LevelStartShowInter;
@@ -22,12 +21,12 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool HasAdBreaks => GetInt("LevelStartShowAdBreak", -1) >= 0;
     /// <summary>Level from which a full-screen ad can be shown when the player returns to the game, for example after minimizing it.</summary>
     public static int LevelStartShowSplashAd => GetInt("LevelStartShowSplashAd", -1) is >= 0 and var level ? level : LevelStartShowInter;
-    /// <summary>Minimum number of seconds between two full-screen ads outside levels.</summary>
+    /// <summary>Minimum number of seconds between two full-screen ads. Ad breaks during levels use <see cref="TimeBetween2IntersGameplay"/>
+    /// instead.</summary>
     public static float TimeBetween2IntersGeneral => GetInt("TimeBetween2IntersGeneral", 30);
     /// <summary>Minimum number of seconds after a full-screen ad or rewarded video before an ad can interrupt a level.</summary>
     public static float TimeBetween2IntersGameplay => GetInt("TimeBetween2IntersGameplay", 120);
-    /// <summary>After an ad, the player has to win this many levels before another one can be shown when they leave the card of a won
-    /// level.</summary>
+    /// <summary>Number of levels that the player has to win after an ad before another ad can follow the summary of a won level.</summary>
     public static int WinsBetweenInters => GetPositiveInt("WinsBetweenInters", 3);
     /// <summary>Whether a full-screen ad can be shown when the player returns to the game.</summary>
     public static bool EnableSplashAd => GetFlag("EnableSplashAd", true);
@@ -62,7 +61,7 @@ public static partial class FirebaseRemoteConfigMgr
     // Levels and board.
     /// <summary>Address of newer levels; empty for those that come with the game.</summary>
     public static string LevelCollection => GetText("LevelCollection");
-    /// <summary>Rules for the levels with physical pieces, as JSON; empty for the built-in rules.</summary>
+    /// <summary>Rules for the levels with 3D objects, as JSON; empty for the built-in rules.</summary>
     public static string CustomLevel => GetText("CustomLevel");
     /// <summary>Rules that add kinds of tiles to the player's current level after several wins in a row, as JSON.</summary>
     public static string WinStreak => GetText("WinStreak");
@@ -70,7 +69,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static string LoseStreak => GetText("LoseStreak");
     /// <summary>Whether continuing a lost level returns tiles to the board and shuffles it, instead of placing them next to the dock.</summary>
     public static bool LogicContinue => GetFlag("LogicContinue", false);
-    /// <summary>Whether the dock is above the board instead of below it.</summary>
+    /// <summary>Whether the dock (the slots for collected tiles) is above the board instead of below it.</summary>
     public static bool TrayPosition => GetFlag("TrayPosition", false);
 
     /// <summary>Whether the rows of a board are slightly further apart.</summary>
@@ -83,8 +82,8 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool PiggyBanner => GetFlag("PiggyBanner", true);
 
     // Offers and events.
-    /// <summary>Describes a chain of gifts in the shop by its end and its kind, such as "12/31/2026 18:00:00,winter". Until its end it replaces the
-    /// chain of the current season.</summary>
+    /// <summary>End and kind of an offer in the shop, such as "12/31/2026 18:00:00,winter". Replaces the current season's offer until that
+    /// time.</summary>
     public static string EventOffer => GetText("EventOffer");
     /// <summary>Seasons with special art and music, as JSON; empty for the built-in ones. A change takes effect at the next start.</summary>
     public static string SpecialTheme => GetText("SpecialTheme");
@@ -105,7 +104,7 @@ public static partial class FirebaseRemoteConfigMgr
     public const string GameEvent = "GameEvent";
 
     // Online services, ratings and updates.
-    /// <summary>Name of the setting with the address of the cloud server. The game reads it before it fetches all settings.</summary>
+    /// <summary>Name of the setting with the address of the cloud server.</summary>
     public const string CloudAddress = "CloudAddress";
 
     /// <summary>Whether leaderboards, teams and saving the player's progress in the cloud are available.</summary>
@@ -138,7 +137,8 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Address of a web service that exchanges the player's email address for an advertising token.</summary>
     public static string UID2Endpoint => GetText("UID2Endpoint");
 
-    /// <summary>Comma-separated parts of the domains of services that forward mail, and so hide the player's real address.</summary>
+    /// <summary>Comma-separated texts such as "privaterelay". No advertising token is requested for email addresses that contain one of
+    /// them.</summary>
     public static string BlacklistedEmailDomains => GetText("BlacklistedEmailDomains", "privaterelay");
     public static string AttributionKey => GetText("AttributionKey");
     public static string AttributionAppId => GetText("AttributionAppId");

@@ -6,7 +6,7 @@ namespace Trillium.Ports;
 /// <param name="folder">Folder that contains the keys of the invented people.</param>
 public sealed class TestIdentityProvider(string folder) : IIdentityProvider
 {
-    /// <summary>Lets the player select a name; null cancels. If not set, the first name is used.</summary>
+    /// <summary>Asks the player for one of the names, and calls back with it, or with null to cancel. If not set, the first name is used.</summary>
     public Action<IReadOnlyList<string>, Action<string?>>? Choose { get; set; }
 
     public static IReadOnlyList<string> Names { get; } = ["Ada", "Ben", "Cleo"];

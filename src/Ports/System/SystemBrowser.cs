@@ -8,7 +8,7 @@ public sealed class SystemBrowser : IBrowser
 {
     public bool Open(string address)
     {
-        // Reject all other kinds of addresses: the system could start a program for them.
+        // Allow only web and email addresses: for others, the system could start a program.
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("https" or "http" or "mailto")) return false;
         try
         {

@@ -65,7 +65,7 @@ public sealed class TimeServerManager
     /// <summary>Returns whether any network is available. Sends no request.</summary>
     public static bool CheckInternetConnection() => Game.Current.Find<INetwork>()?.IsReachable ?? false;
 
-    /// <summary>Calls back as soon as the time is known, or after this many seconds, with whether it is known.</summary>
+    /// <summary>Calls back when the time is known, or after <paramref name="timeOut"/> seconds, with whether it is known.</summary>
     public void WaitUntilInitialized(Action<bool> callback, float timeOut)
     {
         var end = game.Clock.Real + timeOut;
@@ -102,7 +102,7 @@ public sealed class TimeServerManager
         }
     }
 
-    /// <summary>Whether the device's clock was changed or is inaccurate.</summary>
+    /// <summary>Whether the device's clock was changed, or has drifted, since the server's answer.</summary>
     bool HasDrifted() => serverTime is { } known
         && (game.Time.GetUtcNow() - known.DeviceDate - game.Time.GetElapsedTime(known.Timestamp)).Duration() > maxDrift;
 

@@ -12,6 +12,6 @@ public enum SignInType
     GameCenter,
     /// <summary>With a code from another device of the player.</summary>
     Device,
-    /// <summary>With a passkey. The id of a new account is derived from the provider's user id.</summary>
+    /// <summary>With a passkey.</summary>
     OpenPass,
 }

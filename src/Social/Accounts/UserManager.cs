@@ -80,7 +80,7 @@ public sealed class UserManager
         }
     }
 
-    /// <summary>Finds the player who has this id at an identity provider. The answer is null if there is none.</summary>
+    /// <summary>Finds the player who has this id at an identity provider. The answer contains null if there is none.</summary>
     public void GetUserInfo(SignInType type, string providerUserId, Action<Answer<Document?>> callback)
     {
         var query = new Query(Collection.User).Where(SignInConst.SignInUserKeys[type], Comparison.Equal, providerUserId) with { Limit = 1 };

@@ -8,7 +8,7 @@ public sealed class LeaderboardManager
 {
     public static LeaderboardManager I => Game.Current.Get(() => new LeaderboardManager());
 
-    /// <summary>Cleared when a value is sent, so that the player's new rank is visible.</summary>
+    /// <summary>Cleared after a value was sent, so that the player's new rank is visible.</summary>
     public CachingManager Caching { get; } = new();
 
     public void GetInfo(string leaderboardId, Action<Answer<LeaderboardInfo>>? callback = null) => SendAndNotify(
@@ -17,8 +17,7 @@ public sealed class LeaderboardManager
         listener => listener.OnGetInfo, callback);
 
     /// <summary>Sends a value of the player, or of their team, to a leaderboard.</summary>
-    /// <param name="customFields">Further fields of the request, such as a "reportId": a value that is sent twice with the same id counts only
-    /// once.</param>
+    /// <param name="customFields">Further fields of the request, such as a "reportId", by which the cloud detects a repeated request.</param>
     /// <param name="filterValue">Country of the entry, by which others can filter. If empty, the player's own.</param>
     public void PushToLeaderboard(string leaderboardId, int value, Fields? customFields = null, string filterValue = "",
         Action<bool>? callback = null)

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>The messages of a channel that are stored on this device, so that only new ones have to be loaded.</summary>
+/// <summary>The messages of a channel that are stored on this device, so that only later changes have to be loaded.</summary>
 sealed class ChatHistory(string channel)
 {
     readonly Stored<ChatHistoryData> stored =

@@ -18,7 +18,7 @@ public sealed record ChatMessage
     public int CreatedNanoseconds { get; init; }
     public long UpdatedAt { get; init; }
     public int UpdatedNanoseconds { get; init; }
-    /// <summary>Time at which the cloud deletes the message.</summary>
+    /// <summary>Time after which the cloud deletes the message.</summary>
     public long Ttl { get; init; }
 
     /// <summary>"normal", "notification", or "donate_" followed by the requested gift.</summary>

@@ -3,10 +3,10 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>Replaces rude words in players' texts with asterisks. Detects only whole words, even in unusual spellings.</summary>
+/// <summary>Replaces rude words in players' texts with asterisks. Also detects unusual spellings, but only whole words.</summary>
 public static partial class ProfanityFilter
 {
-    /// <summary>Replaces each letter of a rude word with an asterisk, so the text keeps its length.</summary>
+    /// <summary>Replaces each character of a rude word with an asterisk, so the text keeps its length.</summary>
     public static string ReplaceAll(string text) =>
         Word().Replace(text, word => TextClassifier.IsRude(word.Value) ? new('*', word.Length) : word.Value);
 

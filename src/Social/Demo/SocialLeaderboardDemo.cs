@@ -9,7 +9,7 @@ sealed class SocialLeaderboardDemo : DemoPage
 {
     const int MaxAroundRanks = 10;
 
-    static readonly string[] boards = [Leaderboards.Players, Leaderboards.Teams, Leaderboards.Test];
+    static readonly string[] leaderboardIds = [Leaderboards.Players, Leaderboards.Teams, Leaderboards.Test];
 
     readonly DropDown boardSelector = new([new("Players"), new("Teams"), new("This month")]);
 
@@ -20,38 +20,40 @@ sealed class SocialLeaderboardDemo : DemoPage
         ("PUSH", Push),
         ("BEST", () => ShowRanks("all")),
         ("COUNTRY", () => ShowRanks(UserManager.I.CurrentUser?.GetString("country") ?? "all")),
-        ("RANK", () => LeaderboardManager.I.GetRank(Board, TeamId, callback: answer => Show(answer, rank => [new($"Place {rank + 1}")]))),
-        ("RULES", () => LeaderboardManager.I.GetInfo(Board, answer => Show(answer, info =>
+        ("RANK", () => LeaderboardManager.I.GetRank(LeaderboardId, TeamId, callback: answer => Show(answer, rank => [new($"Place {rank + 1}")]))),
+        ("RULES", () => LeaderboardManager.I.GetInfo(LeaderboardId, answer => Show(answer, info =>
         [
             new(info.Name), new($"{info.Aggregation}, {info.Sorting}, best {info.TopItemsLimit}"),
             new(info.Seasonal is { } season ? $"{season.LifeCycle}, best {season.HistoryTopCount}" : "without an end"),
         ]))),
-        ("SEASONS", () => LeaderboardManager.I.LoadHistory(Board, callback: answer => Show(answer, seasons => seasons.Select(season =>
+        ("SEASONS", () => LeaderboardManager.I.LoadHistory(LeaderboardId, callback: answer => Show(answer, seasons => seasons.Select(season =>
             new DemoLine($"{season.StartTime:d MMM yyyy} to {season.EndTime:d MMM yyyy}", ("SHOW", () => GetSeasonalHistoryRanks(season))))))),
     ];
 
-    string Board => boards[boardSelector.SelectedIndex];
+    string LeaderboardId => leaderboardIds[boardSelector.SelectedIndex];
 
     /// <summary>The team's id for the leaderboard of teams. Empty for other leaderboards, which then use the player.</summary>
-    string TeamId => Board == Leaderboards.Teams ? UserManager.I.CurrentUser?.GetString("guild") ?? "" : "";
+    string TeamId => LeaderboardId == Leaderboards.Teams ? UserManager.I.CurrentUser?.GetString("guild") ?? "" : "";
 
     protected override void OnEnable() => ShowRanks("all");
 
     void Push()
     {
         Fields fields = new() { ["displayName"] = UserManager.I.CurrentUser?.GetString("displayName"), ["expireTime"] = 2592000L };
-        if (Board == Leaderboards.Teams) fields["isGuild"] = true;
-        var score = Board == Leaderboards.Test ? 1 : Game.Random.Next(1, 300);
-        LeaderboardManager.I.PushToLeaderboard(Board, score, fields, callback: success => Lines = [new(success ? $"Pushed {score}" : "That failed")]);
+        if (LeaderboardId == Leaderboards.Teams) fields["isGuild"] = true;
+        var score = LeaderboardId == Leaderboards.Test ? 1 : Game.Random.Next(1, 300);
+        LeaderboardManager.I.PushToLeaderboard(LeaderboardId, score, fields,
+            callback: success => Lines = [new(success ? $"Pushed {score}" : "That failed")]);
     }
 
-    void ShowRanks(string countryOrAll) => LeaderboardManager.I.GetTopRanks(Board, countryOrAll, best =>
-        LeaderboardManager.I.GetAroundRanks(Board, MaxAroundRanks, TeamId, countryOrAll != "all", near => Show(best, _ =>
+    void ShowRanks(string countryOrAll) => LeaderboardManager.I.GetTopRanks(LeaderboardId, countryOrAll, best =>
+        LeaderboardManager.I.GetAroundRanks(LeaderboardId, MaxAroundRanks, TeamId, countryOrAll != "all", near => Show(best, _ =>
         {
             var (top, around) = DemoExtension.MergeRanks(best.Value!, near.Value ?? []);
             return around.Count == 0 ? CreateLines(top) : [.. CreateLines(top), new($"TOP {top.Count}"), .. CreateLines(around)];
         })));
 
+    /// <summary>Shows the best entries of a closed season.</summary>
     void GetSeasonalHistoryRanks(SeasonalHistory season) => LeaderboardManager.I.LoadHistoryRanks(season.Id, 10, answer => Show(answer, CreateLines));
 
     static IEnumerable<DemoLine> CreateLines(IReadOnlyList<LeaderboardRank> ranks) =>

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Social;
 
-/// <summary>Reads and writes shared documents in the cloud. Requests fail immediately until the cloud has been reached.</summary>
+/// <summary>Reads and writes documents in the cloud. Requests fail immediately until the cloud has been reached.</summary>
 public sealed class FirestoreManager
 {
     public static FirestoreManager I => Game.Current.Get(() => new FirestoreManager());

@@ -12,7 +12,7 @@ public sealed class GuildManager
 
     static Fields? User => UserManager.I.CurrentUser;
 
-    /// <summary>Calls back immediately if the user's document is known; otherwise reads it first.</summary>
+    /// <summary>Calls back with whether the player is in a team. Reads the user's document first if it is unknown.</summary>
     public void HasGuild(Action<bool> callback)
     {
         if (User is not null) callback(UserManager.I.HaveGuild);
@@ -50,7 +50,7 @@ public sealed class GuildManager
             member => member, ErrorMessage.LoadGuildMembersFailed, onAnswer),
         listener => listener.OnLoadMembers, callback);
 
-    /// <summary>Gets the applications of others to join the player's team.</summary>
+    /// <summary>Gets the applications to the player's team. Only its admin receives any.</summary>
     public void LoadApplications(Action<Answer<IReadOnlyList<GuildApplication>>>? callback = null) => SendAndNotify(
         onAnswer => RunWithGuildId(guildId => Caching.Find(new Query(Collection.GuildApplication).Where("guildId", Comparison.Equal, guildId),
             GuildApplication.Read, ErrorMessage.LoadGuildApplicationFailed, onAnswer), onAnswer),

@@ -13,7 +13,7 @@ public sealed class MailManager
     public bool IsListening => subscription is not null;
 
     /// <summary>Subscribes to the mailbox, at most until the player signs out, and raises the events of <see cref="MailListener"/>.</summary>
-    /// <param name="limit">Maximum number of mails. Those with gifts come first, then the oldest.</param>
+    /// <param name="limit">Maximum number of mails. Mails with gifts have priority.</param>
     public void Listen(int limit)
     {
         if (!FirebaseManager.IsInitialized || !LoginManager.IsLoggedIn)
@@ -49,7 +49,7 @@ public sealed class MailManager
         else callback?.Invoke(Answer<string>.Failed(ErrorMessage.UserNotFound));
     }
 
-    /// <summary>Deletes a mail. Fails if another device has already deleted it.</summary>
+    /// <summary>Deletes a mail. Fails if the mail no longer exists.</summary>
     public void Delete(string messageId, Action<Answer<string>>? callback = null)
     {
         if (messageId.Length > 0) FirestoreManager.I.DeleteData(Collection.UserMail, messageId, callback);

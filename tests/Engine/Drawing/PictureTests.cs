@@ -53,7 +53,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Blurred_picture_is_not_drawn_again_to_be_shown_larger()
+    public void Slightly_enlarged_blurred_picture_is_not_drawn_again()
     {
         Write("scene", $"<svg {SvgNamespace} viewBox=\"0 0 1080 1920\"/>");
         var artwork = Picture.Find("scene").Blurred.Artwork;

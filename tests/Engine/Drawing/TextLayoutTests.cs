@@ -85,8 +85,8 @@ public sealed class TextLayoutTests
         Assert.Equal(Vector2.Zero, text.CaretAt(0));
         Assert.Equal(WidthOf("ab e") - WidthOf("e"), text.CaretAt(3).X, 0.01);
         Assert.Equal(new Vector2(0, 50), text.CaretAt(9));
-        foreach (var character in new[] { 0, 1, 2, 3, 5, 7, 8, 9, 10 })
-            Assert.Equal(character, text.CaretIndexAt(text.CaretAt(character) + new Vector2(1, 10)));
+        foreach (var characterIndex in new[] { 0, 1, 2, 3, 5, 7, 8, 9, 10 })
+            Assert.Equal(characterIndex, text.CaretIndexAt(text.CaretAt(characterIndex) + new Vector2(1, 10)));
         Assert.Equal(10, text.CaretIndexAt(new(1000, 1000)));
     }
 

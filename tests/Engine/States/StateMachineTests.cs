@@ -8,8 +8,8 @@ public sealed class StateMachineTests
 
     enum Sky { Day, Night, Storm }
 
-    /// <summary>Alternates between a second of day and a second of night. If <see cref="IsStormy"/> is true, a storm ends the day at once, and
-    /// stays.</summary>
+    /// <summary>Alternates between a second of day and a second of night. If <see cref="IsStormy"/> is true, the day changes at once to a storm, the
+    /// final state.</summary>
     sealed class Weather : AbstractStateMachine<Sky>
     {
         public List<string> Calls { get; } = [];

@@ -9,7 +9,7 @@ public sealed class PlayerLockTests : IDisposable
     public void Dispose() => folder.Dispose();
 
     [Fact]
-    public void Second_window_only_notifies_the_first_while_that_is_open()
+    public void Second_window_gets_no_lock_but_notifies_the_open_one()
     {
         var data = new DataFolder(folder.Path);
         using (var firstLock = PlayerLock.TryAcquire(data)!)

@@ -116,7 +116,8 @@ public sealed class RaceTests
 
     [Fact]
     public void Number_of_simulated_wins_is_limited_in_long_races() =>
-        Assert.InRange(new ParticipantData("", "", 0, 1).Play(CreateBot(1, 1), raceHours: 1e9, levelsPerHour: 60, winRate: 1).Count(), 1000, 100_000);
+        Assert.InRange(
+            new ParticipantData("", "", 0, 1).Play(CreateBot(1, 1), periodHours: 1e9, levelsPerHour: 60, winRate: 1).Count(), 1000, 100_000);
 
     [Fact]
     public void Level_without_points_does_not_cost_the_place_in_a_tie()

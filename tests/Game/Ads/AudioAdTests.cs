@@ -63,7 +63,7 @@ public sealed class AudioAdTests
         fresh.Input.Wait(1);
         if (isVideo) AdsManager.I.ShowRewardVideo(_ => { }, "test");
         else AdsManager.I.ShowInterstitial(_ => { }, "test");
-        // An interstitial appears after an announcement of one second. The audio ad must stop before that.
+        // An interstitial is announced for one second. The audio ad must stop before the interstitial appears.
         fresh.Input.Wait(0.95f);
         Assert.False(audioAds.IsPlaying);
     }

@@ -7,7 +7,7 @@ namespace Trillium.Tests;
 
 public sealed class SaveGameManagerTests : IDisposable
 {
-    const string LegacyFile = "jfqxbmnhutwgeiulrxfmbjcfeav";
+    const string LegacyFileName = "jfqxbmnhutwgeiulrxfmbjcfeav";
 
     readonly TemporaryFolder folder = new();
     DataFolder dataFolder = null!;
@@ -80,7 +80,7 @@ public sealed class SaveGameManagerTests : IDisposable
         var bytes = Encoding.UTF8.GetBytes("""{"_keys":["purse"],"_values":["{\"coins\":9}"]}""");
         var key = Encoding.UTF8.GetBytes(isOwnDevice ? dataFolder.DeviceId : Guid.NewGuid().ToString("N"));
         Directory.CreateDirectory(dataFolder.Path);
-        File.WriteAllBytes(dataFolder.GetPath(filePrefix + LegacyFile), [.. bytes.Select((each, i) => (byte)(each ^ key[i % key.Length]))]);
+        File.WriteAllBytes(dataFolder.GetPath(filePrefix + LegacyFileName), [.. bytes.Select((each, i) => (byte)(each ^ key[i % key.Length]))]);
 
         var purse = new SavedCoins();
         SaveGameManager.I.RegisterMandatoryData("purse", purse);

@@ -15,7 +15,7 @@ public sealed class HiddenGuestsTests
     }
 
     [Fact]
-    public void Uncovered_guest_loses_a_leaf_with_each_taken_tile_and_is_found_only_before_the_last_one_is_gone()
+    public void Uncovered_guest_loses_a_leaf_with_each_taken_tile_and_is_found_only_while_it_has_leaves()
     {
         var level = new TestLevel("b . . . . .", "a a a b c c");
         var fakeGuests = new FakeGuests();

@@ -14,7 +14,7 @@ public sealed class SceneryTests : IDisposable
 
     /// <summary>Players would see a pink cross in place of a missing part.</summary>
     [Fact]
-    public void Drawings_contain_all_parts_of_every_place_except_for_seasonal_ones()
+    public void Drawings_of_non_seasonal_places_contain_all_parts()
     {
         List<string> warnings = [];
         using var logSubscription = Log.Capture(warnings.Add, LogLevel.Warning);

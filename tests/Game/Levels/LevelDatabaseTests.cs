@@ -46,7 +46,7 @@ public sealed class LevelDatabaseTests : IDisposable
     [InlineData(8, 0, 18, 6)] // At most a third of the number of tiles.
     [InlineData(8, 2, 60, 10)]
     [InlineData(20, 0, 90, 12)] // All kinds that a new player has.
-    [InlineData(3, -9, 27, 1)] // A losing streak reduces the number of kinds, but never to 0.
+    [InlineData(3, -9, 27, 1)] // A losing streak reduces the number of kinds, but at least one remains.
     [InlineData(8, 0, 2, 0)]
     public void Number_of_kinds_stays_within_its_limits(int requestedCount, int change, int tileCount, int expectedCount) =>
         Assert.Equal(expectedCount, CreateDatabase().AvailableForLevel(SmallLevels.CreateRow(tileCount, requestedCount), change).Distinct().Count());

@@ -35,7 +35,7 @@ public sealed class BoosterSelectionTests : IDisposable
         Assert.False(BoosterSelection.I.TryUse(TimedBooster.ExtraTime));
         Assert.Equal((1, 2), (TimedBooster.Thunder.Stock.Count, TimedBooster.ExtraTime.Stock.Count));
 
-        // The selection is remembered. Once no booster of this kind is left, it has no effect.
+        // The selection is remembered, but it has no effect once no booster of this kind is left.
         OpenSelection();
         TapPlay();
         Assert.True(BoosterSelection.I.TryUse(TimedBooster.Thunder));
@@ -109,7 +109,7 @@ public sealed class BoosterSelectionTests : IDisposable
         StateManager.I.ExitPopUp();
         fresh.Input.Wait(2);
         Assert.True(table.Page.Clock.RemainTime < remaining);
-        Assert.True(VideoTutorial.Drag.WasShown);
+        Assert.True(TableLesson.Drag.WasShown);
     }
 
     PracticeTable StartPracticeTable()

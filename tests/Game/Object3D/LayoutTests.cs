@@ -49,7 +49,7 @@ public sealed class LayoutTests
     [Theory]
     [InlineData("pyramid1", "4", "", "", 30)]
     [InlineData("pyramid1", "8", "", "", 204)]
-    // These two pieces are no triple. They are kept, because only pieces near the middle are omitted, and one is too far away.
+    // The two surplus pieces are kept. They would be omitted only if both were near the middle.
     [InlineData("pyramid2", "1", "2", "", 2)]
     [InlineData("pyramid2", "6", "", "", 147)]
     [InlineData("rectangle", "2", "3", "4", 24)]

@@ -59,7 +59,7 @@ public sealed class HomePagesTests : IDisposable
     [Fact]
     public void Music_of_an_event_that_has_ended_stops_when_a_popup_closes()
     {
-        // Replace the music by silence, because it would take long to render.
+        // Use silence instead of music, which takes long to render.
         var sounds = fresh.Game.Register(fresh.Game.Persistent.Add(new Sounds(new(), name => new(new SoundClip(name, 1000, 1, new short[1000])))));
         foreach (var piece in new[] { "MusicBG1", "MusicBG1 ladybirds" }) sounds.Find(piece);
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "test");
@@ -74,7 +74,7 @@ public sealed class HomePagesTests : IDisposable
         Assert.Equal("MusicBG1", sounds.Music.CurrentPiece);
     }
 
-    /// <summary>Asserts that one page fills the screen and no other is active.</summary>
+    /// <summary>Asserts that only one page is active, and that this page is centred and opaque.</summary>
     static void AssertSinglePage()
     {
         var page = Assert.Single(StateHome.I.Pages.FindAll<HomePage>(), page => page.IsActive);

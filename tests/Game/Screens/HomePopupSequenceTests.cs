@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 
 public sealed class HomePopupSequenceTests : IDisposable
 {
-    /// <summary>Steps that show earned rewards. They open on every kind of visit, and again as long as more of them are due.</summary>
+    /// <summary>Expected names of the steps that show earned rewards, if each step is due twice. They open on every kind of visit.</summary>
     const string EarnedSteps = "FlyIns FlyIns FullChest FullChest PendingRewards PendingRewards ";
 
     /// <summary>Contains the stored values, which the game reads again after a restart.</summary>

@@ -36,7 +36,7 @@ public sealed class LadybirdWeekTests : IDisposable
     {
         Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         var level = GameController.I.Level!;
-        // Take the tiles with ladybirds even if others cover them, because their positions are random.
+        // Take the tiles even if others cover them, because the positions of the ladybirds are random.
         level.SubmitElements([.. level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3)]);
         fresh.Input.Wait(2);
         Assert.Equal(3, GameController.I.Page.Guests.FoundCount);

@@ -32,7 +32,8 @@ public sealed class LevelEndTests
     [InlineData(234, 3)]
     [InlineData(236, 2)]
     [InlineData(-267, 2)]
-    public void Stars_are_multiplied_by_the_band_below_the_pointer(float x, int times) => Assert.Equal(times, StarMultipliers.GetMultiplier(x));
+    public void Stars_are_multiplied_by_the_band_below_the_pointer(float x, int multiplier) =>
+        Assert.Equal(multiplier, StarMultipliers.GetMultiplier(x));
 
     [Theory]
     [InlineData(LevelOutcome.Won, 1, 30)]

@@ -42,7 +42,7 @@ public sealed class NavigationTests : IDisposable
     [InlineData("RESTART", true, 0, "level_start, level_end, Pause_Restart, level_start, level_end")]
     [InlineData("RESTART", false, 3, "level_start, level_end, Pause_Restart")]
     [InlineData("HOME", true, 3, "level_start, level_end, level_end")]
-    public void Restart_after_a_move_ends_the_win_streak_and_is_tracked(string buttonText, bool isPlayed, int expectedStreak, string expectedEvents)
+    public void Restart_after_a_move_ends_the_win_streak_and_is_tracked(string buttonText, bool hasMoved, int expectedStreak, string expectedEvents)
     {
         List<string> events = [];
         fresh.Game.Register<IAnalytics>(new RecordingAnalytics(events));
@@ -50,7 +50,7 @@ public sealed class NavigationTests : IDisposable
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
-        if (isPlayed) GameController.I.Level!.Tap(GameController.I.Level.FreeTiles.First());
+        if (hasMoved) GameController.I.Level!.Tap(GameController.I.Level.FreeTiles.First());
         Gameplay.I.OnFailedLevel();
         StateManager.I.ExitPopUpAll();
         fresh.Input.Wait(1);

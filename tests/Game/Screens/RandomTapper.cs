@@ -10,7 +10,7 @@ namespace Trillium.Tests;
 /// <summary>Plays the whole game at random: taps controls and tiles, and presses the back key.</summary>
 sealed class RandomTapper
 {
-    const float MaxWait = 10;
+    const float MaxWaitSeconds = 10;
 
     readonly Random random;
     readonly Game game;
@@ -32,7 +32,7 @@ sealed class RandomTapper
         for (var i = 0; i < tapCount; i++)
         {
             Control[] clickable = [];
-            Assert.True(input.WaitUntil(() => (clickable = GetClickableControls()).Length > 0 || FindTile() is not null, MaxWait),
+            Assert.True(input.WaitUntil(() => (clickable = GetClickableControls()).Length > 0 || FindTile() is not null, MaxWaitSeconds),
                 $"nothing can be tapped after {string.Join(", ", tappedNames.TakeLast(5))}");
             if (random.Next(40) == 0) input.Press(Key.Back);
             else if (FindTile() is { } tile && random.Next(10) > 0) input.Tap(tile);

@@ -62,7 +62,7 @@ public sealed class CollectionTests : IDisposable
         public override int Next(int maxValue) => Math.Min(NextValue, maxValue - 1);
     }
 
-    /// <param name="earlierPieces">Number of pieces found on earlier days. Only one picture is unlocked.</param>
+    /// <param name="earlierPieces">Number of pieces found on earlier days.</param>
     /// <param name="piecesToday">Number of pieces found today.</param>
     [Theory]
     [InlineData(0, 0, 70)]
@@ -75,7 +75,7 @@ public sealed class CollectionTests : IDisposable
     [InlineData(7, 0, 30)]
     [InlineData(7, 1, 2)]
     [InlineData(6, 2, 1)]
-    public void Pieces_are_rarer_after_others_on_the_same_day_and_towards_the_end_of_a_picture(int earlierPieces, int piecesToday, int chance)
+    public void Pieces_are_rarer_after_others_on_the_same_day_and_towards_the_end_of_a_picture(int earlierPieces, int piecesToday, int chancePercent)
     {
         var random = new FixedRandom();
         fresh.Game.Random = random;
@@ -84,9 +84,9 @@ public sealed class CollectionTests : IDisposable
         GameData.SetLevel(Items[1].LevelUnlock - 1);
         ThemeManager.I.AddPieces(Items[1], earlierPieces);
         for (var i = 0; i < piecesToday; i++) Assert.NotNull(ThemeManager.I.Draw());
-        random.NextValue = chance;
+        random.NextValue = chancePercent;
         Assert.Null(ThemeManager.I.Draw());
-        random.NextValue = chance - 1;
+        random.NextValue = chancePercent - 1;
         Assert.NotNull(ThemeManager.I.Draw());
     }
 

@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A simulated store. Each purchase has the given result after this many seconds.</summary>
+/// <summary>A simulated store. Each purchase ends with the given result after the given number of seconds.</summary>
 sealed class ScriptedStore(Purchase result, float seconds = 0) : IStore
 {
     public StoreClosure? Closure => null;

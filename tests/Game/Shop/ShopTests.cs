@@ -11,7 +11,7 @@ namespace Trillium.Tests;
 
 public sealed class ShopTests : IDisposable
 {
-    static readonly Stored<string> firstAdShown = new("QL_FirstShowInter", "", StorageScope.Device);
+    static readonly Stored<string> firstAdMarker = new("QL_FirstShowInter", "", StorageScope.Device);
 
     readonly FreshGame fresh = new();
 
@@ -27,7 +27,7 @@ public sealed class ShopTests : IDisposable
     [InlineData("all noAds bought beginner", "Legend, Giant, coins, Mega, coins, Super, Pack 1, Master, Pack 2, Pack 3, Pack 4, Pack 5, Pack 6")]
     public void Cards_in_the_shop_depend_on_shown_ads_and_purchases(string traits, string expectedCards)
     {
-        if (traits.Contains("ad")) firstAdShown.Value = "TriggerInter";
+        if (traits.Contains("ad")) firstAdMarker.Value = "TriggerInter";
         if (traits.Contains("noAds")) GameData.SetRemoveAds();
         if (traits.Contains("bought")) PurchasedSpendHistory.Add(new("local.Legend"));
         SpecialOfferController.DidBuyBeginner = traits.Contains("beginner");
@@ -54,7 +54,7 @@ public sealed class ShopTests : IDisposable
         {
             ["BundleLocation"] = """{"Audiences":[{"AudienceType":"NonPurchaser","More":["starter","noadspecial","noad"]}]}""",
         });
-        firstAdShown.Value = "TriggerInter";
+        firstAdMarker.Value = "TriggerInter";
         SpecialOfferController.DidBuyBeginner = true;
         SpecialOfferController.StartNextPeriod();
         Assert.Equal("RemoveAdsOffer", GetCardNames(showsAll: true));
@@ -176,7 +176,7 @@ public sealed class ShopTests : IDisposable
     public void Special_offers_last_two_days_and_alternate_after_the_beginner_pack()
     {
         fresh.Input.Wait();
-        firstAdShown.Value = "TriggerInter";
+        firstAdMarker.Value = "TriggerInter";
         GameData.SetLevel(20);
         Assert.False(SpecialOfferController.IsOffered);
         SpecialOfferController.Init();

@@ -162,7 +162,8 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal(coins + 50, GetCoins(laptop));
     }
 
-    /// <param name="isUserLoaded">Whether the player's document is still in memory. An attempt to read it without a connection removes it.</param>
+    /// <param name="isUserLoaded">Whether the player's document is still in memory. A failed attempt to read the document removes it from
+    /// memory.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -95,7 +95,7 @@ public sealed class StarBoardTests : IDisposable
         fresh.Input.Wait(1);
         Assert.False(placeholder.Active || countries.Active);
 
-        // The players' ranking is known already, so it needs no connection.
+        // The ranking of the players is already loaded, so it needs no connection.
         cloud.IsOffline = true;
         boards.Select(0);
         fresh.Input.Wait(1);

@@ -70,7 +70,7 @@ sealed class TestDevice : IDisposable
         input.Wait(0.1f);
     }
 
-    /// <summary>Ends the game without closing it properly, and starts it again.</summary>
+    /// <summary>Saves, and restarts the game without closing it properly.</summary>
     /// <param name="changeFiles">Called while the game is closed.</param>
     /// <param name="isOffline">Whether the cloud is unreachable after the restart.</param>
     public void Restart(Action? changeFiles = null, bool isOffline = false)
@@ -133,7 +133,7 @@ sealed class TestDevice : IDisposable
         }
     }
 
-    /// <summary>Deletes the current account with all progress.</summary>
+    /// <summary>Deletes the current account with all progress, and restarts the game.</summary>
     public void DeleteAccount()
     {
         Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);

@@ -40,7 +40,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
         return path;
     }
 
-    /// <summary>Downloads the file as at the start of the game. Returns the feast that takes place then; null if there is none.</summary>
+    /// <summary>Downloads the file as at the start of the game. Returns the current feast, or null if there is none.</summary>
     SpecialWeekMasterData? Download(string path)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings

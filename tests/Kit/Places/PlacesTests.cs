@@ -8,7 +8,7 @@ public sealed class PlacesTests : IDisposable
 {
     readonly Game game = new();
     readonly InputSimulator input;
-    // Ignores log lines about missing drawings, because the tests run without any.
+    // Suppresses warnings about missing drawings, because these tests run without drawings.
     readonly IDisposable logSubscription = Log.Capture(_ => { });
 
     public PlacesTests() => input = new(game);
@@ -53,7 +53,7 @@ public sealed class PlacesTests : IDisposable
     }
 
     [Fact]
-    public void Animal_jumps_after_a_win_and_lowers_its_head_after_a_loss_until_the_next_match()
+    public void Animal_jumps_after_a_win_and_lowers_its_head_after_a_loss_until_the_next_triple()
     {
         var view = new PlaceView(Places.I.FindForLevel(1));
         game.Root.Add(new Canvas { Children = [view] });

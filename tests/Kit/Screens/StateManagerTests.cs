@@ -98,7 +98,7 @@ public sealed class StateManagerTests
     }
 
     [Fact]
-    public void Popup_opened_while_another_one_closes_is_notified_when_that_is_gone()
+    public void Popup_opened_while_another_one_closes_is_notified_once_the_other_has_closed()
     {
         screens.LoadPopup("A");
         input.Wait(1);

@@ -10,7 +10,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     /// <summary>Number of tap sequences that the search keeps after each step.</summary>
     const int BeamWidth = 16;
 
-    /// <summary>Value of a pair in the dock, and of tapping a hidden tile. Uncovering a tile has the value 1.</summary>
+    /// <summary>Values of a pair in the dock, and of tapping a tile with a hidden picture. Uncovering a tile has the value 1.</summary>
     const int PairValue = 3, HiddenTileValue = 12;
 
     /// <summary>A sequence of taps, and the game after them. The hash identifies the set of tapped tiles, whatever their order.</summary>

@@ -10,13 +10,13 @@ abstract class Player(SimulatedGame game)
 
     public static Player Hasty(SimulatedGame game, Random random) => new HastyPlayer(game, random);
 
-    /// <summary>A casual player who likes to take hidden tiles.</summary>
+    /// <summary>A casual player who likes to take tiles with hidden pictures.</summary>
     public static Player Eager(SimulatedGame game, Random random) => new CasualPlayer(game, random, hiddenTileValue: 20);
 
-    /// <summary>A casual player who treats a hidden tile like any other.</summary>
+    /// <summary>A casual player who treats a tile with a hidden picture like one that matches no other.</summary>
     public static Player Indifferent(SimulatedGame game, Random random) => new CasualPlayer(game, random, hiddenTileValue: 0);
 
-    /// <summary>A casual player who avoids hidden tiles.</summary>
+    /// <summary>A casual player who avoids tiles with hidden pictures.</summary>
     public static Player Wary(SimulatedGame game, Random random) => new CasualPlayer(game, random, hiddenTileValue: -1000);
 
     public static Player Sensible(SimulatedGame game, Random _) => new SensiblePlayer(game);

@@ -25,7 +25,7 @@ static class CloudBench
     static IEnumerable<Metric> MeasureSharedFile()
     {
         using var folder = new TemporaryFolder();
-        // Create the device ID in advance, so that all processes sign in to the same account.
+        // Create the device ID in advance, so that the processes do not create different ones.
         _ = new DataFolder(folder.Path).DeviceId;
         var writers = Enumerable.Range(0, ProcessCount)
             .Select(_ => Task.Run(() => BenchProcess.Run("cloud-writer", folder.Path, $"{ChangesPerProcess}"))).ToList();

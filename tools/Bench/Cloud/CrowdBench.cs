@@ -22,9 +22,9 @@ static class CrowdBench
         using var postgres = new PostgresCluster();
         var database = postgres.CreateDatabase("crowd");
         using ServerProcess first = new(database, neighbourCount: 0), second = new(database, neighbourCount: 0);
-        var (receivedByAll, delayOfAll, _) = MeasureDelivery(first, second);
-        yield return Tools.Metric.AtLeast("cloud: messages received on two servers", receivedByAll, Messages * TeamSize);
-        yield return Tools.Metric.AtMost("cloud: ms until 99 % of them were received", delayOfAll, 300);
+        var (receivedOnTwo, delayOnTwo, _) = MeasureDelivery(first, second);
+        yield return Tools.Metric.AtLeast("cloud: messages received on two servers", receivedOnTwo, Messages * TeamSize);
+        yield return Tools.Metric.AtMost("cloud: ms until 99 % of them were received", delayOnTwo, 300);
     }
 
     /// <summary>Returns the number of received messages, the milliseconds within which 99 % of them arrived, and the memory that each player adds to

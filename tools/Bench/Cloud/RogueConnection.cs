@@ -14,7 +14,7 @@ sealed class RogueConnection : IDisposable
 
     public string UserId { get; private set; } = "";
 
-    /// <summary>Connects without signing in, from a network address that all rogues share.</summary>
+    /// <summary>Connects without signing in. The server sees the same network address for all these connections.</summary>
     public static async Task<RogueConnection> Connect(string server)
     {
         var connection = new RogueConnection();
@@ -38,7 +38,7 @@ sealed class RogueConnection : IDisposable
         return connection;
     }
 
-    /// <param name="padding">Number of bytes to append to the key, which makes it too long.</param>
+    /// <param name="padding">Number of bytes to append to the key.</param>
     public Fields CreateGreeting(int padding = 0) => new()
     {
         ["do"] = "greet", ["key"] = Convert.ToBase64String([.. Convert.FromBase64String(key.PublicKey), .. new byte[padding]]),

@@ -12,10 +12,10 @@ sealed record Figure(string Name, string Family, string[] Packs, Spot[][] Layers
     /// <summary>Whether the figure is a pattern, which has no top and bottom.</summary>
     public bool CanBeRotated => Family is "patterns" or "ornaments";
 
-    /// <summary>Reads drawings. Each begins with its name and ends with an empty line. A tile is written as [], a detail as (). Both are two
-    /// characters wide, so that rows can be shifted by half a tile. The line "above" begins the next layer, whose last row lies on the last row of
-    /// the ground; "above, half a row up" shifts the layer up by half a tile. A dot is an empty row. The file may begin with the packs of the
-    /// family.</summary>
+    /// <summary>Reads drawings. Each begins with its name and ends with an empty line. A tile is written as [], or as () if it is a detail. Both are
+    /// two characters wide, so that rows can be shifted by half a tile. The line "above" begins the next layer, whose last row lies on the last row
+    /// of the ground; "above, half a row up" shifts the layer up by half a tile. A dot is an empty row. The file may begin with the tile packs of its
+    /// figures.</summary>
     public static IEnumerable<Figure> Read(string file)
     {
         const string packsPrefix = "packs: ";

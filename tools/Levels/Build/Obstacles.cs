@@ -5,7 +5,7 @@ namespace Trillium.Tools;
 /// <summary>Adds obstacles to a draft, symmetrically where possible.</summary>
 sealed class Obstacles(LevelDraft draft, FigureShape shape)
 {
-    /// <summary>Maximum number of tiles under a hidden tile that is not covered itself. Cautious players take hidden tiles last, and cannot reach the
+    /// <summary>Maximum number of tiles under an uncovered tile with a hidden picture. Cautious players take such tiles last, and cannot reach the
     /// tiles below until then.</summary>
     const int MaxUnderHidden = 5;
 
@@ -35,10 +35,10 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     /// <summary>Adds ice or crates to about this number of tiles.</summary>
     public void Add(TileEffectType effect, int amount) => Add(effect, amount, FindCandidates());
 
-    /// <summary>Hides up to this number of uncovered tiles, beginning with those that cover the fewest.</summary>
+    /// <summary>Hides the pictures of up to this number of uncovered tiles, beginning with those that cover the fewest others.</summary>
     public void Hide(int amount) => Add(TileEffectType.Unknown, amount, [.. FindCandidates().Where(CanBeHidden).OrderBy(CountTilesBelow)]);
 
-    /// <summary>Hides up to this number of tiles that lie under others.</summary>
+    /// <summary>Hides the pictures of up to this number of covered tiles.</summary>
     public void HideBuried(int amount) => Add(TileEffectType.Unknown, amount, FindBuried());
 
     /// <summary>Chains about this number of adjacent pairs.</summary>
@@ -73,7 +73,7 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
             if (amount <= 0) return;
             Spot[] pair = HasMirrorTile(layer, spot) ? [spot, shape.Mirrored(spot)] : [spot];
             if (!pair.All(each => IsPlain(layer, each)) || effect == TileEffectType.Crate && !CanBeOpened(layer, pair)) continue;
-            // Do not hide more tiles than requested, because hidden tiles make the result depend on luck.
+            // Do not hide more pictures than requested, because hidden pictures make the result depend on luck.
             if (effect == TileEffectType.Unknown && pair.Length > amount) continue;
             foreach (var each in pair) draft.Layers[layer][each] = new(true, effect);
             amount -= pair.Length;

@@ -6,8 +6,8 @@ sealed record ReliefLayer(LayerOffset Offset, params Func<FigureShape, Spot, boo
     public IEnumerable<Spot> Build(Spot[] below, FigureShape shape) =>
         FindSupported(below).Where(spot => Filters.All(matches => matches(shape, spot)));
 
-    /// <summary>Returns the positions that the layer below supports. Tiles in a row must not overlap, so most offsets use either the even or the odd
-    /// positions of each row.</summary>
+    /// <summary>Returns the positions that the layer below supports. Some offsets use only the even or only the odd positions of each row, so that
+    /// tiles in a row do not overlap.</summary>
     IEnumerable<Spot> FindSupported(Spot[] below)
     {
         if (Offset == LayerOffset.Straight) return below;

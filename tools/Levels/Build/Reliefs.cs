@@ -62,7 +62,7 @@ static class Reliefs
 
     static bool IsCheckered(FigureShape shape, Spot spot) => (shape.GetAxisDistance(spot) / 2 + spot.Y / 2) % 2 == 0;
 
-    /// <summary>Whether the tile leaves the details of the figure uncovered, such as an eye.</summary>
+    /// <summary>Whether the figure has no detail, such as an eye, below the tile.</summary>
     static bool IsPlain(FigureShape shape, Spot spot) => !shape.TouchesDetail(spot);
 
     static bool IsCore(FigureShape shape, Spot spot) => shape.GetCenterDistance(spot) < 1.5;

@@ -6,9 +6,9 @@ static class CurveRules
     /// <summary>Minimum win rate of the clever player. If it is lower, the level depends too much on luck.</summary>
     public const double MinCleverWinRate = 0.85;
 
-    /// <summary>Accepted win rates in each ten levels for eager players, who like to take hidden tiles.</summary>
+    /// <summary>Accepted average win rates in ten levels for eager players, who like to take tiles with a hidden picture.</summary>
     static readonly (double Min, double Max) eagerWinRates = (0.78, 0.92);
-    /// <summary>Minimum win rate in each ten levels for players who treat hidden tiles like any others.</summary>
+    /// <summary>Minimum average win rate in ten levels for indifferent players, who treat tiles with a hidden picture like any others.</summary>
     const double MinIndifferentWinRate = 0.75;
 
     /// <summary>Minimum win rate of casual players in each level, so that they need at most three games for it on average.</summary>

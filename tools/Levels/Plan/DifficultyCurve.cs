@@ -26,11 +26,11 @@ static class DifficultyCurve
 
     public static double GetTileCount(int level) => (56 + 48 * Math.Sqrt(GetProgress(level))) * (1 - 0.12 * GetEase(level));
 
-    /// <summary>Returns the number of hidden tiles that lie under others. There are few, because players who leave them to the end can hardly
+    /// <summary>Returns the number of covered tiles with a hidden picture. There are few, because players who leave them to the end can hardly
     /// win.</summary>
     public static int GetBuriedHiddenTiles(int level) => level > 30 && GetEase(level) < 0.5 ? PlanRules.MaxBuried : 0;
 
-    /// <summary>Returns the number of chained pairs that lie under other tiles. They keep the result open until the end.</summary>
+    /// <summary>Returns the number of chained pairs with a covered tile.</summary>
     public static int GetBuriedChains(int level) => level <= 60 || level % 2 > 0 ? 0 : level % 10 == 0 ? 4 : 2;
 
     /// <summary>Returns how far the difficulty has increased at this level, from 0 to 1.</summary>

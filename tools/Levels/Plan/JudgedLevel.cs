@@ -9,7 +9,7 @@ sealed class JudgedLevel(int level, BoardLayout layout)
 
     public PlayedLevel Hasty { get; } = Play(level, layout, 0, Player.Hasty, SimulatedCurve.Games);
 
-    /// <summary>Results of the hasty player after some losses, when the game deals fewer kinds of tiles.</summary>
+    /// <summary>Results of the hasty player after several losses in a row, which can reduce the number of tile kinds.</summary>
     public PlayedLevel HastyAfterLosses { get; } = Play(level, layout, StreakTable.GetChangeAfterLosses(level), Player.Hasty, SimulatedCurve.Games);
 
     public PlayedLevel Sensible { get; } = Play(level, layout, 0, Player.Sensible, SimulatedCurve.Games);

@@ -18,7 +18,8 @@ static class PlanRules
     public const int LastLevelWithoutPairs = 100;
     const int MinPairsInTen = 3;
 
-    /// <summary>Maximum number of hidden tiles in a level: uncovered ones, and those under others. With more, the result depends on luck.</summary>
+    /// <summary>Maximum number of tiles with a hidden picture in a level: uncovered and covered ones. With more, the result depends on
+    /// luck.</summary>
     public const int MaxHidden = 4, MaxBuried = 2;
 
     /// <summary>In each hundred levels: minimum number with a relief (pattern of layers) that is new, and maximum number with the same one.</summary>

@@ -12,7 +12,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
     /// <summary>Names of the obstacles in the plan, in the order of the enum TileEffectType.</summary>
     static readonly string[] obstacleNames = ["none", "hidden", "crates", "ice", "chains", "piles"];
 
-    /// <summary>Number of hidden tiles that lie under others.</summary>
+    /// <summary>Number of covered tiles with a hidden picture.</summary>
     public int BuriedHiddenTiles { get; init; }
 
     /// <summary>Number of chained pairs with a covered tile.</summary>

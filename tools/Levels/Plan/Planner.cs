@@ -63,7 +63,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
             // The first of each ten levels has a new figure.
             where position > 1 || !plan.Exists(level => level.Figure == figure)
             where Suits(figure, obstacles) && (!isThemed || figure.Packs.Length > 0)
-            let isRotated = IsRotated(figure, obstacles)
+            let isRotated = ShouldRotate(figure, obstacles)
             where !plan.TakeLast(PlanRules.MinSimilarDistance).Any(level => outlines.AreSimilar(level.Figure, figure, level.IsRotated != isRotated))
             let figurePenalty = GetFigurePenalty(figure, levelNumber)
             from relief in reliefs
@@ -85,7 +85,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     }
 
     /// <summary>Whether to rotate the figure, so that a repeated pattern looks different.</summary>
-    bool IsRotated(Figure figure, (TileEffectType Effect, int)[] obstacles) =>
+    bool ShouldRotate(Figure figure, (TileEffectType Effect, int)[] obstacles) =>
         figure.CanBeRotated && shapes[figure].Right - shapes[figure].Left <= MaxRotatedWidth && !outlines.AreSimilar(figure, figure, isRotated: true)
         && plan.Count(level => level.Figure == figure) % 2 == 1
         && obstacles.All(each => each.Effect is TileEffectType.Unknown or TileEffectType.Ice);

@@ -9,8 +9,8 @@ sealed class SimulatedCurve
     /// <summary>Number of simulated games for each level. The clever player takes longer to simulate.</summary>
     public const int Games = 100, CleverGames = 20;
 
-    /// <summary>For a sample: the minimum number of games for casual players in each level, and the distance between the levels that other players
-    /// play after the tenth.</summary>
+    /// <summary>Values for a sample. Casual players play at least <c>GamesInSample</c> games in each level. After the first ten levels, the other
+    /// players play only one level in <c>JudgedDistance</c>.</summary>
     const int GamesInSample = 15, JudgedDistance = 40;
 
     /// <param name="isSample">Whether to play fewer games, to save time.</param>
@@ -39,13 +39,13 @@ sealed class SimulatedCurve
     /// <summary>Number of tiles in each level that are uncovered at the beginning.</summary>
     public List<int> UncoveredTiles { get; }
 
-    /// <summary>Casual players who like to take hidden tiles. The levels are made for them.</summary>
+    /// <summary>Casual players who like to take tiles with a hidden picture. The levels are made for them.</summary>
     public PlayerResults Eager { get; }
 
-    /// <summary>Casual players who treat hidden tiles like any others.</summary>
+    /// <summary>Casual players who treat tiles with a hidden picture like any others.</summary>
     public PlayerResults Indifferent { get; }
 
-    /// <summary>Casual players who avoid hidden tiles.</summary>
+    /// <summary>Casual players who avoid tiles with a hidden picture.</summary>
     public PlayerResults Wary { get; }
 
     /// <summary>Results of hasty, sensible and clever players. A sample contains only some levels.</summary>

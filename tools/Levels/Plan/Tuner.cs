@@ -13,7 +13,7 @@ static class Tuner
     /// <summary>Number of games for a rough estimate.</summary>
     const int FewGames = 30;
 
-    /// <summary>Maximum difference between the win rates of eager and indifferent players.</summary>
+    /// <summary>Maximum amount by which the win rate of indifferent players may be below that of eager players.</summary>
     const double MaxIndifferentGap = 0.12;
 
     /// <summary>If the clever player wins all of these games, the level hardly depends on luck, and no further games are simulated.</summary>

@@ -26,7 +26,7 @@ static class CollectionActions
         player.Input.Wait(0.5f);
     }
 
-    /// <summary>Takes a new piece of a picture, which counts even if the game crashes during its animation.</summary>
+    /// <summary>Claims a new piece of a picture. Sometimes crashes the game instead, to test that the piece is already saved.</summary>
     static void TakePiece(SimulatedPlayer player, GameState screen)
     {
         player.Record("pieces", 1, "chests");

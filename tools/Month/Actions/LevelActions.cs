@@ -9,7 +9,7 @@ namespace Trillium.Tools;
 /// <summary>Actions of the simulated player in a level and on the screens after it.</summary>
 static class LevelActions
 {
-    /// <summary>With more than this many times the price, the player has plenty of coins.</summary>
+    /// <summary>The player has plenty of coins if they are more than the price multiplied by this factor.</summary>
     const int PlentyFactor = 3;
 
     public static readonly ScreenAction[] All =
@@ -102,7 +102,7 @@ static class LevelActions
             player.Tap(screen, "Claim");
             return;
         }
-        // The tap stops the pointer that swings over the bar. Its position determines the factor.
+        // The tap stops a moving pointer. The position of the pointer determines the factor.
         var stars = (int)screen.Find<NumberLabel>()!.Value;
         player.Input.Tap(button);
         var factor = SimulatedPlayer.ParseAmount(button.Text["Claim x".Length..]);

@@ -24,11 +24,11 @@ static class MiniGameActions
         else if (Find("PLAY") is not null) player.Tap(screen, "PLAY");
         else
         {
-            // Tap a random control, which is a valid move in each of the games.
+            // Play by tapping a random control.
             player.Input.Tap(
                 player.Choose([.. screen.Find<MiniGame>()!.FindAll<Control>().Where(control => control.IsActive && control.IsClickable)]));
             player.Input.WaitUntil(() => Find("CLAIM") is not null || Find("GIVE UP") is not null || Find("HOME") is not null, timeout: 3);
-            // The game pays the prize as soon as it is won, so record it now.
+            // The prize is paid before the player claims it, so record it now.
             if (Find("CLAIM") is not null) player.Record(Stock.Coins.Name, MiniGameOffer.Prize, Source);
         }
 

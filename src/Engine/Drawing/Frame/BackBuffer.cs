@@ -7,11 +7,11 @@ namespace Trillium.Engine;
 /// drawn.</summary>
 sealed unsafe class BackBuffer
 {
-    /// <summary>Values of passedTrials. RequiredTrials: all trials were successful. Failed: one has failed, or none are made.</summary>
+    /// <summary>The number of trials that must pass, and the value of passedTrials if one has failed or none are made.</summary>
     const int RequiredTrials = 8, Failed = -1;
     /// <summary>The OpenGL constant GL_RENDERER.</summary>
     const uint Renderer = 0x1F01;
-    /// <summary>Whether trials are made: only with software rendering, because graphics cards may use any free buffer.</summary>
+    /// <summary>Whether Mesa renders in software on Linux. Only then are trials made, because graphics cards may use any free buffer.</summary>
     readonly bool isSoftware = OperatingSystem.IsLinux() && Marshal.PtrToStringAnsi(glGetString(Renderer)) is { } name
         && (name.Contains("llvmpipe") || name.Contains("softpipe"));
     int width, height, passedTrials;

@@ -5,13 +5,13 @@ using Raylib_cs;
 namespace Trillium.Engine;
 
 /// <summary>Collects the quads of a frame and draws them: either all, or only where the frame differs from the last one.</summary>
-/// <remarks>First, the <see cref="Painter"/> adds quads from back to front. <see cref="SmallMotionFilter"/> keeps quads in place that have hardly
-/// moved, and <see cref="ChangedAreas"/> finds what differs from the last frame. Then all quads in the changed areas are drawn. The lowest one must
-/// be opaque and fill the window, because nothing clears it. With a graphics card, everything is drawn each time: the changes only tell when nothing
-/// moves, so that the frame rate can be reduced.</remarks>
+/// <remarks>The <see cref="Painter"/> adds quads from back to front. <see cref="SmallMotionFilter"/> keeps quads in place that have hardly moved, and
+/// <see cref="ChangedAreas"/> finds what differs from the last frame. The lowest quad must be opaque and fill the window, because the window is not
+/// cleared. With a graphics card, everything is drawn each time: the changes only tell when nothing moves, so that the frame rate can be
+/// reduced.</remarks>
 sealed unsafe class QuadBatch : IDisposable
 {
-    /// <summary>The limit of 16-bit indices, far more than a frame needs.</summary>
+    /// <summary>Limited by the 16-bit indices.</summary>
     const int MaxQuads = ushort.MaxValue / 4;
     const int IndicesPerQuad = 6;
 
@@ -20,7 +20,7 @@ sealed unsafe class QuadBatch : IDisposable
     readonly Vertex[] vertices = new Vertex[MaxQuads * 4];
     /// <summary>The pixels that each quad can touch.</summary>
     readonly PixelRect[] quadBounds = new PixelRect[MaxQuads];
-    /// <summary>The tiles of each quad's texture, if the texture changes while it is visible.</summary>
+    /// <summary>The tiles of each quad's texture if the quad shows a 3D space, otherwise null.</summary>
     readonly TextureTiles?[] tiles = new TextureTiles?[MaxQuads];
     readonly ushort[] indices = new ushort[MaxQuads * IndicesPerQuad];
     /// <summary>The quads of the frame from back to front. drawCalls contains the indices to send to the graphics card next.</summary>
@@ -55,7 +55,7 @@ sealed unsafe class QuadBatch : IDisposable
         Rlgl.DisableVertexArray();
     }
 
-    /// <summary>Draws the next frame completely, because textures used by the last one may have changed.</summary>
+    /// <summary>Makes the next <see cref="End"/> draw the whole frame. Needed when textures used by the last frame may have changed.</summary>
     public void RequireFullRedraw() => needsFullRedraw = true;
 
     /// <summary>Starts a frame of this size in pixels.</summary>
@@ -97,7 +97,7 @@ sealed unsafe class QuadBatch : IDisposable
         quadCount = protectedQuadCount;
     }
 
-    /// <summary>Draws the frame, or only its changes if the last frame is still in the buffer. Returns whether the two frames differ.</summary>
+    /// <summary>Draws the frame, or only what has changed if that is enough. Returns whether the frame differs from the last one.</summary>
     public bool End(bool isLastFramePreserved)
     {
         PlaceAndHashQuads();
@@ -128,7 +128,7 @@ sealed unsafe class QuadBatch : IDisposable
 
     int GetEnd(int runIndex) => runIndex + 1 < runs.Count ? runs[runIndex + 1].Start : quadCount;
 
-    /// <summary>Determines the final position of each quad, and adds its hash to the cells that it can touch.</summary>
+    /// <summary>Determines the final position of each quad, and adds its hash to <see cref="ChangedAreas"/>.</summary>
     void PlaceAndHashQuads()
     {
         var touchesPrevious = false;

@@ -48,11 +48,11 @@ sealed unsafe class QuadShader(bool isDimmed) : IDisposable
     int? windowLocation, depthLocation;
 
     /// <param name="windowSize">The size of the window in pixels.</param>
-    public void Enable(Vector2 windowSize, float strength)
+    public void Enable(Vector2 windowSize, float dimming)
     {
         Rlgl.EnableShader(shader.Id);
         Rlgl.SetUniform(windowLocation ??= Raylib.GetShaderLocation(shader, "window"), &windowSize, (int)ShaderUniformDataType.Vec2, 1);
-        if (isDimmed) Rlgl.SetUniform(depthLocation ??= Raylib.GetShaderLocation(shader, "depth"), &strength, (int)ShaderUniformDataType.Float, 1);
+        if (isDimmed) Rlgl.SetUniform(depthLocation ??= Raylib.GetShaderLocation(shader, "depth"), &dimming, (int)ShaderUniformDataType.Float, 1);
     }
 
     public void Dispose() => Raylib.UnloadShader(shader);

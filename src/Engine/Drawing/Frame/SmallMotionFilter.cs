@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Draws a slowly drifting quad at its last position until it has visibly moved, so that it changes few frames.</summary>
+/// <summary>Keeps a slowly drifting quad at its last position until it has visibly moved, so that fewer frames differ.</summary>
 sealed class SmallMotionFilter(int maxQuads)
 {
     /// <summary>Smallest visible distance, in pixels.</summary>
     const float MinDistance = 0.15f;
     /// <summary>After this many frames without movement, a quad is drawn at its exact position. Slow animations move only every few frames.</summary>
     const int RestingFrames = 12;
-    /// <summary>A quad is searched among this many quads of the last frame, because others before it may have been removed.</summary>
+    /// <summary>Each quad is searched for among this many quads of the last frame, because others before it may have been removed.</summary>
     const int MaxComparedQuads = 4;
 
     FilteredQuad[] quads = new FilteredQuad[maxQuads], previousQuads = new FilteredQuad[maxQuads];

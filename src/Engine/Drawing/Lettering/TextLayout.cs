@@ -15,8 +15,8 @@ public sealed class TextLayout
     readonly List<Line> lines = [];
     Matrix3x2? previousTransform, secondPreviousTransform;
 
-    /// <summary>Breaks lines that are longer than <paramref name="width"/>, unless that is 0. Disable <see cref="Markup"/> for text written by
-    /// players.</summary>
+    /// <summary>Breaks lines that are longer than <paramref name="width"/>, unless that is 0. Set <paramref name="hasMarkup"/> to false for text
+    /// written by players.</summary>
     public TextLayout(string text, TextStyle style, TextAlign align = TextAlign.Left, float width = 0, bool hasMarkup = true)
     {
         (Text, var runs) = hasMarkup ? Markup.Read(text) : (text, [new(0, text.Length, null, 1)]);
@@ -52,7 +52,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>Truncates a single line that is wider than this, and adds "…".</summary>
+    /// <summary>Truncates a single line to this width, and adds "…". Call it only if the line is wider.</summary>
     internal void Truncate(float width)
     {
         var ellipsis = new TextLayout("…", Style);

@@ -12,7 +12,7 @@ public sealed record TextStyle
     public Color Stroke { get; init; } = Color.White;
     public float StrokeWidth { get; init; }
     public Color Shadow { get; init; } = Color.White;
-    /// <summary>The distance by which the shadow is moved down. 0 for none.</summary>
+    /// <summary>The distance by which the shadow is moved down. If 0, there is no shadow.</summary>
     public float ShadowDepth { get; init; }
     /// <summary>Relative to the font size.</summary>
     public float LineHeight { get; init; } = 1.2f;

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Trillium.Engine;
 
-/// <summary>The background beside the canvas: the canvas's background, strongly blurred, and tinted to look less grey.</summary>
+/// <summary>The background beside the canvas: a strongly blurred and tinted copy of the canvas's background.</summary>
 sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
 {
     /// <summary>Maximum width and height in pixels. A blurred picture needs no more.</summary>

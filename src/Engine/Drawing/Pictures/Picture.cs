@@ -26,7 +26,7 @@ public sealed class Picture
     /// <summary>A small copy from the WebP file beside the drawing, which only scenes have.</summary>
     public Picture Thumbnail => field ??= Artwork is PictureArtwork original ? new(Name, Size, default, new ThumbnailArtwork(original)) : this;
 
-    /// <summary>The background beside the canvas, made from the colours of the picture.</summary>
+    /// <summary>The picture shown beside the canvas while this one is the canvas's background.</summary>
     internal Picture LetterboxBackground => field ??= Artwork switch
     {
         PictureArtwork drawing => new(Name, Size, default, new LetterboxArtwork(drawing, Size)),

@@ -9,7 +9,7 @@ sealed record PictureFile(string Path, string? Part)
     public Vector2 Size { get; private init; } = new(128, 128);
     public Stretch Stretch { get; private init; }
 
-    /// <summary>The tint of the background beside the canvas, if the file defines one.</summary>
+    /// <summary>The tint of the background beside the canvas. Empty if the file defines none.</summary>
     public string LetterboxTint { get; private init; } = "";
     public bool IsReadable { get; private init; }
 

@@ -3,7 +3,8 @@ namespace Trillium.Engine;
 /// <summary>A picture or a letter, which can be rasterized at any size.</summary>
 abstract class Artwork
 {
-    /// <summary>Its entry in the cache. Needed in every frame, where a dictionary lookup would be too slow.</summary>
+    /// <summary>The artwork's entry in the <see cref="TextureCache"/>. Stored here, because a dictionary lookup in every frame would be too
+    /// slow.</summary>
     public ArtworkTextures? Textures { get; set; }
 
     /// <summary>The highest useful scale: larger textures would show no more.</summary>

@@ -13,14 +13,13 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 
     public TextureCache Cache => cache;
 
-    /// <summary>Returns the best texture for this scale, or null until there is one. <paramref name="unzoomedScale"/> leaves out the zoom of visuals,
-    /// which animations change.</summary>
+    /// <summary>Returns the best texture for this scale, or null until there is one. Requests missing ones. <paramref name="unzoomedScale"/> leaves
+    /// out the zoom of visuals, which animations change.</summary>
     public CachedTexture? Choose(float scale, float unzoomedScale, int frame, bool isTransient)
     {
         (scale, unzoomedScale) = (MathF.Min(scale, artwork.MaxScale), MathF.Min(unzoomedScale, artwork.MaxScale));
         CachedTexture? best = null, exact = null, reusable = null, largeEnough = null;
-        // Artworks that always change their size slightly need a texture close to their unzoomed scale. 94 % is enough for popup backgrounds, which
-        // are preloaded at the size of the canvas, but shown 6 % larger.
+        // Artworks that always change their size slightly need a texture close to their unzoomed scale.
         var minScale = unzoomedScale * (isTransient ? 0.7f : 0.95f);
         foreach (var texture in CollectionsMarshal.AsSpan(textures))
         {
@@ -52,13 +51,13 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
 
     public CachedTexture Request(float scale, bool isLowPriority = false)
     {
-        var texture = Add(scale);
+        var texture = GetOrAdd(scale);
         cache.Request(texture, isLowPriority);
         return texture;
     }
 
     /// <summary>Returns the texture for this scale. Adds an empty one if there is none.</summary>
-    public CachedTexture Add(float scale)
+    public CachedTexture GetOrAdd(float scale)
     {
         scale = MathF.Min(scale, artwork.MaxScale);
         var texture = textures.Find(texture => texture.IsFor(scale));

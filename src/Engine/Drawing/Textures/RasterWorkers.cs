@@ -20,6 +20,7 @@ sealed class RasterWorkers
         }
     }
 
+    /// <summary>Whether textures are being drawn, or finished ones have not been taken yet.</summary>
     public bool IsBusy => !IsIdle || !finished.IsEmpty;
 
     public void Request(CachedTexture texture, bool isLowPriority)

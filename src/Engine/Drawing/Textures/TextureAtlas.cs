@@ -25,7 +25,7 @@ sealed unsafe class TextureAtlas : IDisposable
     public int Height { get; }
     public long Bytes => (long)Width * Height * BytesPerPixel;
 
-    /// <summary>A white point, from which areas without a picture are drawn. Null in an atlas for a single picture.</summary>
+    /// <summary>A white point for areas without a picture, as fractions of the atlas's size. Null in an atlas for a single picture.</summary>
     public Vector2? WhitePoint { get; private init; }
 
     /// <summary>Allocates areas. Null in an atlas for a single picture.</summary>

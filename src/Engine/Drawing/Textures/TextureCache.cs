@@ -34,7 +34,7 @@ sealed class TextureCache : IDisposable
     SpacePainter? spacePainter;
     int lastSpaceFrame;
 
-    /// <summary>An atlas with a white point, from which areas of one colour are drawn.</summary>
+    /// <summary>An atlas that contains a <see cref="TextureAtlas.WhitePoint"/>.</summary>
     public TextureAtlas WhiteAtlas => atlases.FindLast(atlas => atlas.WhitePoint is not null) ?? (field ??= TextureAtlas.CreateShared(4));
 
     /// <summary>Pixels per canvas unit, for new textures.</summary>
@@ -45,7 +45,8 @@ sealed class TextureCache : IDisposable
 
     public bool HasTextures => atlases.Count > 0;
 
-    /// <summary>The side of most atlases. Larger ones would delay a frame, because the memory of a new atlas is cleared at once.</summary>
+    /// <summary>The side of most shared atlases, in pixels. Larger ones would delay a frame, because the memory of a new atlas is cleared at
+    /// once.</summary>
     int AtlasSide => Math.Clamp((int)BitOperations.RoundUpToPowerOf2((uint)(Canvas.DesignSize.Y * scale)), 1024, MaxAtlasSide);
 
     /// <summary>Whether all textures have been ready for some frames. Before that, artworks at rest may still request their exact size.</summary>
@@ -82,7 +83,7 @@ sealed class TextureCache : IDisposable
     }
 
     /// <summary>Draws a texture on the caller's thread. The next calls of <see cref="Step"/> upload it.</summary>
-    public void PreloadNow(Artwork artwork, float scale) => workers.DrawNow(GetTextures(artwork).Add(scale));
+    public void PreloadNow(Artwork artwork, float scale) => workers.DrawNow(GetTextures(artwork).GetOrAdd(scale));
 
     /// <summary>Waits until all requested textures are drawn, or until the timeout. The next calls of <see cref="Step"/> upload them.</summary>
     public void FinishRequests(TimeSpan timeout) => SpinWait.SpinUntil(() => workers.IsIdle, timeout);
@@ -96,7 +97,7 @@ sealed class TextureCache : IDisposable
 
     /// <summary>Call it once per frame. Uploads finished textures, and evicts unused ones if space is needed. Returns whether textures used by the
     /// last frame may have changed.</summary>
-    /// <param name="scale">Pixels for each unit of the canvas.</param>
+    /// <param name="scale">Pixels per canvas unit.</param>
     public bool Step(float scale)
     {
         frame++;

@@ -7,13 +7,13 @@ sealed class TextureUpload(CachedTexture texture, Raster raster, TextureAtlas at
 
     public CachedTexture Texture => texture;
 
-    /// <summary>Copies rows until the allowed number of pixels is used up. Returns true when the texture is complete.</summary>
-    public bool Advance(ref int allowedPixels)
+    /// <summary>Copies at least one row, and more while pixels remain for this frame. Returns true when the texture is complete.</summary>
+    public bool Advance(ref int remainingPixels)
     {
-        var rowCount = Math.Clamp(allowedPixels / raster.Width, 1, raster.Height - sentRowCount);
+        var rowCount = Math.Clamp(remainingPixels / raster.Width, 1, raster.Height - sentRowCount);
         atlas.Write(slot.X, slot.Y + sentRowCount, raster.Width, rowCount, raster.GetRow(sentRowCount));
         sentRowCount += rowCount;
-        allowedPixels -= rowCount * raster.Width;
+        remainingPixels -= rowCount * raster.Width;
         if (sentRowCount < raster.Height) return false;
         texture.OnUploaded(atlas, slot, raster.Area);
         Dispose();

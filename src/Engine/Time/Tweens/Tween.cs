@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>An animation: changes something over time. Starts by itself, or when the <see cref="Sequence"/> that contains it reaches it.</summary>
+/// <summary>An animation: changes something over time. Starts by itself, or at its time in the <see cref="Sequence"/> that contains it.</summary>
 public abstract class Tween(float length)
 {
     enum Repeat : byte { Restart, PingPong, Add }
@@ -21,7 +21,7 @@ public abstract class Tween(float length)
 
     /// <summary>Seconds of one round, without the delay. A double, because rounding errors of floats could skip the end.</summary>
     public double Length { get; protected set; } = length;
-    /// <summary>The node that it changes. If the node is destroyed, the tween ends without calling anything.</summary>
+    /// <summary>The node that it changes, or null. If the node is destroyed, the tween ends without calling anything.</summary>
     public Node? Target { get; protected internal set; }
     public bool IsActive { get => field && Owner is not { IsOver: true }; private set; } = true;
     public bool IsPaused { get; private set; }
@@ -98,7 +98,7 @@ public abstract class Tween(float length)
             onBegin?.Invoke();
         }
 
-        // Comparisons are much faster here than Math.Min and Math.Max, which also handle NaN.
+        // Comparisons are faster than Math.Min and Math.Max, which also handle NaN.
         var timeAfterDelay = to > delay ? to - delay : 0;
         var lastRound = roundCount < 0 ? int.MaxValue : roundCount - 1;
         // An endless tween with a length of 0 makes one round per step. Otherwise the loop below would not end.

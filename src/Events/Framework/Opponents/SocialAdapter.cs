@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Supplies live events with the player's name and picture, and with opponents. The game replaces this class.</summary>
+/// <summary>Supplies live events with the player's name and picture, and with opponents. The game uses a derived class.</summary>
 public class SocialAdapter
 {
     public static SocialAdapter I => Game.Current.Get(() => new SocialAdapter());

@@ -47,7 +47,7 @@ sealed class GameEventClaimAllReward : PopUp
             claimButton = new("CLAIM", Look.Leaf) { Y = 1740, Active = false, OnClick = Claim },
         ];
         gift.SetSkin(packs[0].Skin);
-        // Prepare the pictures of the box at full size, because moving pictures are not redrawn at their exact size.
+        // Load the pictures of the box in advance, at the size that it grows to.
         Game.Find<Window>()?.Preload(gift.FindAll<Image>().Select(image => image.Picture), GiftSize / IconPuppet.Side);
         tapArea.Clicked += Unbox;
     }

@@ -19,8 +19,7 @@ public static class PendingRewards
     /// <summary>Contents of the next box: all pending packs from the same event with the same skin.</summary>
     internal static RewardPack[] NextBoxContents => Packs.GroupBy(pack => (pack.Reason, pack.Skin)).FirstOrDefault()?.ToArray() ?? [];
 
-    /// <summary>Stores a box, unless it is empty. Call this in the same step that marks the rewards as earned, so that both are saved
-    /// together.</summary>
+    /// <summary>Stores a box, unless it contains no valid reward.</summary>
     public static void Add(RewardPack pack)
     {
         if (RewardData.ToRewards(pack.Rewards).Length > 0) storedPacks.Value = [.. storedPacks.Value, pack];

@@ -72,10 +72,10 @@ public record DefaultEventConfig
         return end > EndDate ? EndDate : end;
     }
 
-    /// <summary>Time from the start of a season to the start of the next, in ticks or months. If the settings give 0, no season ever runs.</summary>
+    /// <summary>Time from the start of a season to the start of the next, in ticks or months. Never 0, because it is used as a divisor.</summary>
     long CycleLength => ToTicksOrMonths(Loop!.CycleLength) is > 0 and var cycle ? cycle : long.MaxValue;
 
-    /// <summary>Converts a length from the settings: months stay calendar months, all other units become ticks.</summary>
+    /// <summary>Converts hours and days to ticks. A number of months stays the same.</summary>
     long ToTicksOrMonths(int length) => Loop!.Type switch
     {
         EventLoopType.Hour => length * TimeSpan.TicksPerHour,

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Events;
 
-/// <summary>A season as earlier versions of the game stored it. Kept until the player leaves it, because their other devices may still need
+/// <summary>A season as earlier versions of the game stored it. Kept until the player leaves the season, because other devices may still use
 /// it.</summary>
 /// <param name="id">ID of the event.</param>
 sealed class LegacySeason<TConfig, TProgress>(string id, JsonSerializerContext jsonContext)

@@ -22,10 +22,11 @@ sealed record Season<TConfig, TProgress>(string Key, DateTime Start, int Number,
     /// <summary>How often the player has started the season anew.</summary>
     public int Restarts { get; init; }
 
-    /// <summary>Whether the season ended early because the event was disabled.</summary>
+    /// <summary>Whether the player left the season before its end, which happens when the event is disabled.</summary>
     [JsonIgnore] public bool WasDisabled => LeftFor == DateTime.MaxValue;
 
-    /// <summary>Once the player has left the season, it can begin again if the settings give it a later end than this.</summary>
+    /// <summary>A season that the player has left can begin again if the settings give it a later end than this. Equals the start if the event was
+    /// disabled.</summary>
     [JsonIgnore] public DateTime? PlannedEnd => WasDisabled ? Start : LeftFor ?? End;
 
     /// <summary>Identifies the season among the stored ones.</summary>

@@ -12,8 +12,8 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
-    /// <summary>Recent past seasons are stored completely, because other devices may still be in them; older ones with only their dates, so that none
-    /// is paid twice.</summary>
+    /// <summary>Recent past seasons are stored completely, because other devices may still be in them. Of older ones only the dates are stored, so
+    /// that they do not begin again.</summary>
     const int MaxCompleteSeasons = 3, MaxDateOnlySeasons = 12;
 
     /// <summary>The season that the player is in: the oldest that they have not left. Null if there is none.</summary>

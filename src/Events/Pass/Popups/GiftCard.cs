@@ -80,7 +80,6 @@ sealed class GiftCard : Control
         if (icon is not ({ } picture, var size, var reservedWidth)) return null;
         stateIcon.Picture = Picture.Find(picture);
         stateIcon.Size = new(size, size);
-        // The check mark is placed beside the claimed rewards, other icons in the corner.
         stateIcon.Position = state == RewardState.AlreadyClaimed ? new(-74, -8) : new(-54, 26);
         return reservedWidth;
     }

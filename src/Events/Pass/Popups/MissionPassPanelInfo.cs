@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Explains the mission pass in four pictures, which appear one after the other. A tap shows all at once.</summary>
+/// <summary>Explains the mission pass in four lines, which appear one after the other. A tap shows all at once.</summary>
 public sealed class MissionPassPanelInfo : PopUp
 {
     const float FirstDelay = 0.35f, LineInterval = 0.3f;

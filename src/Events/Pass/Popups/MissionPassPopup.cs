@@ -81,7 +81,7 @@ public sealed class MissionPassPopup : TallPopup
     /// <summary>Position of the player's pin: the index of a checkpoint, or a fraction between two of them.</summary>
     internal float PlayerPosition { get; private set; }
 
-    /// <summary>The visible rows.</summary>
+    /// <summary>The rows in or near the visible area.</summary>
     IEnumerable<RoadRow> Rows => list.FindAll<RoadRow>().Where(row => row.IsActive);
 
     public override void OnEnter(bool isAnimated)
@@ -177,7 +177,7 @@ public sealed class MissionPassPopup : TallPopup
     /// <summary>Scrolls to the player, or to the bank at the end of the road.</summary>
     void ScrollTo(RoadPosition position, float seconds = 0) => list.Center(position.Index + (position.IsComplete ? 1 : 0), seconds);
 
-    /// <summary>Updates the visible rows and the main button.</summary>
+    /// <summary>Updates the rows and the main button.</summary>
     void Refresh(float secondsBetweenRows = 0)
     {
         foreach (var (i, row) in Rows.OrderBy(row => row.Item).Index()) Scope.After(secondsBetweenRows * i, row.Refresh);

@@ -7,7 +7,7 @@ public sealed class MissionPassConfigData
     public string RewardPassName { get => field ?? "Mission Pass"; init; }
     public string BonusBankName { get => field ?? "Bonus Bank"; init; }
 
-    /// <summary>Shown if a link leads to the road while it is locked; x is replaced by the required level.</summary>
+    /// <summary>Shown if a shortcut leads to the road while it is locked; x is replaced by the required level.</summary>
     public string TextNotEnoughLevel { get => field ?? "Reach level x to open"; init; }
 
     public string TextAlreadyClaimReward { get => field ?? "You already claimed this reward!"; init; }

@@ -6,7 +6,7 @@ namespace Trillium.Events;
 /// <summary>The road of a season with its checkpoints, built from the settings.</summary>
 public sealed class PassPlan
 {
-    /// <summary>Upper limit of the road's length in steps, far above what players reach in a season.</summary>
+    /// <summary>Maximum length of the road, in steps.</summary>
     const int MaxLength = 100_000;
 
     public static PassPlan Empty => new([]);
@@ -66,7 +66,7 @@ public sealed class PassPlan
         return new([.. (text.Missions ?? []).Select(ParseMission)], ParseRewards(text.Free), ParseRewards(text.Vip));
     }
 
-    /// <summary>Parses a mission, which can require only steps or stars.</summary>
+    /// <summary>Parses a mission, which requires either steps or stars.</summary>
     PassMission ParseMission(string? mission)
     {
         var (count, item) = mission?.Split(',') switch

@@ -5,6 +5,7 @@ namespace Trillium.Events;
 /// <summary>The player's state on the road, computed from the road's plan and the stored progress.</summary>
 public sealed record PassState(PassPlan Plan, MissionPassUserProgress Progress)
 {
+    /// <summary>Whether the player owns the pass.</summary>
     public bool IsActivePass => Progress.HasPass;
 
     public RoadPosition Position => Plan.GetPosition(Progress.Steps);

@@ -49,7 +49,7 @@ public sealed class RaceEndPopup : TallPopup
         rewardArea.Active = false;
     }
 
-    /// <summary>Pauses the music for the horn call that announces the result.</summary>
+    /// <summary>Pauses the music, because a horn call announces the result.</summary>
     public override bool PausesMusic => true;
 
     public override void OnEnter(bool isAnimated)

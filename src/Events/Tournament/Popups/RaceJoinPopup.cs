@@ -5,7 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Invites the player to join a race. Afterwards, the portraits of opponents appear one after the other.</summary>
+/// <summary>Invites the player to join a race. After joining, shows portraits of the opponents.</summary>
 public sealed class RaceJoinPopup : PopUp
 {
     const float DropTime = 0.35f, DropInterval = 0.08f, DropHeight = 420;

@@ -7,13 +7,14 @@ public sealed record BotConfigureForRemote
 {
     /// <summary>Fraction of the played levels that the opponent wins.</summary>
     public float WinRate { get; init; }
+    /// <summary>Average number of levels that the opponent plays per hour.</summary>
     public float AvgMatchesPerHour { get; init; }
     /// <summary>Minimum and maximum points for a won level.</summary>
     public float MinScore { get; init; }
     public float MaxScore { get; init; }
     /// <summary>Fraction of the opponents that are of this kind.</summary>
     public float ActiveRate { get; init; }
-    /// <summary>Fraction of its levels that the opponent has played by evenly spaced times: with 0, 0.2 and 1, a fifth by the middle of the race.
+    /// <summary>Fractions of the levels that the opponent has played at evenly spaced times: 0, 0.2 and 1 mean a fifth by the middle of the race.
     /// Empty for a constant rate.</summary>
     public float[] GrowthCurve { get => field ?? []; init; }
 
@@ -23,14 +24,15 @@ public sealed record BotConfigureForRemote
         && MinScore >= 0 && MinScore <= MaxScore && MaxScore is >= 1 and <= 1000
         && GrowthCurve.Zip(GrowthCurve.Skip(1)).All(points => points.First <= points.Second);
 
-    /// <summary>Returns when the opponent has played this fraction of its levels, as a fraction of the race.</summary>
+    /// <summary>Returns the time at which the opponent has played this fraction of its levels: from 0 for the start of the race to 1 for the
+    /// end.</summary>
     public double GetTime(double playedFraction)
     {
         var lastIndex = GrowthCurve.Length - 1;
         if (lastIndex < 1) return playedFraction;
         var index = 1;
         while (index < lastIndex && playedFraction >= GrowthCurve[index]) index++;
-        // All levels are played by the end, even if the curve ends below 1.
+        // The last value of the curve always counts as 1.
         double from = GrowthCurve[index - 1], to = index == lastIndex ? 1 : GrowthCurve[index];
         return playedFraction <= from ? (index - 1d) / lastIndex : (index - 1 + (playedFraction - from) / (to - from)) / lastIndex;
     }

@@ -20,7 +20,7 @@ public sealed record DDASetting
     public float MatchRateAdjustStep { get; init; }
     /// <summary>The difficulty level stays between minus this number and this number.</summary>
     public int LimitLevel { get; init; }
-    /// <summary>Minimum score for adjusting the difficulty. A lower one says nothing about the player's skill.</summary>
+    /// <summary>Minimum score in a race for adjusting the difficulty.</summary>
     public int LeastScore { get => field > 0 ? field : DefaultLeastScore; init; }
 
     [JsonIgnore] public bool IsValid => float.IsFinite(WinRateAdjustStep) && float.IsFinite(MatchRateAdjustStep);

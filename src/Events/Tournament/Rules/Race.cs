@@ -12,7 +12,7 @@ public sealed class Race
     public Race(TournamentEventConfig config, int season, RaceProgress progress)
     {
         start = progress.JoinedAt!.Value.ToUniversalTime();
-        // Earlier versions did not store the length of the race.
+        // Earlier versions of the game did not store how many hours were left.
         var hours = progress.Hours > 0 ? progress.Hours : (config.GetSeasonEndDate(season)!.Value - progress.JoinedAt.Value).TotalHours;
         var kinds = FindGroup(config, season, hours, progress.MoreHours.Sum()).BotConfigs;
         var (extraLevelsPerHour, extraWinRate) = (config.DDASetting?.MatchRateAdjustStep * progress.Difficulty ?? 0,

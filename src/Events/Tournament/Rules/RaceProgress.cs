@@ -8,7 +8,7 @@ public sealed record RaceProgress
     /// <summary>Limits for opening the standings automatically: how often per day, and how many points the player must win in between.</summary>
     const int MaxShowsPerDay = 2, MinScoreBetweenShows = 5;
 
-    /// <summary>In UTC; null until the player joins.</summary>
+    /// <summary>Null until the player joins.</summary>
     public DateTime? JoinedAt { get; init; }
     /// <summary>Hours that were left when the player joined.</summary>
     public double Hours { get; init; }
@@ -24,11 +24,12 @@ public sealed record RaceProgress
     /// <summary>Number of levels won in a row during the race.</summary>
     public int WinStreak { get; init; }
 
-    /// <summary>When the race ended; null before that.</summary>
+    /// <summary>When the game noticed that the race was over; null before that.</summary>
     public DateTime? EndedAt { get; init; }
 
     /// <summary>Number of participants behind the player at the end. If two devices have different results, the higher one is kept.</summary>
     public int Beaten { get; init; }
+    /// <summary>Whether the player has claimed the reward.</summary>
     public bool IsPaid { get; init; }
 
     /// <summary>Place and score when the player last saw the standings.</summary>

@@ -5,6 +5,6 @@ public enum RaceStatus
     /// <summary>The player has not joined.</summary>
     Open,
     Active,
-    /// <summary>The race is over, but the player has not seen the result yet.</summary>
+    /// <summary>The race is over, but the player has not closed the result yet.</summary>
     Concluded,
 }

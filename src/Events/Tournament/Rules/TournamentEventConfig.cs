@@ -30,7 +30,7 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     /// <summary>Limits the number of items hidden in a level of a hunt.</summary>
     public SpawnChance SpawnChancePerLevel { get; init; }
 
-    /// <summary>Not a streak, but the points for a won level: one number each for 0, 1, 2... wins in a row before it.</summary>
+    /// <summary>Not a streak, but the points for a won level after 0, 1, 2... wins in a row.</summary>
     public int[] WinStreak { get => field ?? []; init; }
 
     /// <summary>Kinds of opponents, in groups for players who join at different times. If empty, default opponents are created.</summary>

@@ -46,7 +46,7 @@ sealed class WeeklyIcon : Box
         Scope.Every(1, Refresh);
     }
 
-    /// <summary>Returns a coroutine that adds newly found animals to the progress bar; null if there are none.</summary>
+    /// <summary>Returns a coroutine that adds newly found animals to the progress bar; null if there is nothing to animate.</summary>
     public IEnumerator<Wait>? TryAnimateProgress() =>
         IsActive && shownConfig is not null && shownCount < week.CountShownAtHome ? AnimateProgress(shownConfig) : null;
 

@@ -53,12 +53,12 @@ public sealed class LadybirdMeadow : PopUp
                 Position = new(Game.Random.Next(-400, 400), 900 + i * 125 + Game.Random.Next(-30, 30)), Size = new(AnimalSize, AnimalSize),
                 Rotation = Game.Random.Next(-60, 60), Children = [new Icon(week.Look.Walking), new Wobble()],
             };
-            animal.Clicked += () => Find(animal);
+            animal.Clicked += () => CollectAnimal(animal);
             meadow.Add(animal).Appear();
         }
     }
 
-    void Find(Control animal)
+    void CollectAnimal(Control animal)
     {
         if (!animal.Interactable) return;
         animal.Interactable = false;

@@ -9,7 +9,7 @@ public sealed record WeeklyChallengeEventConfig : DefaultEventConfig
     /// <summary>Upper limit of the animals to find in a season.</summary>
     const int MaxTotal = 100_000;
 
-    /// <summary>Animals that the seasons use in turn, as numbers of <see cref="WeekLook.All"/>, from 1.</summary>
+    /// <summary>Animals that the seasons use in turn, as positions in <see cref="WeekLook.All"/>, from 1.</summary>
     public int[] Objects { get => field ?? []; init; }
 
     public CheckPointData[] Checkpoints { get => field ?? []; init; }

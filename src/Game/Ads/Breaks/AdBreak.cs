@@ -34,7 +34,7 @@ public sealed class AdBreak : Feature
             yield return Wait.Until(IsDue);
             yield return Panel.Show();
             Panel.ResetAll(isAnimated: true);
-            // The player may have opened a popup during the countdown, which an ad must not interrupt.
+            // Check again: the player may have opened a popup during the countdown.
             if (IsDue())
             {
                 GameEventLog.LogStartAdbreak();

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows a full-screen ad if one is due, for example before the next level. Continues in any case.</summary>
+/// <summary>Shows a full-screen ad if one is due, for example before the next level. Calls back in any case.</summary>
 public sealed class InterstitialGate
 {
     /// <summary>Not empty if <see cref="HasShownAd"/> is true.</summary>
@@ -11,7 +11,7 @@ public sealed class InterstitialGate
 
     public static InterstitialGate I => Game.Current.Get(() => new InterstitialGate());
 
-    /// <summary>Whether a full-screen ad was shown between two screens. Ads shown with "canBeFirst: false" do not count.</summary>
+    /// <summary>Whether a full-screen ad was ever shown between two screens. Ads shown with "canBeFirst: false" do not count.</summary>
     public static bool HasShownAd => firstAdMarker.Value.Length > 0;
 
     /// <summary>Raised after an ad was shown, with the name of its placement.</summary>

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows the remaining seconds of a film, inside a ring that shrinks with them.</summary>
+/// <summary>Shows the remaining seconds of a film, as a number inside a circular progress bar.</summary>
 sealed class Countdown : Box
 {
     readonly Gauge ring;

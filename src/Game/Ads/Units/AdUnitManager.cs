@@ -44,7 +44,7 @@ sealed class AdUnitManager
         Load(next);
     }
 
-    /// <summary>Makes the next request begin with the unit of the highest minimum price again.</summary>
+    /// <summary>Makes the next request begin with the first ad unit again.</summary>
     public void ResetCurrentAdFloorTier() => nextIndex = 0;
 
     public void OnLoaded(AdInfo ad)

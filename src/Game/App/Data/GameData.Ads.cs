@@ -13,13 +13,13 @@ public static partial class GameData
     public static bool IsRemovedAds() => areAdsRemoved.Value;
     public static void SetRemoveAds(bool areRemoved = true) => areAdsRemoved.Value = areRemoved;
 
-    /// <summary>In US dollars. Reports of ad revenue are rounded down; this is the rest, which the next report includes.</summary>
+    /// <summary>Remainder in US dollars after the last report of ad revenue was rounded down. Added to the next report.</summary>
     public static decimal UnreportedAdRevenue { get => ToDecimal(unreportedAdRevenue); set => unreportedAdRevenue.Value = (float)value; }
 
     /// <summary>Reported ad revenue in US dollars, counted until it reaches the threshold for a tracking event.</summary>
     public static decimal CumulativeRevenue { get => ToDecimal(reportedAdRevenue); set => reportedAdRevenue.Value = (float)value; }
 
-    /// <summary>Whether the reported ad revenue has reached the threshold at which a tracking event is sent once.</summary>
+    /// <summary>Whether the reported ad revenue has reached the threshold for a tracking event.</summary>
     public static bool CustomClientRevenueThresholdReached { get => isRevenueThresholdReached.Value; set => isRevenueThresholdReached.Value = value; }
 
     static decimal ToDecimal(Stored<float> stored) => stored.Value is var amount && MathF.Abs(amount) < 1e9f ? (decimal)amount : 0;

@@ -10,10 +10,10 @@ public static partial class GameData
     static readonly Stored<int> starChestStars = new("StarChestProgress", 0, StorageScope.Count);
     static readonly Stored<int> starChestClaimCount = new("ClaimStarChestTime", 0, StorageScope.Account);
 
-    /// <summary>Number of levels won towards the current level chest, including those left over for the next one.</summary>
+    /// <summary>Number of levels won for the current level chest. Can exceed the number that fills the chest.</summary>
     public static int LevelChestWins => levelChestWins.Value;
 
-    /// <summary>Returns the number of levels won towards the current level chest, at most as many as fill it.</summary>
+    /// <summary>Returns <see cref="LevelChestWins"/>, but at most the number that fills the chest.</summary>
     public static int GetLevelChestRewardNext() => Math.Min(Constant.LevelsPerChest, levelChestWins.Value);
     public static void ResetLevelChestProgress() => levelChestWins.Value = 0;
     public static bool IsFirstLevelChest() => !hasClaimedLevelChest.Value;
@@ -29,16 +29,16 @@ public static partial class GameData
         if (claimCount is 2 or 4 or 6 or 8 or 10) ITracking.I?.TrackEvent($"ua_claim_level_chest_{claimCount}");
     }
 
-    /// <summary>Number of stars won towards the current star chest, including those left over for the next one.</summary>
+    /// <summary>Number of stars won for the current star chest. Can exceed the number that fills the chest.</summary>
     public static int StarChestStars => starChestStars.Value;
 
-    /// <summary>Returns the number of stars won towards the current star chest, at most as many as fill it.</summary>
+    /// <summary>Returns <see cref="StarChestStars"/>, but at most the number that fills the chest.</summary>
     public static int GetStarChestProgress() => Math.Min(Constant.StarsPerChest, starChestStars.Value);
     public static void SetStarChestProgress(int amount) => starChestStars.Value = amount;
 
     public static void IncreaseStarChestProgress(int amount) => SetStarChestProgress(StarChestStars + amount);
 
-    /// <summary>Called when the full star chest is claimed. Additional stars count for the next one.</summary>
+    /// <summary>Subtracts the stars of a full chest when the player claims it. Additional stars count for the next one.</summary>
     public static void ResetStarChestProgress()
     {
         SetStarChestProgress(Math.Max(0, StarChestStars - Constant.StarsPerChest));

@@ -16,5 +16,6 @@ public static partial class GameData
     public static void AddSpendCredits(int amount) => coinsSpentOnContinuing.Value += amount;
     /// <summary>Whether analytics was told that the coins spent on continuing lost levels have reached a minimum.</summary>
     public static bool DidTrackFacebookSpendCredits() => didTrackSpendCredits.Value;
+    /// <summary>Sets <see cref="DidTrackFacebookSpendCredits"/> to true.</summary>
     public static void SetTrackFacebookSpendCredits() => didTrackSpendCredits.Value = true;
 }

@@ -4,7 +4,7 @@ namespace Trillium.App;
 
 public static partial class GameData
 {
-    /// <summary>Maximum number of hearts that the player gets by waiting. Gifts can exceed it.</summary>
+    /// <summary>Hearts are added over time up to this number. Gifts can exceed it.</summary>
     public const int MaximumHeart = 5;
     public static readonly TimeSpan NextHeartTimeSpan = TimeSpan.FromMinutes(30);
 

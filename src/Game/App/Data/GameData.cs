@@ -44,7 +44,7 @@ public static partial class GameData
     /// <summary>Stores the level in progress. An empty text deletes it.</summary>
     public static void SaveGame(string serializedLevel) => levelInProgress.Value = serializedLevel;
 
-    /// <summary>Returns the index of the picture selected in the collection. The place in this picture is used as background.</summary>
+    /// <summary>Returns the index of the picture selected in the collection. The picture determines the background scenes.</summary>
     public static int GetThemeSelected() => selectedTheme.Value;
     public static void SetThemeSelected(int index) => selectedTheme.Value = index;
 

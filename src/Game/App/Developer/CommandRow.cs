@@ -39,7 +39,7 @@ sealed class CommandRow : Box
         ];
     }
 
-    /// <summary>Text field whose text the commands use; null for none.</summary>
+    /// <summary>Text field at the bottom of the row; null for none.</summary>
     public InputField? Field
     {
         init

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Offers a newer version of the game if the settings say so, at most once per run.</summary>
+/// <summary>Offers a newer version of the game if the remote settings say so.</summary>
 public sealed class ForceUpdateChecker
 {
     public const string PopUpName = "StateForceUpdate";

@@ -3,9 +3,8 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Reads the text of a page. Replaces {player} by the folder with this player's data, {folder} by the one with the data of all players, and
-/// {cloud} by the address of the cloud. Lines that start with "cloud: " are included only with a remote cloud, those with "alone: " only without
-/// one.</summary>
+/// <summary>Reads the text of a page and replaces its placeholders. Lines that start with "cloud: " are included only with a remote cloud, lines that
+/// start with "alone: " only without one.</summary>
 public static class PageText
 {
     const string LocalPrefix = "alone: ", RemotePrefix = "cloud: ";

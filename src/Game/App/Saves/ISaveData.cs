@@ -3,7 +3,7 @@ namespace Trillium.App;
 /// <summary>A block of values with its own serialization, saved by <see cref="SaveGameManager"/>.</summary>
 public interface ISaveData
 {
-    /// <summary>Whether there are unsaved changes. The manager resets this after saving.</summary>
+    /// <summary>Whether there are unsaved changes. Reset by <see cref="SaveGameManager"/>.</summary>
     bool DataChanged { get; set; }
 
     /// <summary>Serializes the values.</summary>

@@ -17,7 +17,7 @@ public sealed class SaveErrorNotice : Canvas
         [
             new Box
             {
-                // This position is between the coin counter and the button in the corner, where a screen has at most a title.
+                // Between the coin counter and the button in the corner, so that both stay visible.
                 Position = new(98, 74), Size = new(580, 112),
                 Children =
                 [

@@ -2,7 +2,7 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>Gallery pictures of the screens that look different in a season.</summary>
+/// <summary>Pictures of seasonal screens that <c>./tool gallery</c> draws for developers.</summary>
 static class SeasonGallery
 {
     static readonly string[] seasonalScreens = ["splash", "home", "level", "level-first", "level-won", "won-clear", "settings"];

@@ -9,7 +9,7 @@ public sealed record SpecialThemeConfig(bool Enable, params SpecialThemeSeason[]
     public static readonly SpecialThemeConfig Default = new(true, new("Christmas", 12, 15, 1, 6), new("Easter", 3, 20, 4, 25));
 
     /// <summary>Parses { "enable": true, "themes": [{ "name": "Christmas", "start_date": "2024-12-15", "end_date": "2025-01-06" }] }. Ignores the
-    /// years, and returns the default seasons if the text is invalid.</summary>
+    /// years. Returns the default seasons if the text is empty or invalid.</summary>
     public static SpecialThemeConfig Parse(string json) => ConfigLoader.Load(json, Default, node =>
         new(ConfigLoader.ParseFlag(node["enable"]) ?? true, [.. (node["themes"]?.AsArray() ?? []).OfType<JsonNode>().Select(ParseSeason)]));
 

@@ -49,7 +49,8 @@ public sealed record SpecialThemeData(string Folder)
     /// <summary>Background scene of the home screen.</summary>
     public required Place Home { get; init; }
 
-    /// <summary>The background scenes of the levels, in this order. After the last one they repeat.</summary>
+    /// <summary>Background scenes of the levels. They change every <see cref="Places.LevelsPerPlace"/> levels and repeat after the last
+    /// one.</summary>
     public required IReadOnlyList<Place> Levels { get; init; }
 
     /// <summary>How the normal music is played during the season, for example with other instruments.</summary>

@@ -7,8 +7,8 @@ namespace Trillium.App;
 /// <summary>Chooses the season by the device's date when the game starts, and keeps it until the game ends.</summary>
 public sealed class SpecialThemeManager
 {
-    /// <summary>Up to this level, counted from 1, all levels use the season's tiles. Later levels do so at random.</summary>
-    const int LevelShowSeasonal = 5;
+    /// <summary>Number of levels at the beginning of the game that always use the season's tiles. Later levels do so at random.</summary>
+    const int AlwaysSeasonalLevelCount = 5;
     const float SeasonalChance = 0.25f;
 
     /// <summary>Exists once a level has used a season's tiles.</summary>
@@ -56,7 +56,7 @@ public sealed class SpecialThemeManager
         return null;
     }
 
-    /// <summary>Whether the next level uses the season's tiles. Decided once for each level, so that trying again does not change them.</summary>
+    /// <summary>Whether the next level uses the season's tiles. The decision is stored, so that a retry does not change it.</summary>
     public bool IsSeasonalTiles()
     {
         if (CurrentTheme is null) return false;
@@ -66,7 +66,7 @@ public sealed class SpecialThemeManager
             (hadSeasonalLevel.Value, lastDecidedLevel.Value) = (1, level);
             return true;
         }
-        if (level < LevelShowSeasonal || lastDecidedLevel.Value == level) return true;
+        if (level < AlwaysSeasonalLevelCount || lastDecidedLevel.Value == level) return true;
         if (lastDecidedLevel.Value == -level) return false;
         var isSeasonal = Game.Current.Random.NextSingle() < SeasonalChance;
         lastDecidedLevel.Value = isSeasonal ? level : -level;

@@ -40,7 +40,7 @@ public sealed class Splash : Canvas
     /// <summary>Returns whether the first screen has to wait for the player's answer to the consent form.</summary>
     public Func<bool> MustWaitForConsent { get; init; } = () => false;
 
-    /// <summary>Starts a level, if the game begins in one.</summary>
+    /// <summary>Starts or continues a level. Called only if the game begins in one.</summary>
     public Action PlayFirstLevel { get; init; } = () => { };
 
     /// <summary>Called when the first screen opens.</summary>

@@ -39,7 +39,7 @@ public sealed class FlyingBooster : Image
             .Insert(scaleSeconds + 0.15f, this.ScaleTo(zoomAtEnd, scaleSeconds));
     }
 
-    /// <summary>Flies to a point and vanishes there. Uses the booster shortly before it arrives.</summary>
+    /// <summary>Flies to a point and vanishes there. Uses the booster shortly before the icon arrives.</summary>
     public IEnumerator<Wait> FlyAndUse(Vector2 target, Func<bool> tryUse)
     {
         var flight = Fly(target, 0.2f, zoom: 1.7f, zoomAtEnd: 0);
@@ -48,7 +48,7 @@ public sealed class FlyingBooster : Image
         yield return flight;
     }
 
-    /// <summary>Uses the magnet, whose icon stays at its button while it pulls tiles.</summary>
+    /// <summary>Uses the magnet, whose icon stays near its button.</summary>
     public IEnumerator<Wait> UseMagnet(Func<bool> tryUse)
     {
         tryUse();

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Returns the last tile of the dock to its cell.</summary>
+/// <summary>Returns a tile from the dock to its cell: the rightmost one that is not part of a complete triple.</summary>
 public sealed class PUUndoBehavior(LevelController level) : PUBehavior(level)
 {
     public override bool CanUsePU => Level.Dock.GetInBoxTiles().Count > 0;

@@ -54,7 +54,7 @@ public sealed class ComboBar : Box
         UpdateComboLabel();
     }
 
-    /// <summary>The number on the bar: 1 without a combo, plus 1 for every match in time.</summary>
+    /// <summary>Number of matches in the current combo, plus 1. Shown on the bar.</summary>
     public int ComboIndex => chain.ComboIndex;
 
     /// <summary>Pitch of the sound for the current match, as the number of notes above that of the first match.</summary>

@@ -9,7 +9,7 @@ public sealed class FloatingComboText : Label
 {
     const float AppearTime = 0.25f, StayTime = 0.45f, FadeTime = 0.3f, RiseDistance = 20;
 
-    /// <summary>Distances to keep from the match, the animal and the edges of the canvas.</summary>
+    /// <summary>Distances to keep from the match, the animal in the background and the edges of the canvas.</summary>
     const float MatchDistance = 110, AnimalDistance = 90, Margin = 24;
 
     /// <summary>The text grows beyond its final size while it appears.</summary>
@@ -26,8 +26,8 @@ public sealed class FloatingComboText : Label
         Rotation = -4;
     }
 
-    /// <summary>Appears beside a position after a delay in seconds. Avoids the animal and the tiles beside the dock, which end at
-    /// <paramref name="tilesRight"/>.</summary>
+    /// <summary>Appears beside a position after a delay in seconds. Avoids the animal in the background, and the tiles beside the dock, whose right
+    /// edge is at <paramref name="tilesRight"/>.</summary>
     public void ShowBeside(Vector2 position, float delay, float animalX, float tilesRight)
     {
         var halfWidth = (Layout.Size.X + Style.StrokeWidth) / 2 * MaxScale;

@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Counts the stars earned in one level. They count at once; the number on the screen rises when they land.</summary>
+/// <summary>Counts the stars earned in one level. <see cref="StarCount"/> rises at once, the number on the screen when the stars land.</summary>
 public sealed class StarCounter : Image
 {
     const float RiseTime = 0.2f, FlightTime = 0.65f;

@@ -8,7 +8,7 @@ static class GuestGallery
 {
     public static void Register(Gallery gallery)
     {
-        // The next three levels have backgrounds in different colours.
+        // Show guests in front of backgrounds in different colours.
         gallery.Add("guests-dealt", () => Play(24, tapCount: 0));
         gallery.Add("guests-leaves", () => Play(128, tapCount: 2));
         gallery.Add("guests-last-leaf", () => Play(268, tapCount: 3));

@@ -8,7 +8,7 @@ namespace Trillium.Board;
 /// <summary>This part of the dock removes three matching tiles.</summary>
 public sealed partial class DockBehavior
 {
-    /// <summary>Particles for every match except the last one.</summary>
+    /// <summary>Particles for each match except the last one of a level.</summary>
     internal static readonly Template<Particles> MatchParticles = new("Matching", () => new Particles(
         new Emitter("effects/glow") { Burst = 1, Lifetime = 0.45f, Size = 420, StartScale = 0.4f, FadeOut = 0.9f, Tints = ["#FFF6D8"] },
         new Emitter("effects/ring") { Burst = 1, Lifetime = 0.45f, Size = 380, StartScale = 0.2f, FadeOut = 0.8f, Tints = ["#FFFFFFD0"] },
@@ -33,8 +33,8 @@ public sealed partial class DockBehavior
             Burst = 2, Lifetime = 0.5f, Size = (620, 760), StartScale = 0.4f, FadeIn = 0.3f, FadeOut = 0.6f, Tints = ["#FFF6D8"],
         }));
 
-    /// <summary>Raised when a triple begins to leave. Provides where it vanishes on the canvas, and after how many seconds effects start
-    /// there.</summary>
+    /// <summary>Raised when a triple begins to leave. Provides the point on the canvas where the triple vanishes, and the delay of the effects there
+    /// in seconds.</summary>
     public event Action<Vector2, float>? MatchCombined;
 
     /// <summary>Whether the last triple of the level is leaving or has left.</summary>
@@ -61,7 +61,7 @@ public sealed partial class DockBehavior
     }
 
     /// <summary>Moves the tiles together and towards the board, while they shrink to nothing.</summary>
-    (Vector2 MeetingPoint, float Seconds) AnimMatch(TileBehavior[] tiles)
+    (Vector2 MeetingPoint, float Delay) AnimMatch(TileBehavior[] tiles)
     {
         var middle = tiles[1].Position;
         var towardsBoard = level.Scaler.BoardDirection * WorldUnit;
@@ -78,7 +78,7 @@ public sealed partial class DockBehavior
     }
 
     /// <summary>Animates the last match of the level, from which the <see cref="WinBloom"/> rises.</summary>
-    (Vector2 MeetingPoint, float Seconds) AnimMatchFinal(TileBehavior[] tiles)
+    (Vector2 MeetingPoint, float Delay) AnimMatchFinal(TileBehavior[] tiles)
     {
         var meetingPoint = tiles[1].Position;
         for (var i = 0; i < tiles.Length; i++)

@@ -4,7 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>This part of the dock manages the row beside it, where a revive puts tiles, and the slot that a booster adds.</summary>
+/// <summary>This part of the dock manages the row beside it, between dock and board, where a revive can put tiles, and the slot that a booster
+/// adds.</summary>
 public sealed partial class DockBehavior
 {
     /// <summary>The tiles beside the dock by place; null for a free place.</summary>

@@ -4,7 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>The dock on the screen. <see cref="DockModel{TTile}"/> assigns slots at once; this class moves the tiles there.</summary>
+/// <summary>The row of slots that collects the taken tiles. <see cref="DockModel{TTile}"/> determines their order; this class moves them to their
+/// slots.</summary>
 public sealed partial class DockBehavior : Visual
 {
     readonly DockModel<TileBehavior> model = new();

@@ -52,7 +52,7 @@ public sealed class CrateTileEffect : TileEffect
         return other.LayerId == position.LayerId && Math.Abs(other.X - position.X) + Math.Abs(other.Y - position.Y) == 1;
     }
 
-    /// <summary>Creates the particles for one plank of the broken crate, which flies off to its side.</summary>
+    /// <summary>Creates the particles for one plank of the broken crate.</summary>
     static Emitter CreatePlank(string part, float angle) => new($"level/crate-broken#{part}")
     {
         Burst = 1, Lifetime = 0.6f, Angle = (angle - 15, angle + 15), Speed = (260, 420), Acceleration = new(0, 1400),

@@ -58,7 +58,7 @@ public abstract class TileEffect : Visual
     /// <summary>Called before the effect's tile returns from the dock to its cell.</summary>
     public virtual void BeforeTileUndo() { }
 
-    /// <summary>Text that tells players who tap the tile how to free it. Null if only other tiles can block it.</summary>
+    /// <summary>Text that tells players how to free the tile once no other tile covers it. Null to show no advice.</summary>
     public virtual string? Advice => null;
 
     /// <summary>Called when the effect's tile was tapped but cannot be taken.</summary>
@@ -76,7 +76,7 @@ public abstract class TileEffect : Visual
     {
         if (Advice is not { } advice) return;
         var tilesToTake = (Tile.IsUncovered ? TilesToTake : Tile.CoveredBy).Where(tile => tile is { IsOnBoard: true, CanSelect: true }).ToList();
-        // Let the speech bubble point at the topmost of these tiles: above it, the bubble hides none of them.
+        // Let the speech bubble point at the tile that is highest on the screen: above that tile, the bubble hides none of the others.
         var target = tilesToTake.MinBy(tile => tile.CanvasArea.Y) ?? Tile;
         var topControls = Tile.Game.Find<GameController>()?.Page.TopControls ?? [];
         var bubble = Tooltip.Show(target, Tile.IsUncovered ? advice : "First take the tiles on top", AdviceTime, [.. tilesToTake, .. topControls]);

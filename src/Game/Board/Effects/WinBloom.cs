@@ -8,7 +8,7 @@ namespace Trillium.Board;
 /// <summary>The animation of a win: a bud rises from the last triple and opens into a large flower.</summary>
 public sealed class WinBloom : Box
 {
-    /// <summary>Seconds after the last match at which the bud starts to rise, starts to open, and reaches its full size.</summary>
+    /// <summary>Seconds after the last match at which the bud starts to rise, starts to open, and is open.</summary>
     const float RiseStart = 0.2f, BloomStart = 0.45f, BloomEnd = 0.7f;
 
     const float RingTime = 0.9f;

@@ -12,7 +12,7 @@ public sealed class TutorialCanvasController : Canvas
     /// <summary>Padding of the text, and the height that the button adds.</summary>
     const float PaddingX = 62, PaddingY = 44, ButtonHeight = 128;
 
-    /// <summary>Maximum width of the text. Above the dock, the panel leaves space for the animal on the right.</summary>
+    /// <summary>Maximum width of the text. Above the dock, the panel leaves space for the animal in the background.</summary>
     const float MaxWidth = 780, MaxWidthBesideAnimal = 590, LeftBesideAnimal = 18;
 
     readonly Box panel;

@@ -35,7 +35,7 @@ public sealed partial class LevelController
     /// <summary>Pitch of the sound for a match, as the number of notes above that of the first match of a combo.</summary>
     public int MatchStep { get; set; }
 
-    /// <summary>Continues a lost level and removes three tiles from the dock.</summary>
+    /// <summary>Continues a lost level. Moves up to three tiles from the dock back to the board, or beside the dock.</summary>
     /// <param name="onReturned">Called at the end, with whether there were tiles to remove.</param>
     public void Revive(bool putsBesideDock, Action<bool> onReturned)
     {
@@ -98,7 +98,7 @@ public sealed partial class LevelController
         Scope.AfterReal(0.5f, () =>
         {
             IsLevelFailed = false;
-            // A booster that was already on its way can save the level.
+            // A booster that was used just before may have made space in the dock.
             if (!Dock.IsFilled) Dock.HideLoss();
             if (!IsPlaying || !Dock.IsFilled) return;
             IsPlaying = false;

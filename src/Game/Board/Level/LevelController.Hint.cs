@@ -1,6 +1,6 @@
 namespace Trillium.Board;
 
-/// <summary>This part of a level finds tiles that complete a triple, for the magnet.</summary>
+/// <summary>This part of a level finds tiles that complete a triple, for the magnet booster.</summary>
 public sealed partial class LevelController
 {
     /// <summary>Returns three tiles of one kind, as many as possible from the dock; null if no triple can be completed.</summary>

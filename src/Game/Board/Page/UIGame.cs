@@ -58,7 +58,7 @@ public sealed class UIGame : Canvas
         level.Dock.MatchCombined += (meetingPoint, delay) => OnMatchCombined(level, meetingPoint, delay);
     }
 
-    /// <summary>Counts a match at once. Its tiles meet at a point on the canvas, after a delay in seconds.</summary>
+    /// <summary>Counts a match at once. Its effects start where the tiles meet on the canvas, after a delay in seconds.</summary>
     public void OnMatchCombined(LevelController level, Vector2 meetingPoint, float delay)
     {
         Combo.OnMatchCombined(meetingPoint, delay);

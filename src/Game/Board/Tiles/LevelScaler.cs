@@ -79,7 +79,7 @@ public sealed class LevelScaler
     /// <summary>Returns the width of a tile in a dock with this many slots.</summary>
     public static float SlotSize(int slotCount) => GetSlotStep(slotCount) * SlotWidthShare;
 
-    /// <summary>Returns the centre of a slot. Tiles beyond the last slot wait slightly to its right until a triple has left.</summary>
+    /// <summary>Returns the centre of a slot. Tiles that exceed the number of slots are placed slightly to the right of the last one.</summary>
     public Vector2 GetSlotPosition(int index, int slotCount)
     {
         var step = GetSlotStep(slotCount);

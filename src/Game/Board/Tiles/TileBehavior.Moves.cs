@@ -4,7 +4,7 @@ using static Trillium.Board.LevelScaler;
 
 namespace Trillium.Board;
 
-/// <summary>This part of a tile moves it. A new animation cancels the previous one, whose callbacks are then not called.</summary>
+/// <summary>Methods that move the tile. A new animation cancels the previous one, whose callbacks are then not called.</summary>
 public sealed partial class TileBehavior
 {
     const float SecondsPerWorldUnit = 0.06f;

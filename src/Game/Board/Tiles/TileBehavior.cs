@@ -46,7 +46,7 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>The tiles that covered this one when the level began.</summary>
     public List<TileBehavior> CoveredBy { get; } = [];
 
-    /// <summary>The tile exactly below this one; null for none.</summary>
+    /// <summary>The tile exactly below this one when the level began; null for none.</summary>
     public TileBehavior? TileBelow { get; set; }
 
     public bool IsOnBoard { get; set; }
@@ -57,7 +57,7 @@ public sealed partial class TileBehavior : Box, IMatched
     /// <summary>Whether the tile was taken: it is in the dock or will fly there.</summary>
     public bool IsSubmitted { get; set; }
 
-    /// <summary>The guest hidden on the tile, with its leaves; null if there never was one.</summary>
+    /// <summary>The guest on the tile and its leaves, even after the guest has gone; null for none.</summary>
     public TileWC? HiddenGuest { get; private set; }
 
     /// <summary>Whether a guest, such as a ladybird of the weekly challenge (WC), still hides on the tile.</summary>

@@ -2,8 +2,8 @@ using Trillium.Levels;
 
 namespace Trillium.Board;
 
-/// <summary>Distributes tile kinds over the cells of a level. The tiles of a triple are on nearby layers, so that players can soon complete
-/// it.</summary>
+/// <summary>Distributes tile kinds over the cells of a level. Places the tiles of a triple on nearby layers if possible, so that players can soon
+/// complete it.</summary>
 public static class TileDealer
 {
     /// <summary>Maximum number of layers over which a triple is spread, if possible.</summary>

@@ -32,7 +32,7 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         }
     }
 
-    /// <summary>Reads the file unless it is loaded already. Slow, so call it on another thread first.</summary>
+    /// <summary>Reads the file if this has not been done yet. Slow: call this method on a background thread before the levels are needed.</summary>
     public void Initialize()
     {
         using var scope = loadLock.EnterScope();

@@ -9,9 +9,10 @@ sealed class BoardLayout
     {
         public TileEffectType Effect => Cell.Effect;
 
-        /// <summary>Indices of the tiles that this one covers, and of those that cover it.</summary>
+        /// <summary>Indices of the tiles that this one covers.</summary>
         public List<int> Covers { get; } = [];
 
+        /// <summary>Indices of the tiles that cover this one.</summary>
         public List<int> CoveredBy { get; } = [];
 
         /// <summary>For each quarter of the tile, the indices of the tiles that cover it.</summary>

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Trillium.Levels;
 
-/// <summary>A cell of a layer: whether it contains a tile, the obstacle on the tile, and by how much the tile is shifted, in cells.</summary>
+/// <summary>A cell of a layer. <paramref name="EffectDirection"/> is the side to which a chain or a stack extends; <paramref name="Offset"/> shifts
+/// the tile, in cells.</summary>
 public readonly record struct CellData(
     bool IsFilled,
     TileEffectType Effect = TileEffectType.None,

@@ -53,10 +53,10 @@ public sealed class HideAndSeek : MiniGame
 
     public IReadOnlyList<HidingChest> Chests => chests;
 
-    /// <summary>The chest with the butterfly.</summary>
+    /// <summary>The chest in which the butterfly hides; null before the game starts.</summary>
     public HidingChest? HidingPlace { get; private set; }
 
-    /// <summary>Whether the chests have swapped places, so that the player has to guess.</summary>
+    /// <summary>Whether the chests have finished swapping places.</summary>
     bool IsButterflyHidden { get; set; }
 
     /// <summary>Whether it is the player's turn to guess.</summary>

@@ -21,7 +21,7 @@ public sealed class HidingButterfly : Box
         Children = [trail, new Butterfly()];
     }
 
-    /// <summary>Flies in circles until the routine is cancelled.</summary>
+    /// <summary>Starts to fly in circles.</summary>
     public Routine Flutter() => Run(FlyInCircles());
 
     /// <summary>Flies along a curve through these points, which are relative to the picture that contains the butterfly.</summary>

@@ -31,7 +31,7 @@ public sealed class HidingChest : Control
 
     public bool IsOpen { get; private set; }
 
-    /// <summary>The point through which something enters or leaves the chest.</summary>
+    /// <summary>The point where the butterfly enters or leaves the chest.</summary>
     public Vector2 Mouth => Position + Chest.Opening * Zoom;
 
     public void Open()

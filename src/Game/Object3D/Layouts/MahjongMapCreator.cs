@@ -47,6 +47,7 @@ public static class MahjongMapCreator
         Dictionary<string, string> CreateLayout(int layers) => new() { ["type"] = name, ["layer"] = $"{layers}", ["row"] = "6", ["column"] = "6" };
     }
 
+    /// <summary>Returns the layout that is used if the requested one is invalid.</summary>
     public static List<MahjongTileLogic> DefaultMaps() => CreateRidge(layerCount: 6, rowCount: 7);
 
     /// <summary>Returns a pyramid with four sloping sides.</summary>

@@ -17,7 +17,7 @@ public static class TableProgress
 
     public static int Level { get => level.Value; set => level.Value = Math.Max(0, value); }
 
-    /// <summary>Index of the first picture that the next game uses besides the newest ones.</summary>
+    /// <summary>Index in the list of unlocked tiles, modulo its length. The next game uses the newest tiles, then those from this index on.</summary>
     public static int StartIndex => startIndex.Value;
 
     /// <summary>Returns the setup of the next game. Heaps and layouts alternate.</summary>

@@ -60,13 +60,13 @@ public sealed partial class DragableObject
         this.ScaleTo(1, 0.2f);
         OnContinueTrigger();
         Velocity = 18 * Vector3.Normalize(new(-Position.X, 7, -Position.Z));
-        // The piece has to pass through the edge of the tray.
+        // Let the piece pass through the wall around the table.
         PassesThrough = true;
         Scope.After(0.2f, () => PassesThrough = false);
         TurnPictureUp(this);
     }
 
-    /// <summary>Turns the piece's picture up. Gives up after a few attempts, because there may be no room to lie flat.</summary>
+    /// <summary>Turns the piece's picture up. After a few calls, does nothing, because there may be no room for the piece to lie flat.</summary>
     public void TurnUp()
     {
         const int maxAttempts = 3;

@@ -10,7 +10,7 @@ public sealed partial class DragableObject : Solid, IMatched
     public static readonly Vector3 FullSize = new(1.05f, 0.34f, 1.25f);
     static readonly SolidColors bodyColors = new("#FFFEF5", "#F2E0B5", "#82B891");
 
-    /// <summary>Strength and duration of the force that turns pictures up while pieces fall.</summary>
+    /// <summary>Strength of the torque that turns pictures up while pieces fall, and its duration in seconds.</summary>
     const float RightingStrength = 5, RightingSeconds = 4;
 
     readonly List<BaseExtraObject> extraObjects = [], dependentExtraObjects = [];
@@ -41,7 +41,7 @@ public sealed partial class DragableObject : Solid, IMatched
     /// <summary>Whether a tap plays the usual sound. It does not if a paper cover hides the piece.</summary>
     public bool EnableTapSound => extraObjects.Concat(dependentExtraObjects).All(extra => extra.IsEnableTapSound);
 
-    /// <summary>Called by an obstacle that places the piece itself: the next <see cref="InitStep2"/> does not move the piece.</summary>
+    /// <summary>Lets the link place this piece during the next <see cref="InitStep2"/>.</summary>
     public void FixedThisPositionOnInitStep2() => isPlacedByObstacle = true;
 
     /// <summary>Places the piece on the table.</summary>
@@ -64,7 +64,6 @@ public sealed partial class DragableObject : Solid, IMatched
     }
 
     /// <summary>Drops a piece or a pair into the heap.</summary>
-    /// <param name="up">Direction opposite to the fall.</param>
     public static void Drop(Solid solid, Vector3 up)
     {
         solid.HasWeight = true;
@@ -75,7 +74,7 @@ public sealed partial class DragableObject : Solid, IMatched
         TurnPictureUp(solid);
     }
 
-    /// <summary>Applies a force that turns the picture of a piece or pair up. Ends it after some seconds, so that the solid can come to
+    /// <summary>Applies a torque that turns the picture of a piece or pair up. The torque ends after some seconds, so that the solid can come to
     /// rest.</summary>
     static void TurnPictureUp(Solid solid)
     {

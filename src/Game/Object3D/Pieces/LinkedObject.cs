@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>A link between two adjacent pieces. Both are its children, so that they fall, turn and are taken together.</summary>
+/// <summary>A link between two pieces. Both are its children, so that they fall and turn together.</summary>
 public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
 {
     const float PieceDistance = 1.05f;

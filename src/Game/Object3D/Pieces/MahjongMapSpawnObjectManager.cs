@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Object3D;
 
-/// <summary>Places the pieces in a layout, layer by layer.</summary>
+/// <summary>Places the pieces in a layout.</summary>
 /// <param name="map">Positions, in the order in which they are filled.</param>
 public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic> map) : SpawnObjectManager
 {
@@ -13,11 +13,11 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
     static readonly Vector3 boardCenter = new(0, 0.05f, 1.3f);
     static readonly Vector2 boardSize = new(7.5f, 10.7f);
     const float AppearSeconds = 0.2f, MaxRatio = 1.25f;
-    /// <summary>Maximum distance of enlarged pieces from the middle of the tray, so that the clock hides none, and the part of their height that adds
-    /// to this distance.</summary>
+    /// <summary>Maximum distance of enlarged pieces from the middle of the tray towards the clock, and the part of a piece's height that adds to this
+    /// distance.</summary>
     const float MaxDistance = 5.8f, HeightFactor = 0.75f;
 
-    /// <summary>Centres a layout in the tray, and scales its pieces so that it fills the tray, up to a maximum.</summary>
+    /// <summary>Returns the positions of the pieces in the tray, and their scale, which depends on the size of the layout.</summary>
     public static (IReadOnlyList<Vector3> Positions, float Ratio) GetRealPositionMaps(IReadOnlyList<MahjongTileLogic> tiles)
     {
         if (tiles.Count == 0) return ([], 1);

@@ -21,6 +21,7 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
         return key == RootKey || rule.groups.Count > 0 ? rule : null;
     }
 
+    /// <summary>Returns the percentages of pieces with each kind of obstacle.</summary>
     public IReadOnlyList<ExtraObjectShare> GetExtraObjectTypesByLevel(int level) => GetValue(level, rule => rule.groups) ?? [];
 
     bool TryReadValue(string name, JsonElement value)

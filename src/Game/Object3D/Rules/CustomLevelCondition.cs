@@ -35,9 +35,11 @@ sealed class CustomLevelCondition
         }
     }
 
+    /// <summary>Whether the rule applies to a level.</summary>
     public bool IsCorrectCondition(int level) => matches(level);
 
-    /// <summary>Returns which of a rule's values applies to a level. The index can exceed the number of values, which then repeat.</summary>
+    /// <summary>Returns the index of the rule's value that applies to a level. The caller must wrap the index if it exceeds the number of
+    /// values.</summary>
     public int GetIndexByLevel(int level) => Math.Max(0, getValueIndex(level));
 
     static CustomLevelCondition DivisibleBy(int number) =>

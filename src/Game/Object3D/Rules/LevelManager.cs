@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Object3D;
 
-/// <summary>Size, time and obstacles of the games on the 3D table, except those of feasts. Levels count from 0.</summary>
+/// <summary>Number of triples, time limit and obstacles of the practice games on the 3D table. Levels count from 0.</summary>
 public static class LevelManager
 {
     static RuleSources Sources => Game.Current.Get(() => new RuleSources());
@@ -15,6 +15,7 @@ public static class LevelManager
     /// <summary>Returns the time for a level in seconds.</summary>
     public static float GetTimeByLevel(int level) => level <= 0 ? 10000 : FindPositive(level, (rules, number) => rules.GetTimeByLevel(number)) ?? 600;
 
+    /// <summary>Returns the percentages of pieces with each kind of obstacle.</summary>
     public static IReadOnlyList<ExtraObjectShare> GetExtraObjectTypeByLevel(int level)
     {
         if (level <= 0) return [];
@@ -22,7 +23,7 @@ public static class LevelManager
         return rules?.GetExtraObjectTypesByLevel(level + 1) ?? [];
     }
 
-    /// <summary>Returns a value from the remote setting if it is above 0, else from the built-in rules.</summary>
+    /// <summary>Returns the value from the remote rules if it is above 0, else from the built-in rules. Null if neither value is above 0.</summary>
     static int? FindPositive(int level, Func<CustomLevel, int, int> getValue)
     {
         foreach (var rules in (ReadOnlySpan<LevelRules?>)[Sources.Remote, Sources.BuiltIn])

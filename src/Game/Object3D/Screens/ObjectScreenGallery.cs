@@ -11,7 +11,7 @@ static class ObjectScreenGallery
 {
     public static void Register(Gallery gallery)
     {
-        foreach (var lesson in (VideoTutorial[])[VideoTutorial.Drag, VideoTutorial.HiddenObject, VideoTutorial.LinkedObject])
+        foreach (var lesson in (TableLesson[])[TableLesson.Drag, TableLesson.HiddenObject, TableLesson.LinkedObject])
         {
             var name = $"lesson-{lesson.Title.Replace(' ', '-').ToLowerInvariant()}";
             gallery.Add(name, () => OpenAtHome(30, () => StateManager.I.Open(new StateVideoTutorial(lesson)), secondsBeforePicture: 2.2f));

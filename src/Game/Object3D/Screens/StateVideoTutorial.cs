@@ -10,9 +10,9 @@ public sealed class StateVideoTutorial : PopUp
     /// <summary>Seconds between closing this popup and resuming the game.</summary>
     const float ResumeDelay = 0.5f;
 
-    readonly VideoTutorial tutorial;
+    readonly TableLesson tutorial;
 
-    public StateVideoTutorial(VideoTutorial tutorial)
+    public StateVideoTutorial(TableLesson tutorial)
     {
         this.tutorial = tutorial;
         var animation = tutorial.CreateAnimation();

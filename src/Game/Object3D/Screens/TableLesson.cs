@@ -5,15 +5,15 @@ namespace Trillium.Object3D;
 
 /// <summary>A lesson about the 3D table, shown once, when the player first needs it.</summary>
 /// <param name="name">Part of the lesson's storage key and of its tracking event.</param>
-public sealed class VideoTutorial(string name, string title, string text, Func<DemoAnimation> createAnimation)
+public sealed class TableLesson(string name, string title, string text, Func<DemoAnimation> createAnimation)
 {
-    public static readonly VideoTutorial Drag = new("Drag", "On the Table",
+    public static readonly TableLesson Drag = new("Drag", "On the Table",
         "Take three of a kind.\nStart with the ones on top.", TableLessonAnimation.Drag);
 
-    public static readonly VideoTutorial HiddenObject = new("HiddenObject", "Wrapped Up",
+    public static readonly TableLesson HiddenObject = new("HiddenObject", "Wrapped Up",
         "Nobody knows what is inside\nuntil you take it.", TableLessonAnimation.HiddenObject);
 
-    public static readonly VideoTutorial LinkedObject = new("LinkedObject", "Tied Together",
+    public static readonly TableLesson LinkedObject = new("LinkedObject", "Tied Together",
         "Take one and both come along.\nThey need two slots!", TableLessonAnimation.LinkedObject);
 
     readonly Stored<bool> wasShown = new($"DidShow{name}Tutorial", false, StorageScope.Account);
@@ -26,7 +26,7 @@ public sealed class VideoTutorial(string name, string title, string text, Func<D
     public bool WasShown { get => wasShown.Value; set => wasShown.Value = value; }
 
     /// <summary>Returns the first lesson for a game with these obstacles that the player has not seen; null for none.</summary>
-    public static VideoTutorial? FindNext(IEnumerable<ExtraObjectType> kinds)
+    public static TableLesson? FindNext(IEnumerable<ExtraObjectType> kinds)
     {
         if (!Drag.WasShown) return Drag;
         return kinds.Select(kind => kind == ExtraObjectType.LinkedObject ? LinkedObject : HiddenObject).FirstOrDefault(lesson => !lesson.WasShown);

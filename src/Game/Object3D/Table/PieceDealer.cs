@@ -13,8 +13,8 @@ static class PieceDealer
     /// <summary>Shuffles the pieces of a heap.</summary>
     public static void Shuffle(List<DragableObject> pieces, Random random) => random.Shuffle(CollectionsMarshal.AsSpan(pieces));
 
-    /// <summary>Returns the pieces of a layout in random order, but with triples at similar heights, because only the upper pieces can be
-    /// taken.</summary>
+    /// <summary>Returns the pieces of a layout in random order, but keeps the pieces of a triple at similar heights, because only the upper pieces
+    /// can be taken.</summary>
     public static List<DragableObject> Shuffle(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic> map, Random random)
     {
         const int maxShift = 8;
@@ -30,7 +30,7 @@ static class PieceDealer
     public static void AddObstacles(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic>? map, IReadOnlyList<ExtraObjectShare> shares,
         Random random)
     {
-        // Add links before covers, because links are harder to place.
+        // Add links first, because covers are preferably added to pieces without a link.
         foreach (var (kind, percent) in shares.OrderBy(share => share.Kind))
         {
             var count = (int)(pieces.Count * percent / 100);
@@ -64,8 +64,7 @@ static class PieceDealer
         {
             if (map is null)
             {
-                // Link pieces of the same kind in every second pair if possible, because different ones fill the holder quickly. The owner of a link
-                // must come first in the list, because placing the owner places both pieces.
+                // Link pieces of the same kind in every second pair if possible, because different ones fill the holder quickly.
                 var others = pieces.Skip(ownerIndex + 1).Where(piece => piece.Link is null).ToList();
                 return (count % 2 == 0 ? others.Find(piece => piece.Face == pieces[ownerIndex].Face) : null) ?? others.FirstOrDefault();
             }

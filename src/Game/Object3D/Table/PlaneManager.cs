@@ -14,6 +14,7 @@ public sealed class PlaneManager : Image
         IsOpaque = true;
     }
 
+    /// <summary>Shows the picture of a theme, without an extra slot.</summary>
     public void SetMaterial(TableTheme newTheme)
     {
         theme = newTheme;

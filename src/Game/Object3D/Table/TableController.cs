@@ -89,7 +89,7 @@ public abstract class TableController : GameModeController
         Page.Boosters.OnLevelStarted(new TableBoosters(level, Page.Clock, tablePicture));
         level.Loaded += () =>
         {
-            if (ShowsTutorials && VideoTutorial.FindNext(setup.ObstacleShares.Select(share => share.Kind)) is { } lesson)
+            if (ShowsTutorials && TableLesson.FindNext(setup.ObstacleShares.Select(share => share.Kind)) is { } lesson)
                 level.Run(ShowTutorial(level, lesson));
             else Page.Clock.IsPause = false;
             if (hasExtraTime) Page.Clock.AddTimeWithFlight(TimedBooster.ExtraSeconds);
@@ -138,7 +138,7 @@ public abstract class TableController : GameModeController
     protected override void OnCreate() => Page.Clock.TimeUp += () => Level?.OnTimeUp();
 
     /// <summary>Shows a lesson when the pieces have come to rest, or after a few seconds.</summary>
-    static IEnumerator<Wait> ShowTutorial(TableLevel level, VideoTutorial lesson)
+    static IEnumerator<Wait> ShowTutorial(TableLevel level, TableLesson lesson)
     {
         const float maxSeconds = 5;
         var (clock, startTime) = (Game.Current.Clock, Game.Current.Clock.Game);

@@ -12,7 +12,8 @@ public sealed partial class TableLevel
     const float MaxDragDistance = 170;
     /// <summary>Minimum Y coordinate of lifted pieces on the canvas, so that they stay below the clock.</summary>
     const float MinLiftedY = 250;
-    /// <summary>Cosine of the largest angle between a picture and the camera at which it can be recognized.</summary>
+    /// <summary>Cosine of the largest angle between a picture's normal and the direction to the camera at which the picture can be
+    /// recognized.</summary>
     const float MinFacing = 0.4f;
     /// <summary>Speed of the hop and duration of the highlight that show which piece must be taken first.</summary>
     const float HopSpeed = 5, FlashSeconds = 0.25f;

@@ -16,7 +16,7 @@ public sealed class ChestClaim(HomeChest chest)
     public Reward Content { get; private set; } = ReadUnclaimed() ?? ChooseRandomContent(Game.Current.Random);
     public bool IsPaid { get; private set; }
 
-    /// <summary>Pays the multiplied content and empties the chest in the same step. Returns false if the content was paid before.</summary>
+    /// <summary>Pays the multiplied content. Returns false if the content was paid before.</summary>
     public bool Pay(int multiplier = 1)
     {
         if (IsPaid) return false;

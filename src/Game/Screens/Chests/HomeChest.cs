@@ -23,7 +23,7 @@ public abstract class HomeChest : Feature
     public override IEnumerable<LevelGain> LevelGains => [Gain];
     public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.FullChest, OpenIfFull)];
 
-    /// <summary>Called when the content has been paid. Empties the chest.</summary>
+    /// <summary>Called when the content has been paid. Subtracts <see cref="Target"/> from <see cref="Progress"/>.</summary>
     public void OnClaimed()
     {
         SubtractTarget();

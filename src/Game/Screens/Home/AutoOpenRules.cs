@@ -18,7 +18,7 @@ static class AutoOpenRules
 
         new(HomeStepKind.MissionPass, AfterAnnouncement: AutoOpen.IfNew) { Shown = new("AutoShowMP", "", StorageScope.Device) },
         new(HomeStepKind.DailyReward, FirstVisit: AutoOpen.OnceAsLast),
-        // Open the map of the special week on later visits, too, because it shows the chests that the player has won in the mini-games.
+        // Open the special week on later visits, too, because the player may have won a chest there.
         new(HomeStepKind.SpecialWeek, AutoOpen.Once, AutoOpen.OnceAsLast, AutoOpen.Once),
         new(HomeStepKind.EventOffer, LaterVisits: AutoOpen.Once),
         new(HomeStepKind.WeeklyChallenge, AutoOpen.IfNew, AutoOpen.OnceAsLast, AutoOpen.Once) { Shown = new("AutoShowWC", "", StorageScope.Device) },

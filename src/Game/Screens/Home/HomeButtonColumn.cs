@@ -53,7 +53,7 @@ public sealed class HomeButtonColumn : LayoutBox
         }
     }
 
-    /// <summary>Updates a button. Returns whether it is visible.</summary>
+    /// <summary>Updates a button. Returns false if the button must be hidden.</summary>
     static bool Refresh(HomeButton definition, SideButton button)
     {
         if (!definition.IsShown()) return false;

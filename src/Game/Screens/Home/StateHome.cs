@@ -28,7 +28,7 @@ public sealed class StateHome : GameState
             },
         ];
         Places.I.Changed += () => Game.Scope.Run(ChangeScenery());
-        // Update the buttons of live events, which are disabled without a network.
+        // The buttons of some events show whether there is a network.
         TimeServerManager.I.ConnectivityChanged += Refresh;
         Pages.SlideStarted += page =>
         {
@@ -107,7 +107,7 @@ public sealed class StateHome : GameState
     /// <summary>Starts the next level.</summary>
     public void Play() => Play(Gameplay.I.MainMode);
 
-    /// <summary>Starts a level of this game mode.</summary>
+    /// <summary>Starts a level of a game mode.</summary>
     public void Play(GameModeController mode)
     {
         if (StateManager.I.IsBusy) return;

@@ -12,6 +12,7 @@ public static class RatingController
     /// <summary>Whether there is a store page.</summary>
     public static bool CanRate => Game.Current.Find<IStorePage>() is { IsAvailable: true };
 
+    /// <summary>Whether the player has opened the store to rate the game, or has written feedback.</summary>
     public static bool IsRated() => isRated.Value;
     public static void SetRated() => isRated.Value = true;
 

@@ -5,7 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.Screens;
 
-/// <summary>Shows the player's id on this device, which the support asks for. A tap copies it and the account's id.</summary>
+/// <summary>Shows the player's id on this device, for support requests. A tap copies this id and the account's id.</summary>
 public sealed class PlayerIdStrip : Cell
 {
     const float MessageTime = 1.5f;

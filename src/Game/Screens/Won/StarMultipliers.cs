@@ -9,7 +9,7 @@ public static class StarMultipliers
     /// <summary>Distance from the middle to the end of each band, as a fraction of half the bar.</summary>
     static readonly (float End, int Multiplier)[] bands = [(0.1922456f, 5), (0.5056542f, 4), (0.7576736f, 3)];
 
-    /// <param name="x">The pointer's distance from the middle of the bar.</param>
+    /// <param name="x">The pointer's position relative to the middle of the bar.</param>
     public static int GetMultiplier(float x)
     {
         foreach (var (end, multiplier) in bands)

@@ -10,7 +10,7 @@ public sealed class StateClear : PopUp
 {
     public const string Id = "Clear";
 
-    /// <summary>Vertical position of the animal in front of the card, and seconds until it appears.</summary>
+    /// <summary>Vertical position of the animal, and seconds until the animal appears.</summary>
     const float AnimalY = 1812, AnimalDelay = 0.5f;
 
     readonly PackProgress progress;

@@ -10,12 +10,15 @@ public sealed class StateShopBooster : PopUp
 {
     readonly IPurchasableBooster booster;
     readonly CoinCounter coins;
-    readonly PushButton buy;
+    readonly PushButton buyButton;
 
     public StateShopBooster(IPurchasableBooster booster)
     {
         this.booster = booster;
-        buy = new(NumberLabel.GroupThousands(booster.Offer.Price), Look.Honey) { Size = new(400, 168), Icon = "icons/coin-on-white", OnClick = Buy };
+        buyButton = new(NumberLabel.GroupThousands(booster.Offer.Price), Look.Honey)
+        {
+            Size = new(400, 168), Icon = "icons/coin-on-white", OnClick = Buy,
+        };
         var animation = booster.CreateAnimation();
         animation.Y = 540;
         Children =
@@ -55,7 +58,7 @@ public sealed class StateShopBooster : PopUp
             {
                 Colors = Look.Leaf, Size = new(370, 168), OnClick = () => Watch(levelBooster, placement),
             });
-        yield return CreateOption(BoosterOffer.Amount, buy);
+        yield return CreateOption(BoosterOffer.Amount, buyButton);
     }
 
     /// <summary>Places the number of boosters above a button.</summary>
@@ -70,7 +73,7 @@ public sealed class StateShopBooster : PopUp
     void Refresh()
     {
         coins.Refresh();
-        buy.Colors = Stock.Coins.Count >= booster.Offer.Price ? Look.Honey : Look.Petal;
+        buyButton.Colors = Stock.Coins.Count >= booster.Offer.Price ? Look.Honey : Look.Petal;
     }
 
     void Buy()
@@ -80,7 +83,7 @@ public sealed class StateShopBooster : PopUp
             OpenShop();
             return;
         }
-        buy.Interactable = false;
+        buyButton.Interactable = false;
         booster.Stock.Change(BoosterOffer.Amount, "bought");
         TrackingManager.I.TrackEvent(booster.Offer.Event);
         Run(ShowPayment());

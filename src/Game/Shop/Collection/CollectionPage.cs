@@ -31,7 +31,7 @@ public sealed class CollectionPage : HomePage
     /// <summary>The level from which chests can contain pieces of pictures.</summary>
     public override int? NewContentLevel => ThemeManager.I.Items[1].LevelUnlock;
 
-    /// <summary>True if the reward of a complete picture can be claimed.</summary>
+    /// <summary>Whether the reward of a complete picture can be claimed.</summary>
     public override bool HasClaimableItem => ThemeManager.I.Claimable is not null;
 
     public override void WillPresent()

@@ -89,7 +89,7 @@ public sealed class ThemeManager : IPlaceOverride
         return true;
     }
 
-    /// <summary>Draws at random whether a chest contains a piece, and stores it. Returns null for none.</summary>
+    /// <summary>Draws at random whether a chest contains a piece, and stores the piece. Returns null if there is none.</summary>
     public ThemePiece? Draw()
     {
         var unlockedPictures = Items.Skip(1).Where(item => item.Status != ThemeStatus.Lock).ToArray();
@@ -127,7 +127,7 @@ public sealed class ThemeManager : IPlaceOverride
         UpdateEarlyUnlocks();
     }
 
-    /// <summary>Unlocks the next picture early: players who play few levels complete a picture long before the level of the next one.</summary>
+    /// <summary>Unlocks each picture whose previous pictures are all complete, even if the player's level is too low.</summary>
     void UpdateEarlyUnlocks()
     {
         for (var i = 2; i < Items.Count; i++) Items[i].IsUnlockedEarly = Items[i - 1].HasAllPieces && (i == 2 || Items[i - 1].IsUnlockedEarly);

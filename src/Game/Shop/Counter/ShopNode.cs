@@ -53,7 +53,7 @@ public sealed class ShopNode : Box
 
     static bool SellsPacks => FirebaseRemoteConfigMgr.ThingsPerDay > 0;
 
-    /// <summary>Whether the free coins and the special offer are available. The shop is rebuilt when this changes.</summary>
+    /// <summary>Whether the free coins are available, and whether the special offer is. The cards are rebuilt when either value changes.</summary>
     static (bool, bool) Availability => (FreeCoins.AreReady, SpecialOfferController.IsOffered);
 
     protected override void OnCreate() => Scope.Every(1, () =>

@@ -29,7 +29,7 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 
     public TimeSpan TimeLeft => End - TimeServerManager.I.CurrentDateTime;
 
-    /// <summary>Parses a setting such as "12/31/2026 18:00:00,winter". Returns null if it contains no valid end.</summary>
+    /// <summary>Parses a setting such as "12/31/2026 18:00:00,winter". Returns null if the end date is not valid.</summary>
     public static EventOffer? Parse(string text)
     {
         var parts = text.Split(',');
@@ -49,7 +49,7 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
         }
     }
 
-    /// <summary>Marks a gift as claimed. Grant its rewards in the same step.</summary>
+    /// <summary>Marks a gift as claimed. Grant its rewards in the same frame, so that both are saved together.</summary>
     public void MarkClaimed(int index) => LastClaimedIndex.Value = Math.Max(LastClaimedIndex.Value, index);
 
     /// <summary>Claims a free gift and returns its rewards; empty if it cannot be claimed now.</summary>

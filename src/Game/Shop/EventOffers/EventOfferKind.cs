@@ -2,7 +2,7 @@ namespace Trillium.Shop;
 
 /// <summary>Defines the chain of gifts of a season: its look, its title and its gifts.</summary>
 /// <param name="Name">Name in the setting "EventOffer", and of the folder with the pictures.</param>
-/// <param name="Season">Name of the season in which the offer is shown, unless the settings define another one.</param>
+/// <param name="Season">Name of the season in which the offer is shown, unless the settings define another offer.</param>
 public sealed record EventOfferKind(string Name, string Season, string Title)
 {
     public static readonly IReadOnlyList<EventOfferKind> All =

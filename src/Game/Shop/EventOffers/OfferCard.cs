@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Card of a gift in a season's chain of gifts: locked by a string, open, or claimed.</summary>
+/// <summary>Card of a gift in a season's chain of gifts: locked, open or claimed.</summary>
 public sealed class OfferCard : Box
 {
     readonly EventOfferKind kind;
@@ -40,7 +40,7 @@ public sealed class OfferCard : Box
         if (shownIsOpen == isOpen && content.Children.Count > 0) return;
         if (isOpen is null && seconds > 0)
         {
-            // Let boosters and similar rewards fly to this card. Show the check mark only after the card has become small.
+            // Let rewards except coins fly to this card. Show the check mark only after the card has become small.
             Add(new RewardTarget());
             content.DestroyChildren();
             Scope.After(seconds, () => Fill(null, seconds));

@@ -6,7 +6,7 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>Popup with the season's chain of gifts: the last claimed one, the open one, and then the locked ones.</summary>
+/// <summary>Popup with a chain of gifts, some free and some for sale: the last claimed one, the open one, and then the locked ones.</summary>
 public sealed class StateEventOffer : PopUp
 {
     const float Left = 54, Right = 1026, Gap = 40, Bottom = 1756;

@@ -19,7 +19,7 @@ public static class SpecialOfferController
     /// <summary>Whether the player has bought the beginner's bundle.</summary>
     public static bool DidBuyBeginner { get => didBuyBeginner.Value; set => didBuyBeginner.Value = value; }
 
-    /// <summary>Time until the next two-day period of the special offer; zero if it is due.</summary>
+    /// <summary>Time until the current two-day period ends; zero if it has ended or none has begun.</summary>
     public static TimeSpan TimeToNextSpecialOffer => TimeServerManager.Throttle.Last(PeriodKey) is null ? TimeSpan.Zero
         : TimeSpan.FromHours(PeriodHours) - TimeServerManager.Throttle.Since(PeriodKey) is var left && left > TimeSpan.Zero ? left
         : TimeSpan.Zero;

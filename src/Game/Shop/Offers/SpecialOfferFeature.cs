@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Button of the special offer on the home screen.</summary>
+/// <summary>Button and automatic popup of the special offer on the home screen.</summary>
 public sealed class SpecialOfferFeature : Feature
 {
     public const string PopUpName = "StateSpecialOffer";

@@ -52,7 +52,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
 
     protected override void OnCreate() => Run(FetchCode());
 
-    /// <summary>Remaining time of the code; null if there is none or it was used.</summary>
+    /// <summary>Remaining time of the code; null before the code is shown and after it was used.</summary>
     TimeSpan? TimeLeft => createdAt is { } start ? CloudSettings.Default.DeviceCodeLifetime - Game.Time.GetElapsedTime(start) : null;
 
     protected override void OnFrame()

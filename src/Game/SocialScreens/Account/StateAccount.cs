@@ -19,7 +19,7 @@ public sealed class StateAccount : SocialPopUp
             CreateOption("Show a code", "For your other device", "account/way-device", () => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode())),
             CreateOption("Type a code", "From your other device", "account/way-key", () => StartSignIn(SignInType.Device)),
         ];
-        // Offer a passkey, except to players who use only e-mail, which has the type Facebook.
+        // Offer a passkey, except to players who sign in only by e-mail. SignInType.Facebook stands for e-mail.
         if (!SocialAccountData.IsLinked(SignInType.Facebook) || SocialAccountData.IsOpenPassID || SocialAccountData.IsLinked(SignInType.OpenPass))
             AddProvider(SignInType.OpenPass, "Passkey", "account/way-key");
         AddProvider(SignInType.Facebook, "E-mail", "account/way-letter");
@@ -51,7 +51,7 @@ public sealed class StateAccount : SocialPopUp
         UpdateSafety();
     }
 
-    /// <summary>Whether there is an identity provider.</summary>
+    /// <summary>Whether this popup is available. It needs at least one identity provider.</summary>
     public static bool IsOffered => LoginManager.I.Providers.Count > 0;
 
     public override void OnAppearAfterDismissHigherState() => CloudSave.CheckForOtherDevices(this, UpdateSafety);

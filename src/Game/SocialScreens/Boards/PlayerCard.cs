@@ -83,7 +83,7 @@ public sealed class PlayerCard : SocialPopUp
         line.Clicked += () =>
         {
             OnClickClose();
-            Game.Find<ITeamCard>()?.Open(team.Id);
+            Game.Find<ITeamCardOpener>()?.Open(team.Id);
         };
         line.Add(new PressEffect());
         if (team.Members.FirstOrDefault(member => member.Uid == person.Id) is { Help: > 0 } helper)

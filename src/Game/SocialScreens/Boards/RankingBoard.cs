@@ -32,7 +32,8 @@ public abstract class RankingBoard(string id)
         if (isSent == true) onSent();
     }
 
-    /// <summary>Sends the player's result if the cloud does not know it yet. Continues even if the caller is cancelled.</summary>
+    /// <summary>Sends the result of the player or their team if the cloud does not know it yet. A request in progress continues even if the caller is
+    /// cancelled.</summary>
     /// <param name="isForced">Whether to send a score that has not changed.</param>
     public IEnumerator<Wait> Push(bool isForced = false)
     {
@@ -73,7 +74,7 @@ public abstract class RankingBoard(string id)
             callback(null);
             yield break;
         }
-        // Leave out places of other countries: the player's own team may be from another one.
+        // Leave out places of other countries, because the player's team may be from another country.
         var around = near?.Value!.Where(entry => !hasCountry || entry.FilterValue == country).ToArray() ?? [];
         callback(CreateRows(top.Value!, around));
     }

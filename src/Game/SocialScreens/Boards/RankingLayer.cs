@@ -170,7 +170,7 @@ public sealed class RankingLayer : SocialLayer
 
     void Open(RankingRow row)
     {
-        if (ShowsTeams) Game.Find<ITeamCard>()?.Open(row.Entry!.Uid);
+        if (ShowsTeams) Game.Find<ITeamCardOpener>()?.Open(row.Entry!.Uid);
         else if (row.IsOwn) SocialPopUpManager.ShowPopUp(new StateProfile());
         else SocialPopUpManager.ShowPopUp(new PlayerCard(ShowsMonth ? Person.FromRow(row) with { Level = null } : Person.FromRow(row)));
     }

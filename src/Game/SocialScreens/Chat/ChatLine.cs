@@ -22,10 +22,10 @@ sealed record ChatLine(string Id, ChatKind Kind, string Sender, string Text, Dat
     /// <summary>For a gift request, the ids of the members who have sent the gift.</summary>
     public IReadOnlyList<string> Helpers { get; init; } = [];
 
-    /// <summary>The requested or received gift.</summary>
+    /// <summary>The requested or received gift; null for other lines.</summary>
     public TeamGift? Gift { get; init; }
 
-    /// <summary>The mail that contains the received gift.</summary>
+    /// <summary>The mail that contains the received gift; null for other lines.</summary>
     public MailMessage? Mail { get; init; }
 
     public bool Equals(ChatLine? other) => other?.Id == Id;

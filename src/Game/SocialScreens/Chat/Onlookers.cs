@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Portrait animals of the members who have written last. They look over the edge of the chat.</summary>
+/// <summary>Shows the portrait animals of the members who have written last.</summary>
 sealed class Onlookers : Box
 {
     const int MaxAnimals = 3;

@@ -52,7 +52,7 @@ sealed class SocialMailManager
 
     public static SocialMailManager I => Game.Current.Get(() => new SocialMailManager());
 
-    /// <summary>Gifts that can still be claimed, the oldest first.</summary>
+    /// <summary>Mails whose gifts can still be claimed.</summary>
     public IReadOnlyList<MailMessage> Gifts => [.. mails.Where(mail => TeamGift.FindIn(mail) is not null && !claimedMailIds.Contains(mail.Id))];
 
     /// <summary>Raised when <see cref="Gifts"/> may have changed.</summary>
@@ -82,7 +82,7 @@ sealed class SocialMailManager
     IEnumerator<Wait> PayAll()
     {
         yield return Wait.For(CompletePendingClaim());
-        // The queue is empty if this was only called to complete an earlier claim.
+        // The queue is empty if the routine was started only to complete an earlier claim.
         if (claimQueue.Count == 0) yield break;
         List<Reward> rewards = [];
         // Start no claim while offline, because another device may claim the gift, or during a restart, because nothing can be stored.

@@ -107,7 +107,7 @@ sealed class TeamChat
         if (pendingLines.Remove(line)) SendLine(line with { HasFailed = false });
     }
 
-    /// <summary>Sends a notice about the player, such as " left the team".</summary>
+    /// <summary>Sends a notice about the player, such as "Anna left the team".</summary>
     public void Announce(string action)
     {
         if (channel.Length > 0) SendMessage(Notification, SocialAccountData.UserName + action, _ => { });

@@ -27,7 +27,7 @@ sealed record TeamGift(string Id, string Name, string Picture, Func<int, Reward>
 
     static readonly TeamGift[] all = [Coins, Hearts];
 
-    /// <summary>The text of a request, for versions of the game that do not recognize it as one.</summary>
+    /// <summary>Text of the message that asks for this gift.</summary>
     public required string Announcement { get; init; }
 
     /// <summary>Key under which the time of the player's last request is stored.</summary>

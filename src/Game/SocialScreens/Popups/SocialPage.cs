@@ -7,7 +7,7 @@ public sealed class SocialPage : HomePage
 {
     readonly SocialLayer layer;
 
-    /// <param name="fromLevel">The level that unlocks the page, counted from 1.</param>
+    /// <param name="fromLevel">Level from which a dot on the tab announces the page, counted from 1.</param>
     public SocialPage(SocialLayer layer, int fromLevel) : base(layer.Name)
     {
         this.layer = layer;

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Types that are stored as JSON by the classes in this folder and by the mail.</summary>
+/// <summary>Types that are stored as JSON by the classes in this folder and by <see cref="SocialMailManager"/>.</summary>
 [JsonSerializable(typeof(Dictionary<string, string>[]))]
 [JsonSerializable(typeof(LegacyCopy))]
 [JsonSerializable(typeof(string[]))]

@@ -153,7 +153,7 @@ public sealed class CloudSave
         callback(isShared == true && syncedVersion.Length > 0 && !HasRemoteChanges);
     }
 
-    /// <summary>Returns steps that wait for changes of other devices; null if there is nothing to wait for.</summary>
+    /// <summary>Returns a routine that waits for changes of other devices; null if there is nothing to wait for.</summary>
     public IEnumerator<Wait>? CatchUp() => mergeTime == MergeTime.OnHomeVisit && HasSharedGarden ? WaitForRemoteChanges() : null;
 
     /// <summary>Reads the account again and exchanges changes with it. Restarts the game if this replaces values on this device.</summary>
@@ -209,7 +209,7 @@ public sealed class CloudSave
     {
         // While another account is being entered, the player's choice decides what happens to this garden.
         if (enteredAccount.Value.Length > 0 || !(IsEnabled || HasSharedGarden)) yield break;
-        // Connect now, because the next automatic attempt may be half a minute away.
+        // Connect now instead of waiting for the next automatic attempt.
         bool? isConnected = null;
         Game.Current.Get<ICloud>().Connect(success => isConnected = success);
         yield return Wait.Until(() => isConnected is not null);

@@ -5,15 +5,14 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Three-way merge (conflict resolution) of the progress on two devices. A value that only one side has changed is taken from that side. If
-/// both have changed a count, collected pieces or a list, both changes are kept. Of other numbers, the higher one is taken; other values usually come
-/// from the side with the higher level.</summary>
+/// <summary>Three-way merge of the progress on two devices. A value that only one side has changed is taken from that side. If both have changed it,
+/// the changes are combined where possible, for example by adding them up.</summary>
 /// <param name="commonBase">The last common snapshot. If it is unknown (null), the higher of two counts is taken, so spent coins may come
 /// back.</param>
 /// <param name="getScope">Returns the scope with which a stored value was declared.</param>
 public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageScope?> getScope)
 {
-    /// <summary>Keys of those counts, such as coins, of which both devices together have spent more than there was.</summary>
+    /// <summary>Keys of counts, such as coins, that would become negative if the changes of both devices were added up.</summary>
     public HashSet<string> OverspentKeys { get; } = [];
 
     public GardenSnapshot Merge(GardenSnapshot local, GardenSnapshot remote)
@@ -25,8 +24,8 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
         return new(values);
     }
 
-    /// <summary>Merges one value. If only one side has changed it, keeps that side's exact text, because the game restarts if anything
-    /// differs.</summary>
+    /// <summary>Merges one value. If only one side has changed it, keeps that side's exact text: another format would count as a change and restart
+    /// the game.</summary>
     string? Merge(string key, string? ahead, string? behind)
     {
         var original = commonBase?.Values.GetValueOrDefault(key);
@@ -103,7 +102,7 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
         }
         catch (JsonException)
         {
-            // Not JSON after all: an ordinary text.
+            // Not JSON: treat it as plain text.
         }
         return text;
     }

@@ -24,13 +24,13 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     /// <summary>Whether more than one device has sent a copy.</summary>
     public bool IsOnSeveralDevices => CopyCountKeys.Skip(1).Any();
 
-    /// <summary>Whether the values match the hash in the document.</summary>
+    /// <summary>Whether the snapshot was read from a player's document and matches the hash stored there.</summary>
     public bool IsIntact { get; private init; }
 
     public string Hash => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
         string.Join('\n', Values.OrderBy(value => value.Key, StringComparer.Ordinal).Select(value => $"{value.Key}\t{value.Value}")))));
 
-    /// <summary>Reads the snapshot in a player's document. Returns null if there is none, or if it is still at the first level.</summary>
+    /// <summary>Reads the snapshot in a player's document. Returns null if there is none, or if its player is still at the first level.</summary>
     /// <param name="version">Version of the copy, which ends with its hash.</param>
     public static GardenSnapshot? Read(Fields? copy, string version)
     {

@@ -47,7 +47,7 @@ sealed class JoinRow : PaperRow<GuildInfo>
         minLevel.Style = minLevel.Style with { Top = isLevelTooLow ? Look.Petal.Deep : textColor };
         var canJoin = SocialGuildManager.FindObstacle(team) is null;
         (joinButton.Text, joinButton.Icon) = (canJoin || !isLevelTooLow ? canJoin ? "JOIN" : "FULL" : "", isLevelTooLow ? "icons/lock" : "");
-        // Highlights the first team in the list.
+        // Highlight the button of the first team, if the player can join it.
         joinButton.Colors = !canJoin ? Look.Disabled : ItemIndex == 0 ? Look.Honey : Look.Leaf;
     }
 }

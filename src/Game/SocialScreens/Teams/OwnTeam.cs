@@ -12,7 +12,7 @@ public sealed class OwnTeam
 
     public static OwnTeam I => Game.Current.Get(() => new OwnTeam());
 
-    /// <summary>The team as last loaded; null if there is none, or it has not been loaded yet.</summary>
+    /// <summary>Null if the player has no team, or if it has not been loaded.</summary>
     public GuildInfo? Info { get; private set; }
 
     /// <summary>The team's members, the highest level first.</summary>
@@ -27,13 +27,12 @@ public sealed class OwnTeam
     public bool IsLoading => loadRoutine is { IsRunning: true };
     public bool IsChanging => changeRoutine is { IsRunning: true };
 
-    /// <summary>Raised when <see cref="Info"/> or <see cref="Place"/> may have changed.</summary>
     public event Action? Changed;
 
     MemberInfo? Player => Info?.Members.FirstOrDefault(member => member.Uid == SocialAccountData.UserID);
 
-    /// <summary>Loads the team again, unless a change to it is running.</summary>
-    /// <param name="ignoresCache">Whether to load everything from the cloud, because something has changed there.</param>
+    /// <summary>Loads the team again, unless a change to it is running or the player's id is unknown.</summary>
+    /// <param name="ignoresCache">Whether to clear the cache of <see cref="GuildManager"/> first.</param>
     public void Reload(bool ignoresCache = false)
     {
         if (IsChanging || SocialAccountData.UserID.Length == 0) return;
@@ -94,7 +93,7 @@ public sealed class OwnTeam
         Changed?.Invoke();
     }
 
-    /// <summary>Forgets the team, because the player has none or it is unknown.</summary>
+    /// <summary>Forgets the team, for example because the player has left it.</summary>
     public void Clear()
     {
         subscription?.Dispose();
@@ -122,12 +121,12 @@ public sealed class OwnTeam
 
     void OnChanged(IReadOnlyList<Document> found)
     {
-        // A change made on this device updates the team itself.
+        // While a change made on this device is running, its steps update the team.
         if (Info is not { } previous || IsChanging) return;
         var members = previous.Members.Select(member => member.Uid);
         if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(members))
             SetTeam(team);
-        // The members have changed: load new profiles, and check whether the player has been removed.
+        // Load new profiles, and check whether the player is still a member.
         else Reload(ignoresCache: true);
     }
 }

@@ -7,8 +7,8 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Joins, leaves, creates and edits teams, and removes members. Each change blocks the game while it runs, for a limited time.</summary>
-public sealed class SocialGuildManager : ITeamCard
+/// <summary>Joins, leaves, creates and edits teams, and removes members.</summary>
+public sealed class SocialGuildManager : ITeamCardOpener
 {
     readonly OwnTeam ownTeam = OwnTeam.I;
 
@@ -77,11 +77,11 @@ public sealed class SocialGuildManager : ITeamCard
     IEnumerator<Wait> Join(GuildInfo team)
     {
         ITracking.I?.TrackEvent("teamchat_guild_join");
-        // Sends the player's level to the ranking first: the cloud compares the level there with the one that the team requires.
+        // Send the player's level to the ranking first: the cloud compares the level there with the one that the team requires.
         yield return Wait.For(Rankings.I.Players.Push());
         if (SocialAccountData.HasGuild)
         {
-            // Checks the new team again before leaving the old one: it may be full by now.
+            // Check again before leaving the old team: the new one may be full by now.
             GuildManager.I.Caching.Clear();
             var teamRequest = new Request<GuildInfo>(onAnswer => GuildManager.I.GetInfo(team.Id, onAnswer));
             yield return teamRequest;
@@ -121,7 +121,7 @@ public sealed class SocialGuildManager : ITeamCard
         yield return user;
         if (!SocialAccountData.HasGuild)
         {
-            // If the document cannot be loaded, the coins stay pending until the next attempt.
+            // If the document cannot be loaded, the payment stays pending.
             if (user.Succeeded) TeamFee.Settle(null);
             ownTeam.Clear();
             ShowError();
@@ -132,7 +132,7 @@ public sealed class SocialGuildManager : ITeamCard
         if (!isFounder) TeamChat.I.Announce(" joined the team");
         SocialPopUpManager.HideAllPopUp();
         if (isFounder && ownTeam.Info is not null && !TeamFee.HasMarker(ownTeam.Info, marker)) ShowError("You already have a team");
-        // After joining, the team page opens instead of a message.
+        // Show a message only to the founder of a team.
         else SocialPopUpManager.HideLoading(isFounder ? "Success!" : "");
         Sounds.I.Play("Decide");
         if (StateManager.I.CurrentStateName == "Home") StateHome.I.Pages.Choose(TabType.Guild);

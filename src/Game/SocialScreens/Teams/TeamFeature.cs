@@ -13,7 +13,7 @@ public sealed class TeamFeature : Feature
     public TeamFeature()
     {
         StateManager.I.AddPopUp(StateGuildAutoShow.Id, () => new StateGuildAutoShow());
-        Game.Current.Register<ITeamCard>(SocialGuildManager.I);
+        Game.Current.Register<ITeamCardOpener>(SocialGuildManager.I);
         TeamChat.I.Changed += () =>
         {
             if (StateManager.I.CurrentStateName == "Home") StateHome.I.Pages.UpdateBadges();

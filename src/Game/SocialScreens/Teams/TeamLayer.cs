@@ -23,7 +23,7 @@ public sealed class TeamLayer : SocialLayer
     {
         Children =
         [
-            new Fill { Anchor = Anchor.Fill, Tint = (SpecialThemeManager.I.Home ?? Scenery.Garden).DaylightPopUpTone.Ground },
+            new Fill { Anchor = Anchor.Fill, Tint = (SpecialThemeManager.I.Home ?? Scenery.Garden).DefaultPopUpTone.Ground },
             scenery = new(SeasonArt.FindPicture("scenes/orchard")) { Anchor = Anchor.Fill, Size = new(90, 160), IsOpaque = true },
             new Fill { Anchor = Anchor.Fill, Tint = "#FFFBE84D" },
             search, teamView, placeholder,

@@ -2,7 +2,7 @@ using Trillium.Cloud;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Limits and prices for all teams. The limits that the cloud enforces come from its settings.</summary>
+/// <summary>Limits and prices for all teams.</summary>
 static class TeamRules
 {
     /// <summary>Level from which players can use teams, counted from 1.</summary>
@@ -20,6 +20,6 @@ static class TeamRules
     public static int GuildNameLimit => CloudSettings.Default.MaxGuildNameLength;
     public static int MaxDescriptionLength => CloudSettings.Default.MaxDescriptionLength;
 
-    /// <summary>Maximum number of members who can fulfil one request.</summary>
+    /// <summary>Maximum number of gifts for one request, each from another member.</summary>
     public static int MaxDonate => CloudSettings.Default.MaxGiftsPerRequest;
 }

@@ -19,7 +19,7 @@ public sealed class SpecialWeekBundleManager
 
     public bool IsDownloading => download is { IsRunning: true };
 
-    string Archive => folder + ".zip";
+    string ArchivePath => folder + ".zip";
 
     /// <param name="location">URL or path of the feast; empty for none.</param>
     public void Fetch(string location)
@@ -39,7 +39,7 @@ public sealed class SpecialWeekBundleManager
         if (!Uri.TryCreate(location, UriKind.Absolute, out var address) || (AdditionalFeast is not null && !address.IsFile)) yield break;
 
         var (isCompleted, error) = (false, default(string));
-        Game.Current.Get<IFileDownloader>().Download(address, Archive, result => (isCompleted, error) = (true, result));
+        Game.Current.Get<IFileDownloader>().Download(address, ArchivePath, result => (isCompleted, error) = (true, result));
         yield return Wait.Until(() => isCompleted);
         if (error is not null)
         {
@@ -52,14 +52,14 @@ public sealed class SpecialWeekBundleManager
         (AdditionalFeast, storedLocation.Value) = (installed, location);
     }
 
-    /// <summary>Replaces the stored feast by the downloaded one, if that is valid.</summary>
+    /// <summary>Replaces the stored feast with the downloaded one. Returns null if the downloaded feast is not valid.</summary>
     SpecialWeekType? Install()
     {
         var newFolder = folder + "~new";
         try
         {
             if (Directory.Exists(newFolder)) Directory.Delete(newFolder, recursive: true);
-            SpecialWeekBundle.Unpack(Archive, newFolder);
+            SpecialWeekBundle.Unpack(ArchivePath, newFolder);
             SpecialWeekBundle.Read(newFolder);
             if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
             Directory.Move(newFolder, folder);
@@ -71,7 +71,7 @@ public sealed class SpecialWeekBundleManager
         }
         finally
         {
-            File.Delete(Archive);
+            File.Delete(ArchivePath);
         }
         return Read(folder);
     }

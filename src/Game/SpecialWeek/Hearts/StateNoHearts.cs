@@ -5,7 +5,7 @@ using Trillium.SocialScreens;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Popup with the player's hearts. Losing a game of the seasonal feast costs one.</summary>
+/// <summary>Popup with the player's hearts, which are needed to play the games of a feast.</summary>
 public sealed class StateNoHearts : PopUp
 {
     /// <summary>Areas of the five hearts, which are drawn as blossoms on a twig.</summary>

@@ -16,7 +16,7 @@ public static class FeastCalendar
         return firstOfNovember.AddDays((DayOfWeek.Thursday - firstOfNovember.DayOfWeek + 7) % 7 + 21);
     }
 
-    /// <summary>Returns the first Sunday after the first full moon of spring, in the Gregorian calendar.</summary>
+    /// <summary>Calculates Easter Sunday in the Gregorian calendar.</summary>
     public static DateTime GetEasterSunday(int year)
     {
         var (century, yearInMoonCycle) = (year / 100, year % 19);

@@ -16,7 +16,7 @@ public static class SpecialWeekGames
     /// <summary>Layouts of the second game of a day, used in turn; null for a heap.</summary>
     static readonly string?[] secondLayouts = [null, "pyramid", "rectangle"];
 
-    /// <summary>Figures are used in several heights. Minimum number of layers, and maximum number of heights: higher figures take too long to
+    /// <summary>Minimum number of layers of a figure, and maximum number of its variants, each with one more layer. Higher figures take too long to
     /// play.</summary>
     const int MinLayers = 2, MaxHeights = 3;
 

@@ -17,7 +17,7 @@ public sealed class SpecialWeekManager
 
     readonly Dictionary<(string Setting, SpecialWeekType? AdditionalFeast), SpecialWeekMasterData?> parsedSettings = [];
 
-    /// <summary>The progress before the first game won since the map was last open; null if none was won. Not saved.</summary>
+    /// <summary>The progress with which the map's next animation begins; null for the current progress. Not saved.</summary>
     SpecialWeekUserData? seenProgress;
 
     public static SpecialWeekManager I => Game.Current.Get(() => new SpecialWeekManager());
@@ -29,7 +29,7 @@ public sealed class SpecialWeekManager
     /// <summary>Whether the player's level is too low for the feast.</summary>
     public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
 
-    /// <summary>Downloads the additional feast in the settings, or else the one in <see cref="lastSetting"/>.</summary>
+    /// <summary>Loads the additional feast in the settings, or else the one in <see cref="lastSetting"/>. Downloads it if necessary.</summary>
     public static void FetchBundle() => SpecialWeekBundleManager.I.Fetch(
         SpecialWeekMasterData.ReadLocation(FirebaseRemoteConfigMgr.SpecialWeek) is { Length: > 0 } location ? location
             : SpecialWeekMasterData.ReadLocation(lastSetting.Value));
@@ -47,7 +47,7 @@ public sealed class SpecialWeekManager
             : new() { Type = week.Type.OriginName, StartDate = week.StartDateString };
     }
 
-    /// <summary>Whether a chest was paid in this run of the program, and the player has not seen the map since.</summary>
+    /// <summary>Whether the player has completed a day in this run of the program, and has not seen the map since.</summary>
     public bool HasChestToShow(SpecialWeekMasterData week) =>
         seenProgress?.IsMatchWithMasterData(week) == true && seenProgress.CurrentLevel.Day < GetUserData(week).CurrentLevel.Day;
 
@@ -59,7 +59,7 @@ public sealed class SpecialWeekManager
         return previous;
     }
 
-    /// <summary>Saves a won game. The third one of a day also pays the day's chest, in the same write.</summary>
+    /// <summary>Saves a won game. The last one of a day also grants the rewards in the day's chest.</summary>
     public void OnClear(SpecialWeekMasterData week)
     {
         var progress = GetUserData(week);
@@ -78,7 +78,7 @@ public sealed class SpecialWeekManager
         GetStoredData(week.StartDateString).Value = progress;
     }
 
-    /// <summary>Each week has its own data, because a wrong clock or another device may already have begun a different feast.</summary>
+    /// <summary>Each feast has its own data, because a wrong clock or another device may already have begun a different one.</summary>
     static Stored<SpecialWeekUserData> GetStoredData(string startDate) =>
         new($"{UserDataKey} {startDate}", new(), StorageScope.Account, SpecialWeekJson.Default);
 
@@ -89,7 +89,8 @@ public sealed class SpecialWeekManager
             : parsedSettings[(setting, additionalFeast)] = SpecialWeekMasterData.Read(setting, additionalFeast);
     }
 
-    /// <summary>Returns the current feast: from the settings, or else from the calendar; null if there is none.</summary>
+    /// <summary>Returns the current feast from the settings, or else from the calendar; null if there is none. Also updates
+    /// <see cref="lastSetting"/>.</summary>
     SpecialWeekMasterData? Find(DateTime now)
     {
         var setting = FirebaseRemoteConfigMgr.SpecialWeek;

@@ -3,7 +3,7 @@ using Trillium.Object3D;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>A feast such as Christmas: some days, each with games on the 3D table.</summary>
+/// <summary>A feast such as Christmas: an event of several days, each with games on the 3D table.</summary>
 /// <param name="OriginName">Name of the feast in the settings.</param>
 /// <param name="FirstDay">Returns the first day of the feast in a year. The settings may define another one.</param>
 public sealed record SpecialWeekType(string OriginName, string DisplayName, Func<int, DateTime> FirstDay)

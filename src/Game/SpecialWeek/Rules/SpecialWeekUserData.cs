@@ -15,7 +15,7 @@ public sealed record SpecialWeekUserData
     /// <summary>Number of games won.</summary>
     public int CurrentProgressLevel { get; init; }
 
-    /// <summary>One bit for each day, beginning with the lowest. It is set if the day's chest was paid.</summary>
+    /// <summary>One bit for each day, beginning with the lowest. It is set if the rewards in the day's chest were granted.</summary>
     public ulong ClaimedReward { get; init; }
 
     /// <summary>Index of the next game's first picture in the feast's list of pictures, which repeats endlessly.</summary>
@@ -26,7 +26,7 @@ public sealed record SpecialWeekUserData
     public (int Day, int Game) CurrentLevel =>
         (CurrentProgressLevel / SpecialWeekMasterData.GamesPerLevel, CurrentProgressLevel % SpecialWeekMasterData.GamesPerLevel);
 
-    /// <summary>Whether the chest of a day was paid. Days are counted from 0.</summary>
+    /// <summary>Whether the rewards in the chest of a day were granted. Days are counted from 0.</summary>
     public bool CheckClaimedReward(int day) => (ClaimedReward >> day & 1) != 0;
 
     public bool IsMatchWithMasterData(SpecialWeekMasterData week) => (Type, StartDate) == (week.Type.OriginName, week.StartDateString);

@@ -37,7 +37,6 @@ sealed class DayStop : Box
         Add(new Control("look") { Anchor = Anchor.TopLeft, Position = new(-5, -30), Size = new(214, 212), OnClick = () => Tapped?.Invoke() });
     }
 
-    /// <summary>Raised when the player taps the day for an explanation.</summary>
     public event Action? Tapped;
 
     public float DefaultZoom { get; }

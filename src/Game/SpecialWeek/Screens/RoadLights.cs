@@ -42,7 +42,7 @@ sealed class RoadLights : Box
     int CountLightsTo(int day) => lights.Count(light => light.Day <= day);
 
     /// <summary>Reads the numbers in all lines of a kind. Lines of the kind "stop" contain a position on the map. Those of the kind "light" also
-    /// contain a size, a colour and a day.</summary>
+    /// contain a size, an index in <see cref="SpecialWeekArt.Road"/> and a day.</summary>
     static IEnumerable<float[]> ReadEntries(string kind) =>
         from line in File.ReadLines(Path.Combine(Content.Folder, "art/holiday/road.tsv"))
         where line.StartsWith(kind, StringComparison.Ordinal)

@@ -9,7 +9,7 @@ sealed class RoadMap : Box
 {
     /// <summary>Number of games on each day.</summary>
     const int Games = SpecialWeekMasterData.GamesPerLevel;
-    const float MarkTime = 0.25f, HopTime = 0.3f, GrowTime = 0.4f, LeapTime = 0.5f, ThawTime = 0.5f, PulseInterval = 1.2f;
+    const float MarkTime = 0.25f, HopTime = 0.3f, GrowTime = 0.4f, LeapTime = 0.5f, UnlockTime = 0.5f, PulseInterval = 1.2f;
 
     readonly SpecialWeekMasterData week;
     readonly SpecialWeekUserData progress, seen;
@@ -107,12 +107,12 @@ sealed class RoadMap : Box
 
     void OpenDay(int day)
     {
-        var frozenStop = stops[day];
-        var openStop = stops[day] = CreateStop(day, frozenStop.Position);
-        Insert(Children.TakeWhile(child => child != frozenStop).Count(), openStop);
+        var lockedStop = stops[day];
+        var openStop = stops[day] = CreateStop(day, lockedStop.Position);
+        Insert(Children.TakeWhile(child => child != lockedStop).Count(), openStop);
         if (openStop == CurrentStop) Run(lights.LightTo(day + 1));
-        frozenStop.MoveBy(new(0, 80), ThawTime).With(Ease.InQuad);
-        frozenStop.FadeTo(0, ThawTime).Then(() => frozenStop.Destroy());
+        lockedStop.MoveBy(new(0, 80), UnlockTime).With(Ease.InQuad);
+        lockedStop.FadeTo(0, UnlockTime).Then(() => lockedStop.Destroy());
     }
 
     DayStop CreateStop(int day, Vector2 position)

@@ -10,9 +10,10 @@ public sealed record SpecialWeekArt(string Name)
     /// <summary>Picture files of a downloaded feast, by the names of the pictures that they replace.</summary>
     public IReadOnlyDictionary<string, string> Replacements { get; init; } = new Dictionary<string, string>();
 
-    /// <summary>Name of the feast whose chests, particles and button decoration are used; its own by default.</summary>
+    /// <summary><see cref="Name"/> of the art from which the chests, particles and button decoration are taken; its own by default.</summary>
     public string ChestFeast { get => field ?? Name; init; }
-    /// <summary>Name of the feast whose plates are used for the numbers of locked days.</summary>
+    /// <summary><see cref="Name"/> of the art from which the plates for the numbers of locked days are taken; <see cref="ChestFeast"/> by
+    /// default.</summary>
     public string PlateFeast { get => field ?? ChestFeast; init; }
 
     /// <summary>States of a chest, see <see cref="GetChestPicture"/>, for which the feast has pictures of its own.</summary>
@@ -36,7 +37,7 @@ public sealed record SpecialWeekArt(string Name)
     /// <summary>Decoration of the large buttons; null for none.</summary>
     public Box? ButtonDecoration => ChestFeast == "winter" ? new Image("holiday/snow") { Anchor = Anchor.Center, Y = -86 } : null;
 
-    /// <summary>Creates additional animations for the map. The argument tells whether the last day has begun.</summary>
+    /// <summary>Creates additional animations for the map; null for none. The argument tells whether the last day has begun.</summary>
     public Func<bool, Box>? CreateAnimations { get; init; }
 
     /// <summary>Pictures of the particles that fall on the map, such as snow.</summary>

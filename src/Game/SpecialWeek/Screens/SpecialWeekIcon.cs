@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>The picture of the current feast on its button on the home screen. Updates itself, because the button is created only once.</summary>
+/// <summary>The picture of the current feast on its button on the home screen. Updates itself when another feast begins.</summary>
 sealed class SpecialWeekIcon : Icon
 {
     SpecialWeekType? shownType;

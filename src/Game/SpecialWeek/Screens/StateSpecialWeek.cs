@@ -17,7 +17,7 @@ public sealed class StateSpecialWeek : PopUp
     readonly RoadMap road;
     readonly PushButton playButton;
     readonly HeartCounter heartCounter;
-    readonly CoinCounter coins;
+    readonly CoinCounter coinCounter;
 
     public StateSpecialWeek(SpecialWeekMasterData week)
     {
@@ -43,7 +43,7 @@ public sealed class StateSpecialWeek : PopUp
             },
             new TimeLeftSign(() => TimeLeftText.Format(week.GetTimeLeft(Now))) { Y = 246 },
             heartCounter = new HeartCounter { Position = new(-392, 246), Zoom = 0.86f, OnPlusClicked = ShowHearts },
-            coins = new() { Position = new(392, 246), Zoom = 0.86f, Active = !road.HasCompletedDay },
+            coinCounter = new() { Position = new(392, 246), Zoom = 0.86f, Active = !road.HasCompletedDay },
             new CloseButton { Position = new(474, 66), OnClick = Close },
         ];
         Refresh();
@@ -76,7 +76,7 @@ public sealed class StateSpecialWeek : PopUp
         var chest = StateManager.I.Open(new StateSpecialWeekChest(week.Type.Art, progress.CurrentLevel.Day - 1));
         yield return Wait.Until(() => chest.IsClosing);
         // The coins in the chest were paid when the game was won. The counter appears now, to show them flying in.
-        coins.Active = true;
+        coinCounter.Active = true;
         yield return Wait.Until(() => !chest.IsAlive && chest.Flight is not { IsRunning: true });
         yield return Wait.For(road.MoveToNextDay());
     }
@@ -84,9 +84,9 @@ public sealed class StateSpecialWeek : PopUp
     void Refresh()
     {
         road.Refresh(Now);
-        var isOpen = week.IsOpening(Now) && !IsCompleted && SpecialWeekManager.IsNextLevelUnlocked(week);
-        if (playButton.Interactable != isOpen) playButton.Interactable = isOpen;
-        playButton.Text = isOpen ? "PLAY" : IsCompleted || !week.IsOpening(Now.Date.AddDays(1)) ? "FINISHED" : "TOMORROW";
+        var canPlay = week.IsOpening(Now) && !IsCompleted && SpecialWeekManager.IsNextLevelUnlocked(week);
+        if (playButton.Interactable != canPlay) playButton.Interactable = canPlay;
+        playButton.Text = canPlay ? "PLAY" : IsCompleted || !week.IsOpening(Now.Date.AddDays(1)) ? "FINISHED" : "TOMORROW";
     }
 
     void ShowHearts()

@@ -33,7 +33,7 @@ public sealed class LocalConsent : IConsent
         }));
     }
 
-    /// <summary>Stores the player's answer. If it is no, deletes the analytics data collected so far.</summary>
+    /// <summary>Stores the player's answer. If consent is refused, deletes the analytics data collected so far.</summary>
     public void Choose(bool isGranted)
     {
         Answer.Value = isGranted ? "yes" : "no";

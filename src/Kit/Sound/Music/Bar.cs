@@ -1,6 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>One bar of a score: its chords, and rows of notes for some musicians, written as words. All words of a row last equally long.</summary>
+/// <summary>One bar of a score: its chords, and the notes of some musicians, written as words. All words of a musician have the same
+/// duration.</summary>
 sealed record Bar(Chord[] Chords, Dictionary<string, string[]> Rows)
 {
     public string[] GetWords(Musician musician, int barIndex, int beatsPerBar) =>

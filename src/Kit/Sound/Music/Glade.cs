@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>The music of most levels on land.</summary>
+/// <summary>One of the two usual pieces of music for levels.</summary>
 static class Glade
 {
     public static readonly Score Score = new("MusicBG2", BeatsPerMinute: 96, BeatsPerBar: 4,

@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>The music of most levels by the water: a slow waltz.</summary>
+/// <summary>One of the two usual pieces of music for levels: a waltz.</summary>
 static class Pond
 {
     public static readonly Score Score = new("MusicBG3", BeatsPerMinute: 98, BeatsPerBar: 3,

@@ -31,7 +31,7 @@ public sealed record FilteredNoise(double Octaves) : Instrument
         Filter(wave, note);
     }
 
-    /// <summary>Band-pass filter around the frequency (a state variable filter). After two passes, all frequencies are equally loud.</summary>
+    /// <summary>Applies a band-pass filter (a state variable filter). After two passes, notes of all frequencies are equally loud.</summary>
     void Filter(Span<float> wave, Note note)
     {
         var bandwidth = Math.Pow(2, Octaves / 2) - Math.Pow(2, -Octaves / 2);

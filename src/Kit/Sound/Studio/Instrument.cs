@@ -3,7 +3,7 @@ namespace Trillium.Kit;
 /// <summary>Computes the samples of notes. The same note always has the same samples.</summary>
 public abstract record Instrument
 {
-    /// <summary>The sample rate.</summary>
+    /// <summary>Number of samples per second.</summary>
     protected const int Rate = Recording.Rate;
 
     /// <summary>Number of samples after which the frequency is updated: few enough to sound continuous.</summary>
@@ -22,6 +22,7 @@ public abstract record Instrument
 
     internal double Duration(Note note) => Rings ? RingTime(Tuning.Frequency(note.From)) : note.Length + Release;
 
+    /// <summary>Computes the samples of a note.</summary>
     internal float[] Play(Note note)
     {
         var wave = new float[((int)(Rate * Duration(note)) / Stride + 1) * Stride];

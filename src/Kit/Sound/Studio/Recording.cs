@@ -13,13 +13,14 @@ sealed class Recording(double seconds, bool loop = false)
     /// <summary>Peak value of the stored samples. The loudness is stored separately, as the gain of the clip.</summary>
     const float TargetPeak = 0.89f;
 
-    /// <summary>Level below which a sound is inaudible. Its end below this level is cut off, except in loops.</summary>
+    /// <summary>Level below which a sound is inaudible. The inaudible end of a sound is cut off, except in loops.</summary>
     const float Silence = 0.0005f;
 
     const int FadeOutSamples = Rate / 50;
 
     readonly float[] left = new float[(int)(seconds * Rate)], right = new float[(int)(seconds * Rate)];
 
+    /// <summary>Adds notes to the recording.</summary>
     public void Play(Instrument instrument, IEnumerable<Note> notes, double volume, double pan = 0)
     {
         var (rightGain, leftGain) = Math.SinCos(Math.PI / 4 * (pan + 1));
@@ -56,7 +57,7 @@ sealed class Recording(double seconds, bool loop = false)
         }
     }
 
-    /// <summary>Returns everything played so far as a clip with this loudness, in decibels relative to the maximum.</summary>
+    /// <summary>Returns the recording as a clip with this loudness, in decibels relative to the maximum.</summary>
     public SoundClip Finish(string name, double loudness)
     {
         var measured = new Loudness(left, right);

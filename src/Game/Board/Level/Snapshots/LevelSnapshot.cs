@@ -59,7 +59,7 @@ public sealed record LevelSnapshot
         {
             Layout = level.PackedLayout,
             Board = CreateSnapshots(level.Board.Tiles.Where(tile => !tile.IsSubmitted)),
-            // Omit triples that are leaving the dock, because they were already counted. Include tiles that a magnet is moving there.
+            // Omit triples that are leaving the dock, because they were already counted. Include tiles that the magnet booster is moving to the dock.
             Dock = CreateSnapshots(level.Dock.Tiles.Where(docked => docked.State != DockedState.Leaving).Select(docked => docked.Tile)
                 .Concat(level.Board.Tiles.Where(tile => tile.IsSubmitted))),
             Beside = CreateSnapshots(level.Dock.GetOutBoxTiles()),
@@ -91,7 +91,7 @@ public sealed record LevelSnapshot
         }
         catch (Exception error)
         {
-            // Ignore any damage to the file: the player can start the level again.
+            // Ignore invalid data: the player can start the level again.
             Log.Warn($"Cannot read the saved level, it starts again: {error.Message}");
             Delete();
             return null;
