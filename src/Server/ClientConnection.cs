@@ -31,10 +31,10 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     double allowedRequests = BurstSeconds * maxRequestsPerSecond;
     long lastMessageTime = TimeProvider.System.GetTimestamp();
 
-    public async Task Serve(CloudHost host, string address, CancellationToken cancellationToken)
+    public async Task Serve(CloudHost host, string network, CancellationToken cancellationToken)
     {
         using var registration = cancellationToken.Register(shutdown.Cancel);
-        using var cloudConnection = host.Connect(Send, address, channel?.Challenge);
+        using var cloudConnection = host.Connect(Send, network, channel?.Challenge);
         var sendTask = SocketMessages.Send(socket, sendQueue.Reader, shutdown, channel, encoded => AddBufferedBytes(-encoded.Length));
         try
         {

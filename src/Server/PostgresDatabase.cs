@@ -60,7 +60,7 @@ public sealed class PostgresDatabase : Database, IDisposable
     public override string ValueSql(object? value, Func<object, string> addParameter) =>
         $"{addParameter(Encoding.UTF8.GetString(FieldsJson.SerializeValue(value)))}::jsonb";
 
-    /// <summary>Adds the indexed columns if they are missing, and drops the old indexes on these fields.</summary>
+    /// <summary>If the indexed columns are missing, adds them and drops the old indexes on these fields.</summary>
     public override string AddColumnsSql => $"""
         do $$ begin
             if not exists (select from pg_attribute where attrelid = 'documents'::regclass and attname = '{indexedColumns[0]}') then

@@ -20,7 +20,7 @@ public sealed class CloudFunctionManager
         if (!FirebaseManager.IsInitialized)
         {
             Log.Warn("Please wait to Firebase App initiatlized.");
-            callback(Answer<Fields>.Failed(ErrorMessage.FirebaseError));
+            callback(Answer<Fields>.Failed(ErrorMessage.CloudUnreachable));
             return;
         }
         var callKey = Describe(name, arguments);

@@ -3,7 +3,7 @@ namespace Trillium.Social;
 /// <summary>Errors that the game itself reports for failed requests.</summary>
 public static class ErrorMessage
 {
-    public const string FirebaseError = "Firebase error.";
+    public const string CloudUnreachable = "Firebase error.";
     public const string FunctionError = "Function error.";
     public const string UserNotFound = "User not found.";
     public const string UserNoGuild = "User has no guild.";

@@ -44,7 +44,7 @@ public sealed class FairSchedulerTests
             connections.Add(host.Connect(message =>
             {
                 if (message.ContainsKey("answer")) answeredClients.Add(address);
-            }, address: address));
+            }, network: address));
             for (var i = 0; i < requestCount; i++) connections[^1].Send(new() { ["do"] = "greet", ["number"] = i });
         }
         // The very first request takes longer than all others, so process it before the clients compete.

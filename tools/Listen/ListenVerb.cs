@@ -45,7 +45,8 @@ static class ListenVerb
     {
         using var logSubscription = Log.Capture(fault => throw new InvalidOperationException(fault), LogLevel.Error);
         using var fresh = new FreshGame(entry);
-        // Generate the music in advance, because the simulation runs faster than real time.
+        // Generate music in advance, because the simulation runs faster than real time. Seasonal arrangements are generated
+        // later and may be missing.
         foreach (var score in SoundLibrary.Scores) Sounds.I.Find(score.AllNames[0]);
         return fresh.RecordSound(entry.Steps(), SecondsAfter + entry.Seconds);
     }

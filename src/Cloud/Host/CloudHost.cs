@@ -53,13 +53,13 @@ public sealed class CloudHost : IDisposable
     public event Action? DatabaseDamaged;
 
     /// <summary>Opens a connection for one client. <see cref="Work"/> calls <paramref name="onMessage"/> for each message to the client.</summary>
-    /// <param name="address">The client's network address; empty within this process.</param>
+    /// <param name="network">The client's IP address or, for IPv6, its address range; empty within this process.</param>
     /// <param name="challenge">Text that the client signs to prove that it owns its key; random if null.</param>
-    public ICloudConnection Connect(Action<Fields> onMessage, string address = "", string? challenge = null)
+    public ICloudConnection Connect(Action<Fields> onMessage, string network = "", string? challenge = null)
     {
         // Limit the memory used for addresses of earlier clients.
         if (usageByAddress.Count > MaxAddresses) usageByAddress.Clear();
-        var session = new Session(this, onMessage, address, usageByAddress.GetOrAdd(address, _ => new()), challenge);
+        var session = new Session(this, onMessage, network, usageByAddress.GetOrAdd(network, _ => new()), challenge);
         Enqueue(new(session, new() { ["do"] = "" }));
         return session;
     }
@@ -175,7 +175,7 @@ public sealed class CloudHost : IDisposable
         liveQueries.SkipEarlierChanges(store);
     }
 
-    /// <summary>Opens the store, and lets connected clients authenticate again. If that fails, tells waiting clients that the cloud is
+    /// <summary>Opens the store, and lets connected clients authenticate again. If that fails, tells new clients that the cloud is
     /// unreachable.</summary>
     bool TryOpenStore()
     {

@@ -63,14 +63,14 @@ public sealed class PlaceholderPanel : Box
         button.Text = buttonText;
         rabbit.Picture = Picture.Find($"gate/rabbit-{picture}");
         rabbit.Size = rabbit.Picture.Size * 1.35f;
-        SetDoor(reason);
+        ShowDoor(reason);
         sign.DestroyChildren();
         if (CreateSign(reason) is { } newSign) sign.Add(newSign);
         Alpha = 0;
         this.FadeTo(1, FadeTime);
     }
 
-    void SetDoor(PlaceholderReason reason)
+    void ShowDoor(PlaceholderReason reason)
     {
         var isOpen = reason is PlaceholderReason.NameMissing or PlaceholderReason.Empty;
         (door.Position, door.Rotation) = reason == PlaceholderReason.Failed ? (new Vector2(650, 430), 17) : (new Vector2(isOpen ? 550 : 618, 436), 0);

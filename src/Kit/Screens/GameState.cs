@@ -50,5 +50,6 @@ public abstract class GameState : Canvas
     /// <summary>Called when a popup has closed and this screen is now on top.</summary>
     public virtual void OnAppearAfterDismissHigherState() { }
 
+    /// <summary>Called when the player presses Escape.</summary>
     public virtual void OnKeyBack() { }
 }

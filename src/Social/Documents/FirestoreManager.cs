@@ -53,7 +53,7 @@ public sealed class FirestoreManager
         if (!FirebaseManager.IsInitialized)
         {
             Log.Warn("FirestoreManager: Please wait to Firebase App initiatlized.");
-            callback?.Invoke(Answer<T>.Failed(ErrorMessage.FirebaseError));
+            callback?.Invoke(Answer<T>.Failed(ErrorMessage.CloudUnreachable));
             return;
         }
         send(answer =>

@@ -1,6 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>The reliefs from which levels are built.</summary>
+/// <summary>The available reliefs: patterns by which layers of tiles are built on a figure.</summary>
 static class Reliefs
 {
     /// <summary>The reliefs, in the order in which they are introduced.</summary>

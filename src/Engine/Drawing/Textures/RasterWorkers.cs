@@ -37,7 +37,7 @@ sealed class RasterWorkers
     /// <summary>Draws a texture on the caller's thread.</summary>
     public void DrawNow(CachedTexture texture)
     {
-        texture.IsRequested = true;
+        texture.IsNeeded = true;
         finished.Enqueue((texture, Draw(texture)));
     }
 
@@ -52,7 +52,7 @@ sealed class RasterWorkers
     {
         while (finished.TryDequeue(out work))
         {
-            if (work.Texture.IsRequested) return true;
+            if (work.Texture.IsNeeded) return true;
             work.Raster.Dispose();
         }
         return false;

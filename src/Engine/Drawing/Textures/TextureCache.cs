@@ -10,9 +10,9 @@ sealed class TextureCache : IDisposable
     const int UploadedPixelsPerFrame = 1 << 20;
     /// <summary>Textures not used for this many frames are candidates for eviction when space is needed.</summary>
     const int MaxUnusedFrames = 600;
-    /// <summary>Memory limits, as numbers of pictures as large as the canvas. MaxCanvasesKept applies while <see cref="KeepsUnused"/> is
+    /// <summary>Memory limits. The unit is one picture as large as the canvas. The second one applies while <see cref="KeepsUnused"/> is
     /// true.</summary>
-    const int MaxCanvases = 16, MaxCanvasesKept = 64;
+    const int MemoryLimit = 16, LargeMemoryLimit = 64;
     const int MaxAtlasSide = 4096;
     /// <summary>Stands for the last used frame of an atlas without textures.</summary>
     const int Empty = -1;
@@ -70,7 +70,7 @@ sealed class TextureCache : IDisposable
     {
         preloaded[artwork] = relativeScale;
         var found = GetTextures(artwork);
-        var texture = found.All.FirstOrDefault(texture => texture.IsRequested) ?? found.Request(relativeScale * scale, isLowPriority: true);
+        var texture = found.All.FirstOrDefault(texture => texture.IsNeeded) ?? found.Request(relativeScale * scale, isLowPriority: true);
         // It will be used soon: do not evict it first when space is needed.
         texture.MarkUsed(frame);
     }
@@ -79,7 +79,7 @@ sealed class TextureCache : IDisposable
     public bool IsPreloaded(Artwork artwork)
     {
         var found = GetTextures(artwork).All;
-        return found.Any(texture => texture.Atlas is not null) || !found.Any(texture => texture.IsRequested);
+        return found.Any(texture => texture.Atlas is not null) || !found.Any(texture => texture.IsNeeded);
     }
 
     /// <summary>Draws a texture on the caller's thread. The next calls of <see cref="Step"/> upload it.</summary>
@@ -90,7 +90,7 @@ sealed class TextureCache : IDisposable
 
     public void Request(CachedTexture texture, bool isLowPriority = false)
     {
-        texture.IsRequested = true;
+        texture.IsNeeded = true;
         lastBusyFrame = frame;
         workers.Request(texture, isLowPriority);
     }
@@ -151,7 +151,7 @@ sealed class TextureCache : IDisposable
         lastBusyFrame = frame;
         isCleanedUp = false;
         foreach (var each in textures.Values)
-            foreach (var texture in each.All) texture.IsRequested = hasOldSize && texture.Atlas is not null;
+            foreach (var texture in each.All) texture.IsNeeded = hasOldSize && texture.Atlas is not null;
         foreach (var (artwork, relativeScale) in preloaded.ToList()) Preload(artwork, relativeScale, scale);
     }
 
@@ -172,7 +172,7 @@ sealed class TextureCache : IDisposable
         isCleanedUp = true;
         foreach (var atlas in atlases[..outdatedAtlasCount]) DeleteAtlas(atlas);
 
-        var limit = (KeepsUnused ? MaxCanvasesKept : MaxCanvases) * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale
+        var limit = (KeepsUnused ? LargeMemoryLimit : MemoryLimit) * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale
             * TextureAtlas.BytesPerPixel;
         if (atlases.Sum(atlas => atlas.Bytes) > limit && MergeAtlases())
         {

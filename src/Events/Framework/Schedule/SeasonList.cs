@@ -60,8 +60,8 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
         return resumed is null ? null : resumed with { IsLeft = false };
     }
 
-    /// <summary>Applies a newer configuration to a season, as far as the player loses nothing by that. Returns null if it cannot be
-    /// applied.</summary>
+    /// <summary>Applies a newer configuration to a season. If the progress cannot be adapted to it, only a later end is applied. Returns null if
+    /// nothing is applied.</summary>
     public Season<TConfig, TProgress>? WithConfig(Season<TConfig, TProgress> season, TConfig newConfig, DateTime now)
     {
         var (oldConfig, number) = (season.Config!, newConfig.GetSeason(season.Start));

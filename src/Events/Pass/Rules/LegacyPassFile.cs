@@ -41,8 +41,10 @@ static class LegacyPassFile
             OpenCount = GetNumber(pass["openCount"]),
             HasPass = IsSet(pass["isActivePass"]),
             BankSteps = GetNumber(pass["bonusBankLevel"]),
-            Claimed = [.. checkPoints.Index().SelectMany(checkPoint => new[] { ("rewardDataFree", false), ("rewardDataVip", true) }
-                .Where(gift => IsSet(checkPoint.Item?[gift.Item1]?["isClaimed"])).Select(gift => new PassGift(checkPoint.Index, gift.Item2)))],
+            Claimed = [.. checkPoints.Index().SelectMany(checkPoint => new[]
+            {
+                (Key: "rewardDataFree", IsVip: false), (Key: "rewardDataVip", IsVip: true),
+            }.Where(gift => IsSet(checkPoint.Item?[gift.Key]?["isClaimed"])).Select(gift => new PassGift(checkPoint.Index, gift.IsVip)))],
         };
         return new(key, start, seasonNumber, config, config.IsValid ? new PassState(config.Plan, progress).Advance(0) : progress);
     }

@@ -24,7 +24,7 @@ public sealed record BotConfigureForRemote
         && MinScore >= 0 && MinScore <= MaxScore && MaxScore is >= 1 and <= 1000
         && GrowthCurve.Zip(GrowthCurve.Skip(1)).All(points => points.First <= points.Second);
 
-    /// <summary>Returns the time at which the opponent has played this fraction of its levels: from 0 for the start of the race to 1 for the
+    /// <summary>Returns when the opponent has played this fraction of its levels. The result is a fraction of the race's time: 0 is the start, 1 the
     /// end.</summary>
     public double GetTime(double playedFraction)
     {

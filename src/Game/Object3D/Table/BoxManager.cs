@@ -9,7 +9,8 @@ sealed class BoxManager(SpaceCamera camera)
 {
     /// <summary>X coordinates of the first and the last slot in the picture of the table, and Y coordinate of all slots.</summary>
     const float Left = 119, Right = 959, Y = 1508;
-    /// <summary>Height at which pieces lie in the holder, and their scale compared with those on the table.</summary>
+    /// <summary>Height at which pieces lie in the holder, and their scale compared with those on the table while the holder has its usual number of
+    /// slots.</summary>
     const float Height = 0.3f, PieceScale = 0.9f;
 
     /// <summary>Number of slots.</summary>

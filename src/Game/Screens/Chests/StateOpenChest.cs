@@ -75,7 +75,7 @@ public sealed class StateOpenChest : PopUp
     /// <summary>Animates the doubled content, which has been paid already.</summary>
     IEnumerator<Wait> ShowDoubled()
     {
-        using var shield = StateManager.I.EnableShield();
+        using var inputShield = StateManager.I.EnableShield();
         yield return Wait.RealSeconds(0.5f);
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
         Sparkles.EmitMany(contentView);
