@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
 using SkiaSharp;
 
@@ -9,16 +10,19 @@ static class MemoryCleanup
 {
     /// <summary>A cleanup is only worth its time when this many bytes were allocated or freed since the last one.</summary>
     const long MinBytes = 8 << 20;
-    static long allocatedAtLastRun, freedTextureBytes;
+    /// <summary>A cleanup is repeated after this time, because background work, such as rendering music, may still have used memory.</summary>
+    static readonly TimeSpan repeatDelay = TimeSpan.FromSeconds(5);
+    static long allocatedAtLastRun, freedTextureBytes, lastRun;
+    static bool isRepetitionDue;
 
     /// <summary>Makes the C library return large freed blocks to the system at once. By default, it keeps free memory for each thread.</summary>
     public static void ConfigureAllocator()
     {
         const int maxArenasOption = -8, mmapThresholdOption = -3, trimThresholdOption = -1;
         CallOnLinux(() => mallopt(maxArenasOption, 1));
-        CallOnLinux(() => mallopt(mmapThresholdOption, 1 << 20));
+        CallOnLinux(() => mallopt(mmapThresholdOption, 128 << 10));
         // Keep the memory needed to draw a frame without a graphics card, instead of returning and requesting it in each frame.
-        CallOnLinux(() => mallopt(trimThresholdOption, 16 << 20));
+        CallOnLinux(() => mallopt(trimThresholdOption, 8 << 20));
     }
 
     /// <summary>Counts the bytes of freed textures. Without a graphics card they are in the memory of this process.</summary>
@@ -27,12 +31,14 @@ static class MemoryCleanup
     /// <summary>Can delay a frame: call it only while the player does nothing.</summary>
     public static void Run()
     {
-        if (GC.GetTotalAllocatedBytes() - allocatedAtLastRun + freedTextureBytes < MinBytes) return;
+        var isWorthwhile = GC.GetTotalAllocatedBytes() - allocatedAtLastRun + freedTextureBytes >= MinBytes;
+        if (!isWorthwhile && !(isRepetitionDue && Stopwatch.GetElapsedTime(lastRun) > repeatDelay)) return;
+        isRepetitionDue = isWorthwhile;
         SKGraphics.PurgeAllCaches();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         // Finalizers free the native memory that belongs to collected objects.
         GC.WaitForPendingFinalizers();
-        (allocatedAtLastRun, freedTextureBytes) = (GC.GetTotalAllocatedBytes(), 0);
+        (allocatedAtLastRun, freedTextureBytes, lastRun) = (GC.GetTotalAllocatedBytes(), 0, Stopwatch.GetTimestamp());
         CallOnLinux(() => malloc_trim(0));
     }
 

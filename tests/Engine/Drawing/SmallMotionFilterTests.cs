@@ -4,7 +4,7 @@ namespace Trillium.Tests;
 
 public sealed class SmallMotionFilterTests
 {
-    readonly SmallMotionFilter filter = new(10);
+    readonly SmallMotionFilter filter = new();
 
     /// <summary>Returns where the filter draws a square that belongs at <paramref name="x"/>.</summary>
     float GetDrawnX(float x, bool isAlone = true)

@@ -16,7 +16,7 @@ sealed unsafe class QuadBatch : IDisposable
     const int IndicesPerQuad = 6;
 
     readonly ChangedAreas changes = new();
-    readonly SmallMotionFilter motionFilter = new(MaxQuads);
+    readonly SmallMotionFilter motionFilter = new();
     readonly Vertex[] vertices = new Vertex[MaxQuads * 4];
     /// <summary>The pixels that each quad can touch.</summary>
     readonly PixelRect[] quadBounds = new PixelRect[MaxQuads];

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Trillium.Engine;
 
 /// <summary>Keeps a slowly drifting quad at its last position until it has visibly moved, so that fewer frames differ.</summary>
-sealed class SmallMotionFilter(int maxQuads)
+sealed class SmallMotionFilter
 {
     /// <summary>Smallest visible distance, in pixels.</summary>
     const float MinDistance = 0.15f;
@@ -12,7 +12,7 @@ sealed class SmallMotionFilter(int maxQuads)
     /// <summary>Each quad is searched for among this many quads of the last frame, because others before it may have been removed.</summary>
     const int MaxComparedQuads = 4;
 
-    FilteredQuad[] quads = new FilteredQuad[maxQuads], previousQuads = new FilteredQuad[maxQuads];
+    FilteredQuad[] quads = new FilteredQuad[1024], previousQuads = new FilteredQuad[1024];
     int quadCount, previousQuadCount, nextPreviousIndex;
 
     /// <summary>A quad: the hash of its content, its requested position, the number of frames it has stayed there, and where it was drawn.</summary>
@@ -45,6 +45,7 @@ sealed class SmallMotionFilter(int maxQuads)
             if (isAlone && frameCount < RestingFrames && requested.IsNear(previous.Drawn)) drawn = previous.Drawn;
             break;
         }
+        if (quadCount == quads.Length) Array.Resize(ref quads, 2 * quadCount);
         quads[quadCount++] = new(hash, requested, frameCount, drawn);
         (corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position) = (drawn.A, drawn.B, drawn.C, drawn.D);
     }
