@@ -30,6 +30,7 @@ public sealed class IPDetector
 
     void OnResponse(string? response)
     {
+        if (IConsent.ForbidsAnalytics) return;
         // The response may be an error page without an address. Then use the last known one.
         var receivedAddress = ConfigLoader.Load(response ?? "", "", json => (string?)json["query"] ?? "");
         Address = IPAddress.TryParse(receivedAddress, out _) ? receivedAddress : lastKnownAddress.Value;

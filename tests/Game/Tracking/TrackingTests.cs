@@ -45,11 +45,15 @@ public sealed class TrackingTests
         public void SetCrashKey(string key, string value) => throw new IOException("no line");
     }
 
-    sealed class FakeWeb(string? response) : IWebClient
+    sealed class FakeWeb(string? response, Action? beforeResponse = null) : IWebClient
     {
         public void Post(string address, string json, string credential, Action<string?> callback) => callback(null);
 
-        public void Get(string address, Action<string?> callback) => callback(response);
+        public void Get(string address, Action<string?> callback)
+        {
+            beforeResponse?.Invoke();
+            callback(response);
+        }
     }
 
     void TrackAdRevenue(double revenue) =>
@@ -170,6 +174,16 @@ public sealed class TrackingTests
         game.Register<IRemoteConfiguration>(new UniformSettings("https://example.org"));
         IPDetector.I.RequestIP();
         game.Register<IConsent>(new LocalConsent()).Choose(false);
+        IPDetector.I.RequestIP();
+        Assert.Equal(("", false), (IPDetector.I.Address, new Stored<string>("current_ip", "", StorageScope.Device).Exists));
+    }
+
+    [Fact]
+    public void Public_IP_address_is_not_stored_if_consent_is_refused_during_the_request()
+    {
+        var consent = game.Register<IConsent>(new LocalConsent());
+        game.Register<IWebClient>(new FakeWeb("""{ "query": "203.0.113.7" }""", beforeResponse: () => consent.Choose(false)));
+        game.Register<IRemoteConfiguration>(new UniformSettings("https://example.org"));
         IPDetector.I.RequestIP();
         Assert.Equal(("", false), (IPDetector.I.Address, new Stored<string>("current_ip", "", StorageScope.Device).Exists));
     }
