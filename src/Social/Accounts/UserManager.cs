@@ -51,7 +51,7 @@ public sealed class UserManager
         Log.Info($"UserManager UpdateProfile {id}");
         FirestoreManager.I.UpdateData(Collection.User, id, changes, answer =>
         {
-            Log.Info($"UserManager UpdateProfile success: ${answer.Succeeded}");
+            Log.Info($"UserManager UpdateProfile success: {answer.Succeeded}");
             if (!answer.Succeeded || !IsCurrentUser(id))
             {
                 Complete(answer.Succeeded);

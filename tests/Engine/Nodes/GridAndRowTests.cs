@@ -14,7 +14,7 @@ public sealed class GridAndRowTests
     [InlineData(3, 0, TextAlign.Left, 5, 5)]
     [InlineData(3, 0, TextAlign.Center, 15, 25)]
     [InlineData(3, 0, TextAlign.Right, 25, 45)]
-    [InlineData(0, 2, TextAlign.Left, 5, 5)]
+    [InlineData(0, 2, TextAlign.Left, 5, 25)]
     public void Last_row_of_a_grid_has_its_own_alignment(int columns, int rows, TextAlign lastRowAlign, float x, float lastXIfOneIsHidden)
     {
         var boxes = CreateBoxes(5);
@@ -30,7 +30,7 @@ public sealed class GridAndRowTests
 
         boxes[0].Active = false;
         input.Wait();
-        Assert.Equal(columns == 0 ? 25 : lastXIfOneIsHidden, boxes[4].CanvasPosition.X);
+        Assert.Equal(lastXIfOneIsHidden, boxes[4].CanvasPosition.X);
     }
 
     [Fact]

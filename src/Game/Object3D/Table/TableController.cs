@@ -165,7 +165,7 @@ public abstract class TableController : GameModeController
         var shownStars = 0;
         level.Run(Page.Clock.OnClear(() =>
         {
-            Sounds.I.Play("starLand", step: shownStars++ % 6);
+            Sounds.I.Play("starLand", step: shownStars++ % 5);
             Sparkles.EmitFew(Page.Clock);
         }));
     }
