@@ -41,7 +41,7 @@ public sealed class DailyRewardFeature : Feature
         BadgeCount = () => CanClaim ? 1 : 0,
     };
 
-    /// <summary>Opens the calendar automatically if a reward can be claimed, unless the calendar has already been open today.</summary>
+    /// <summary>Opens the calendar automatically if today's reward can be claimed, unless the calendar has already been open today.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
         [HomeStep.ForPopUp(HomeStepKind.DailyReward, () => IsShown && CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUp)];
 

@@ -61,7 +61,7 @@ public sealed class Game
     /// <summary>Receives the keys of each frame before the game does, such as the text field being edited.</summary>
     public IKeyHandler? Focus { get; set; }
 
-    /// <summary>Whether the back key was pressed in this frame and not handled by the <see cref="Focus"/>.</summary>
+    /// <summary>Whether the back key (Escape) was pressed in this frame and not handled by the <see cref="Focus"/>.</summary>
     public bool IsBackPressed { get; private set; }
 
     /// <summary>The game built by <see cref="ReplaceWith"/>, or null. Once it exists, step it instead of this one.</summary>

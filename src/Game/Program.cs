@@ -102,7 +102,7 @@ static class Program
         new(CreateGame(options, window, mixer, main => new Splash(main)
         {
             MustWaitForConsent = UmpManager.WaitForConsentIfNeeded,
-            PlayFirstLevel = () => Gameplay.I.PlayGame("play_home", 0),
+            PlayLevel = () => Gameplay.I.PlayGame("play_home", 0),
             OnFirstScreenShown = () => Shortcuts.Open(options.Shortcut),
         }), window);
 
@@ -201,9 +201,9 @@ static class Program
             address = configuration.Get(FirebaseRemoteConfigMgr.CloudAddress);
         }
         var key = DeviceKey.OpenOrCreate(folder.GetPath("key"));
-        if (!StartOptions.IsAddress(address) && address is { Length: > 0 })
+        if (!StartOptions.IsHttpUrl(address) && address is { Length: > 0 })
             Log.Warn($"Ignored the cloud address \"{address}\": it must begin with http:// or https://");
-        return StartOptions.IsAddress(address) ? new RemoteCloud(address, key)
+        return StartOptions.IsHttpUrl(address) ? new RemoteCloud(address, key)
             : new LocalCloud(Path.Combine(folder.SharedPath, "cloud"), key, new() { NeighbourCount = 400, Region = SystemRegion.Code });
     }
 
@@ -229,7 +229,7 @@ static class Program
         ShowPurchases(Checkout.I);
     }
 
-    /// <summary>Reports the start and end of each level to analytics.</summary>
+    /// <summary>Reports level starts and results to analytics.</summary>
     static void ReportLevels(Gameplay gameplay)
     {
         gameplay.LevelStarted += (level, placement) => TrackingManager.I.TrackLevelStart(gameplay.Mode.AnalyticsName, level, placement);
@@ -253,13 +253,13 @@ static class Program
         TrackingManager.I.TrackSpendVirtualCurrency("coin", -change.Amount, change.Reason);
     };
 
-    /// <summary>Shows a notice during a purchase, and another one if it has failed.</summary>
+    /// <summary>Shows a notice if a purchase takes long, and another one if it has failed.</summary>
     static void ShowPurchases(Checkout checkout)
     {
         checkout.Waiting += () => RestorePanel.I.Show("LOADING");
         checkout.Finished += (_, purchase) =>
         {
-            if (purchase != Purchase.Failed)
+            if (purchase != PurchaseResult.Failed)
             {
                 RestorePanel.I.InstantHide();
                 return;

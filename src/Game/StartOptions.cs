@@ -22,7 +22,7 @@ public sealed record StartOptions
     /// <summary>Whether the player, the data folder and the date are the default ones, without developer mode.</summary>
     public bool IsNormalStart => DataFolder == Engine.DataFolder.DefaultRoot && Player.Length == 0 && !IsDeveloper && Day is null;
 
-    public static bool IsAddress([NotNullWhen(true)] string? text) =>
+    public static bool IsHttpUrl([NotNullWhen(true)] string? text) =>
         Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
 
     /// <summary>Parses the arguments. If one is invalid, prints the usage and returns null.</summary>
@@ -40,7 +40,7 @@ public sealed record StartOptions
                     options = options with { Day = day };
                     i++;
                     break;
-                case "--cloud" when IsAddress(next): options = options with { Cloud = next }; i++; break;
+                case "--cloud" when IsHttpUrl(next): options = options with { Cloud = next }; i++; break;
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.IsKnown(word): options = options with { Shortcut = word }; break;
                 default:

@@ -55,7 +55,7 @@ public class AccessRuleTests : CloudTest
         Assert.Throws<RequestRejectedException>(() => second.Await<CloudUser>(callback => second.Cloud.Accounts.Link(credential, callback)));
         Assert.Throws<RequestRejectedException>(() => second.Merge($"User/{second.Id}", new() { ["facebookUserId"] = providerUserId }));
 
-        // The user's ID at the provider is no secret. Without a signature, it must not give access to the saved progress.
+        // The user's ID at the provider is no secret. Only with a signature may this request find the account, and give access to its saved progress.
         bool HasAccount(string userId, DeviceKey? key = null) => second.Call("checkUserProvider",
             (key is null ? [] : second.Cloud.Accounts.CreateProof(new("somewhere", key.PrivateKey)))
             .Merge(new() { ["providerId"] = "somewhere", ["providerUid"] = userId })).GetBool("exist");

@@ -123,7 +123,7 @@ public sealed class ConnectionTests : IDisposable
         var path = $"User/{(await Request(socket, new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id")}";
         var progress = new Fields { ["gameData"] = new Fields { ["roses"] = new string('x', 190_000) } };
         await Send(socket, FieldsJson.Serialize(new() { ["do"] = "merge", ["path"] = path, ["fields"] = progress }));
-        // This is far more data than the network can buffer.
+        // The long text is sent once for each request. In total, that is far more data than the network can buffer.
         for (var i = 0; i < 300; i++) await Send(socket, FieldsJson.Serialize(new() { ["do"] = "read", ["path"] = path }));
         // Only one connection is allowed, so another client can connect only after the server has disconnected this one.
         Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => Open(server.Address).Result.Dispose()) is null, 20_000));
@@ -142,7 +142,7 @@ public sealed class ConnectionTests : IDisposable
         using var lockingStore = new Store(new SqliteDatabase(file), TimeProvider.System);
         lockingStore.Begin();
         const int requestCount = 300;
-        // This is far more data than the network can buffer.
+        // The long text is sent once for each request. In total, that is far more data than the network can buffer.
         var request = FieldsJson.Serialize(new() { ["do"] = "enterAnonymously", ["burden"] = new string('x', 300_000) });
         var sending = Task.Run(async () =>
         {

@@ -5,7 +5,7 @@ using Trillium.Social;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests the social services with several players, each with a game of their own, and a real cloud.</summary>
+/// <summary>Tests the social services with several players, each with a game of their own. All games share one <see cref="CloudHost"/>.</summary>
 public sealed class CloudIntegrationTests : IDisposable
 {
     readonly List<string> warnings = [];

@@ -28,7 +28,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
     /// <summary>Whether all requests fail, because the cloud cannot be reached.</summary>
     public bool IsOffline { get; set; }
 
-    /// <summary>Answers that are held back while <see cref="HoldsAnswers"/> is true.</summary>
+    /// <summary>Answers that are held back while <see cref="HoldsAnswers"/> is true. Each request is executed only when its answer is sent.</summary>
     public List<Action> HeldAnswers { get; } = [];
 
     /// <summary>Whether answers are held back. Setting it to false sends them.</summary>
@@ -58,24 +58,24 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
 
     public void SignInAnonymously(Action<Answer<CloudUser>> callback) => SignIn("nobody", callback);
     public void SignIn(string accessToken, Action<Answer<CloudUser>> callback) =>
-        SendAnswer($"sign in {accessToken}", callback, () => User = new(accessToken, "", "", []));
+        HandleRequest($"sign in {accessToken}", callback, () => User = new(accessToken, "", "", []));
     public void SignIn(Credential credential, Action<Answer<CloudUser>> callback) =>
-        SendAnswer($"sign in {credential.Token}", callback, () => User = new("p" + credential.Token, "", "", [CreateProvider(credential)]));
+        HandleRequest($"sign in {credential.Token}", callback, () => User = new("p" + credential.Token, "", "", [CreateProvider(credential)]));
     public void Link(Credential credential, Action<Answer<CloudUser>> callback) =>
-        SendAnswer($"link {credential.Token}", callback, () => User = User! with { Providers = [CreateProvider(credential)] });
+        HandleRequest($"link {credential.Token}", callback, () => User = User! with { Providers = [CreateProvider(credential)] });
     public Fields CreateProof(Credential credential) => [];
     public void Rename(string displayName, Action<Answer<CloudUser>> callback) =>
-        SendAnswer($"rename {displayName}", callback, () => User = User! with { DisplayName = displayName });
-    public void GetIdToken(Action<Answer<string>> callback) => SendAnswer("id token", callback, () => "token");
+        HandleRequest($"rename {displayName}", callback, () => User = User! with { DisplayName = displayName });
+    public void GetIdToken(Action<Answer<string>> callback) => HandleRequest("id token", callback, () => "token");
     public void SignOut() => User = null;
 
-    public void Read(string path, Action<Answer<Document>> callback) => SendAnswer($"read {path}", callback, () => ReadDocument(path));
+    public void Read(string path, Action<Answer<Document>> callback) => HandleRequest($"read {path}", callback, () => ReadDocument(path));
     public void Find(Query query, Action<Answer<IReadOnlyList<Document>>> callback) =>
-        SendAnswer($"find {query.Collection}", callback, () => new Answer<IReadOnlyList<Document>>(FindDocuments(query), null));
+        HandleRequest($"find {query.Collection}", callback, () => new Answer<IReadOnlyList<Document>>(FindDocuments(query), null));
     public void Add(string collection, Fields data, Action<Answer<string>> callback) => StoreDocument($"{collection}/{++lastId:000}", data, callback);
     public void Merge(string path, Fields data, Action<Answer<string>> callback) => StoreDocument(path, data, callback);
 
-    public void Delete(string path, Action<Answer<string>> callback) => SendAnswer($"delete {path}", callback, () =>
+    public void Delete(string path, Action<Answer<string>> callback) => HandleRequest($"delete {path}", callback, () =>
     {
         var existed = Stored.Remove(path);
         NotifySubscribers();
@@ -83,7 +83,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
     });
 
     public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> callback) =>
-        SendAnswer($"transact {path}", callback, () =>
+        HandleRequest($"transact {path}", callback, () =>
         {
             if (change(ReadDocument(path)) is { } data) Write(path, data);
             return ReadDocument(path);
@@ -97,10 +97,10 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
         return new Subscription(() => subscriptions.Remove(subscription));
     }
 
-    public void Call(string name, Fields arguments, Action<Answer<Fields>> callback) => SendAnswer($"call {name}", callback,
+    public void Call(string name, Fields arguments, Action<Answer<Fields>> callback) => HandleRequest($"call {name}", callback,
         () => Answers.GetValueOrDefault(name, _ => [])(arguments) is { } result ? result : Answer<Fields>.Failed("refused"));
 
-    void StoreDocument(string path, Fields data, Action<Answer<string>> callback) => SendAnswer($"write {path}", callback, () =>
+    void StoreDocument(string path, Fields data, Action<Answer<string>> callback) => HandleRequest($"write {path}", callback, () =>
     {
         Write(path, data);
         NotifySubscribers();
@@ -117,11 +117,11 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
         }
     }
 
-    void SendAnswer<T>(string request, Action<Answer<T>> callback, Func<Answer<T>> createAnswer)
+    void HandleRequest<T>(string request, Action<Answer<T>> callback, Func<Answer<T>> execute)
     {
         Requests.Add(request);
         var fails = IsOffline || request.Contains(FailingRequest);
-        Action send = () => callback(fails ? Answer<T>.Failed(CloudClient.Unreachable) : createAnswer());
+        Action send = () => callback(fails ? Answer<T>.Failed(CloudClient.Unreachable) : execute());
         if (HoldsAnswers) HeldAnswers.Add(send);
         else Game.Current.Post(send);
     }

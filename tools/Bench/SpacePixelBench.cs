@@ -4,7 +4,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Checks partial redraws of 3D scenes: after a solid was moved or removed, compares the window with a complete redraw.</summary>
+/// <summary>Checks partial redraws of 3D scenes: after a solid was moved or removed, compares the window with a newly created scene.</summary>
 static unsafe class SpacePixelBench
 {
     /// <summary>Accepted difference of a colour value, because the faintest parts of shadows are not redrawn.</summary>

@@ -50,8 +50,7 @@ sealed class TwoDeviceSimulation : IDisposable
     readonly Func<SimulatedDevice> createFriend;
     /// <summary>The device that the player uses at the moment.</summary>
     SimulatedDevice device;
-    /// <summary>For each amount, whether it may exceed the expected one until the devices have synchronized, because both may have spent the same
-    /// part of it.</summary>
+    /// <summary>For each amount, whether it may exceed the expected one, because both devices may have spent the same part of it.</summary>
     readonly bool[] mayBeTooHigh = new bool[amounts.Length];
     /// <summary>Whether the player often spends all coins, so that both devices may spend the same ones.</summary>
     readonly bool spendsMuch;
@@ -79,7 +78,7 @@ sealed class TwoDeviceSimulation : IDisposable
     static WeeklyChallengeGameEvent WeeklyChallenge => Features.I.Get<WeeklyChallengeGameEvent>();
     static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
 
-    /// <summary>The date and the device number with which most entries of the action list begin.</summary>
+    /// <summary>The date, time and device index with which most entries of the action list begin.</summary>
     string ActionPrefix => $"{clock.Date:MM-dd HH:mm} {Array.IndexOf(devices, device)}";
 
     public List<string> Errors { get; } = [];

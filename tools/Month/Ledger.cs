@@ -25,7 +25,7 @@ sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
     /// <summary>Accepts the game's own amount, for example after a wrong clock has brought back an earlier season.</summary>
     public void AcceptStored(string name) => expected[name] = trackedAmounts.First(tracked => tracked.Name == name).ReadStored();
 
-    /// <summary>Called after a crash. Removes the entries since this time if they were lost, which must be all or none of them.</summary>
+    /// <summary>Called after a crash. If the game has lost all changes since this time, removes their entries.</summary>
     public void RemoveLostEntries(DateTime since)
     {
         var recentEntries = entries.FindAll(entry => entry.Time >= since);

@@ -54,7 +54,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         {
             player.Record(Steps, interrupted.Steps, "enabled again");
             player.Record(Bank, interrupted.Bank, "enabled again");
-            if (!hasOpenedScreen) player.Record(Gifts, GetAvailableCoins(interrupted.Steps), "enabled again");
+            if (!hasOpenedScreen) player.Record(Gifts, GetEarnedCoins(interrupted.Steps), "enabled again");
             return;
         }
         hasOpenedScreen = hasBoughtPass = false;
@@ -75,7 +75,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         var (previousSteps, maxSteps) = (player.Ledger.GetExpected(Steps), Pass.State.Plan.Length);
         var newSteps = Math.Min(previousSteps + MissionPassGameEvent.StepsPerWin, maxSteps);
         player.Record(Steps, newSteps - previousSteps, "won");
-        player.Record(Gifts, GetAvailableCoins(newSteps) - GetAvailableCoins(previousSteps), "won");
+        player.Record(Gifts, GetEarnedCoins(newSteps) - GetEarnedCoins(previousSteps), "won");
         if (!hasBoughtPass || previousSteps < maxSteps) return;
         var isFull = player.Ledger.GetExpected(Bank) == BonusBank.DefaultSteps;
         player.RecordUpTo(Bank, MissionPassGameEvent.StepsPerWin, BonusBank.DefaultSteps, "won");
@@ -108,7 +108,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         player.Tap(button);
     }
 
-    /// <summary>Called when the player claims gifts. Subtracts the coins on a card or in a popup from the available ones.</summary>
+    /// <summary>Called when the player claims gifts. Subtracts the coins on a card or in a popup from the unclaimed ones.</summary>
     public void OnClaimed(Node gift)
     {
         foreach (var coins in gift.FindAll<RewardView>().Where(view => view.Reward.Kind == Rewards.I.Coins))
@@ -132,9 +132,9 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         player.Input.Wait(2);
     }
 
-    int GetAvailableCoins(int steps) => GetCoinsUpTo(steps, isVip: false) + (hasBoughtPass ? GetCoinsUpTo(steps, isVip: true) : 0);
+    int GetEarnedCoins(int steps) => GetCoinsUpTo(steps, isVip: false) + (hasBoughtPass ? GetCoinsUpTo(steps, isVip: true) : 0);
 
-    /// <summary>Returns the coins at all checkpoints up to this step.</summary>
+    /// <summary>Returns the coins at all checkpoints up to this step, either in the free gifts or in those of the bought pass.</summary>
     static int GetCoinsUpTo(int steps, bool isVip)
     {
         var coins = 0;

@@ -59,7 +59,7 @@ sealed class SimulatedPlayer : IDisposable
         Ledger = new(TrackedAmount.All());
     }
 
-    /// <summary>Raised before each action while the player wins levels.</summary>
+    /// <summary>Raised with the screen's name before each action, but not while synchronizing.</summary>
     public event Action<string>? ScreenReady;
 
     /// <summary>Raised before and after a frame is drawn.</summary>

@@ -103,7 +103,7 @@ sealed class Founder : IDisposable
         return value;
     }
 
-    /// <summary>Runs the action in a frame of this game. Outside, Game.Current may be another player's game.</summary>
+    /// <summary>Runs the action in a frame of this game. Outside a frame, Game.Current may be another player's game.</summary>
     void RunInGame(Action action, float seconds)
     {
         fresh.Game.Post(action);

@@ -7,6 +7,7 @@ namespace Trillium.Tools;
 /// <summary>A simulated attacker with a modified client. Sends forbidden requests, and reports an error if the cloud accepts one.</summary>
 sealed class Rogue
 {
+    /// <summary>Slightly less than the cloud's cooldown of 24 hours, because the times of the answers are compared.</summary>
     static readonly TimeSpan giftRequestCooldown = TimeSpan.FromHours(23);
 
     readonly Game game = new();

@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Access rights to the documents of a collection. This base class allows everybody to read and nobody to write.</summary>
 class AccessRule
 {
-    /// <summary>Restricts a query to documents that the caller may see. Null if the query may return none.</summary>
+    /// <summary>Restricts a query to documents that the caller may see. Null if the caller may not query any.</summary>
     public virtual Query? Restrict(Caller caller, Query query) => query;
 
     public virtual bool CanRead(Caller caller, Document document) =>

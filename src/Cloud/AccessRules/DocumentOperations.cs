@@ -30,7 +30,7 @@ static class DocumentOperations
     /// <summary>Returns the document with the fields that the caller may see.</summary>
     public static Document GetView(Caller caller, Document document) => AccessRules.Get(document.Path.Collection).GetView(caller, document);
 
-    /// <summary>Restricts the query to documents that the caller may see. Null if the query may return none.</summary>
+    /// <summary>Restricts the query to documents that the caller may see. Null if the caller may not query any.</summary>
     public static Query? RestrictQuery(Caller caller, byte[] serializedQuery, bool isLive = false)
     {
         var query = WireFormat.ReadQuery(FieldsJson.Deserialize(serializedQuery));

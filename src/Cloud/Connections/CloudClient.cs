@@ -145,7 +145,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
                 post(() => subscription.ApplyChange(message));
     }
 
-    /// <summary>Proves on a new connection that this device owns its key.</summary>
+    /// <summary>Proves to the cloud that this device owns its key.</summary>
     void Authenticate(string challenge, string signature)
     {
         currentChallenge = challenge;

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Rate limiting for new accounts: a maximum number per hour from one network address.</summary>
+/// <summary>Rate limiting for new accounts: a maximum number per hour from one IP address or, for IPv6, one address range.</summary>
 static class SignUpLimit
 {
     static readonly TimeSpan window = TimeSpan.FromHours(1);
@@ -8,8 +8,8 @@ static class SignUpLimit
     /// <summary>Throws if the limit is reached.</summary>
     public static void CountAccount(Caller caller)
     {
-        if (caller.Address.Length == 0) return;
-        var path = new DocumentPath(Collections.RecentActions, DeviceKey.Hash(caller.Address));
+        if (caller.Network.Length == 0) return;
+        var path = new DocumentPath(Collections.RecentActions, DeviceKey.Hash(caller.Network));
         var counter = caller.Store.Read(path).Fields;
         var isExpired = counter.GetTimestamp("ttl") is not { } expiry || expiry.Time <= caller.Store.UtcNow;
         var count = isExpired ? 0 : counter.GetLong("accounts");

@@ -16,7 +16,7 @@ public sealed class CloudHost : IDisposable
     /// <summary>If the write takes longer than this, <see cref="CheckWritable"/> returns false.</summary>
     static readonly TimeSpan writeCheckTimeout = TimeSpan.FromSeconds(2);
 
-    const int MaxAddresses = 10_000;
+    const int MaxNetworks = 10_000;
 
     readonly TimeProvider time;
     readonly ConcurrentQueue<Request> requests = new();
@@ -24,7 +24,7 @@ public sealed class CloudHost : IDisposable
     readonly AutoResetEvent workAvailable = new(false);
     readonly CancellationTokenSource shutdown = new();
     readonly HashSet<Session> sessions = [];
-    readonly ConcurrentDictionary<string, UsageMeter> usageByAddress = new();
+    readonly ConcurrentDictionary<string, UsageMeter> usageByNetwork = new();
     readonly FairScheduler scheduler = new();
     readonly LiveQueries liveQueries;
     readonly RequestHandler requestHandler;
@@ -49,7 +49,7 @@ public sealed class CloudHost : IDisposable
     public CloudLog Log { get; }
     public RejectionLog RejectionLog { get; }
 
-    /// <summary>Raised when the host has stopped because its database is damaged.</summary>
+    /// <summary>Raised when the host stops because its database is damaged.</summary>
     public event Action? DatabaseDamaged;
 
     /// <summary>Opens a connection for one client. <see cref="Work"/> calls <paramref name="onMessage"/> for each message to the client.</summary>
@@ -57,9 +57,9 @@ public sealed class CloudHost : IDisposable
     /// <param name="challenge">Text that the client signs to prove that it owns its key; random if null.</param>
     public ICloudConnection Connect(Action<Fields> onMessage, string network = "", string? challenge = null)
     {
-        // Limit the memory used for addresses of earlier clients.
-        if (usageByAddress.Count > MaxAddresses) usageByAddress.Clear();
-        var session = new Session(this, onMessage, network, usageByAddress.GetOrAdd(network, _ => new()), challenge);
+        // Limit the memory used for networks of earlier clients.
+        if (usageByNetwork.Count > MaxNetworks) usageByNetwork.Clear();
+        var session = new Session(this, onMessage, network, usageByNetwork.GetOrAdd(network, _ => new()), challenge);
         Enqueue(new(session, new() { ["do"] = "" }));
         return session;
     }

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Trillium.Cloud;
 
-/// <summary>Decides whose request is next: prefers clients whose network address has used little processing time lately.</summary>
+/// <summary>Decides whose request is next: prefers clients from networks that have used little processing time lately.</summary>
 sealed class FairScheduler
 {
     const int MaxBatchSize = 200;

@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Trillium.Cloud;
 
 /// <summary>The host's end of a client's connection: the client's key, user, subscriptions and requests.</summary>
-/// <param name="addressUsage">Processing time used by connections from this address.</param>
-sealed class Session(CloudHost host, Action<Fields> onMessage, string address, UsageMeter addressUsage, string? challenge) : ICloudConnection
+/// <param name="networkUsage">Processing time used by connections from the same network: an IP address or, for IPv6, an address range.</param>
+sealed class Session(CloudHost host, Action<Fields> onMessage, string network, UsageMeter networkUsage, string? challenge) : ICloudConnection
 {
     const int MaxPendingRequests = 10;
 
@@ -14,7 +14,7 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string address, U
     /// <summary>Text that the client signs to prove that it owns its key. Different for each connection.</summary>
     public string Challenge { get; } = challenge ?? RandomNumberGenerator.GetHexString(32, lowercase: true);
 
-    public string Address => address;
+    public string Network => network;
 
     /// <summary>The client's public key; empty until the client has proved that it owns the key.</summary>
     public string DeviceKey { get; set; } = "";
@@ -22,7 +22,7 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string address, U
     public string UserId { get; set; } = "";
 
     public Caller CreateCaller(string userId, Store store, CloudSettings settings) =>
-        new(store, settings, userId) { DeviceKey = DeviceKey, Address = Address, Challenge = Challenge };
+        new(store, settings, userId) { DeviceKey = DeviceKey, Network = Network, Challenge = Challenge };
 
     /// <summary>The client's subscriptions, by the ids that it has chosen for them.</summary>
     public Dictionary<long, ServerSubscription> Subscriptions { get; } = [];
@@ -31,12 +31,12 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string address, U
 
     public bool IsFull => Volatile.Read(ref pendingCount) >= MaxPendingRequests;
 
-    /// <summary>Usage levels by which clients are compared. The address comes first, so that opening many connections brings no advantage.</summary>
-    public (double OfAddress, double OfConnection) Usage => (addressUsage.Level, connectionUsage.Level);
+    /// <summary>Usage levels by which clients are compared. The network comes first, so that opening many connections brings no advantage.</summary>
+    public (double OfNetwork, double OfConnection) Usage => (networkUsage.Level, connectionUsage.Level);
 
     public void AddUsageSince(long start)
     {
-        addressUsage.AddTimeSince(start);
+        networkUsage.AddTimeSince(start);
         connectionUsage.AddTimeSince(start);
     }
 

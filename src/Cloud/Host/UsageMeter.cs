@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Trillium.Cloud;
 
-/// <summary>Processing time used by a connection or a network address, with a half-life of one second.</summary>
+/// <summary>Processing time used by one connection or by all from the same network, with a half-life of one second.</summary>
 sealed class UsageMeter
 {
     /// <summary>Higher for a client that has used more processing time lately. Use it only for comparisons: all usage decays at the same rate, so the

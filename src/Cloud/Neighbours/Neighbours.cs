@@ -84,10 +84,10 @@ static class Neighbours
     public static void MoveToCountry(ScheduledAction action)
     {
         var (store, country) = (action.Store, action.Details.GetString("country"));
-        var playerCount = NeighbourSchedule.FindCountryEntries(store, country).Count;
+        var entryCount = NeighbourSchedule.FindCountryEntries(store, country).Count;
         var movers = store.Find(new(Collections.Neighbour)).GroupBy(neighbour => neighbour.Fields.GetString("country"))
             .Where(group => group.Key != country).SelectMany(GetMovers).OrderByDescending(mover => mover.Remaining)
-            .TakeWhile((mover, index) => mover.Remaining > playerCount + index).Take(NeighbourSchedule.MinPlayersPerCountry - playerCount).ToList();
+            .TakeWhile((mover, index) => mover.Remaining > entryCount + index).Take(NeighbourSchedule.MinPlayersPerCountry - entryCount).ToList();
         foreach (var (mover, _) in movers)
         {
             store.Merge(mover.Path, new() { ["country"] = country });
@@ -246,7 +246,7 @@ static class Neighbours
     /// <summary>Returns the number of levels won in this time, rounded up or down at random.</summary>
     static int GetLevelGain(double levelsPerDay, TimeSpan time, Random random) => (int)(levelsPerDay * time.TotalDays + random.NextDouble());
 
-    /// <summary>Returns the number of levels won since the month began. Stars of earlier months do not count.</summary>
+    /// <summary>Estimates the number of levels won since the month began, for the monthly leaderboard of stars.</summary>
     static int GetLevelGainThisMonth(Caller neighbour, double levelsPerDay, Random random) =>
         GetLevelGain(levelsPerDay,
             neighbour.Store.UtcNow - Seasons.GetPeriodStart(neighbour.Store.UtcNow, neighbour.Settings.SeasonUtcOffset), random);

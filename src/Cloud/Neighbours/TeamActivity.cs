@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Tells how active a team is.</summary>
 sealed class TeamActivity
 {
-    /// <summary>How long players count as active after their last request, and how long as present.</summary>
+    /// <summary>How long players count as active after they were last seen, and how long as present.</summary>
     static readonly TimeSpan maxAbsence = TimeSpan.FromDays(14), maxIdleTime = TimeSpan.FromHours(2);
 
     readonly bool isFoundedByNeighbour, wasRecentlyActive, hasPresentPlayer;

@@ -15,8 +15,8 @@ sealed class Caller(Store store, CloudSettings settings, string id)
     /// <summary>The public key that the device has proved to own; empty if unknown, as for simulated players.</summary>
     public string DeviceKey { get; init; } = "";
 
-    /// <summary>The client's network address; empty if there is none, as for a client in this process.</summary>
-    public string Address { get; init; } = "";
+    /// <summary>The client's IP address or, for IPv6, its address range. Empty if there is none, as for a client in this process.</summary>
+    public string Network { get; init; } = "";
 
     /// <summary>Text that the client signs to prove that it owns its keys.</summary>
     public string Challenge { get; init; } = "";

@@ -43,10 +43,10 @@ public sealed record CloudSettings
     /// <summary>Maximum number of requests from one connection, on average. Further ones are delayed.</summary>
     public int MaxRequestsPerSecond { get; init; } = 30;
 
-    /// <summary>Maximum number of new accounts per hour from one network address. Enough for a school.</summary>
+    /// <summary>Maximum number of new accounts per hour from one IP address or, for IPv6, one address range. Enough for a school.</summary>
     public int MaxNewAccountsPerHour { get; init; } = 60;
 
-    /// <summary>Maximum number of connections from one network address. Enough for a school.</summary>
+    /// <summary>Maximum number of connections from one IP address or, for IPv6, one address range. Enough for a school.</summary>
     public int MaxConnectionsPerNetwork { get; init; } = 200;
 
     /// <summary>Number of neighbours: simulated players who keep real players company. 0 for none.</summary>

@@ -15,7 +15,7 @@ public sealed class TodayGift : Puppet
     public TodayGift(Reward[] content, bool isBasket = false) : base("gift")
     {
         Size = boxDrawingSize;
-        // The reward whose picture fills the box; null if there are coins, which are drawn as a heap.
+        // The reward whose picture fills the box. If null, a heap of coins is drawn instead.
         Reward? shownReward = content.Length > 0 && !content.Any(reward => reward.Kind == Rewards.I.Coins) ? content[0] : null;
         Children =
         [
@@ -69,7 +69,7 @@ public sealed class TodayGift : Puppet
         };
     }
 
-    /// <summary>Creates a part of the gift box, which rotates and scales around the given point of the drawing.</summary>
+    /// <summary>Creates a part that rotates and scales around the given point of the drawing.</summary>
     static Image CreatePart(string name, float x, float y) =>
         new($"shop/gift-opened#{name}") { Name = name, Anchor = Anchor.Fill, Size = default, Pivot = new Vector2(x, y) / boxDrawingSize };
 }

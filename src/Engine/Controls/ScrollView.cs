@@ -180,7 +180,8 @@ public class ScrollView : Control
         });
     }
 
-    /// <summary>Scrolls by this distance at once, so that the visible items stay in place after the content before them has grown.</summary>
+    /// <summary>Scrolls by this distance at once, so that the visible items stay in place when the length of the content before them
+    /// changes.</summary>
     protected void ShiftBy(float distance)
     {
         previousOffset += distance;

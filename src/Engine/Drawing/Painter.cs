@@ -31,7 +31,7 @@ public sealed class Painter
     /// <summary>Whether a texture needed for this frame is not ready yet.</summary>
     internal bool HasMissingTexture { get; set; }
 
-    /// <summary>The background picture of the canvas in this frame. Null if none was found.</summary>
+    /// <summary>The background picture of the canvas in this frame. Null if there is none.</summary>
     internal Picture? Background { get; private set; }
 
     /// <summary>The colour with which the background is multiplied.</summary>

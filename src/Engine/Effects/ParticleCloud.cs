@@ -29,7 +29,7 @@ sealed class ParticleCloud(Emitter emitter)
     {
         public int PictureIndex;
         public Color Tint;
-        public Vector2 Position, Speed;
+        public Vector2 Position, Velocity;
         public float Size, Rotation, Spin, Sway, Age, Lifetime;
         /// <summary>Seconds since it was last moved.</summary>
         public float PendingSeconds;
@@ -109,9 +109,9 @@ sealed class ParticleCloud(Emitter emitter)
     {
         particle.PendingSeconds = 0;
         particle.Age += seconds;
-        if (emitter.Drag != 0) particle.Speed *= MathF.Exp(-emitter.Drag * seconds);
-        particle.Speed += emitter.Acceleration * seconds;
-        particle.Position += particle.Speed * seconds;
+        if (emitter.Drag != 0) particle.Velocity *= MathF.Exp(-emitter.Drag * seconds);
+        particle.Velocity += emitter.Acceleration * seconds;
+        particle.Position += particle.Velocity * seconds;
         if (particle.Sway != 0) particle.Position.X += particle.Sway * MathF.Sin(particle.Age * SwayRate) * seconds;
         particle.Rotation += particle.Spin * seconds;
     }
@@ -129,7 +129,7 @@ sealed class ParticleCloud(Emitter emitter)
             PictureIndex = random.Next(pictures.Length),
             Tint = emitter.Tints[random.Next(emitter.Tints.Length)],
             Position = Vector2.Transform(start, transform) + direction * emitter.Distance.Next(random),
-            Speed = direction * emitter.Speed.Next(random),
+            Velocity = direction * emitter.Speed.Next(random),
             Size = emitter.Size.Next(random) * direction.Length(),
             Rotation = emitter.Rotation.Next(random) + (emitter.FacesDirection ? angle : 0),
             Spin = emitter.Spin.Next(random),

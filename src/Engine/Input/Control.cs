@@ -37,7 +37,7 @@ public class Control : Box
     protected virtual void OnDrag(Touch touch) { }
     protected virtual void OnRelease(Touch touch) { }
 
-    /// <summary>Called when a finger moves that has pressed a control inside this one. Return true to take over the finger.</summary>
+    /// <summary>Called on each movement of a finger that has pressed a control inside this one. Return true to take over the finger.</summary>
     protected internal virtual bool ShouldCapture(Touch touch) => false;
 
     /// <summary>Handles the mouse wheel. Return false to pass it on to the parent control.</summary>

@@ -6,7 +6,7 @@ public abstract class LayoutBox(string name = "") : Box(name)
     /// <summary>While true, its children are not positioned automatically and can be moved freely.</summary>
     public bool IsLayoutSuspended { get; set; }
 
-    /// <summary>Positions the children. Call it after a change if their new positions are needed in the same frame.</summary>
+    /// <summary>Positions the children. Call it after a change if their new positions are needed before the end of the frame.</summary>
     public abstract void Arrange();
 
     internal void Step()

@@ -5,7 +5,7 @@ sealed class Limiter
 {
     const float MaxOutput = 0.95f;
 
-    /// <summary>The peak is multiplied by this after each sample. That halves it in about a quarter of a second.</summary>
+    /// <summary>The peak is multiplied by this for each pair of samples. That halves it in about a quarter of a second.</summary>
     const float PeakDecay = 1 - 2.8f / Mixer.Rate;
 
     float peak = MaxOutput;

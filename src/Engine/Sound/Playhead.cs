@@ -4,11 +4,12 @@ namespace Trillium.Engine;
 /// <param name="leader">The playhead at whose relative position this one starts. Null to start at <paramref name="startSeconds"/>.</param>
 sealed class Playhead(SoundClip clip, float pitch, bool loop, double startSeconds, Playhead? leader = null)
 {
-    /// <summary>The number of samples over which the volume rises at the start. Small, because some clips begin with their loudest part.</summary>
+    /// <summary>The number of samples per channel over which the volume rises at the start. Small, because some clips begin with their loudest
+    /// part.</summary>
     const int FirstRampLength = Mixer.Rate / 1000;
 
-    /// <summary>The number of samples over which a later change of the volume is spread: as long as a frame, so that changes in every frame sound
-    /// smooth.</summary>
+    /// <summary>The number of samples per channel over which a later change of the volume is spread. As long as a frame of the game, so that changes
+    /// in every frame sound smooth.</summary>
     const int RampLength = Mixer.Rate / 60;
 
     readonly double speed = (double)clip.Rate / Mixer.Rate * pitch;

@@ -1,6 +1,7 @@
 namespace Trillium.Engine;
 
-/// <summary>A clip being played. It ends by the game's clock, so that it takes the same time on a machine without sound.</summary>
+/// <summary>A clip being played. <see cref="Mixer.Advance"/> determines when it ends, not the audio device, so that it takes the same time on a
+/// machine without sound.</summary>
 public sealed class Voice
 {
     /// <summary>Seconds that a voice remains in the mix after its end, because the audio device lags behind the clock.</summary>

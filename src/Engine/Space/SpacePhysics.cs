@@ -31,14 +31,15 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
         groundY = floor.Center.Y;
         var (x, z) = ((floor.Size.X + WallWidth) / 2, (floor.Size.Y + WallWidth) / 2);
         const float wallLength = 2 * WallHeight;
-        AddWall(new(0, -1, 0), new(wallLength, 2, wallLength));
+        AddStaticBox(new(0, -1, 0), new(wallLength, 2, wallLength));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            AddWall(new(side * x, WallHeight / 2, 0), new(WallWidth, WallHeight, wallLength));
-            AddWall(new(0, WallHeight / 2, side * z), new(wallLength, WallHeight, WallWidth));
+            AddStaticBox(new(side * x, WallHeight / 2, 0), new(WallWidth, WallHeight, wallLength));
+            AddStaticBox(new(0, WallHeight / 2, side * z), new(wallLength, WallHeight, WallWidth));
         }
 
-        void AddWall(Vector3 position, Vector3 size) => CreateBody(floor.Center + position, Quaternion.Identity, size).MotionType = MotionType.Static;
+        void AddStaticBox(Vector3 position, Vector3 size) =>
+            CreateBody(floor.Center + position, Quaternion.Identity, size).MotionType = MotionType.Static;
     }
 
     /// <summary>Raised after each noticeable collision of a solid, with its change of velocity in units per second.</summary>

@@ -1,7 +1,7 @@
 namespace Trillium.Engine;
 
 /// <summary>A transition to another state.</summary>
-/// <param name="Evaluate">Returns the next state, or null as long as the transition is not possible.</param>
+/// <param name="Evaluate">Returns the next state, or null if the transition is not possible.</param>
 public sealed record StateTransition<T>(StateTransitionType Type, Func<T?> Evaluate) where T : struct, Enum
 {
     /// <summary>A transition to this state when the steps are done.</summary>

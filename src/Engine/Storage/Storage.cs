@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Engine;
 
-/// <summary>A player's save file: all stored values, each declared as a <see cref="Stored{T}"/>. Shortly after a change, all values are written
+/// <summary>The values in a player's save file, accessed through <see cref="Stored{T}"/>. Shortly after a change, all values are written
 /// together.</summary>
 public sealed class Storage
 {
@@ -41,7 +41,7 @@ public sealed class Storage
     public Dictionary<string, string> AccountValues =>
         values.Where(value => value.Value.Scope >= StorageScope.Account).ToDictionary(value => value.Key, value => value.Value.Text);
 
-    /// <summary>Deletes everything but the values of the device. Restart the game afterwards: it still uses the old values.</summary>
+    /// <summary>Deletes the values of the progress and of the account. Restart the game afterwards: it still uses the old values.</summary>
     public void WipeProgress()
     {
         foreach (var (key, value) in values)
@@ -111,7 +111,7 @@ public sealed class Storage
     }
 
     /// <summary>Returns the stored value, or null. Also declares the scope of the key, which an old file may not contain.</summary>
-    internal StoredText? Find(string key, StorageScope scope)
+    internal StoredText? DeclareAndFind(string key, StorageScope scope)
     {
         if (!declaredScopes.TryAdd(key, scope) && declaredScopes[key] != scope)
             throw new InvalidOperationException($"\"{key}\" is declared with two scopes");
@@ -126,7 +126,7 @@ public sealed class Storage
     internal void Set(string key, object value, Type type, StorageScope scope, JsonSerializerContext? json)
     {
         if (isClosed) return;
-        var previous = Find(key, scope);
+        var previous = DeclareAndFind(key, scope);
         var next = StoredText.Create(value, type, scope, json);
         if (previous?.Text == next.Text) return;
         if (previous is not null && previous.Read(key, type, json) is null) KeepInvalidValue(key, previous);

@@ -13,11 +13,11 @@ public sealed class Stored<T>(string key, T defaultValue, StorageScope scope, Js
     /// <summary>The default value if nothing valid is stored.</summary>
     public T Value
     {
-        get => Storage.I.Find(key, scope)?.Read(key, typeof(T), json) is T value ? value : defaultValue;
+        get => Storage.I.DeclareAndFind(key, scope)?.Read(key, typeof(T), json) is T value ? value : defaultValue;
         set => Storage.I.Set(key, value, typeof(T), scope, json);
     }
 
-    public bool Exists => Storage.I.Find(key, scope) is not null;
+    public bool Exists => Storage.I.DeclareAndFind(key, scope) is not null;
 
     public void Delete() => Storage.I.Delete(key);
 }

@@ -34,7 +34,8 @@ public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
     /// <summary>Whether the action was never done, or at least this many hours ago.</summary>
     public bool HasElapsed(string key, double hours) => Last(key) is not { } last || (Now - last).TotalHours >= hours;
 
-    /// <summary>Whether the action has not been done today. Calls <paramref name="onSkip"/> if it was last done before yesterday.</summary>
+    /// <summary>Whether the action was never done, or last done before today. Calls <paramref name="onSkip"/> if it was last done before
+    /// yesterday.</summary>
     public bool IsNewDay(string key, Action? onSkip = null)
     {
         if (Last(key) is not { } last) return true;

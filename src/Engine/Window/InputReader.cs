@@ -34,7 +34,7 @@ sealed class InputReader
         return hasMouseInput || input.Keys.Count > 0 || input.TypedText.Length > 0 || input.Wheel != default;
     }
 
-    /// <summary>Returns whether the mouse has moved, or its button is held or was released.</summary>
+    /// <summary>Returns whether the mouse has moved in the window, or its left button is held or was released.</summary>
     bool ReadMouse(FrameInput input, Matrix3x2 toCanvas)
     {
         var (wasButtonHeld, previousPosition) = (isButtonHeld, mousePosition);

@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Delays mouse messages on Windows, so that each frame gets at most one change of a button. Replaces the procedure that receives the
-/// window's messages.</summary>
+/// <summary>Delays mouse messages on Windows, so that each frame gets at most one press or release of the left button. Replaces the procedure that
+/// receives the window's messages.</summary>
 sealed class WindowsEventQueue : EventQueue
 {
     const uint MouseMove = 0x200, LeftButtonUp = 0x202;
@@ -29,7 +29,7 @@ sealed class WindowsEventQueue : EventQueue
         if (delayed.Count == 0) MsgWaitForMultipleObjectsEx(0, 0, (uint)Math.Ceiling(timeout.TotalMilliseconds), AnyInput, IncludeUnreadInput);
     }
 
-    /// <summary>Forwards the delayed messages, up to the next change of a button.</summary>
+    /// <summary>Forwards the delayed messages, up to and including the next press or release of the left button.</summary>
     public override void DelayEvents()
     {
         hasButtonChanged = false;

@@ -51,7 +51,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     protected override string ButtonText => TimeLeft is { } left ? TimeLeftText.Format(left) : Info.Name;
 
-    /// <summary>Closes the popup when the current season ends or is replaced.</summary>
+    /// <summary>Closes the popup when the player leaves the current season or moves to another one.</summary>
     public void CloseWithSeason(PopUp popUp)
     {
         var shownStart = CurrentSeason?.Start;

@@ -20,7 +20,7 @@ readonly record struct RaceTracking(DateTime SeasonStart, string? Item, params (
     public void TrackView(Standing own, bool isManual) => Track("view", Group,
         ("level", Level), ("rank", own.Place), ("score", own.Score), ("id", Id), ("param_sources", isManual ? "manual" : "auto"));
 
-    /// <param name="isManual">False if the player has joined by winning a level. That level is reported, not the next one.</param>
+    /// <param name="isManual">False if the player has joined by winning a level. Then the last completed level is reported, not the next one.</param>
     public void TrackJoin(bool isManual) =>
         Track("join", Group, ("level", isManual ? Level : Level - 1), ("id", Id), ("type", isManual ? "manual" : "auto"));
 

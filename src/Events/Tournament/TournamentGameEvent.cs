@@ -21,7 +21,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     static readonly Stored<bool> wasAnnounced = new("NotiTour", false, StorageScope.Device);
 
-    /// <summary>Start of the season whose invitation the player has seen. From then on, winning a level also joins the race.</summary>
+    /// <summary>Start of the season whose invitation the player has seen. After the invitation, winning a level also joins the race.</summary>
     static readonly Stored<DateTime> invitedSeasonStart = new("Has_Show_Before_Join", default, StorageScope.Account);
 
     /// <summary>Points that the player has won lately, to be shown after the level and on the home screen.</summary>
@@ -124,7 +124,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (Config is { } config) AddPoints(config.GetPoints(Progress.WinStreak) * (config.IsHunt ? items : 1));
     }
 
-    /// <summary>If a race is running, adds the points of a won level and extends the win streak.</summary>
+    /// <summary>Adds the points of a won level and extends the win streak. Does nothing if the player is not in a running race.</summary>
     public void AddPoints(int points)
     {
         if (Status != RaceStatus.Active) return;

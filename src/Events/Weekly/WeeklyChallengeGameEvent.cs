@@ -110,7 +110,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         return progress with { Collected = Math.Min(newConfig.Total, completedTotal + previous.Current) };
     }
 
-    /// <summary>Earlier versions of the game stored reward boxes separately, so the rewards of completed checkpoints count as claimed.</summary>
+    /// <summary>Marks the rewards of completed checkpoints as claimed: earlier versions of the game stored unclaimed ones separately.</summary>
     private protected override Season<WeeklyChallengeEventConfig, UserProgress>? FindLegacySeason() =>
         Legacy.Value is { } found ? found with { Progress = WithRewardsClaimed(found.Config!, found.Progress!) } : null;
 

@@ -6,7 +6,7 @@ namespace Trillium.App;
 /// <summary>Logs a few analytics events directly. Most others go through the Tracking folder.</summary>
 public static class GameEventLog
 {
-    /// <summary>Whether an ad may be shown when the player returns to the game. Set it to false before the game itself makes the player
+    /// <summary>Whether an ad may be shown when the player returns to the game. Set it to false when the game itself makes the player
     /// leave.</summary>
     public static bool MayShowAdOnReturn { get => State.MayShowAd; set => State.MayShowAd = value; }
 

@@ -107,7 +107,7 @@ static class BoardGallery
         }
     }
 
-    /// <summary>Starts the first level with a new background scene. Ends when the tiles begin to fly in.</summary>
+    /// <summary>Starts a level that is the first with its background scene. Ends when the tiles begin to fly in.</summary>
     static IEnumerator<Wait> EnterNewPlace()
     {
         SkipToLevel(1 + 3 * Places.LevelsPerPlace);

@@ -24,7 +24,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     readonly CloseButton closeButton;
     MiniGamePanel currentPanel;
     int continueCount;
-    /// <summary>The result of a game that ended during a pause: true for a win, false for a loss. Null if no game has.</summary>
+    /// <summary>The result if the game ended while it was paused: true for a win, false for a loss; otherwise null.</summary>
     bool? pendingResult;
     bool isVisitCounted;
 

@@ -5,7 +5,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Formats how long ago something happened.</summary>
 public static class GetTimer
 {
-    /// <summary>Returns a text such as "2h 3m ago". The date must come from the cloud, because it is compared with the cloud's clock.</summary>
+    /// <summary>Returns a text such as "2h 3m ago". The date must be in the cloud's time, because the device's clock may differ.</summary>
     public static string ConvertTimerFromNow(DateTimeOffset date)
     {
         var span = FirebaseManager.Now - date;

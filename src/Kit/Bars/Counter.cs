@@ -28,7 +28,7 @@ public class Counter : Box
         ];
     }
 
-    /// <summary>The picture beside the number. Earned items fly to it.</summary>
+    /// <summary>The picture beside the number.</summary>
     public Icon Icon { get; }
 
     public NumberLabel Number { get; }

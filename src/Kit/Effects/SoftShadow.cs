@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>A soft green shadow that its parent casts.</summary>
+/// <summary>A soft shadow that its parent casts; green by default.</summary>
 public sealed class SoftShadow : Skin
 {
     /// <summary>In the picture of the shadow: size of the solid shape in the middle, and width of the blur around it.</summary>

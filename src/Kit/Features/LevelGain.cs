@@ -9,6 +9,7 @@ public sealed class LevelGain(string picture)
     public bool IsShownAfterWin { get; init; } = true;
 
     public int FromLastLevel { get; private set; }
+    /// <summary>Amount that the home screen has not shown yet.</summary>
     public int SinceLastHomeVisit { get; private set; }
 
     public void Add(int amount)

@@ -7,6 +7,6 @@ public sealed record TileGuest(string Name, string Picture)
 {
     public static readonly TileGuest Ladybird = new("ladybird", "weekly/ladybird-flying") { TilePictures = ("weekly/guest", "weekly/guest-asleep") };
 
-    /// <summary>Pictures of the guest on its tile, awake and asleep. Null if it always looks the same.</summary>
+    /// <summary>Pictures of the guest on its tile, awake and asleep. Null to show <see cref="Picture"/> there, too.</summary>
     public (string Awake, string Asleep)? TilePictures { get; init; }
 }

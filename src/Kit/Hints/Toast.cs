@@ -19,7 +19,7 @@ public sealed class Toast : Box
     }
 
     /// <summary>Shows a message above screens and popups, <paramref name="y"/> units below the top of the canvas.</summary>
-    /// <param name="stayTime">Seconds until the message fades.</param>
+    /// <param name="stayTime">Seconds between fading in and fading out.</param>
     public static void Show(string text, float y = 900, float stayTime = DefaultStayTime)
     {
         foreach (var previous in Overlay.I.FindAll<Toast>()) previous.Destroy();

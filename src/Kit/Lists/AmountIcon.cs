@@ -20,7 +20,7 @@ public class AmountIcon : Box
 
     public Visual AmountLabel => label;
     public string Text { get => label.Text; set => label.Text = value; }
-    /// <summary>Vertical position of the amount's centre, relative to the lower edge of the picture.</summary>
+    /// <summary>Vertical position of the amount's centre, relative to the lower edge of the icon.</summary>
     public float AmountY { set => label.Y = value; }
     /// <summary>Name of the icon's picture.</summary>
     public string Icon { set => icon.Picture = Picture.Find(value); }

@@ -26,7 +26,7 @@ public sealed class ListView<T> : ScrollView
     /// items.</summary>
     int endStage;
     bool isPinnedIndexValid;
-    /// <summary>Distance that the pinned row still has to move to its new position; 0 while it is not moving.</summary>
+    /// <summary>Distance that the pinned row still has to move up to its new position. Negative if it moves down; 0 while it is not moving.</summary>
     float remainingTravel;
 
     /// <summary>Creates a list with several kinds of rows. <paramref name="getTemplate"/> selects the kind for an item.</summary>
@@ -138,8 +138,8 @@ public sealed class ListView<T> : ScrollView
     /// <summary>Returns how far a row is drawn from its new position while the pinned row moves.</summary>
     float GetDisplacement(int index)
     {
-        var isAhead = remainingTravel > 0 ? index > pinnedIndex : remainingTravel < 0 && index < pinnedIndex;
-        if (!isAhead) return 0;
+        var canBeDisplaced = remainingTravel > 0 ? index > pinnedIndex : remainingTravel < 0 && index < pinnedIndex;
+        if (!canBeDisplaced) return 0;
         var pinnedHeight = positions.Top(pinnedIndex + 1) - positions.Top(pinnedIndex);
         var distance = positions.Top(pinnedIndex) + remainingTravel - positions.Top(index);
         return remainingTravel > 0 ? -Math.Clamp(pinnedHeight + distance, 0, pinnedHeight) : Math.Clamp(pinnedHeight - distance, 0, pinnedHeight);

@@ -19,10 +19,10 @@ public sealed class ScrollBar : Skin
 
     protected override void OnFrame()
     {
-        var list = FindParent<ScrollView>()!;
-        var visibleFraction = list.VisibleFraction;
+        var scrollView = FindParent<ScrollView>()!;
+        var visibleFraction = scrollView.VisibleFraction;
         Alpha = visibleFraction < 1 ? 1 : 0;
-        var top = (1 - Math.Clamp(list.ScrollPosition, 0, 1)) * (1 - visibleFraction);
+        var top = (1 - Math.Clamp(scrollView.ScrollPosition, 0, 1)) * (1 - visibleFraction);
         thumb.Anchor = new(new(0, top), new(1, top + visibleFraction));
     }
 }

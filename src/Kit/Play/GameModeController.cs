@@ -90,10 +90,10 @@ public abstract class GameModeController : Node
     /// <summary>Called when the level has ended or the player has left it.</summary>
     public virtual void OnEnded() { }
 
-    /// <summary>Called when the player leaves: disables all input, but keeps everything visible.</summary>
+    /// <summary>Called when the player leaves: ends the level, but keeps it visible.</summary>
     public virtual void Stop() { }
 
-    /// <summary>Clears the board before a restart.</summary>
+    /// <summary>Called before a restart, to clear the board. By default, calls <see cref="Stop"/>.</summary>
     public virtual void ClearForRestart() => Stop();
 
     /// <summary>Removes the level and hides its background.</summary>

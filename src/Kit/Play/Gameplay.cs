@@ -102,7 +102,7 @@ public sealed class Gameplay : Node
         if (runningLevel is not null && Mode.CanPause) StateManager.I.LoadPopup(PausePopUp);
     });
 
-    /// <summary>Called when the player has paid to continue. <see cref="OnRevive"/> follows after the animation.</summary>
+    /// <summary>Called when the player has paid to continue a lost level, before <see cref="OnRevive"/>.</summary>
     public void OnPaid(int coins)
     {
         ContinueCount++;
@@ -204,7 +204,7 @@ public sealed class Gameplay : Node
         EndLevel(Mode.HasPlayerActed ? LevelOutcome.Left : LevelOutcome.Unplayed);
     }
 
-    /// <summary>Tells all features the result, once for each level. A lost level has not ended while it can still be continued.</summary>
+    /// <summary>Tells all features the result, once for each attempt. A lost level has not ended while it can still be continued.</summary>
     void EndLevel(LevelOutcome outcome)
     {
         if (runningLevel is not { } endedLevel) return;

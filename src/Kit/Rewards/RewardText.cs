@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>Parses a reward written as code and amount, such as "C,150" for 150 coins.</summary>
 public static partial class RewardText
 {
-    /// <summary>Returns the code and the amount, or null if the text has another format.</summary>
+    /// <summary>Returns the code and the amount, or null if the text is invalid.</summary>
     public static (string? Code, int Amount)? Read(string? text)
     {
         if (text is null || !Format().IsMatch(text)) return null;

@@ -19,7 +19,7 @@ public abstract class PopUp : GameState
         set
         {
             field = value;
-            StateManager.I.UpdateLayers();
+            StateManager.I.UpdatePopUps();
         }
     }
 

@@ -94,7 +94,7 @@ public sealed class StateManager : Node
     public T Open<T>(T popUp) where T : PopUp
     {
         popUps.Add(Add(popUp));
-        UpdateLayers();
+        UpdatePopUps();
         Scope.Run(Enter(popUp), $"open {popUp.Name}");
         return popUp;
     }
@@ -221,7 +221,7 @@ public sealed class StateManager : Node
     IEnumerator<Wait> Leave(PopUp popUp)
     {
         using var blocker = shield.Block();
-        UpdateLayers();
+        UpdatePopUps();
         try
         {
             PopUpClosing?.Invoke(popUp.Name);
@@ -246,10 +246,10 @@ public sealed class StateManager : Node
     {
         popUps.Remove(popUp);
         popUp.Destroy();
-        UpdateLayers();
+        UpdatePopUps();
     }
 
-    internal void UpdateLayers()
+    internal void UpdatePopUps()
     {
         for (var i = 0; i < popUps.Count; i++) popUps[i].Layer = Layers.PopUps + i * Layers.BetweenPopUps;
         Sounds.I.Music.IsPaused = popUps.Exists(popUp => popUp.PausesMusic && !popUp.IsClosing);

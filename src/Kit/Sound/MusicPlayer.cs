@@ -31,7 +31,7 @@ public sealed class MusicPlayer
     /// <summary>Whether the music is paused for a while, for example by a popup.</summary>
     public bool IsPaused { get; set; }
 
-    /// <summary>Name of the piece that is playing; empty if there is none or the music is paused.</summary>
+    /// <summary>Name of the piece that is playing; empty if there is none or the music is off or paused.</summary>
     public string CurrentPiece => voice is { IsPlaying: true, Paused: false } ? playingPiece : "";
 
     public void Play(string name, float volume = 1) => (requestedPiece, this.volume) = (name, volume);

@@ -63,7 +63,7 @@ public sealed class Sounds : Node
         return null;
     }
 
-    /// <summary>Releases the memory of a sound. It is rendered again when needed.</summary>
+    /// <summary>Removes a rendered sound, so that its memory can be released.</summary>
     internal void Unload(string name) => loadedSounds.Remove(name);
 
     /// <param name="step">Number of steps to raise the sound on the <see cref="EffectScale"/>, for sounds that rise with each repetition.</param>

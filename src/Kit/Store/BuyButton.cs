@@ -41,18 +41,18 @@ public class BuyButton : PushButton
     }
 
     /// <summary>Why this product cannot be bought from the store now; null while the store is open.</summary>
-    StoreClosure? ClosedInfo => Game.Get<IStore>().Closure is { } closed
-        ? closed.OpensIn >= GetTimeLeft() ? new("TOO LATE", "This ends before your next gift comes.") : closed
+    StoreClosure? ClosedInfo => Game.Get<IStore>().Closure is { } closure
+        ? closure.OpensIn >= GetTimeLeft() ? new("TOO LATE", "This ends before your next gift comes.") : closure
         : null;
 
     void Refresh()
     {
-        var (closed, isUnavailable) = (ClosedInfo, GetUnavailableReason() is not null);
+        var (closure, isUnavailable) = (ClosedInfo, GetUnavailableReason() is not null);
         // Show an unavailable product's price, not when the store opens: the opening alone would not make the product available.
         var price = Game.Get<IStore>().Price(product);
-        var buttonText = isUnavailable ? price : closed?.ButtonText ?? price;
+        var buttonText = isUnavailable ? price : closure?.ButtonText ?? price;
         if (Text != buttonText) Text = buttonText;
-        var colors = closed is null && !isUnavailable ? normalColors : Look.Disabled;
+        var colors = closure is null && !isUnavailable ? normalColors : Look.Disabled;
         if (Colors != colors) Colors = colors;
     }
 

@@ -19,7 +19,7 @@ public sealed class Checkout
     public event Action? Waiting;
 
     /// <summary>Raised with the product and the result. A successful purchase has been granted already.</summary>
-    public event Action<string, Purchase>? Finished;
+    public event Action<string, PurchaseResult>? Finished;
 
     /// <param name="grant">Grants everything that was bought before it returns.</param>
     public void Buy(string productName, Action grant, Action? onObtained = null)
@@ -36,14 +36,14 @@ public sealed class Checkout
             waitingCall.Kill();
             // The game is about to restart or end, so the purchase can no longer be saved.
             if (Storage.I.IsClosed) return;
-            if (result == Purchase.Obtained)
+            if (result == PurchaseResult.Obtained)
             {
                 var cost = store.Cost(productName);
                 grant();
                 PurchasedSpendHistory.Add(new(store.GetProductId(productName), cost.Amount, cost.Currency));
             }
             Finished?.Invoke(productName, result);
-            if (result == Purchase.Obtained) onObtained?.Invoke();
+            if (result == PurchaseResult.Obtained) onObtained?.Invoke();
         }));
     }
 }

@@ -11,7 +11,7 @@ public sealed class CampaignFile(string path)
     static readonly string[] allowedSettings =
         ["ForceInternetToPlay", "LevelStartShowInter", "ShowInterPlay", "TimeBetween2IntersGeneral", "LevelCollection", "AudioAdSettings"];
 
-    /// <summary>Content of the file; empty if it is missing or cannot be read.</summary>
+    /// <summary>Content of the file; empty if the file is missing, invalid or too large.</summary>
     public IReadOnlyDictionary<string, string> Values => field ??= Read();
 
     /// <summary>Returns null if the campaign does not override the setting.</summary>

@@ -9,7 +9,7 @@ public interface IDocuments
     void Read(string path, Action<Answer<Document>> callback);
     void Find(Query query, Action<Answer<IReadOnlyList<Document>>> callback);
 
-    /// <summary>Reports the matching documents, at most 100, and again after each change, until the returned object is disposed.</summary>
+    /// <summary>Reports the matching documents, at most 100, and again when they change, until the returned object is disposed.</summary>
     IDisposable Subscribe(Query query, Action<IReadOnlyList<Document>> onChanged);
 
     /// <summary>Creates a document. The callback receives its id.</summary>

@@ -32,7 +32,7 @@ public sealed class LocalCloud : ClientCloud
         if (!isHostShared) host.Dispose();
     }
 
-    /// <summary>Lets a host without a thread of its own process messages on the game's main thread.</summary>
+    /// <summary>Processes the host's requests on the game's main thread, because the host has no thread of its own.</summary>
     sealed class FrameConnection(CloudHost host, Action<Fields> onMessage) : ICloudConnection
     {
         readonly Game game = Game.Current;

@@ -12,7 +12,7 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
     /// <summary>The settings in each file by key, in the order of the paths.</summary>
     Dictionary<string, string>[] files = [];
 
-    /// <summary>The advertising campaign through which the game was installed, which can override a few settings; null for none.</summary>
+    /// <summary>The campaign file, which can override a few settings; null for none.</summary>
     public CampaignFile? Campaign { get; init; }
 
     public void Fetch(Action<bool> onFetched)

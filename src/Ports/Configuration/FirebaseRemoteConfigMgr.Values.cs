@@ -11,7 +11,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static string AdNetworkKey => GetText("AdNetworkKey");
     /// <summary>Key for the service that reports how ads behave, see IAdQuality.</summary>
     public static string AdQualityKey => GetText("AdQualityKey");
-    /// <summary>Additional ad units for each format, and how ads are loaded, as JSON.</summary>
+    /// <summary>Additional ad units, and how ads are loaded, as JSON.</summary>
     public static string MultipleAdUnits => GetText("MultipleAdUnits");
     /// <summary>Level from which full-screen ads (interstitials, "inters") can be shown between two screens.</summary>
     public static int LevelStartShowInter => GetInt("LevelStartShowInter", 10);
@@ -21,8 +21,8 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool HasAdBreaks => GetInt("LevelStartShowAdBreak", -1) >= 0;
     /// <summary>Level from which a full-screen ad can be shown when the player returns to the game, for example after minimizing it.</summary>
     public static int LevelStartShowSplashAd => GetInt("LevelStartShowSplashAd", -1) is >= 0 and var level ? level : LevelStartShowInter;
-    /// <summary>Minimum number of seconds between two full-screen ads. Ad breaks during levels use <see cref="TimeBetween2IntersGameplay"/>
-    /// instead.</summary>
+    /// <summary>Minimum number of seconds after a full-screen ad or rewarded video before the next full-screen ad. Ad breaks during levels use
+    /// <see cref="TimeBetween2IntersGameplay"/> instead.</summary>
     public static float TimeBetween2IntersGeneral => GetInt("TimeBetween2IntersGeneral", 30);
     /// <summary>Minimum number of seconds after a full-screen ad or rewarded video before an ad can interrupt a level.</summary>
     public static float TimeBetween2IntersGameplay => GetInt("TimeBetween2IntersGameplay", 120);

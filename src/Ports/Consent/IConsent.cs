@@ -8,7 +8,7 @@ public interface IConsent
     ConsentStatus Status { get; }
     bool IsFormAvailable { get; }
     bool IsRefused { get; }
-    /// <summary>Whether the player has refused consent, so that nothing may be logged, not even on this device.</summary>
+    /// <summary>Whether the player has refused consent. No analytics data may then be collected, not even on this device.</summary>
     static bool ForbidsAnalytics => Game.Current.Find<IConsent>()?.IsRefused == true;
     /// <summary>Determines whether consent is required, and updates the status.</summary>
     void Update(Action<string?> onUpdated);

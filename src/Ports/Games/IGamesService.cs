@@ -1,6 +1,6 @@
 namespace Trillium.Ports;
 
-/// <summary>The leaderboards and achievements of the device's platform.</summary>
+/// <summary>A service with leaderboards and achievements.</summary>
 public interface IGamesService
 {
     bool IsSignedIn { get; }

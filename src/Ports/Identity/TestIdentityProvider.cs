@@ -16,12 +16,12 @@ public sealed class TestIdentityProvider(string folder) : IIdentityProvider
         if (Choose is null) Finish(Names[0]);
         else Choose(Names, Finish);
 
-        void Finish(string? name) => Callback.Post(callback, name is null ? null : Find(name));
+        void Finish(string? name) => Callback.Post(callback, name is null ? null : CreateIdentity(name));
     }
 
     public void SignOut(Action onSignedOut) => Callback.Post(onSignedOut);
 
-    Identity Find(string name)
+    Identity CreateIdentity(string name)
     {
         using var key = DeviceKey.OpenOrCreate(Path.Combine(folder, name));
         return new(DeviceKey.Hash(key.PublicKey), $"{name.ToLowerInvariant()}@example.org", key.PrivateKey) { Name = name };

@@ -14,5 +14,5 @@ public interface IStore
     /// <summary>Returns the store's id of the product, for the purchase history.</summary>
     string GetProductId(string product);
     /// <summary>Calls back once, in a later frame. A successful purchase must be granted during the callback.</summary>
-    void Buy(string product, Action<Purchase> callback);
+    void Buy(string product, Action<PurchaseResult> callback);
 }

@@ -31,11 +31,11 @@ public sealed class LocalStore(Func<int> dailyLimit) : IStore
     public string Price(string product) => BuyText;
     public string GetProductId(string product) => "local." + product;
 
-    public void Buy(string product, Action<Purchase> callback)
+    public void Buy(string product, Action<PurchaseResult> callback)
     {
         if (isBusy || Closure is not null)
         {
-            Callback.Post(callback, Purchase.Failed);
+            Callback.Post(callback, PurchaseResult.Failed);
             return;
         }
         isBusy = true;
@@ -43,7 +43,7 @@ public sealed class LocalStore(Func<int> dailyLimit) : IStore
         {
             isBusy = false;
             allowance.Use();
-            callback(Purchase.Obtained);
+            callback(PurchaseResult.Obtained);
         });
     }
 }

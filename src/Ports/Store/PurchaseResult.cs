@@ -1,3 +1,3 @@
 namespace Trillium.Ports;
 
-public enum Purchase { Obtained, Failed, Cancelled }
+public enum PurchaseResult { Obtained, Failed, Cancelled }

@@ -3,7 +3,7 @@ using Trillium.Cloud;
 namespace Trillium.Social;
 
 /// <summary>A player's application to a team, or an invitation to one.</summary>
-/// <param name="InviteBy">The member who has invited the player; empty for an application.</param>
+/// <param name="InviteBy">Id of the member who has invited the player; empty for an application.</param>
 public sealed record GuildApplication(string Id, string GuildId, string Uid, string InviteBy)
 {
     public static GuildApplication Read(Document request) =>

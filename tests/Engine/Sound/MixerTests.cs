@@ -91,7 +91,7 @@ public sealed class MixerTests
     [Fact]
     public void Paused_voice_resumes_at_the_same_position()
     {
-        var voice = mixer.Play(CreateRising(1), mixer.Effects);
+        var voice = mixer.Play(CreateRamp(1), mixer.Effects);
         MixLeft(0.2);
         voice.Paused = true;
         var previousPeak = GetPeak(MixLeft(5));
@@ -103,7 +103,7 @@ public sealed class MixerTests
     [Fact]
     public void Second_version_of_a_loop_plays_in_sync_with_the_first()
     {
-        var (wave, opposite) = (CreateRising(1), CreateRising(-1));
+        var (wave, opposite) = (CreateRamp(1), CreateRamp(-1));
         var voice = mixer.Play(wave, mixer.Music, loop: true);
         // Advance the game's clock and the audio device by different times: they are never exactly in sync.
         mixer.Advance(0.3);
@@ -146,7 +146,7 @@ public sealed class MixerTests
         Assert.Equal(previousBytes, GC.GetAllocatedBytesForCurrentThread());
     }
 
-    static SoundClip CreateRising(int direction) => new("rising", Mixer.Rate, 1, [.. Enumerable.Range(0, 30000).Select(i => (short)(direction * i))]);
+    static SoundClip CreateRamp(int direction) => new("rising", Mixer.Rate, 1, [.. Enumerable.Range(0, 30000).Select(i => (short)(direction * i))]);
 
     /// <summary>Creates a tone whose waves fit exactly into a tenth of a second, so that it can be repeated without a click.</summary>
     static SoundClip CreateHum(double seconds) => new("hum", Mixer.Rate, 1,

@@ -97,7 +97,7 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
-    public void Ranking_opens_by_itself_once_a_day_and_again_after_enough_stars()
+    public void Ranking_opens_by_itself_once_a_day_and_again_after_enough_points()
     {
         race.Join(isManual: true);
         Assert.Equal(("StarRace, StarRaceLesson", ""), (session.CollectHomePopups(), session.CollectHomePopups()));

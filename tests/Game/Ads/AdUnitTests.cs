@@ -44,7 +44,7 @@ public sealed class AdUnitTests
         Assert.Equal(expected, RecordLoads($$"""{ {{AdUnitsJson}}, "strategy": "{{strategy}}", "time_out": {{timeOut}} }""", [], seconds: 7));
 
     [Fact]
-    public void Ad_with_the_highest_revenue_is_shown_and_in_a_tie_the_one_with_the_higher_minimum_price()
+    public void Ad_with_the_highest_revenue_is_shown_and_in_a_tie_the_one_with_the_higher_priority()
     {
         RecordLoads($$"""{ {{AdUnitsJson}}, "strategy": "parallel" }""",
             new() { ["interstitial-3"] = 0.02, ["interstitial-1"] = 0.05, ["interstitial"] = 0.05 });

@@ -80,7 +80,7 @@ public sealed class SplashTests : IDisposable
     Splash ShowSplash(int failures = 0, Func<bool>? mustWait = null) => game.Persistent.Add(new Splash(new UnreliableScene(calls, failures))
     {
         MustWaitForConsent = mustWait ?? (() => false),
-        PlayFirstLevel = () => calls.Add("first level"),
+        PlayLevel = () => calls.Add("first level"),
     });
 
     double MeasureTimeUntil(string call)
@@ -162,7 +162,7 @@ public sealed class SplashTests : IDisposable
     }
 
     [Fact]
-    public void Banner_grows_while_the_home_screen_appears()
+    public void Banner_is_shown_when_the_home_screen_appears()
     {
         GameData.SetLevel(5);
         game.Register<IAds>(new RecordingAds(calls));

@@ -17,7 +17,7 @@ public sealed class LessonTests : IDisposable
     [Fact]
     public void New_player_who_follows_the_hints_completes_the_lessons_of_all_boosters()
     {
-        fresh.Game.Persistent.Add(new Splash(new MainScene(null, () => { })) { PlayFirstLevel = () => Gameplay.I.PlayGame("play_home", 0) });
+        fresh.Game.Persistent.Add(new Splash(new MainScene(null, () => { })) { PlayLevel = () => Gameplay.I.PlayGame("play_home", 0) });
         var newcomer = new SimulatedNewcomer(fresh.Game);
         newcomer.PlayUntil(() => GameData.GetCurrentLevel() == 10, maxSeconds: 1200);
         Assert.Equal("ACCEPT", newcomer.Pressed[0]);

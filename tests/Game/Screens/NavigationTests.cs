@@ -72,9 +72,9 @@ public sealed class NavigationTests : IDisposable
         Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         Gameplay.I.OnFailedLevel();
         fresh.Input.Wait(1);
-        var price = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Icon == "kit/coin" && button is not VideoButton);
-        fresh.Input.Tap(price);
-        fresh.Input.Tap(price);
+        var payButton = StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.Icon == "kit/coin" && each is not VideoButton);
+        fresh.Input.Tap(payButton);
+        fresh.Input.Tap(payButton);
         fresh.Input.Wait(2);
         Assert.Equal((4100, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
     }

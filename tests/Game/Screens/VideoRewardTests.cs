@@ -40,8 +40,8 @@ public sealed class VideoRewardTests : IDisposable
             if (popUp == "StateFreeCoins" && VideoCoins.Left == 0) break;
             var screen = StateManager.I.LoadPopup(popUp)!;
             fresh.Input.Wait(1);
-            if (screen.FindAll<VideoButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true }) is { } video)
-                fresh.Input.Tap(video);
+            if (screen.FindAll<VideoButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true }) is { } videoButton)
+                fresh.Input.Tap(videoButton);
             fresh.Input.Wait(3);
             if (i == 0) Assert.Equal((coinsBefore, Constant.MaxCoinVideosPerDay), (Stock.Coins.Count, VideoCoins.Left));
             completesVideos = true;
@@ -69,11 +69,11 @@ public sealed class VideoRewardTests : IDisposable
         HashSet<Vector2> buttonPositions = [];
         for (var i = 0; i < 3; i++)
         {
-            var video = StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<FreeChanceButton>()!;
+            var videoButton = StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<FreeChanceButton>()!;
             fresh.Input.Wait(1);
-            areAvailable.Add(video.Interactable);
-            buttonPositions.Add(video.CanvasArea.Center);
-            fresh.Input.Tap(video);
+            areAvailable.Add(videoButton.Interactable);
+            buttonPositions.Add(videoButton.CanvasArea.Center);
+            fresh.Input.Tap(videoButton);
             fresh.Input.Wait(2);
         }
         Assert.Equal([true, true, false], areAvailable);
@@ -89,9 +89,9 @@ public sealed class VideoRewardTests : IDisposable
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["OptionLimitContinueVideo"] = limit });
         WaitForVideos();
-        var video = StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<FreeChanceButton>()!;
+        var videoButton = StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<FreeChanceButton>()!;
         fresh.Input.Wait(1);
-        Assert.Equal(buttonText, video.IsActive ? video.Text : "");
+        Assert.Equal(buttonText, videoButton.IsActive ? videoButton.Text : "");
     }
 
     void WaitForVideos()

@@ -52,7 +52,7 @@ public sealed class PurchaseTests : IDisposable
     public void Failed_or_cancelled_purchase_gives_nothing_and_can_be_repeated(string name)
     {
         var inventoryBefore = DescribeInventory();
-        foreach (var result in new[] { Purchase.Failed, Purchase.Cancelled })
+        foreach (var result in new[] { PurchaseResult.Failed, PurchaseResult.Cancelled })
         {
             fresh.Game.Register<IStore>(new ScriptedStore(result));
             fresh.Input.Tap(AddButton(name));
@@ -60,7 +60,7 @@ public sealed class PurchaseTests : IDisposable
             Assert.Equal((inventoryBefore, true, false), (DescribeInventory(), PurchasedSpendHistory.IsEmpty, StateManager.I.IsInputBlocked));
         }
 
-        fresh.Game.Register<IStore>(new ScriptedStore(Purchase.Obtained));
+        fresh.Game.Register<IStore>(new ScriptedStore(PurchaseResult.Obtained));
         fresh.Input.Tap(AddButton(name));
         fresh.Input.Wait(3);
         Assert.False(PurchasedSpendHistory.IsEmpty);
@@ -117,7 +117,7 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void Screen_is_blocked_until_a_slow_store_answers()
     {
-        fresh.Game.Register<IStore>(new ScriptedStore(Purchase.Obtained, seconds: 3));
+        fresh.Game.Register<IStore>(new ScriptedStore(PurchaseResult.Obtained, seconds: 3));
         var (button, inventoryBefore) = (AddButton("Legend"), DescribeInventory());
         var inventoryAfter = DescribeInventoryAfter(button);
         fresh.Input.Tap(button);

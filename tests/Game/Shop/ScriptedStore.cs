@@ -4,10 +4,10 @@ using Trillium.Ports;
 namespace Trillium.Tests;
 
 /// <summary>A simulated store. Each purchase ends with the given result after the given number of seconds.</summary>
-sealed class ScriptedStore(Purchase result, float seconds = 0) : IStore
+sealed class ScriptedStore(PurchaseResult result, float seconds = 0) : IStore
 {
     public StoreClosure? Closure => null;
     public string Price(string product) => "FREE";
     public string GetProductId(string product) => product;
-    public void Buy(string product, Action<Purchase> callback) => Game.Current.Scope.AfterReal(seconds, () => callback(result));
+    public void Buy(string product, Action<PurchaseResult> callback) => Game.Current.Scope.AfterReal(seconds, () => callback(result));
 }

@@ -158,14 +158,14 @@ public sealed class ShopTests : IDisposable
         Assert.True(FreeCoins.TryTake());
         fresh.Clock.Advance(TimeSpan.FromDays(2));
         fresh.Game.Register(new TimeServerManager(fresh.Network));
-        Assert.Equal((false, Purchase.Failed), (FreeCoins.TryTake(), Buy()));
+        Assert.Equal((false, PurchaseResult.Failed), (FreeCoins.TryTake(), Buy()));
         fresh.Network.SendTime(fresh.Clock.GetUtcNow());
         fresh.Input.Wait();
-        Assert.Equal((true, Purchase.Obtained), (FreeCoins.TryTake(), Buy()));
+        Assert.Equal((true, PurchaseResult.Obtained), (FreeCoins.TryTake(), Buy()));
 
-        Purchase? Buy()
+        PurchaseResult? Buy()
         {
-            Purchase? result = null;
+            PurchaseResult? result = null;
             fresh.Game.Get<IStore>().Buy("Pack 1", purchase => result = purchase);
             fresh.Input.Wait();
             return result;
@@ -243,6 +243,7 @@ public sealed class ShopTests : IDisposable
         Assert.Equal((true, false), (GameData.IsRemovedAds(), StateManager.I.IsInputBlocked));
     }
 
+    /// <summary>Opens a new shop and returns the names of its cards.</summary>
     string GetCardNames(bool showsAll)
     {
         var shop = new ShopNode(coveredHeight: 0);

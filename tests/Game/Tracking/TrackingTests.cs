@@ -59,7 +59,7 @@ public sealed class TrackingTests
     void TrackAdRevenue(double revenue) =>
         TrackingManager.I.ImpressionSuccessEvent(AdFormat.Interstitial, new("unit") { Revenue = revenue, Placement = "WinNext" });
 
-    IEnumerable<string> GetEvents(string name) => events.Where(each => each.StartsWith(name));
+    IEnumerable<string> GetEvents(string prefix) => events.Where(each => each.StartsWith(prefix));
 
     [Fact]
     public void Fractions_of_ad_revenue_are_added_up_until_they_can_be_reported()

@@ -6,10 +6,10 @@ sealed record Figure(string Name, string Family, string[] Packs, Spot[][] Layers
 {
     public Spot[] Ground => Layers[0];
 
-    /// <summary>Whether the figure is a letter or a pattern, which stays recognizable under many tiles.</summary>
+    /// <summary>Whether the figure is a letter, pattern or ornament, which stays recognizable under many tiles.</summary>
     public bool IsAbstract => Family is "letters" or "patterns" or "ornaments";
 
-    /// <summary>Whether the figure is a pattern, which has no top and bottom.</summary>
+    /// <summary>Whether the figure is a pattern or ornament, which has no top and bottom.</summary>
     public bool CanBeRotated => Family is "patterns" or "ornaments";
 
     /// <summary>Reads drawings. Each begins with its name and ends with an empty line. A tile is written as [], or as () if it is a detail. Both are

@@ -85,7 +85,8 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
 
     bool HasMirrorTile(int layer, Spot spot) => shape.Mirrored(spot) != spot && draft.Layers[layer].ContainsKey(shape.Mirrored(spot));
 
-    /// <summary>Whether each crate has at least two plain tiles and no other crate beside it. Taking a tile beside a crate opens it.</summary>
+    /// <summary>Whether each crate has at least two plain tiles and no other crate beside it. Taking a tile beside an uncovered crate opens the
+    /// crate.</summary>
     bool CanBeOpened(int layer, Spot[] crates) => crates.All(crate =>
     {
         Spot[] beside = [crate.Moved(2, 0), crate.Moved(-2, 0), crate.Moved(0, 2), crate.Moved(0, -2)];

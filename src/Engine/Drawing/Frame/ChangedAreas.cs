@@ -36,7 +36,7 @@ sealed class ChangedAreas
     {
         if (pixels.Width <= 0 || pixels.Height <= 0) return;
         int firstColumn = pixels.X / cellSize, lastColumn = (pixels.Right - 1) / cellSize, lastRow = (pixels.Bottom - 1) / cellSize;
-        // Multiplying the previous hash by 33 makes the drawing order matter.
+        // Multiplying a cell's hash by 33 before each addition makes the drawing order matter.
         var hashVector = new Vector<ulong>(hash);
         for (var row = pixels.Y / cellSize; row <= lastRow; row++)
         {

@@ -31,7 +31,7 @@ sealed unsafe class TextureAtlas : IDisposable
     /// <summary>Allocates areas. Null in an atlas for a single picture.</summary>
     public AtlasPacker? Packer { get; private init; }
 
-    /// <summary>Whether a picture fits on an empty shared atlas of this size, next to the white point.</summary>
+    /// <summary>Whether a picture fits on an empty shared atlas of this size, below the white point.</summary>
     public static bool Fits(int side, Raster raster) => raster.Width <= side && raster.Height <= side - WhiteSide;
 
     public static TextureAtlas CreateShared(int side)

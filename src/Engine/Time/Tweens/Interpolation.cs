@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Linear interpolations. Values below 0 and above 1 extrapolate, for easing curves that overshoot.</summary>
+/// <summary>Linear interpolations. A progress below 0 or above 1 extrapolates, for easing curves that overshoot.</summary>
 static class Interpolation
 {
     public static readonly Func<float, float, float, float> Floats = float.Lerp;

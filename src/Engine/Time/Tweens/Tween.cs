@@ -21,7 +21,7 @@ public abstract class Tween(float length)
 
     /// <summary>Seconds of one round, without the delay. A double, because rounding errors of floats could skip the end.</summary>
     public double Length { get; protected set; } = length;
-    /// <summary>The node that it changes, or null. If the node is destroyed, the tween ends without calling anything.</summary>
+    /// <summary>The node that the tween changes or belongs to, or null. If the node is destroyed, the tween ends without calling anything.</summary>
     public Node? Target { get; protected internal set; }
     public bool IsActive { get => field && Owner is not { IsOver: true }; private set; } = true;
     public bool IsPaused { get; private set; }

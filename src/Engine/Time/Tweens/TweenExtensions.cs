@@ -47,7 +47,7 @@ public static class TweenExtensions
     public static Tween LightTo(this Visual visual, Color to, float seconds) =>
         visual.Change(v => v.Light, (v, value) => v.Light = value, to, seconds, Interpolation.Colors).With(Ease.Linear);
 
-    /// <summary>Scales it up by an amount, then swings around its original size in ever smaller strokes.</summary>
+    /// <summary>Swings its scale around the original one in ever smaller strokes, starting with <paramref name="amount"/>.</summary>
     public static Tween Punch(this Visual visual, Vector2 amount, float seconds, int strokesPerSecond = 10)
     {
         // Complete a previous punch first: until then, the current size is not the original one.

@@ -11,7 +11,7 @@ sealed class GameEventClaimAllReward : PopUp
 
     const float GiftSize = 520;
 
-    static readonly Vector2 arrivalStart = new(540, 480), arrivalEnd = new(540, 1344);
+    static readonly Vector2 arrivalWaypoint = new(540, 480), arrivalEnd = new(540, 1344);
 
     readonly RewardPack[] packs;
     readonly Control tapArea;
@@ -60,8 +60,8 @@ sealed class GameEventClaimAllReward : PopUp
     {
         base.OnEnter(isAnimated);
         Sounds.I.Play("ClaimAllReward_GetItem");
-        (giftFrame.CanvasPosition, giftFrame.Zoom) = (arrivalStart - new Vector2(0, 700), 0.3f);
-        giftFrame.FlyAlong(ArrivalTime, arrivalStart, arrivalEnd).With(Ease.InQuad);
+        (giftFrame.CanvasPosition, giftFrame.Zoom) = (arrivalWaypoint - new Vector2(0, 700), 0.3f);
+        giftFrame.FlyAlong(ArrivalTime, arrivalWaypoint, arrivalEnd).With(Ease.InQuad);
         giftFrame.ScaleTo(1, ArrivalTime).Then(() =>
         {
             gift.Play("Gift_IDLE", loops: true);

@@ -2,7 +2,7 @@ namespace Trillium.Events;
 
 public static class TimeLeftText
 {
-    /// <summary>Formats the time until a season ends: "6 Days", "1 Day", "23:04:05" on the last day, then "Finished".</summary>
+    /// <summary>Formats the remaining time of an event or offer: "6 Days", "1 Day", "23:04:05" on the last day, then "Finished".</summary>
     public static string Format(TimeSpan left) => left switch
     {
         { Ticks: <= 0 } => "Finished",

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Events;
 
-/// <summary>Imports the file in which earlier versions of the game stored the mission pass, once on each device.</summary>
+/// <summary>Imports the mission pass from the file of earlier versions of the game. This happens only once on each device.</summary>
 static class LegacyPassFile
 {
     const string FileName = "GameEventSystem/missionpass.json", PropertyName = "hollin_match_pass_current_check_points_data";

@@ -5,7 +5,7 @@ namespace Trillium.Events;
 /// <summary>The player's progress in a race, with their opponents.</summary>
 public sealed record RaceProgress
 {
-    /// <summary>Limits for opening the standings automatically: how often per day, and how many points the player must win in between.</summary>
+    /// <summary>Maximum number of times that the standings open automatically per day, and the new points required after the first time.</summary>
     const int MaxShowsPerDay = 2, MinScoreBetweenShows = 5;
 
     /// <summary>Null until the player joins.</summary>

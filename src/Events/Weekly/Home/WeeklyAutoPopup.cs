@@ -17,6 +17,7 @@ sealed class WeeklyAutoPopup(WeeklyChallengeGameEvent week)
 
     public IEnumerator<Wait>? Open() => SelectPopup() is { } popUp ? HomeStep.WaitUntilClosed(StateManager.I.Open(popUp)) : null;
 
+    /// <summary>Creates the popup that is due, and records that it was shown today. Returns null if none is due.</summary>
     PopUp? SelectPopup()
     {
         if (!week.CanTakePart || week.Position.IsComplete) return null;

@@ -2,7 +2,7 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Offer of the weekly challenge: an hour in which found animals count twice.</summary>
+/// <summary>Home button and shop row for <see cref="OfferPopup"/>, which sells an hour in which found animals count twice.</summary>
 public sealed class WeeklyOffer(WeeklyChallengeGameEvent week) : Feature
 {
     public override HomeButton Button => new(HomeIcons.WeeklyOffer, "Offer", () => StateManager.I.Open(new OfferPopup(week)))

@@ -21,7 +21,8 @@ sealed class CheckPointRow : ListRow<int>
     readonly Label amount, progressLabel;
     readonly Row prize, counter;
     readonly LadybirdWalk walk;
-    /// <summary>Numbers of this checkpoint and of the previous one, whose own row is partly covered by the animal's path.</summary>
+    /// <summary>Numbers of this checkpoint and of the previous one. The latter is shown again here, because the animal's path partly covers that
+    /// row.</summary>
     readonly CheckPointNumber number, previousNumber;
 
     public CheckPointRow(WeeklyChallengeEventConfig config, RoadPosition position, WeekLook look)

@@ -16,7 +16,7 @@ public static partial class GameData
     /// <summary>Counts a return to the game at which an ad may be shown.</summary>
     public static void IncreaseSession() => GameEventLog.LogSession(++returnCount.Value);
 
-    /// <summary>Whether to show the terms: at the first start, before any level is won.</summary>
+    /// <summary>Whether to show the terms: until the player has confirmed them, and only before any level is won.</summary>
     public static bool IsFirstSplash() => isFirstSplash.Value && GetCurrentLevel() == 0;
     /// <summary>Remembers that the first splash screen was shown, so that the terms are not shown again.</summary>
     public static void FirstSplash() => isFirstSplash.Value = false;

@@ -59,8 +59,9 @@ public sealed record SpecialThemeData(string Folder)
     /// <summary>Music written for the season. The first piece is played on the home screen.</summary>
     public IReadOnlyList<string> MusicPieces { get; init; } = [];
 
-    /// <summary>Pictures of the flowers and petals in the animation of a win.</summary>
+    /// <summary>Pictures of the flowers in the animation of a win.</summary>
     public required string[] Flowers { get; init; }
+    /// <summary>Pictures of additional particles in the animation of a win.</summary>
     public required string[] Petals { get; init; }
 
     /// <summary>Picture of the flowers beside titles, if the season has its own.</summary>
@@ -69,8 +70,9 @@ public sealed record SpecialThemeData(string Folder)
     /// <summary>Tiles of the normal packs that also belong to the season's tiles.</summary>
     public required string[] OtherTiles { get; init; }
 
-    /// <summary>Names of the tiles in the lower and the upper row of the first lesson.</summary>
+    /// <summary>Name of the tile in the lower row of the first lesson.</summary>
     public required string TutorialLowTile { get; init; }
+    /// <summary>Name of the tile in the upper row of the first lesson.</summary>
     public required string TutorialHighTile { get; init; }
 
     public string Logo => $"{Folder}/logo";

@@ -41,7 +41,7 @@ public sealed class Splash : Canvas
     public Func<bool> MustWaitForConsent { get; init; } = () => false;
 
     /// <summary>Starts or continues a level. Called only if the game begins in one.</summary>
-    public Action PlayFirstLevel { get; init; } = () => { };
+    public Action PlayLevel { get; init; } = () => { };
 
     /// <summary>Called when the first screen opens.</summary>
     public Action OnFirstScreenShown { get; init; } = () => { };
@@ -96,7 +96,7 @@ public sealed class Splash : Canvas
             GameData.EnterSession();
             if (isInLevel)
             {
-                PlayFirstLevel();
+                PlayLevel();
                 yield return Wait.For(CoverWithPetals());
             }
             else

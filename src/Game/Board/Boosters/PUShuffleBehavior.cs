@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Exchanges the kinds of the tiles on the board at random, but uncovers matches for the dock if possible.</summary>
+/// <summary>Exchanges the kinds of the tiles on the board at random. If possible, uncovered tiles then match tiles in the dock.</summary>
 public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
 {
     const float SecondsPerTile = 0.5f, MinDelay = 0.05f, MaxDelay = 0.4f;

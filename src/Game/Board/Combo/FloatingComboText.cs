@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Shows a combo for a moment beside the last match.</summary>
+/// <summary>Shows the current combo for a moment beside the latest match.</summary>
 public sealed class FloatingComboText : Label
 {
     const float AppearTime = 0.25f, StayTime = 0.45f, FadeTime = 0.3f, RiseDistance = 20;

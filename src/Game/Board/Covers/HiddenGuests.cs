@@ -3,8 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Hides guests, such as ladybirds, under leaves on tiles. With each tile taken, uncovered guests lose a leaf. The player has to take a
-/// guest's tile before its last leaf is gone.</summary>
+/// <summary>Hides guests, such as ladybirds, under leaves on tiles. With each tile taken, guests on uncovered tiles lose a leaf. The player has to
+/// take a guest's tile before its last leaf is gone.</summary>
 public sealed class HiddenGuests
 {
     /// <summary>Maximum number of tiles of the chosen kind. A more frequent kind is used only if there is no other.</summary>

@@ -32,6 +32,7 @@ public sealed class StackTileEffect : TileEffect
 
     ElementPosition GetPosition(int index) => Tile.ElementPosition with { StackTileData = new(index, stackDirection * index) };
 
+    /// <summary>Whether the other tile is above this one in the same stack.</summary>
     bool IsAbove(TileBehavior other) =>
         other.IsStackTile(Tile.ElementPosition)
         && other.ElementPosition.StackTileData.StackIndex > Tile.ElementPosition.StackTileData.StackIndex;

@@ -26,7 +26,7 @@ public sealed class TutorialController : Node
     internal static readonly Stored<bool> IsGuestLessonCompleted = new("QL_ShowGuests", false, StorageScope.Account);
     internal static readonly Stored<bool> IsHiddenLessonCompleted = new("QL_ShowHidden", false, StorageScope.Account);
 
-    /// <summary>Lessons that start when the player can take a tile with a guest, or one with a hidden picture.</summary>
+    /// <summary>Lessons for levels that begin with a free tile that has a guest or a hidden picture.</summary>
     static readonly Entry guestLesson = new(0, IsGuestLessonCompleted, () => new GuestLesson());
     static readonly Entry hiddenLesson = new(0, IsHiddenLessonCompleted, () => new HiddenLesson());
 

@@ -23,13 +23,13 @@ public sealed partial class LevelController
     /// <summary>Whether the level can still be won or lost.</summary>
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Whether the dock is full, so that the level is lost in a moment unless a booster saves it.</summary>
+    /// <summary>True for a moment after the dock has become full. Then the level is lost, unless a booster has made space.</summary>
     public bool IsLevelFailed { get; private set; }
 
     /// <summary>Whether the player can still influence how the level ends.</summary>
     public bool IsUndecided => IsPlaying && !IsLevelFailed && Board.Tiles.Concat(Dock.GetOutBoxTiles()).Any(tile => !tile.IsSubmitted);
 
-    /// <summary>Whether all tiles are in the dock and match.</summary>
+    /// <summary>Whether all remaining tiles are in the dock and form complete triples.</summary>
     bool IsWinDecided => IsPlaying && Board.Tiles.Count == 0 && Dock.IsOutBoxClear && Dock.GetInBoxTiles().Count == 0;
 
     /// <summary>Pitch of the sound for a match, as the number of notes above that of the first match of a combo.</summary>

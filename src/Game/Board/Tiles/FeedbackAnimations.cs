@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Short animations of tiles and buttons. They end at position 0 and angle 0 in the parent.</summary>
+/// <summary>Short animations of tiles and buttons. At the end, the animated coordinate or angle is 0.</summary>
 static class FeedbackAnimations
 {
     const float StepTime = 0.06f;

@@ -5,7 +5,7 @@ public static class FirstLevel
 {
     const int Width = 3, Height = 2, TileLayer = 1;
 
-    /// <summary>The tiles are on the second layer. The top layer is empty.</summary>
+    /// <summary>The tiles are on the bottom layer. The top layer is empty.</summary>
     public static LevelData Data { get; } = new()
     {
         BottomLayerWidth = Width,

@@ -57,7 +57,7 @@ public sealed class HideAndSeek : MiniGame
     public HidingChest? HidingPlace { get; private set; }
 
     /// <summary>Whether the chests have finished swapping places.</summary>
-    bool IsButterflyHidden { get; set; }
+    bool IsSwapFinished { get; set; }
 
     /// <summary>Whether it is the player's turn to guess.</summary>
     public bool IsGuessing { get; private set; }
@@ -96,7 +96,7 @@ public sealed class HideAndSeek : MiniGame
 
     public override void Load()
     {
-        (guessesLeft, IsGuessing, IsButterflyHidden, HidingPlace) = (MaxGuesses, false, false, null);
+        (guessesLeft, IsGuessing, IsSwapFinished, HidingPlace) = (MaxGuesses, false, false, null);
         rabbit.Picture = Picture.Find("mini/rabbit-rest");
         thoughtBubble.FadeTo(0, 0.2f);
         CreateChests();
@@ -239,14 +239,14 @@ public sealed class HideAndSeek : MiniGame
 
     void BeginGuessing()
     {
-        (IsGuessing, IsButterflyHidden) = (true, true);
+        (IsGuessing, IsSwapFinished) = (true, true);
         ShowInstruction();
     }
 
     /// <summary>Shows the current instruction and the number of guesses left.</summary>
     void ShowInstruction()
     {
-        instruction.Text = IsButterflyHidden ? "Which chest hides the butterfly?" : "Watch the butterfly!";
+        instruction.Text = IsSwapFinished ? "Which chest hides the butterfly?" : "Watch the butterfly!";
         guessesRow.DestroyChildren();
         for (var i = 0; i < MaxGuesses; i++)
             guessesRow.Add(new Image(i < guessesLeft ? "mini/try-leaf" : "mini/try-leaf-lost") { Size = new(122, 133) });

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
-/// <summary>A chest in which the butterfly can hide. Its position is the middle of its bottom edge.</summary>
+/// <summary>A chest in which the butterfly can hide. Its position is where the middle of the chest touches the ground.</summary>
 public sealed class HidingChest : Control
 {
     /// <summary>Seconds skipped at the beginning of the opening animation, because the chest only shakes then.</summary>

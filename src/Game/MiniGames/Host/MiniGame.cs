@@ -37,7 +37,7 @@ public abstract class MiniGame : Box
     /// <param name="prize">The coins that could have been won.</param>
     public virtual string GetLossText(int prize) => $"The {prize} coins are gone.\nTry again?";
 
-    /// <summary>Creates the controls below the game, 820 x 340. Called again when the game continues or restarts.</summary>
+    /// <summary>Creates the controls below the game, 820 x 340. Called each time they are shown.</summary>
     public abstract Box CreateControls();
 
     /// <summary>Starts the game. Before this call, the game is only displayed.</summary>

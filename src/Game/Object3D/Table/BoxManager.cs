@@ -7,7 +7,7 @@ namespace Trillium.Object3D;
 /// <summary>Calculates the positions of the slots in the holder.</summary>
 sealed class BoxManager(SpaceCamera camera)
 {
-    /// <summary>X coordinates of the first and the last slot in the picture of the table, and Y coordinate of all slots.</summary>
+    /// <summary>Coordinates in the picture of the table: X of the first and the last slot while there is no extra slot, and Y of all slots.</summary>
     const float Left = 119, Right = 959, Y = 1508;
     /// <summary>Height at which pieces lie in the holder, and their scale compared with those on the table while the holder has its usual number of
     /// slots.</summary>

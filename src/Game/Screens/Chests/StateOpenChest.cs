@@ -91,7 +91,7 @@ public sealed class StateOpenChest : PopUp
     {
         Close();
         StateHome.I.RefreshChests();
-        // Builds a new view, because the quantity may have been doubled.
+        // Create a new view, because the quantity may have been doubled.
         contentView.Active = false;
         Rewards.Show(contentBox.Add(CreateContentView()));
     }

@@ -6,7 +6,7 @@ using Trillium.Kit;
 namespace Trillium.Screens;
 
 /// <summary>The features' buttons at one side of the home screen.</summary>
-public sealed class HomeButtonColumn : LayoutBox
+public sealed class HomeButtonColumns : LayoutBox
 {
     const int ButtonsPerColumn = 5;
     const float MaxRowHeight = 208, ColumnWidth = 172;
@@ -14,7 +14,7 @@ public sealed class HomeButtonColumn : LayoutBox
     readonly List<(Feature Feature, HomeButton Definition, SideButton Button)> buttons = [];
     readonly int columnDirection;
 
-    public HomeButtonColumn(bool isRight)
+    public HomeButtonColumns(bool isRight)
     {
         columnDirection = isRight ? -1 : 1;
         Anchor = new(new(0.5f, 0), new(0.5f, 1));

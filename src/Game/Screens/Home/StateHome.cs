@@ -13,17 +13,17 @@ public sealed class StateHome : GameState
     const float FirstVisitDelay = 1, LaterVisitDelay = 0.87f;
 
     readonly MainPage mainPage;
-    readonly PlaceView place;
+    readonly PlaceView placeView;
     bool didOfferCoins;
 
     public StateHome()
     {
         Children =
         [
-            place = new(Places.I.Home, hasAnimal: false),
+            placeView = new(Places.I.Home, hasAnimal: false),
             new SafeArea
             {
-                OnBottomChanged = height => place.BottomMargin = height,
+                OnBottomChanged = height => placeView.BottomMargin = height,
                 Children = [Pages = new(mainPage = new(PressPlay, () => Pages!.Choose(TabType.Shop)))],
             },
         ];
@@ -67,9 +67,9 @@ public sealed class StateHome : GameState
     {
         var preload = Game.Find<Window>()?.Preload(Places.I.Home.Pictures);
         yield return Wait.Until(() => preload is not { IsDone: false });
-        place.ShownPlace = Places.I.Home;
-        mainPage.Host = place.ShownPlace.Animal;
-        Pages.Lawn = place.ShownPlace.Lawn;
+        placeView.ShownPlace = Places.I.Home;
+        mainPage.Host = placeView.ShownPlace.Animal;
+        Pages.Lawn = placeView.ShownPlace.Lawn;
     }
 
     public override void OnEnter(bool isAnimated)

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Unlocks new tiles as levels are won, pack by pack.</summary>
+/// <summary>Unlocks new tiles as levels are won.</summary>
 public sealed class NewTilesFeature : Feature
 {
     public override void OnLevelEnd(LevelResult result)

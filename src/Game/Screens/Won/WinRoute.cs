@@ -7,7 +7,7 @@ namespace Trillium.Screens;
 /// <param name="PopUp">The first popup; null to skip stars and piggy bank.</param>
 public readonly record struct WinRoute(float Delay, string? PopUp, bool FillsPiggyBank)
 {
-    /// <param name="level">The player's level, counted from 1, even if a mini-game was won.</param>
+    /// <param name="level">The player's level in the main mode before the win, counted from 1.</param>
     public static WinRoute After(int level) => level switch
     {
         < Constant.LvUnlockMultiStar - 1 => new(0.5f, null, FillsPiggyBank: false),

@@ -23,12 +23,12 @@ static class CollectionGallery
             var pictureIndex = i;
             gallery.Add($"home-chosen-{pictureIndex}", () => GoHome(() => Choose(pictureIndex)));
         }
-        gallery.Add("piece-flies", () => GoHome(FindPiece, seconds: 1.4f));
-        gallery.Add("piece-lies", () => GoHome(FindPiece, seconds: 4));
+        gallery.Add("piece-flies", () => GoHome(ShowNewPiece, seconds: 1.4f));
+        gallery.Add("piece-lies", () => GoHome(ShowNewPiece, seconds: 4));
         gallery.AddOnDay(new(2026, 12, 24), "christmas", "collection-new-player");
-        gallery.AddStrip("piece", 3, () => GoHome(FindPiece, seconds: 0));
+        gallery.AddStrip("piece", 3, () => GoHome(ShowNewPiece, seconds: 0));
         gallery.AddStrip("piece-leaves", 1,
-            () => GoHome(FindPiece, seconds: 4, secondAction: () => TopPopUp.FindAll<PushButton>().First().Click(), secondsAfter: 0));
+            () => GoHome(ShowNewPiece, seconds: 4, secondAction: () => TopPopUp.FindAll<PushButton>().First().Click(), secondsAfter: 0));
     }
 
     static GameState TopPopUp => StateManager.I.ShowingPopups[^1];
@@ -58,7 +58,7 @@ static class CollectionGallery
         for (var i = 0; i < pieceCounts.Length; i++) ThemeManager.I.AddPieces(items[i + 1], pieceCounts[i]);
     }
 
-    static void FindPiece()
+    static void ShowNewPiece()
     {
         var lavender = ThemeManager.I.Items[3];
         var piece = new ThemePiece(lavender, 5);

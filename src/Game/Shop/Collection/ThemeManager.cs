@@ -16,7 +16,7 @@ public sealed class ThemeManager : IPlaceOverride
     static readonly Stored<string> savedPictures = new("CollectionTheme", "", StorageScope.Pieces);
     static readonly Stored<int> piecesFoundToday = new("DailyThemeAmount", 0, StorageScope.Account);
     /// <summary>The special season at the last start of the game; empty if there was none.</summary>
-    static readonly Stored<string> selectedSeason = new("ThemeSeason", "", StorageScope.Account);
+    static readonly Stored<string> lastSeason = new("ThemeSeason", "", StorageScope.Account);
     /// <summary>The player's own selection, which is restored after the special season.</summary>
     static readonly Stored<int> selectionBeforeSeason = new("ThemeBeforeSeason", 0, StorageScope.Account);
 
@@ -138,7 +138,7 @@ public sealed class ThemeManager : IPlaceOverride
     static void SelectSeasonPlace()
     {
         var season = SpecialThemeManager.I.CurrentTheme?.Folder ?? "";
-        if (selectedSeason.Value == season) return;
+        if (lastSeason.Value == season) return;
         if (selectionBeforeSeason.Exists && GameData.GetThemeSelected() == 0) GameData.SetThemeSelected(selectionBeforeSeason.Value);
         selectionBeforeSeason.Delete();
         if (season.Length > 0 && GameData.GetThemeSelected() != 0)
@@ -146,6 +146,6 @@ public sealed class ThemeManager : IPlaceOverride
             selectionBeforeSeason.Value = GameData.GetThemeSelected();
             GameData.SetThemeSelected(0);
         }
-        selectedSeason.Value = season;
+        lastSeason.Value = season;
     }
 }

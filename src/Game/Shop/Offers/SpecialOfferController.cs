@@ -5,8 +5,7 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Decides on the special offer, which can change every two days: the removal of ads together with coins, or a bundle for
-/// beginners.</summary>
+/// <summary>Decides on the special offer: the removal of ads together with coins, or a bundle for beginners.</summary>
 public static class SpecialOfferController
 {
     const string PeriodKey = "special";

@@ -55,8 +55,8 @@ public abstract class RankingBoard(string id)
         }
     }
 
-    /// <summary>Loads the top of the ranking and, if the player or their team is not included, the places around them. The callback receives null
-    /// after a failure.</summary>
+    /// <summary>Loads the top of the ranking, followed by the places around the player or their team if the top does not include them. The callback
+    /// receives null after a failure.</summary>
     /// <param name="country">Country whose places are included; empty for all countries.</param>
     public IEnumerator<Wait> Load(string country, Action<IReadOnlyList<RankingRow>?> callback)
     {

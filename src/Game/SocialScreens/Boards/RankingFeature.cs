@@ -10,8 +10,8 @@ public sealed class RankingFeature : Feature
 {
     bool wasLevelSent;
 
-    /// <summary>Once the player is signed in, sends their level even if it has not changed, because the cloud deletes entries after a
-    /// month.</summary>
+    /// <summary>Once the player is signed in, sends their level even if it has not changed, because the cloud deletes entries that are not sent again
+    /// within 30 days.</summary>
     public RankingFeature() => SocialListener.I.OnLoggedIn += success =>
     {
         if (!success || wasLevelSent) return;
@@ -21,7 +21,7 @@ public sealed class RankingFeature : Feature
 
     public override HomeTab Tab => new(TabType.LeaderBoard, () => new SocialPage(new RankingLayer(), FirebaseRemoteConfigMgr.LeaderboardUnlockLevel));
 
-    /// <summary>Sends newly won stars on each visit to the home screen, because they count for the month in which the cloud receives them.</summary>
+    /// <summary>Sends newly won stars on each visit to the home screen, because stars that are not sent by the end of the month are lost.</summary>
     public override void OnHomeOpened(int visit) => Game.Current.Scope.Run(Rankings.I.Stars.Push(), "Stars");
 
     public override void OnLevelEnd(LevelResult result)

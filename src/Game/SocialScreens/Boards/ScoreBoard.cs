@@ -12,7 +12,7 @@ public abstract class ScoreBoard(string id) : RankingBoard(id)
     /// <summary>Makes the next <see cref="RankingBoard.Push"/> send the score even if it has not changed.</summary>
     public void ForgetSentScore() => sentScore.Delete();
 
-    /// <summary>Determines the current score. Calls back with null, or not at all, if there is none.</summary>
+    /// <summary>Determines the current score. Calls back with null, or not at all, if the score is unknown.</summary>
     protected abstract IEnumerator<Wait> FindScore(Action<int?> callback);
 
     /// <summary>Whether a new score has to be sent.</summary>

@@ -2,15 +2,15 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>A line of the team's chat. Lines with the same id are equal, so that the list keeps a line's row when the line changes.</summary>
+/// <summary>A line of the team's chat. Lines with the same id are equal, so that the list recognizes a line that has changed.</summary>
 /// <param name="Sender">Id of the member who has written the line or sent the gift.</param>
 sealed record ChatLine(string Id, ChatKind Kind, string Sender, string Text, DateTimeOffset Date)
 {
-    /// <summary>For a line written on this device, its id in the cloud; empty until it has been sent.</summary>
+    /// <summary>For a sent line that the cloud has not sent back yet, its id in the cloud; otherwise empty.</summary>
     public string CloudId { get; init; } = "";
 
-    /// <summary>For a line written on this device, the date of the newest message before it. Helps to recognize the line when it arrives from the
-    /// cloud.</summary>
+    /// <summary>For a line that the cloud has not sent back yet, the date of the newest message before it. Helps to recognize the line when it
+    /// arrives.</summary>
     public DateTimeOffset PreviousDate { get; init; }
 
     /// <summary>Whether the line is being sent to the cloud.</summary>

@@ -7,7 +7,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Claims the gifts in the player's mail. Each is paid once, by the device that deletes its mail from the cloud.</summary>
+/// <summary>Claims the gifts in the player's mail. A gift is paid by the device that deletes its mail from the cloud.</summary>
 sealed class SocialMailManager
 {
     /// <summary>Maximum number of mails that the cloud sends at once.</summary>

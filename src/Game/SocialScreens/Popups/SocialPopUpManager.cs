@@ -27,7 +27,7 @@ public static class SocialPopUpManager
 
     public static void HideAllPopUp() => HidePopUp<SocialPopUp>();
 
-    /// <summary>Blocks the game until <see cref="HideLoading"/>, at most for <see cref="MaxLoadingTime"/>.</summary>
+    /// <summary>Blocks the game until <see cref="HideLoading"/> or a timeout.</summary>
     public static void ShowLoading(string text = "One moment, please") => RestorePanel.I.ShowText(text, MaxLoadingTime);
 
     /// <param name="outcome">Text shown for a moment before the game continues, such as "Success!"; empty for none.</param>

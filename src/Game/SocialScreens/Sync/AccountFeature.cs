@@ -14,7 +14,7 @@ public sealed class AccountFeature : Feature
         StockChanges.I.Recorded += _ => SaveChanges();
         Checkout.I.Finished += (_, purchase) =>
         {
-            if (purchase == Purchase.Obtained) SaveChanges();
+            if (purchase == PurchaseResult.Obtained) SaveChanges();
         };
         SocialListener.I.OnLoggedIn += success =>
         {

@@ -338,7 +338,8 @@ public sealed class CloudSave
         return (merged, Stocks.Any(stock => merge.OverspentKeys.Contains(stock.Key)));
     }
 
-    /// <summary>Applies a garden to this device. Keeps values that only this device has, unless the player is entering another account.</summary>
+    /// <summary>Replaces this device's garden. If the player is entering another account, also deletes the progress that is not
+    /// synchronized.</summary>
     void Apply(GardenSnapshot garden, bool isOtherAccount)
     {
         LevelSnapshot.Delete();

@@ -68,7 +68,7 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
         return [.. kept.Concat(added).Select(each => each?.DeepClone())];
     }
 
-    /// <summary>Removes one equal element for each of <paramref name="removed"/>.</summary>
+    /// <summary>Returns a copy of the list without one equal element for each of <paramref name="removed"/>.</summary>
     static List<JsonNode?> RemoveEach(IEnumerable<JsonNode?> list, IEnumerable<JsonNode?> removed)
     {
         var remaining = list.ToList();

@@ -52,7 +52,7 @@ public sealed class SpecialWeekBundleManager
         (AdditionalFeast, storedLocation.Value) = (installed, location);
     }
 
-    /// <summary>Replaces the stored feast with the downloaded one. Returns null if the downloaded feast is not valid.</summary>
+    /// <summary>Replaces the stored feast with the downloaded one. Returns null if this fails.</summary>
     SpecialWeekType? Install()
     {
         var newFolder = folder + "~new";

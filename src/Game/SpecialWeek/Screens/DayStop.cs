@@ -13,7 +13,7 @@ sealed class DayStop : Box
     /// <param name="day">Day of the feast, counted from 0.</param>
     /// <param name="wins">Number of the day's games that the player has won.</param>
     /// <param name="isOpen">Whether the day has begun.</param>
-    /// <param name="isCurrent">Whether the player can play a game of this day now.</param>
+    /// <param name="isCurrent">Whether the day has begun and contains the player's next game.</param>
     public DayStop(SpecialWeekArt art, int day, int wins, bool isOpen, bool isCurrent) : base($"day {day + 1}")
     {
         var isDone = wins == SpecialWeekMasterData.GamesPerLevel;

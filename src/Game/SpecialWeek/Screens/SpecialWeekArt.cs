@@ -24,9 +24,9 @@ public sealed record SpecialWeekArt(string Name)
     /// <summary>Endings of the picture names of the marks for won games, one for each game of a day.</summary>
     public required string[] Marks { get; init; }
 
-    /// <summary>Names of the pictures along the road, such as lights, flowers or leaves.</summary>
+    /// <summary>Endings of the picture names of the decorations along the road, such as lights, flowers or leaves.</summary>
     public required string[] Road { get; init; }
-    /// <summary>Name of the picture that replaces those in <see cref="Road"/> where the road is not lit yet.</summary>
+    /// <summary>Replaces the pictures in <see cref="Road"/> where the road is not lit yet.</summary>
     public required string RoadOff { get; init; }
 
     /// <summary>Colour of the outline and the shadow of titles.</summary>

@@ -43,7 +43,7 @@ public abstract record Instrument
     /// <summary>Computes the samples, still without fades and the noise at the start.</summary>
     private protected abstract void Fill(Span<float> wave, Note note);
 
-    /// <summary>Returns the frequency at a sample of the note, which may slide.</summary>
+    /// <summary>Returns the frequency at a sample. The pitch of a note can slide.</summary>
     private protected static double Frequency(Note note, int sampleIndex) =>
         Tuning.Frequency(note.From + (note.To - note.From) * Math.Min(1, sampleIndex / (note.Length * Rate)));
 

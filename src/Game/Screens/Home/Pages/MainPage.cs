@@ -11,7 +11,7 @@ public sealed class MainPage : HomePage
     const float AboveButtons = 604, BelowButtons = 210;
 
     readonly ChestBar starChest, levelChest;
-    readonly HomeButtonColumn leftButtons, rightButtons;
+    readonly HomeButtonColumns leftButtons, rightButtons;
     readonly BannerButton bannerButton;
     readonly ButtonAnimal buttonAnimal;
 
