@@ -58,7 +58,7 @@ public sealed class DailyRewardFeature : Feature
     /// <summary>Makes today this day of the streak, with nothing claimed yet. The day must be at least 2. For testers.</summary>
     public static void SetDay(int day) => ClaimCycle.SetDay(day, TimeServerManager.I.UtcNow);
 
-    /// <summary>Updates the configuration after an attempt to fetch the remote settings.</summary>
+    /// <summary>Reads the configuration again, after an attempt to fetch new settings.</summary>
     public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get(FirebaseRemoteConfigMgr.DailyReward));
 
     static void Open()

@@ -29,7 +29,7 @@ try
         new()
         {
             NeighbourCount = options.NeighbourCount,
-            MaxNewAccountsPerHour = options.MaxNewAccountsPerHour,
+            MaxHourlyAccountsPerNetwork = options.MaxHourlyAccountsPerNetwork,
             MaxConnectionsPerNetwork = options.MaxConnectionsPerNetwork,
         },
         log: line => WriteToStandardError($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {line}"));

@@ -55,7 +55,7 @@ sealed class ServerOptions
         ListenAddress = Read("listen", Certificate is null ? "127.0.0.1" : "0.0.0.0", IPAddress.Parse);
         Port = ReadNumber("port", 5200);
         NeighbourCount = ReadNumber("neighbours", 400);
-        MaxNewAccountsPerHour = ReadNumber("accounts", CloudSettings.Default.MaxNewAccountsPerHour, max: 1_000_000);
+        MaxHourlyAccountsPerNetwork = ReadNumber("accounts", CloudSettings.Default.MaxHourlyAccountsPerNetwork, max: 1_000_000);
         MaxConnectionsPerNetwork = ReadNumber("lines", CloudSettings.Default.MaxConnectionsPerNetwork, min: 1);
         TrustedProxy = Read("proxy", "", address => address.Length == 0 ? null : IPAddress.Parse(address));
         DataFolder = Read("data", "cloud", Path.GetFullPath);
@@ -68,7 +68,7 @@ sealed class ServerOptions
     /// <summary>Number of simulated players.</summary>
     public int NeighbourCount { get; }
     /// <summary>Maximum number of new accounts per hour from one network.</summary>
-    public int MaxNewAccountsPerHour { get; }
+    public int MaxHourlyAccountsPerNetwork { get; }
     public int MaxConnectionsPerNetwork { get; }
     public IPAddress? TrustedProxy { get; }
     public string DataFolder { get; }

@@ -56,7 +56,7 @@ public sealed class FirebaseManager
         });
     }
 
-    /// <summary>Call this after an attempt to reach the cloud.</summary>
+    /// <summary>Stores whether an attempt to reach the cloud has succeeded.</summary>
     internal void OnFirebaseInitialized(bool success)
     {
         var isFirstSuccess = success && !isInitialized;

@@ -8,7 +8,7 @@ public class NeighbourTeamTests : CloudTest
 {
     readonly ManualClock clock = new() { Date = new(2026, 5, 4, 14, 0, 0, DateTimeKind.Utc) };
 
-    protected override CloudSettings Settings => new() { NeighbourCount = 100, MaxNewAccountsPerHour = 1000 };
+    protected override CloudSettings Settings => new() { NeighbourCount = 100, MaxHourlyAccountsPerNetwork = 1000 };
     protected override TimeProvider Time => clock;
 
     /// <summary>Advances the clock in steps and sends a request after each, because the cloud lets neighbours act between two requests.</summary>

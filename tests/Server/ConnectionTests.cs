@@ -181,7 +181,7 @@ public sealed class ConnectionTests : IDisposable
     [Fact]
     public async Task New_accounts_are_limited_for_each_network_behind_a_proxy()
     {
-        await using var server = new CloudServer(new(new SqliteDatabase(), new() { MaxNewAccountsPerHour = 2 }), IPAddress.Loopback, port: 0);
+        await using var server = new CloudServer(new(new SqliteDatabase(), new() { MaxHourlyAccountsPerNetwork = 2 }), IPAddress.Loopback, port: 0);
         await server.Start();
         var outcomes = new List<bool>();
         foreach (var clientAddress in new[] { "10.0.0.1", "10.0.0.1", "10.0.0.1", "10.0.0.2", "2001:db8::1", "2001:db8::2", "2001:db8::3" })

@@ -7,7 +7,7 @@ namespace Trillium.Tools;
 /// <summary>Draws many boards into one picture, for a quick overview.</summary>
 static class ContactSheet
 {
-    const int Columns = 10, BoardWidth = 190, BoardHeight = 220, CaptionHeight = 20, Margin = 6;
+    const int Columns = 10, CellWidth = 190, CellHeight = 220, CaptionHeight = 20, Margin = 6;
 
     static readonly SKColor background = new(0xFF9CD29A), textColor = new(0xFF23463D), shadowColor = new(0x90284C7C), edgeColor = new(0xFFA9C3A0),
         chainColor = new(0xFFB83A6B), dimmedColor = new(0xFF8E9A94);
@@ -22,12 +22,12 @@ static class ContactSheet
     public static void Draw(string file, IReadOnlyList<(string Caption, LevelData Level)> boards, int selectedLayer = -1)
     {
         var rows = (boards.Count + Columns - 1) / Columns;
-        using var surface = SKSurface.Create(new SKImageInfo(Columns * BoardWidth, rows * BoardHeight));
+        using var surface = SKSurface.Create(new SKImageInfo(Columns * CellWidth, rows * CellHeight));
         surface.Canvas.Clear(background);
         foreach (var (index, board) in boards.Index())
         {
             surface.Canvas.Save();
-            surface.Canvas.Translate(index % Columns * BoardWidth, index / Columns * BoardHeight);
+            surface.Canvas.Translate(index % Columns * CellWidth, index / Columns * CellHeight);
             DrawBoard(surface.Canvas, board.Caption, new(board.Level), selectedLayer);
             surface.Canvas.Restore();
         }
@@ -40,11 +40,11 @@ static class ContactSheet
     {
         using var textPaint = new SKPaint { Color = textColor, IsAntialias = true };
         using var font = new SKFont(typeface, 12);
-        canvas.DrawText(caption, BoardWidth / 2, 15, SKTextAlign.Center, font, textPaint);
+        canvas.DrawText(caption, CellWidth / 2, 15, SKTextAlign.Center, font, textPaint);
 
         var scaler = new LevelScaler(board.Level, board.Tiles.Select(tile => tile.Position), new());
-        var scale = (BoardHeight - CaptionHeight - 2 * Margin) / scaler.BoardArea.Height;
-        canvas.Translate(BoardWidth / 2, CaptionHeight + Margin);
+        var scale = (CellHeight - CaptionHeight - 2 * Margin) / scaler.BoardArea.Height;
+        canvas.Translate(CellWidth / 2, CaptionHeight + Margin);
         canvas.Scale(scale);
         canvas.Translate(-scaler.BoardArea.Center.X, -scaler.BoardArea.Y);
         var tiles = board.Tiles.Select(tile => (Tile: tile, Middle: scaler.GetPosition(tile.Position))).OrderBy(each => each.Middle.Y);

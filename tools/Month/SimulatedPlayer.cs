@@ -233,7 +233,7 @@ sealed class SimulatedPlayer : IDisposable
             var action = Array.Find(ScreenAction.All, action => action.ScreenName == screen.Name);
             if (action is null) Input.Wait(0.2f);
             else action.Act(this, screen);
-            // On the screen of a new piece, the action itself sometimes crashes the game.
+            // Do not crash while a new piece is shown: the game has saved the piece, but the ledger records it only in the screen's action.
             if (TopScreen.Name != "NewPiece" && Random.Next(screen.Name == "Game" ? 150 : 25) == 0) Crash();
         }
     }

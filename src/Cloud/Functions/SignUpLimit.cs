@@ -13,7 +13,8 @@ static class SignUpLimit
         var counter = caller.Store.Read(path).Fields;
         var isExpired = counter.GetTimestamp("ttl") is not { } expiry || expiry.Time <= caller.Store.UtcNow;
         var count = isExpired ? 0 : counter.GetLong("accounts");
-        if (count >= caller.Settings.MaxNewAccountsPerHour) throw new RequestRejectedException("Too many players have begun there within an hour");
+        if (count >= caller.Settings.MaxHourlyAccountsPerNetwork)
+            throw new RequestRejectedException("Too many players have begun there within an hour");
         caller.Store.Write(path,
             new() { ["accounts"] = count + 1, ["ttl"] = isExpired ? Timestamp.From(caller.Store.UtcNow + window) : counter["ttl"] });
     }

@@ -54,8 +54,8 @@ static class Neighbours
     }
 
     /// <summary>Returns how many neighbours still have to be created.</summary>
-    /// <param name="state">Contains how many neighbours there were when their creation last began ("stayed"), and how many were created since then
-    /// ("people").</param>
+    /// <param name="state">Contains how many neighbours were left when the cloud last began to replace deleted ones ("stayed"), and how many it has
+    /// created since ("people").</param>
     static int CountMissing(Fields state, CloudSettings settings) =>
         settings.NeighbourCount - (int)(state.GetLong("people") + state.GetLong("stayed"));
 

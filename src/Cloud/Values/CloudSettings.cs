@@ -44,7 +44,7 @@ public sealed record CloudSettings
     public int MaxRequestsPerSecond { get; init; } = 30;
 
     /// <summary>Maximum number of new accounts per hour from one IP address or, for IPv6, one address range. Enough for a school.</summary>
-    public int MaxNewAccountsPerHour { get; init; } = 60;
+    public int MaxHourlyAccountsPerNetwork { get; init; } = 60;
 
     /// <summary>Maximum number of connections from one IP address or, for IPv6, one address range. Enough for a school.</summary>
     public int MaxConnectionsPerNetwork { get; init; } = 200;

@@ -61,7 +61,8 @@ public class Visual(string name = "") : Node(name)
     /// <summary>The drawing order in a sorted canvas. If null, it is drawn with its parent.</summary>
     public int? Order { get; set; }
 
-    /// <summary>Whether it receives fingers and the mouse, instead of what lies below it.</summary>
+    /// <summary>Whether it keeps fingers and the mouse from what lies below it. If it is not a control, its nearest parent control receives
+    /// them.</summary>
     public bool CatchesPointer { get; set; }
 
     /// <summary>The transformation from its own coordinates to those of the canvas. Setting it changes position, rotation and scale.</summary>

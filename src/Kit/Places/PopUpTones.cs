@@ -12,7 +12,7 @@ static class PopUpTones
     public static readonly BackdropTone Night = new(1.25f, "#8FB0F0", "#8FBCEC", "#C0DCFF", "#FFFFFF", Light: "#6FB4FF", Ground: "#133F5C");
     public static readonly BackdropTone Snow = new(1.6f, "#3F8CC0", "#4A93C4", "#68A9D2", "#86C0E0", Light: "#9BE4FF", Ground: "#215596");
 
-    /// <summary>Evening light for scenes that are drawn in daylight.</summary>
+    /// <summary>For scenes in evening light, instead of their own tones.</summary>
     public static readonly BackdropTone Evening = new(0.35f, "#8A50C4", "#CC5C9E", "#E47090", "#F4A48C", Light: "#FFB48C", Ground: "#662A68");
     public static readonly BackdropTone Moon = new(0.7f, "#4A72E0", "#4C80E0", "#5C94D0", "#7CB0E0", Light: "#8CB8FF", Ground: "#1D3F86");
 }

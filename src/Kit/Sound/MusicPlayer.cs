@@ -5,13 +5,13 @@ namespace Trillium.Kit;
 /// <summary>Plays one piece of music at a time, in a loop. A piece that is played again resumes where it stopped.</summary>
 public sealed class MusicPlayer
 {
-    const float FadeTime = 1;
+    const float StopFadeTime = 1;
 
     /// <summary>Volume while a more important sound plays.</summary>
     const float DuckedVolume = 0.4f;
 
     /// <summary>Change of the volume per second, relative to full volume.</summary>
-    const float FadeInRate = 0.8f, FadeOutRate = 3;
+    const float RiseRate = 0.8f, DuckRate = 3;
 
     readonly Sounds sounds;
     readonly Dictionary<string, double> progressByPiece = [];
@@ -36,7 +36,7 @@ public sealed class MusicPlayer
 
     public void Play(string name, float volume = 1) => (requestedPiece, this.volume) = (name, volume);
 
-    internal void FadeOut() => voice?.Stop(FadeTime);
+    internal void FadeOut() => voice?.Stop(StopFadeTime);
 
     /// <summary>Lowers the volume for this many seconds.</summary>
     internal void Duck(double seconds) => duckTimeLeft = seconds;
@@ -45,7 +45,7 @@ public sealed class MusicPlayer
     internal void Update(float seconds)
     {
         duckTimeLeft -= seconds;
-        fadeFactor = duckTimeLeft > 0 ? Math.Max(DuckedVolume, fadeFactor - FadeOutRate * seconds) : Math.Min(1, fadeFactor + FadeInRate * seconds);
+        fadeFactor = duckTimeLeft > 0 ? Math.Max(DuckedVolume, fadeFactor - DuckRate * seconds) : Math.Min(1, fadeFactor + RiseRate * seconds);
         voice?.Volume = volume * fadeFactor;
 
         var isSilent = !IsOn || IsPaused;
@@ -55,7 +55,7 @@ public sealed class MusicPlayer
             voice.Paused = isSilent;
             if (isFadingOut || playingPiece == requestedPiece) return;
             if (!isSilent && Arrangement.GetPiece(playingPiece) == Arrangement.GetPiece(requestedPiece)) CrossFade(voice);
-            else StopCurrent(voice, isSilent ? 0 : FadeTime);
+            else StopCurrent(voice, isSilent ? 0 : StopFadeTime);
         }
         else if (!isSilent && requestedPiece.Length > 0) Start();
     }
@@ -83,7 +83,7 @@ public sealed class MusicPlayer
     {
         if (Prepare() is not { } music) return;
         previousVoice = voice;
-        previousVoice.Stop(1 / FadeInRate);
+        previousVoice.Stop(1 / RiseRate);
         fadeFactor = 0;
         SetCurrent(sounds.Mixer.PlayAlong(previousVoice, music.First, volume: 0));
     }

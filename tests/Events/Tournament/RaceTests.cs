@@ -11,9 +11,9 @@ public sealed class RaceTests
 
     public RaceTests() => _ = new Game();
 
-    static BotConfigureForRemote CreateBot(float levelsPerHour, float share, params float[] curve) => new()
+    static BotConfigureForRemote CreateBot(float levelsPerHour, float shareOfOpponents, params float[] curve) => new()
     {
-        WinRate = 0.7f, AvgMatchesPerHour = levelsPerHour, MinScore = 1, MaxScore = 5, ActiveRate = share, GrowthCurve = curve,
+        WinRate = 0.7f, AvgMatchesPerHour = levelsPerHour, MinScore = 1, MaxScore = 5, ActiveRate = shareOfOpponents, GrowthCurve = curve,
     };
 
     static TournamentEventConfig CreateConfig(params GroupBotForConfig[] groups) => new()

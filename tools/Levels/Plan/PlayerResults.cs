@@ -29,7 +29,7 @@ sealed class PlayerResults
             [.. boards.AsParallel().AsOrdered().Select(board =>
             {
                 var simulated = new SimulatedLevel(board.Index + 1, board.Layout, createPlayer, gameCount);
-                // Simulate the games here, in parallel, because most of them are needed below.
+                // Simulate the games now, in parallel. The levels keep the results for later calls.
                 simulated.Play(StreakProbabilities.Average, simulated.PlannedKinds);
                 return simulated;
             })];

@@ -57,9 +57,9 @@ sealed unsafe class TextureAtlas : IDisposable
         var (source, target) = (CreateFramebuffer(from), CreateFramebuffer(this));
         Rlgl.BindFramebuffer(readFramebuffer, source);
         Rlgl.BindFramebuffer(drawFramebuffer, target);
-        foreach (var (old, slot) in slots)
-            rlBlitFramebuffer(old.X, old.Y, old.X + old.Width, old.Y + old.Height, slot.X, slot.Y, slot.X + slot.Width,
-                slot.Y + slot.Height, colorBuffer);
+        foreach (var (oldSlot, newSlot) in slots)
+            rlBlitFramebuffer(oldSlot.X, oldSlot.Y, oldSlot.X + oldSlot.Width, oldSlot.Y + oldSlot.Height,
+                newSlot.X, newSlot.Y, newSlot.X + newSlot.Width, newSlot.Y + newSlot.Height, colorBuffer);
         Rlgl.UnloadFramebuffer(source);
         Rlgl.UnloadFramebuffer(target);
 

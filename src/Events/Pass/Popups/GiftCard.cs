@@ -58,9 +58,9 @@ sealed class GiftCard : Control
             _ => "pass/gift-claimed",
         });
         claimButton.Active = glow.Active = state == RewardState.ReadyToClaim;
-        var iconWidth = ShowStateIcon() ?? (claimButton.Active ? 162 : 0);
+        var reservedWidth = ShowStateIcon() ?? (claimButton.Active ? 162 : 0);
         Size = claimButton.Active ? normalSize + claimableGrowth : normalSize;
-        rewardArea.Width = Width - 2 * Margin - iconWidth;
+        rewardArea.Width = Width - 2 * Margin - reservedWidth;
         ShowRewards();
 
         if (isAnimated) AnimateChange();

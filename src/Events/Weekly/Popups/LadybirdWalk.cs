@@ -7,7 +7,7 @@ namespace Trillium.Events;
 sealed class LadybirdWalk : Box
 {
     const float SecondsPerStep = 0.25f, MaxWalkTime = 1.6f;
-    const int MaxBeads = 10;
+    const int MaxSections = 10;
 
     /// <summary>Fractions of the curve between which the animal walks, so that it does not cover the numbers at both ends.</summary>
     const float CurveStart = 0.14f, CurveEnd = 0.8f;
@@ -37,11 +37,11 @@ sealed class LadybirdWalk : Box
     {
         this.position = position;
         beads.DestroyChildren();
-        var count = Math.Min(position.Target, MaxBeads);
-        for (var i = 1; i < count; i++)
-            beads.Add(new Image(i <= position.Fraction * count ? "weekly/found" : "weekly/point-to-come")
+        var sectionCount = Math.Min(position.Target, MaxSections);
+        for (var i = 1; i < sectionCount; i++)
+            beads.Add(new Image(i <= position.Fraction * sectionCount ? "weekly/found" : "weekly/point-to-come")
             {
-                Anchor = Anchor.TopLeft, Position = GetPoint((float)i / count), Size = new(24, 24),
+                Anchor = Anchor.TopLeft, Position = GetPoint((float)i / sectionCount), Size = new(24, 24),
             });
         MoveTo(position.Fraction);
     }

@@ -43,6 +43,6 @@ sealed class Streak
     static void Add(IDictionary<int, Rule> rules, int level, JsonObject rule)
     {
         if (rule["streak"] is JsonArray { Count: >= 2 } pair && pair[0] is JsonValue minimum && pair[1] is JsonValue change
-            && minimum.TryGetValue(out int minInARow) && change.TryGetValue(out int kindChange)) rules[level] = new(minInARow, kindChange);
+            && minimum.TryGetValue(out int minInARow) && change.TryGetValue(out int kindCountChange)) rules[level] = new(minInARow, kindCountChange);
     }
 }

@@ -75,7 +75,7 @@ public abstract class TableController : GameModeController
     {
         Level?.Destroy();
         var setup = CreateNextSetup();
-        if (BoosterSelection.I.TryUse(TimedBooster.Thunder)) setup = setup with { Strikes = TimedBooster.ThunderTriples };
+        if (BoosterSelection.I.TryUse(TimedBooster.Thunder)) setup = setup with { LightningCount = TimedBooster.ThunderTriples };
         var hasExtraTime = setup.Seconds < ClockController.UnlimitedSeconds && BoosterSelection.I.TryUse(TimedBooster.ExtraTime);
         (hasPlayerActed, starCount) = (false, 0);
         PaidCoins.Clear();

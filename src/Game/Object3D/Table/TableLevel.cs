@@ -114,7 +114,7 @@ public sealed partial class TableLevel : Canvas
     IEnumerator<Wait> DealPieces()
     {
         yield return Wait.For(spawner.ISpawnObjects(pieces.ToArray()));
-        for (var i = 0; i < setup.Strikes; i++) yield return Wait.For(StrikeTriple());
+        for (var i = 0; i < setup.LightningCount; i++) yield return Wait.For(RemoveTripleByLightning());
         IsBusy = false;
         Loaded?.Invoke();
     }
@@ -179,7 +179,7 @@ public sealed partial class TableLevel : Canvas
     }
 
     /// <summary>Removes three pieces of a kind with lightning.</summary>
-    public IEnumerator<Wait> StrikeTriple()
+    public IEnumerator<Wait> RemoveTripleByLightning()
     {
         if (FindTriple() is not { } triple) yield break;
         foreach (var piece in triple)

@@ -18,7 +18,7 @@ public sealed record TableSetup
     public IReadOnlyList<ExtraObjectShare> ObstacleShares { get; init; } = [];
 
     /// <summary>Number of triples that lightning removes before the player begins.</summary>
-    public int Strikes { get; init; }
+    public int LightningCount { get; init; }
 
     /// <summary>Pictures of the pieces.</summary>
     public IReadOnlyList<Picture> Kinds { get => field ??= [.. Picture.FindAll("tiles/00-garden")]; init; }

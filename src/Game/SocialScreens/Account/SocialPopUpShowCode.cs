@@ -11,7 +11,8 @@ public sealed class SocialPopUpShowCode : SocialPopUp
     /// <summary>Seconds between two checks whether the code was used.</summary>
     const float CheckInterval = 3;
 
-    /// <summary>If less time is left, a code that the cloud does not know may have expired instead of having been used.</summary>
+    /// <summary>When this much time is left, the popup stops checking whether the code was used: the cloud knows neither used nor expired
+    /// codes.</summary>
     static readonly TimeSpan minTimeLeft = TimeSpan.FromSeconds(10);
 
     readonly Label instruction, codeLabel, timeLabel;
