@@ -24,7 +24,7 @@ sealed class FreshGame : IDisposable
     }
 
     /// <summary>Uses the options of a gallery entry, and its date unless another one is given.</summary>
-    public FreshGame(Gallery.Entry entry, DateTime? day = null) : this(day: day ?? entry.Day, isDeveloper: entry.IsInDeveloperMode) { }
+    public FreshGame(Gallery.Entry entry, DateTime? day = null) : this(day: day ?? entry.Date, isDeveloper: entry.IsInDeveloperMode) { }
 
     public ManualClock Clock { get; } = new();
     public SimulatedNetwork Network { get; } = new();

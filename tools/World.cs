@@ -20,7 +20,7 @@ sealed class World(ManualClock deviceClock) : INetwork, ITimeServer
     }
 
     /// <summary>The correct time in UTC.</summary>
-    public DateTime Date => deviceClock.Date - ClockError;
+    public DateTime UtcNow => deviceClock.Date - ClockError;
 
     /// <summary>Registers the simulated network, time server and device clock in a game.</summary>
     public void Register(Game game)
@@ -32,7 +32,7 @@ sealed class World(ManualClock deviceClock) : INetwork, ITimeServer
 
     void ITimeServer.RequestTime(Action<DateTimeOffset?> callback)
     {
-        DateTimeOffset? date = IsReachable ? new(Date, TimeSpan.Zero) : null;
+        DateTimeOffset? date = IsReachable ? new(UtcNow, TimeSpan.Zero) : null;
         Game.Current.Post(() => callback(date));
     }
 }

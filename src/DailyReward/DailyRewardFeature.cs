@@ -8,7 +8,7 @@ namespace Trillium.DailyReward;
 public sealed class DailyRewardFeature : Feature
 {
     /// <summary>Name of the popup with the calendar.</summary>
-    public const string PopUp = "DailyReward";
+    public const string PopUpName = "DailyReward";
 
     /// <summary>Key of the date on which the calendar last opened.</summary>
     const string LastSeenKey = "DailyRewardAutoShow";
@@ -17,18 +17,18 @@ public sealed class DailyRewardFeature : Feature
 
     public DailyRewardFeature()
     {
-        StateManager.I.AddPopUp(PopUp, () => new StateDailyReward(config!));
+        StateManager.I.AddPopUp(PopUpName, () => new StateDailyReward(config!));
         // Check every second, because the correct date can become known at any time.
         Game.Current.Scope.Every(1, () =>
         {
-            if (Now is { } now) ClaimCycle.CorrectFutureClaims(now);
+            if (Now is { } now) ClaimStreak.CorrectFutureClaims(now);
         });
     }
 
     /// <summary>UTC time; null while it is unknown.</summary>
     static DateTime? Now => TimeServerManager.I.Initialized ? TimeServerManager.I.UtcNow : null;
 
-    static bool CanClaim => Now is { } now && ClaimCycle.GetToday(now).Claimable == Claim.Normal;
+    static bool CanClaim => Now is { } now && ClaimStreak.GetToday(now).Claimable == Claim.Normal;
 
     bool IsShown => config is not null && !IDailyRewardHost.I.IsFirstSession;
 
@@ -37,33 +37,33 @@ public sealed class DailyRewardFeature : Feature
         IsOnRightSide = true,
         IsShown = () => IsShown,
         Text = () => Now is not { } now ? "Daily Reward"
-            : ClaimCycle.GetToday(now) is { Claimable: not Claim.Normal } today ? today.Countdown : "Claim",
+            : ClaimStreak.GetToday(now) is { Claimable: not Claim.Normal } today ? today.Countdown : "Claim",
         BadgeCount = () => CanClaim ? 1 : 0,
     };
 
     /// <summary>Opens the calendar automatically if today's reward can be claimed, unless the calendar has already been open today.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
-        [HomeStep.ForPopUp(HomeStepKind.DailyReward, () => IsShown && CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUp)];
+        [HomeStep.ForPopUp(HomeStepKind.DailyReward, () => IsShown && CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUpName)];
 
     /// <summary>Called when the calendar opens, so that it does not open by itself again today.</summary>
-    public static void OnSeen() => TimeServerManager.Throttle.Mark(LastSeenKey);
+    public static void OnSeen() => TimeServerManager.Throttle.RecordNow(LastSeenKey);
 
     /// <summary>Resets the calendar. For testers.</summary>
     public static void Clear()
     {
-        ClaimCycle.Clear();
+        ClaimStreak.Clear();
         new Stored<DateTime>(LastSeenKey, default, StorageScope.Account).Delete();
     }
 
     /// <summary>Makes today this day of the streak, with nothing claimed yet. The day must be at least 2. For testers.</summary>
-    public static void SetDay(int day) => ClaimCycle.SetDay(day, TimeServerManager.I.UtcNow);
+    public static void SetStreakDay(int day) => ClaimStreak.SetStreakDay(day, TimeServerManager.I.UtcNow);
 
     /// <summary>Reads the configuration again, after an attempt to fetch new settings.</summary>
     public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get(FirebaseRemoteConfigMgr.DailyReward));
 
     static void Open()
     {
-        if (TimeServerManager.I.Initialized) StateManager.I.LoadPopup(PopUp);
+        if (TimeServerManager.I.Initialized) StateManager.I.LoadPopup(PopUpName);
         else Toast.Show("Please check\nyour internet connection");
     }
 }

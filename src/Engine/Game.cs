@@ -20,7 +20,7 @@ public sealed class Game
     Node? sceneRoot;
     Game? nestedGame;
     bool isNestedGameEnding;
-    bool isMovingFast;
+    bool needsFullFrameRate;
     SceneLoad? sceneLoad;
     Func<Game>? buildSuccessor;
 
@@ -56,7 +56,7 @@ public sealed class Game
     public Control? Hovered => nestedGame is null ? Pointers.Hovered : nestedGame.Hovered;
 
     /// <summary>Whether anything needs the full frame rate, such as a tween or a loading scene.</summary>
-    internal bool IsBusy => nestedGame?.IsBusy ?? (isMovingFast || Tweens.IsBusy || sceneLoad is { IsDone: false, Error: null });
+    internal bool IsBusy => nestedGame?.IsBusy ?? (needsFullFrameRate || Tweens.IsBusy || sceneLoad is { IsDone: false, Error: null });
 
     /// <summary>Receives the keys of each frame before the game does, such as the text field being edited.</summary>
     public IKeyHandler? Focus { get; set; }
@@ -167,7 +167,7 @@ public sealed class Game
     public T Get<T>(Func<T> create) where T : class => Find<T>() ?? Register(create());
 
     /// <summary>Call it in each frame while something moves fast without a tween.</summary>
-    internal void KeepFullFrameRate() => isMovingFast = true;
+    internal void KeepFullFrameRate() => needsFullFrameRate = true;
 
     /// <summary>Call it when the lists of nodes are outdated, for example because a node was activated.</summary>
     internal void OnTreeChanged() => isTreeChanged = true;
@@ -183,7 +183,7 @@ public sealed class Game
     void RunFrame(double seconds, FrameInput input)
     {
         Clock.Tick(seconds);
-        isMovingFast = false;
+        needsFullFrameRate = false;
         for (var remaining = callbacks.Count; remaining > 0 && callbacks.TryDequeue(out var callback); remaining--)
             SafeCall.Try("A posted callback", callback);
         HandleInput(input);

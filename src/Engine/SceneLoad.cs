@@ -20,9 +20,9 @@ public sealed class SceneLoad
         if (Error is not null) yield break;
         Progress = 0.9f;
         yield return Wait.Until(() => !IsHeld);
-        Node? built = null;
-        if (!Try(() => (built = scene.Build()) is not null)) yield break;
-        show(built!);
+        Node? root = null;
+        if (!Try(() => (root = scene.Build()) is not null)) yield break;
+        show(root!);
         Progress = 1;
         IsDone = true;
     }

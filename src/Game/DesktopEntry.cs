@@ -41,10 +41,10 @@ static class DesktopEntry
         Icon={Escape(iconPath)}
         Categories=Game;LogicGame;
         StartupWMClass=Trillium
-        Actions={string.Concat(Shortcuts.Labels.Select(each => each.Word + ";"))}
+        Actions={string.Concat(Shortcuts.Labels.Select(each => each.Argument + ";"))}
 
         {string.Join("\n\n", Shortcuts.Labels.Select(each =>
-            $"[Desktop Action {each.Word}]\nName={each.Label}\nExec={GetCommand(program)} {each.Word}"))}
+            $"[Desktop Action {each.Argument}]\nName={each.Label}\nExec={GetCommand(program)} {each.Argument}"))}
 
         """;
 

@@ -9,15 +9,15 @@ namespace Trillium;
 sealed class MainScene(Window? window, Action registerModules) : Scene("Main")
 {
     bool areModulesRegistered;
-    PicturePreload? art;
+    PicturePreload? preload;
 
     /// <summary>Starts to render the textures that the next level is likely to need.</summary>
     public void PrepareArt()
     {
-        if (art is not null) return;
+        if (preload is not null) return;
         var place = Places.I.FindForLevel(GameData.GetCurrentLevel() + 1);
         var tiles = LevelSnapshot.Load() is { } saved ? saved.Kinds.Select(Picture.Find) : Picture.FindAll("tiles/00-garden");
-        art = window?.Preload([.. Picture.FindAll("level"), .. tiles, .. place.Pictures]);
+        preload = window?.Preload([.. Picture.FindAll("level"), .. tiles, .. place.Pictures]);
     }
 
     protected override IEnumerator<float> Prepare()
@@ -25,7 +25,7 @@ sealed class MainScene(Window? window, Action registerModules) : Scene("Main")
         PrepareArt();
         if (!areModulesRegistered) registerModules();
         areModulesRegistered = true;
-        while (art is { IsDone: false }) yield return art.Progress;
+        while (preload is { IsDone: false }) yield return preload.Progress;
     }
 
     protected override Node Build() => new("Main");

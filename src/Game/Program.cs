@@ -23,7 +23,7 @@ namespace Trillium;
 static class Program
 {
     /// <summary>Sounds of the game that runs in a window.</summary>
-    static readonly SoundLibrary sounds = new(FilmTune.Sound);
+    static readonly SoundLibrary windowSounds = new(FilmTune.Sound);
 
     /// <summary>Shared by all games without a window, because tests and simulations run many at the same time.</summary>
     static readonly SoundLibrary sharedSounds = new(FilmTune.Sound) { CachesMusic = true };
@@ -84,8 +84,8 @@ static class Program
                 Game.Current.Post(() => Shortcuts.Open(playerLock.ActivationPurpose));
                 return true;
             };
-            if (options.IsNormalStart && OperatingSystem.IsLinux() && Environment.ProcessPath is { } program)
-                _ = Task.Run(() => DesktopEntry.Write(Path.GetDirectoryName(options.DataFolder)!, program));
+            if (options.IsNormalStart && OperatingSystem.IsLinux() && Environment.ProcessPath is { } programPath)
+                _ = Task.Run(() => DesktopEntry.Write(Path.GetDirectoryName(options.DataFolder)!, programPath));
             loop.Run();
             ShutDown(Game.Current);
             return 0;
@@ -99,7 +99,7 @@ static class Program
 
     /// <summary>Creates the loop that runs the game in its window.</summary>
     internal static WindowLoop CreateLoop(StartOptions options, Window window, Mixer mixer) =>
-        new(CreateGame(options, window, mixer, main => new Splash(main)
+        new(CreateGame(options, window, mixer, mainScene => new Splash(mainScene)
         {
             MustWaitForConsent = UmpManager.WaitForConsentIfNeeded,
             PlayLevel = () => Gameplay.I.PlayGame("play_home", 0),
@@ -111,11 +111,11 @@ static class Program
         var game = new Game();
         if (options.Day is { } day) game.Time = new ShiftedClock(day);
         previousStorage?.AttachToCurrentGame();
-        RegisterServices(game, options, mixer, sounds, window);
+        RegisterServices(game, options, mixer, windowSounds, window);
         game.Register(new GameRestart(() =>
         {
             CloseCloud(game);
-            return CreateGame(options, window, mixer, main => new RestartTransition(main), game.Get<Storage>());
+            return CreateGame(options, window, mixer, mainScene => new RestartTransition(mainScene), game.Get<Storage>());
         }));
         StartWithWindow(game, window, createCover);
         return game;
@@ -158,7 +158,7 @@ static class Program
         game.Register<IBrowser>(new SystemBrowser());
         game.Register<INetwork>(new SystemNetwork());
         if (window is not null) game.Register<INotifications>(new SystemNotifications("Trillium"));
-        game.Register<IStore>(new LocalStore(() => FirebaseRemoteConfigMgr.ThingsPerDay));
+        game.Register<IStore>(new LocalStore(() => FirebaseRemoteConfigMgr.FreeProductsPerDay));
         game.Register<IStorePage>(new WebStorePage(typeof(Program).Assembly.GetName().Version!));
         game.Register<ISupportDesk>(new NoSupportDesk());
         var ads = game.Register(new LocalAdNetwork());
@@ -185,7 +185,7 @@ static class Program
     }
 
     static ConfigurationFile CreateConfiguration(DataFolder folder) =>
-        new(Path.Combine(Content.Folder, "configuration.json"), folder.GetPath("configuration.json")) { Campaign = CreateCampaign(folder) };
+        new(Path.Combine(Content.Folder, "configuration.json"), folder.GetPath("configuration.json")) { CampaignFile = CreateCampaign(folder) };
 
     static CampaignFile CreateCampaign(DataFolder folder) => new(folder.GetPath("campaign.json"));
 
@@ -198,7 +198,7 @@ static class Program
             // The address is needed now, before the game fetches its settings.
             var configuration = CreateConfiguration(folder);
             configuration.Load();
-            address = configuration.Get(FirebaseRemoteConfigMgr.CloudAddress);
+            address = configuration.Get(FirebaseRemoteConfigMgr.CloudAddressSetting);
         }
         var key = DeviceKey.OpenOrCreate(folder.GetPath("key"));
         if (!StartOptions.IsHttpUrl(address) && address is { Length: > 0 })
@@ -226,7 +226,7 @@ static class Program
         FirebaseRemoteConfigMgr.OnFetchedData += SpecialWeekManager.FetchBundle;
         ReportLevels(Gameplay.I);
         ReportCoins(StockChanges.I);
-        ShowPurchases(Checkout.I);
+        ShowPurchaseNotices(Checkout.I);
     }
 
     /// <summary>Reports level starts and results to analytics.</summary>
@@ -254,12 +254,12 @@ static class Program
     };
 
     /// <summary>Shows a notice if a purchase takes long, and another one if it has failed.</summary>
-    static void ShowPurchases(Checkout checkout)
+    static void ShowPurchaseNotices(Checkout checkout)
     {
         checkout.Waiting += () => RestorePanel.I.Show("LOADING");
-        checkout.Finished += (_, purchase) =>
+        checkout.Finished += (_, result) =>
         {
-            if (purchase != PurchaseResult.Failed)
+            if (result != PurchaseResult.Failed)
             {
                 RestorePanel.I.InstantHide();
                 return;
@@ -283,14 +283,14 @@ static class Program
                 new WebTimeServer("https://www.amazon.com"))
             : new TimeServerManager(new DeviceTimeServer()));
         AutoLogin.Start();
-        var main = new MainScene(window, () => RegisterModules(game));
+        var mainScene = new MainScene(window, () => RegisterModules(game));
         // Let the splash screen or restart animation appear before slow work begins.
         game.Scope.After(0.3f, () =>
         {
-            main.PrepareArt();
-            Task.Run(sounds.RenderEffects);
+            mainScene.PrepareArt();
+            Task.Run(windowSounds.RenderEffects);
         });
-        game.Persistent.Add(createCover(main));
+        game.Persistent.Add(createCover(mainScene));
     }
 
     /// <summary>Lists the pictures that ./tool gallery can draw.</summary>

@@ -19,12 +19,12 @@ static class Shortcuts
     };
 
     /// <summary>The argument and the menu text of each action.</summary>
-    public static IEnumerable<(string Word, string Label)> Labels => actions.Select(each => (each.Key, each.Value.Label));
+    public static IEnumerable<(string Argument, string Label)> Labels => actions.Select(each => (each.Key, each.Value.Label));
 
-    public static bool IsKnown(string word) => actions.ContainsKey(word);
+    public static bool IsKnown(string argument) => actions.ContainsKey(argument);
 
     /// <summary>Executes the action with this name, if there is one.</summary>
-    public static void Open(string word) => actions.GetValueOrDefault(word).Open?.Invoke();
+    public static void Open(string argument) => actions.GetValueOrDefault(argument).Open?.Invoke();
 
     /// <summary>Opens the Mission Pass as soon as its dates are known and the home screen shows no other popup.</summary>
     static IEnumerator<Wait> OpenPass()

@@ -12,10 +12,10 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     const double BytesPerRequest = 10_000;
     const int MaxQueuedMessages = 500;
     /// <summary>If more bytes than this are still buffered when another message is sent, the client is disconnected.</summary>
-    const int MaxQueuedBytes = 2_000_000;
-    /// <summary>If more than <see cref="MaxTotalBytes"/> are buffered for all connections together, each may buffer only
-    /// <see cref="ReducedMaxBytes"/>.</summary>
-    const int MaxTotalBytes = 20_000_000, ReducedMaxBytes = 100_000;
+    const int MaxBufferedBytes = 2_000_000;
+    /// <summary>If more than <see cref="MaxTotalBufferedBytes"/> are buffered for all connections together, each may buffer only
+    /// <see cref="ReducedMaxBufferedBytes"/>.</summary>
+    const int MaxTotalBufferedBytes = 20_000_000, ReducedMaxBufferedBytes = 100_000;
     /// <summary>After a pause, the client can send as many requests at once as are otherwise allowed in this many seconds.</summary>
     const int BurstSeconds = 7;
 
@@ -40,7 +40,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
         {
             async Task OnReceived(long lengthSoFar, bool isComplete)
             {
-                if (AddBufferedBytes(lengthSoFar - receivedBytes) > MaxTotalBytes && lengthSoFar > ReducedMaxBytes)
+                if (AddBufferedBytes(lengthSoFar - receivedBytes) > MaxTotalBufferedBytes && lengthSoFar > ReducedMaxBufferedBytes)
                     throw new IOException("Too many bytes are buffered for all connections");
                 if (receivedBytes == 0) shutdown.CancelAfter(receiveTimeout);
                 receivedBytes = lengthSoFar;
@@ -72,8 +72,8 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     {
         if (shutdown.IsCancellationRequested) return;
         var encoded = sharedState.Encode(message);
-        var isOverTotalLimit = AddBufferedBytes(encoded.Length) > MaxTotalBytes;
-        if (Interlocked.Read(ref bufferedBytes) - encoded.Length > (isOverTotalLimit ? ReducedMaxBytes : MaxQueuedBytes)
+        var isOverTotalLimit = AddBufferedBytes(encoded.Length) > MaxTotalBufferedBytes;
+        if (Interlocked.Read(ref bufferedBytes) - encoded.Length > (isOverTotalLimit ? ReducedMaxBufferedBytes : MaxBufferedBytes)
             || !sendQueue.Writer.TryWrite(encoded)) shutdown.Cancel();
         // If the connection has ended meanwhile, nobody else subtracts these bytes.
         if (shutdown.IsCancellationRequested) ReleaseBufferedBytes();

@@ -23,15 +23,15 @@ public sealed class CloudServer : IAsyncDisposable
     readonly SharedConnectionState sharedState = new();
     readonly ConnectionLimiter playerLimiter;
     readonly ServerCertificate? certificate;
-    bool hasFailed;
+    bool isDatabaseDamaged;
 
     /// <param name="port">0 for any free port.</param>
     /// <param name="proxy">A proxy on another machine, which is trusted to report the network addresses of its clients.</param>
     public CloudServer(CloudHost cloud, IPAddress listenAddress, int port, ServerCertificate? certificate = null, IPAddress? proxy = null)
     {
         (this.cloud, this.certificate) = (cloud, certificate);
-        var maxPlayers = (int)Math.Min(MaxPlayers, GetMaxOpenFiles() / 2);
-        playerLimiter = new(cloud.Settings.MaxConnectionsPerNetwork, maxPlayers);
+        var playerLimit = (int)Math.Min(MaxPlayers, GetMaxOpenFiles() / 2);
+        playerLimiter = new(cloud.Settings.MaxConnectionsPerNetwork, playerLimit);
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions
         {
             // By default, the web host would watch the whole working directory for changed settings.
@@ -43,7 +43,7 @@ public sealed class CloudServer : IAsyncDisposable
             .AddSimpleConsole(console => (console.SingleLine, console.TimestampFormat) = (true, "yyyy-MM-dd HH:mm:ss "));
         // Accept some connections beyond the limit for players, so that the clients get an error response.
         var listenerFactory =
-            new LimitedListenerFactory(new(2 * cloud.Settings.MaxConnectionsPerNetwork, maxPlayers + maxPlayers / 4), proxy, cloud.RejectionLog);
+            new LimitedListenerFactory(new(2 * cloud.Settings.MaxConnectionsPerNetwork, playerLimit + playerLimit / 4), proxy, cloud.RejectionLog);
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.Listen(listenAddress, port, listenOptions =>
         {
             listenOptions.Use(listenerFactory.ReleaseOnClose);
@@ -67,7 +67,7 @@ public sealed class CloudServer : IAsyncDisposable
         app.Map("/line", HandleConnection);
         cloud.DatabaseDamaged += () =>
         {
-            hasFailed = true;
+            isDatabaseDamaged = true;
             app.Lifetime.StopApplication();
         };
     }
@@ -105,7 +105,7 @@ public sealed class CloudServer : IAsyncDisposable
     public async Task<bool> WaitForShutdown()
     {
         await app.WaitForShutdownAsync();
-        return !hasFailed;
+        return !isDatabaseDamaged;
     }
 
     /// <summary>Requests received so far are still processed, but only for a limited time.</summary>
@@ -150,13 +150,13 @@ public sealed class CloudServer : IAsyncDisposable
     /// <summary>Returns how many files, including connections, the process may have open. A very high number if unknown.</summary>
     static long GetMaxOpenFiles() => OperatingSystem.IsLinux()
         && File.ReadLines("/proc/self/limits").First(line => line.StartsWith("Max open files", StringComparison.Ordinal))
-            .Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, var limit, ..] && long.TryParse(limit, out var files)
-        ? files : int.MaxValue;
+            .Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, var limit, ..] && long.TryParse(limit, out var maxFiles)
+        ? maxFiles : int.MaxValue;
 
     /// <summary>Returns this machine's address on a network with a gateway, where other machines can reach it; otherwise its host name.</summary>
     static string GetNetworkAddress() => NetworkInterface.GetAllNetworkInterfaces()
-        .Select(network => network.GetIPProperties())
-        .Where(network => network.GatewayAddresses.Count > 0)
-        .SelectMany(network => network.UnicastAddresses)
+        .Select(adapter => adapter.GetIPProperties())
+        .Where(adapter => adapter.GatewayAddresses.Count > 0)
+        .SelectMany(adapter => adapter.UnicastAddresses)
         .FirstOrDefault(unicast => unicast.Address.AddressFamily == AddressFamily.InterNetwork)?.Address.ToString() ?? Dns.GetHostName();
 }

@@ -22,9 +22,9 @@ sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
     /// <param name="network">Empty if many clients may share the address, such as that of a proxy: then only the total limit applies.</param>
     public bool TryAdd(string network)
     {
-        var isWithinTotal = Interlocked.Increment(ref totalCount) <= maxTotal;
+        var isWithinTotalLimit = Interlocked.Increment(ref totalCount) <= maxTotal;
         var count = connectionCounts.AddOrUpdate(network, 1, (_, count) => count + 1);
-        if (isWithinTotal && (count <= maxPerNetwork || network.Length == 0)) return true;
+        if (isWithinTotalLimit && (count <= maxPerNetwork || network.Length == 0)) return true;
         Remove(network);
         return false;
     }

@@ -86,7 +86,7 @@ public sealed class PostgresDatabase : Database, IDisposable
     }
 
     /// <summary>Returns whether the database may have changed since the last call.</summary>
-    public override bool HasChanges(DbConnection connection) => Interlocked.Exchange(ref hasChanges, false);
+    public override bool CheckForChanges(DbConnection connection) => Interlocked.Exchange(ref hasChanges, false);
 
     public override bool IsLockConflict(Exception error) =>
         error is PostgresException { SqlState: PostgresErrorCodes.SerializationFailure or PostgresErrorCodes.DeadlockDetected };

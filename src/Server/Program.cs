@@ -17,12 +17,12 @@ try
     {
         if (!database.IsInitialized())
         {
-            var place = postgres is null ? options.DataFolder : "this database";
-            throw new StartupException($"There is no cloud in {place}: use the same --data or --postgres as the server");
+            var databaseLocation = postgres is null ? options.DataFolder : "this database";
+            throw new StartupException($"There is no cloud in {databaseLocation}: use the same --data or --postgres as the server");
         }
-        var isDone = LeaderboardBans.TryToggle(database, name, out var answer);
+        var succeeded = LeaderboardBans.TryToggle(database, name, out var answer);
         Console.WriteLine(answer);
-        return isDone ? 0 : 1;
+        return succeeded ? 0 : 1;
     }
     var cloud = new CloudHost(
         database,

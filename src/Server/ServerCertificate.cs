@@ -10,7 +10,7 @@ public sealed class ServerCertificate
 {
     static readonly TimeSpan checkInterval = TimeSpan.FromMinutes(1);
 
-    readonly string file, keyFile;
+    readonly string certificatePath, keyPath;
     readonly TimeProvider time;
     readonly Lock checkLock = new();
     SslStreamCertificateContext current;
@@ -18,11 +18,11 @@ public sealed class ServerCertificate
     (string Certificates, string Key) pem;
     DateTimeOffset nextCheck;
 
-    /// <param name="file">A PEM file that begins with the server's certificate. Intermediate certificates follow.</param>
-    /// <param name="keyFile">A PEM file with the private key; may be the same file.</param>
-    public ServerCertificate(string file, string keyFile, TimeProvider? time = null)
+    /// <param name="certificatePath">A PEM file that begins with the server's certificate. Intermediate certificates follow.</param>
+    /// <param name="keyPath">A PEM file with the private key; may be the same file.</param>
+    public ServerCertificate(string certificatePath, string keyPath, TimeProvider? time = null)
     {
-        (this.file, this.keyFile, this.time) = (file, keyFile, time ?? TimeProvider.System);
+        (this.certificatePath, this.keyPath, this.time) = (certificatePath, keyPath, time ?? TimeProvider.System);
         pem = Read();
         current = Load(pem);
     }
@@ -42,23 +42,23 @@ public sealed class ServerCertificate
                 {
                     current = Load(renewed);
                     pem = renewed;
-                    log.Write($"Loaded the renewed certificate {file}, valid until {current.TargetCertificate.NotAfter:yyyy-MM-dd}");
+                    log.Write($"Loaded the renewed certificate {certificatePath}, valid until {current.TargetCertificate.NotAfter:yyyy-MM-dd}");
                 }
             }
             catch (Exception error) when (error is CryptographicException or ArgumentException or IOException
                 or UnauthorizedAccessException)
             {
                 // The key's file may be renewed a moment after the certificate's. The next check tries again.
-                log.WriteError($"Cannot load the renewed certificate {file}, using the previous one: {error.Message}");
+                log.WriteError($"Cannot load the renewed certificate {certificatePath}, using the previous one: {error.Message}");
             }
             var expiry = current.TargetCertificate.NotAfter;
             if (time.GetUtcNow() > expiry)
-                log.WriteError($"The certificate {file} expired on {expiry:yyyy-MM-dd}, so players cannot connect: renew it");
+                log.WriteError($"The certificate {certificatePath} expired on {expiry:yyyy-MM-dd}, so players cannot connect: renew it");
             return current;
         }
     }
 
-    (string Certificates, string Key) Read() => (File.ReadAllText(file), File.ReadAllText(keyFile));
+    (string Certificates, string Key) Read() => (File.ReadAllText(certificatePath), File.ReadAllText(keyPath));
 
     static SslStreamCertificateContext Load((string Certificates, string Key) pem)
     {
@@ -66,7 +66,7 @@ public sealed class ServerCertificate
         var chain = new X509Certificate2Collection();
         chain.ImportFromPem(pem.Certificates);
         // On Windows, TLS cannot use a key that was loaded from PEM, so convert it to PKCS #12.
-        var withKey = X509CertificateLoader.LoadPkcs12(certificate.Export(X509ContentType.Pkcs12), null);
-        return SslStreamCertificateContext.Create(withKey, chain, offline: true);
+        var convertedCertificate = X509CertificateLoader.LoadPkcs12(certificate.Export(X509ContentType.Pkcs12), null);
+        return SslStreamCertificateContext.Create(convertedCertificate, chain, offline: true);
     }
 }

@@ -49,8 +49,8 @@ sealed class ServerOptions
         }
         settings = new ConfigurationBuilder().AddEnvironmentVariables("TRILLIUM_").AddInMemoryCollection(values).Build();
         if (settings["key"] is { Length: > 0 } && settings["certificate"] is null or "") throw new StartupException("--key needs a --certificate");
-        Certificate = Read("certificate", "", file => file.Length == 0 ? null
-            : new ServerCertificate(file, settings["key"] is { Length: > 0 } keyFile ? keyFile : file));
+        Certificate = Read("certificate", "", path => path.Length == 0 ? null
+            : new ServerCertificate(path, settings["key"] is { Length: > 0 } keyPath ? keyPath : path));
         // Without a certificate an attacker could pose as this server, so by default only this machine can connect.
         ListenAddress = Read("listen", Certificate is null ? "127.0.0.1" : "0.0.0.0", IPAddress.Parse);
         Port = ReadNumber("port", 5200);

@@ -8,10 +8,10 @@ public sealed class CachingManager
 {
     static readonly TimeSpan lifetime = TimeSpan.FromSeconds(60);
 
-    readonly Dictionary<string, object> answers = [];
+    readonly Dictionary<string, object> entries = [];
     string? userId;
 
-    public void Clear() => answers.Clear();
+    public void Clear() => entries.Clear();
 
     /// <param name="key">Identifies the request.</param>
     /// <param name="send">Sends the request and passes on its answer. Called only if no answer is cached or pending.</param>
@@ -19,7 +19,7 @@ public sealed class CachingManager
     {
         if (userId != LoginManager.CurrentUser?.Id) Clear();
         userId = LoginManager.CurrentUser?.Id;
-        if (answers.GetValueOrDefault(key) is CacheEntry<T> existing)
+        if (entries.GetValueOrDefault(key) is CacheEntry<T> existing)
         {
             if (existing.Callbacks is { } callbacks)
             {
@@ -33,7 +33,7 @@ public sealed class CachingManager
             }
         }
         var entry = new CacheEntry<T> { Callbacks = [callback] };
-        answers[key] = entry;
+        entries[key] = entry;
         send(answer => Complete(key, entry, answer));
     }
 
@@ -54,7 +54,7 @@ public sealed class CachingManager
     {
         var callbacks = entry.Callbacks!;
         (entry.Answer, entry.AnsweredAt, entry.Callbacks) = (answer, Game.Current.Time.GetTimestamp(), null);
-        if (!answer.Succeeded && answers.GetValueOrDefault(key) == entry) answers.Remove(key);
+        if (!answer.Succeeded && entries.GetValueOrDefault(key) == entry) entries.Remove(key);
         foreach (var callback in callbacks) SafeCall.Try("A callback of a cloud request", () => callback(answer));
     }
 

@@ -6,7 +6,7 @@ namespace Trillium.Social;
 /// <summary>Connects to the cloud. Until it is reached, requests fail immediately.</summary>
 public sealed class FirebaseManager
 {
-    const float RetryDelay = 60;
+    const float RetryDelaySeconds = 60;
 
     bool isInitialized, hasFailed;
     Routine? connectRoutine;
@@ -67,11 +67,11 @@ public sealed class FirebaseManager
     /// <summary>Waits until the next attempt to connect is due.</summary>
     static IEnumerator<Wait> WaitForRetry()
     {
-        var (hasChanged, clock, cloud) = (false, Game.Current.Clock, Game.Current.Get<ICloud>());
-        var (end, wasOffline) = (clock.Real + RetryDelay, cloud.IsOffline);
-        void OnConnectivityChanged() => hasChanged = true;
+        var (hasConnectivityChanged, clock, cloud) = (false, Game.Current.Clock, Game.Current.Get<ICloud>());
+        var (end, wasOffline) = (clock.Real + RetryDelaySeconds, cloud.IsOffline);
+        void OnConnectivityChanged() => hasConnectivityChanged = true;
         TimeServerManager.I.ConnectivityChanged += OnConnectivityChanged;
-        yield return Wait.Until(() => hasChanged || clock.Real >= end || (wasOffline && !cloud.IsOffline));
+        yield return Wait.Until(() => hasConnectivityChanged || clock.Real >= end || (wasOffline && !cloud.IsOffline));
         TimeServerManager.I.ConnectivityChanged -= OnConnectivityChanged;
     }
 

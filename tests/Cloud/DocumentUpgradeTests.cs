@@ -31,7 +31,7 @@ public sealed class DocumentUpgradeTests : IDisposable
     public void Progress_saved_in_an_old_user_document_stays_private()
     {
         var path = new DocumentPath(Collections.User, anna.Id);
-        Write(path, new() { ["gameData"] = new Fields { ["level"] = 300 } });
+        MergeInStore(path, new() { ["gameData"] = new Fields { ["level"] = 300 } });
 
         static long GetLevel(Document user) => user.Fields.Find("gameData.level") is long level ? level : 0;
         Document Read(Device device) => device.Read($"User/{anna.Id}");
@@ -50,7 +50,7 @@ public sealed class DocumentUpgradeTests : IDisposable
     [Fact]
     public void Existing_forbidden_name_does_not_prevent_saving()
     {
-        Write(new(Collections.User, anna.Id), new() { ["displayName"] = "Admin" });
+        MergeInStore(new(Collections.User, anna.Id), new() { ["displayName"] = "Admin" });
         anna.Merge($"User/{anna.Id}", new() { ["gameData"] = new Fields { ["level"] = 300 } });
         var user = anna.Read($"User/{anna.Id}").Fields;
         Assert.Equal(("Admin", 300L), (user.GetString("displayName"), user.Find("gameData.level")));
@@ -59,11 +59,11 @@ public sealed class DocumentUpgradeTests : IDisposable
     [Fact]
     public void Document_with_an_old_path_does_not_break_queries()
     {
-        Write(DocumentPath.ParseStored($"User/{anna.Id}/UserMail/1"), new() { ["uid"] = anna.Id });
+        MergeInStore(DocumentPath.ParseStored($"User/{anna.Id}/UserMail/1"), new() { ["uid"] = anna.Id });
         Assert.Equal(2, eve.FindIds(new("User")).Count());
     }
 
-    void Write(DocumentPath path, Fields fields)
+    void MergeInStore(DocumentPath path, Fields fields)
     {
         store.Begin();
         store.Merge(path, fields);

@@ -17,34 +17,34 @@ public sealed class FairSchedulerTests
         for (var i = 0; i < 10; i++) marks[$"mark{i}"] = true;
         var devices = Enumerable.Range(0, 100).Select(_ => new Device(key => new LocalCloud(host, key)).SignInAs("Eve")).ToList();
         // Takes the best of three attempts, because other programs on the machine may disturb one.
-        double MeasureWrites() => Enumerable.Range(0, 3).Min(round =>
+        double MeasureWriteSeconds() => Enumerable.Range(0, 3).Min(round =>
         {
             foreach (var eve in devices) eve.Cloud.Documents.Merge($"User/{eve.Id}", new() { ["round"] = round, ["marks"] = marks }, _ => { });
             var start = TimeProvider.System.GetTimestamp();
             host.Work();
             return TimeProvider.System.GetElapsedTime(start).TotalSeconds;
         });
-        var secondsWithoutSubscriptions = MeasureWrites();
+        var secondsWithoutSubscriptions = MeasureWriteSeconds();
         var query = marks.Keys.Aggregate(new Query("User"), (previous, mark) => previous.Where($"marks.{mark}", true));
-        foreach (var (number, eve) in devices.Index())
+        foreach (var (deviceIndex, eve) in devices.Index())
             // No document matches these queries, so the writes change no result.
-            for (var i = 0; i < 30; i++) eve.Cloud.Documents.Subscribe(query.Where("number", number * 30 + i), _ => { });
+            for (var i = 0; i < 30; i++) eve.Cloud.Documents.Subscribe(query.Where("number", deviceIndex * 30 + i), _ => { });
         host.Work();
-        Assert.InRange(MeasureWrites(), 0, 10 * secondsWithoutSubscriptions);
+        Assert.InRange(MeasureWriteSeconds(), 0, 10 * secondsWithoutSubscriptions);
     }
 
     /// <summary>Returns the number of answers that the host has sent to all clients before the last answer to the player.</summary>
     static int CountAnswersUntilPlayerIsServed()
     {
         using var host = new CloudHost(new SqliteDatabase());
-        List<string> answeredClients = [];
+        List<string> answerRecipients = [];
         List<ICloudConnection> connections = [];
-        void ConnectAndSend(string address, int requestCount)
+        void ConnectAndSend(string network, int requestCount)
         {
             connections.Add(host.Connect(message =>
             {
-                if (message.ContainsKey("answer")) answeredClients.Add(address);
-            }, network: address));
+                if (message.ContainsKey("answer")) answerRecipients.Add(network);
+            }, network: network));
             for (var i = 0; i < requestCount; i++) connections[^1].Send(new() { ["do"] = "greet", ["number"] = i });
         }
         // The very first request takes longer than all others, so process it before the clients compete.
@@ -53,7 +53,7 @@ public sealed class FairSchedulerTests
         for (var i = 0; i < 400; i++) ConnectAndSend("rogue", 5);
         ConnectAndSend("player", 4);
         host.Work();
-        Assert.Equal(2005, answeredClients.Count);
-        return answeredClients.LastIndexOf("player");
+        Assert.Equal(2005, answerRecipients.Count);
+        return answerRecipients.LastIndexOf("player");
     }
 }

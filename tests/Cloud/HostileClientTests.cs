@@ -63,11 +63,11 @@ public class HostileClientTests : CloudTest
         Assert.Equal("301 5", FormatProgress(
             anna.Await<Document>(callback => anna.Cloud.Documents.Transact(path, _ => new() { ["portrait"] = "4" }, callback)).Fields));
 
-        var received = new List<Document>();
-        eve.Cloud.Documents.Subscribe(new("User"), received.AddRange);
-        eve.WaitUntil(() => received.Count > 0);
+        var receivedUsers = new List<Document>();
+        eve.Cloud.Documents.Subscribe(new("User"), receivedUsers.AddRange);
+        eve.WaitUntil(() => receivedUsers.Count > 0);
         var foundUsers = eve.Await<IReadOnlyList<Document>>(callback => eve.Cloud.Documents.Find(new("User"), callback));
-        Assert.All([eve.Read(path), .. received, .. foundUsers], user => Assert.False(user.Fields.ContainsKey("gameData")));
+        Assert.All([eve.Read(path), .. receivedUsers, .. foundUsers], user => Assert.False(user.Fields.ContainsKey("gameData")));
         foreach (var field in new[] { "gameData", "gameData.level" })
         {
             Assert.Throws<RequestRejectedException>(() => eve.FindIds(new Query("User").OrderBy(field)));
@@ -255,7 +255,7 @@ public class HostileClientTests : CloudTest
     public void Devices_and_providers_of_an_account_are_limited()
     {
         var anna = Open().SignInAs("Anna");
-        bool IsKnown(Device device) => device.Call("generateAccessToken", new() { ["uid"] = anna.Id }).Count > 0;
+        bool HasAccess(Device device) => device.Call("generateAccessToken", new() { ["uid"] = anna.Id }).Count > 0;
         var visibleUserCount = 0;
         anna.Cloud.Documents.Subscribe(new Query("User").Where("displayName", "Anna"), users => visibleUserCount = users.Count);
         anna.WaitUntil(() => visibleUserCount == 1);
@@ -267,7 +267,7 @@ public class HostileClientTests : CloudTest
             devices.Add(Open().SignInAs("Device"));
             devices[^1].Await<CloudUser>(callback => devices[^1].Cloud.Accounts.SignIn(code, callback));
         }
-        Assert.Equal((false, true, true), (IsKnown(anna), IsKnown(devices[1]), IsKnown(devices[^1])));
+        Assert.Equal((false, true, true), (HasAccess(anna), HasAccess(devices[1]), HasAccess(devices[^1])));
         anna.WaitUntil(() => visibleUserCount == 0);
 
         CloudUser Link(string providerId)
@@ -339,9 +339,9 @@ public class HostileClientTests : CloudTest
         using var connection = Connect(received.Enqueue);
         void WaitFor(string field, int value = 0) => anna.WaitUntil(() =>
             anna.Read($"User/{anna.Id}").Exists && received.Any(message => message.ContainsKey(field) && message.GetLong(field) == value));
-        void Authenticate(int number, string userId) => connection.Send(new()
+        void Authenticate(int requestNumber, string userId) => connection.Send(new()
         {
-            ["do"] = "greet", ["number"] = number, ["key"] = eve.Key.PublicKey, ["user"] = userId,
+            ["do"] = "greet", ["number"] = requestNumber, ["key"] = eve.Key.PublicKey, ["user"] = userId,
             ["signature"] = eve.Key.Sign(received.First().GetString("challenge")),
         });
         WaitFor("challenge");

@@ -8,7 +8,7 @@ public sealed class LimitTests : CloudTest
 {
     readonly ManualClock clock = new();
 
-    protected override CloudSettings Settings => new() { MaxGiftsPerRequest = 2, MaxMessages = 5, MaxGuildMembers = 4 };
+    protected override CloudSettings Settings => new() { MaxGiftsPerRequest = 2, MaxMessagesPerPlayer = 5, MaxGuildMembers = 4 };
     protected override TimeProvider Time => clock;
 
     static string CreateTeam(Device admin, bool isPublic = true) =>
@@ -48,15 +48,16 @@ public sealed class LimitTests : CloudTest
     public void Teams_reject_banned_uninvited_and_low_level_players()
     {
         var (admin, otherAdmin) = (Open().SignInAs("Head"), Open().SignInAs("Other"));
-        var (publicTeam, privateTeam) = (CreateTeam(admin), CreateTeam(otherAdmin, isPublic: false));
+        var (publicTeamId, privateTeamId) = (CreateTeam(admin), CreateTeam(otherAdmin, isPublic: false));
         var (beginner, expert) = (Open().SignInAs("Low"), Open().SignInAs("High"));
         foreach (var (player, level) in new[] { (beginner, 19), (expert, 20) })
             player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = level });
-        Assert.Throws<RequestRejectedException>(() => Join(beginner, publicTeam));
-        Assert.Throws<RequestRejectedException>(() => expert.Call("replyGuildInvitation", new() { ["guildId"] = privateTeam, ["isAccept"] = true }));
-        Join(expert, publicTeam);
+        Assert.Throws<RequestRejectedException>(() => Join(beginner, publicTeamId));
+        Assert.Throws<RequestRejectedException>(
+            () => expert.Call("replyGuildInvitation", new() { ["guildId"] = privateTeamId, ["isAccept"] = true }));
+        Join(expert, publicTeamId);
         admin.Call("kickGuildMember", new() { ["memberId"] = expert.Id, ["addToBlackList"] = true });
-        Assert.Throws<RequestRejectedException>(() => Join(expert, publicTeam));
+        Assert.Throws<RequestRejectedException>(() => Join(expert, publicTeamId));
     }
 
     [Fact]

@@ -21,7 +21,7 @@ public class NeighbourTeamTests : CloudTest
         }
     }
 
-    static string FoundTeam(Device player) => player.Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id");
+    static string CreateTeam(Device player) => player.Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id");
 
     static int CountNeighbours(Device observer, string guildId) =>
         observer.Read($"UserGuild/{guildId}").Fields.GetList("members").OfType<Fields>().Count(member => Ids.IsNeighbour(member.GetString("uid")));
@@ -31,7 +31,7 @@ public class NeighbourTeamTests : CloudTest
     {
         var (anna, observer) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"));
         AdvanceTime(observer, TimeSpan.FromHours(1));
-        var guildId = FoundTeam(anna);
+        var guildId = CreateTeam(anna);
         AdvanceTime(observer, TimeSpan.FromHours(3));
         Assert.Equal(5, CountNeighbours(observer, guildId));
         // A neighbour whom Anna removes from her team is not replaced.
@@ -51,14 +51,14 @@ public class NeighbourTeamTests : CloudTest
     {
         var anna = Open().SignInAs("Anna");
         AdvanceTime(anna, TimeSpan.FromHours(1));
-        var guildId = FoundTeam(anna);
+        var guildId = CreateTeam(anna);
         AdvanceTime(anna, TimeSpan.FromHours(3));
         var rogues = Enumerable.Range(0, 30).Select(_ => Open().SignInAs("Eve")).ToList();
-        foreach (var eve in rogues) FoundTeam(eve);
+        foreach (var eve in rogues) CreateTeam(eve);
         AdvanceTime(rogues[0], TimeSpan.FromHours(3));
         Assert.InRange(CountNeighbours(rogues[0], guildId), 2, 5);
         var bo = Open().SignInAs("Bo");
-        var newGuildId = FoundTeam(bo);
+        var newGuildId = CreateTeam(bo);
         AdvanceTime(bo, TimeSpan.FromHours(3));
         Assert.InRange(CountNeighbours(bo, newGuildId), 1, 5);
         // When Anna is back, neighbours join her team again, because the founders of the many other teams have been away for days.
@@ -72,12 +72,12 @@ public class NeighbourTeamTests : CloudTest
     public void Neighbours_join_a_new_team_although_there_are_more_teams_than_neighbours()
     {
         var rogues = Enumerable.Range(0, Settings.NeighbourCount + 10).Select(_ => Open().SignInAs("Eve")).ToList();
-        foreach (var eve in rogues) FoundTeam(eve);
+        foreach (var eve in rogues) CreateTeam(eve);
         AdvanceTime(rogues[0], TimeSpan.FromHours(3));
         var bo = Open().SignInAs("Bo");
         // Some neighbours stay in their own teams, which a player without a team can join.
         Assert.NotEmpty(bo.FindIds(new Query("UserGuild").Where("sharedData.memberCount", Comparison.GreaterOrEqual, 6)));
-        var guildId = FoundTeam(bo);
+        var guildId = CreateTeam(bo);
         AdvanceTime(bo, TimeSpan.FromHours(1));
         Assert.InRange(CountNeighbours(bo, guildId), 1, 5);
     }

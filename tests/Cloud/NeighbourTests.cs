@@ -103,10 +103,10 @@ public sealed class NeighbourTests : IDisposable
             store.Commit();
         }
         clock.Advance(TimeSpan.FromHours(9));
-        var (anna, resultCount) = (new Device(key => new LocalCloud(cloudHost, key)).SignInAs("Anna"), 0);
-        using var subscription = anna.Cloud.Documents.Subscribe(new Query(Collections.User).Where("level", 7), people => resultCount = people.Count);
+        var (anna, userCount) = (new Device(key => new LocalCloud(cloudHost, key)).SignInAs("Anna"), 0);
+        using var subscription = anna.Cloud.Documents.Subscribe(new Query(Collections.User).Where("level", 7), people => userCount = people.Count);
         anna.Merge($"User/{anna.Id}", new() { ["level"] = 7 });
-        anna.WaitUntil(() => resultCount == 1);
+        anna.WaitUntil(() => userCount == 1);
         // The neighbour's failed update is logged only once.
         Assert.Single(errors);
         errors.Clear();

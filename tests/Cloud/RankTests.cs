@@ -41,22 +41,25 @@ public class RankTests : CloudTest
         Assert.Throws<RequestRejectedException>(() => Push(dag, 5, "nothing"));
         string GetTop(string country) =>
             Format(dag.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = country }).GetList("topRanks"));
-        string GetAround(Device player, int count, bool isFiltered = false) =>
-            Format(player.Call("getAroundPlayers", new() { ["leaderboardId"] = Leaderboards.Players, ["count"] = count, ["filtered"] = isFiltered })
+        string GetAround(Device player, int count, bool isCountryOnly = false) =>
+            Format(player.Call("getAroundPlayers", new()
+            {
+                ["leaderboardId"] = Leaderboards.Players, ["count"] = count, ["filtered"] = isCountryOnly,
+            })
                 .GetList("aroundPlayers"));
-        long GetRank(Device player, bool isFiltered = false, string uid = "") =>
-            player.Call("getRank", new() { ["leaderboardId"] = Leaderboards.Players, ["filtered"] = isFiltered, ["uid"] = uid })
+        long GetRank(Device player, bool isCountryOnly = false, string uid = "") =>
+            player.Call("getRank", new() { ["leaderboardId"] = Leaderboards.Players, ["filtered"] = isCountryOnly, ["uid"] = uid })
                 .GetLong("currentRank");
 
         Assert.Equal("0Cia70 1Bo50 2Anna50 3Dag10", GetTop("all"));
         Assert.Equal("0Cia70 1Anna50 2Dag10", GetTop("SE"));
         Assert.Equal([0, 1, 2, 3, -1], new[] { cia, bo, anna, dag, eva }.Select(player => GetRank(player)));
-        Assert.Equal([1, 2], [GetRank(anna, isFiltered: true), GetRank(eva, uid: anna.Id)]);
+        Assert.Equal([1, 2], [GetRank(anna, isCountryOnly: true), GetRank(eva, uid: anna.Id)]);
         Assert.Equal("0Cia70 1Bo50 2Anna50", GetAround(bo, 3));
         Assert.Equal("0Cia70 1Bo50 2Anna50", GetAround(cia, 3));
         Assert.Equal("1Bo50 2Anna50 3Dag10", GetAround(dag, 3));
         Assert.Equal("0Cia70 1Bo50 2Anna50 3Dag10", GetAround(anna, 9));
-        Assert.Equal("1Anna50 2Dag10", GetAround(dag, 2, isFiltered: true));
+        Assert.Equal("1Anna50 2Dag10", GetAround(dag, 2, isCountryOnly: true));
         Assert.Equal("", GetAround(eva, 3));
     }
 

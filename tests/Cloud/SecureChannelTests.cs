@@ -60,8 +60,8 @@ public sealed class SecureChannelTests : IDisposable
     public async Task Handshake_fails_with_an_invalid_public_key(int length)
     {
         var (clientSocket, serverSocket) = await Connect();
-        var publicKey = FieldsJson.Serialize(new() { ["half"] = Convert.ToBase64String(Enumerable.Repeat((byte)7, length).ToArray()) });
-        await clientSocket.SendAsync(publicKey, WebSocketMessageType.Text, endOfMessage: true, CancellationToken.None);
+        var handshake = FieldsJson.Serialize(new() { ["half"] = Convert.ToBase64String(Enumerable.Repeat((byte)7, length).ToArray()) });
+        await clientSocket.SendAsync(handshake, WebSocketMessageType.Text, endOfMessage: true, CancellationToken.None);
         Assert.Null(await SecureChannel.Establish(serverSocket, isServer: true, CancellationToken.None));
     }
 

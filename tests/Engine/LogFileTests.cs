@@ -28,11 +28,11 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
-    public void Closed_terminal_throws_no_exception()
+    public void Logging_to_a_closed_terminal_throws_no_exception()
     {
-        var terminal = Console.Error;
+        var previousError = Console.Error;
         Console.SetError(new ClosedTerminal());
         Log.Error("line");
-        Console.SetError(terminal);
+        Console.SetError(previousError);
     }
 }

@@ -15,7 +15,7 @@ public class SceneTests
         protected internal override Node Build() => build is null ? new Node(Name) : build();
     }
 
-    static IEnumerator<float> Steps()
+    static IEnumerator<float> PreparationSteps()
     {
         yield return 0.5f;
         yield return 1;
@@ -26,7 +26,7 @@ public class SceneTests
     {
         game.Load(new TestScene("first"));
         input.Wait();
-        var load = game.Load(new TestScene("second", Steps), isHeld: true);
+        var load = game.Load(new TestScene("second", PreparationSteps), isHeld: true);
         Assert.Equal(0.45f, load.Progress);
         input.Wait(1);
         Assert.Equal(0.9f, load.Progress);
@@ -42,12 +42,12 @@ public class SceneTests
     public static TheoryData<string, Scene> Failures => new()
     {
         { "at once", new TestScene("bad", static () => throw new IOException("no art")) },
-        { "when it is built", new TestScene("bad", Steps, static () => throw new IOException("no art")) },
+        { "when it is built", new TestScene("bad", PreparationSteps, static () => throw new IOException("no art")) },
     };
 
     [Theory]
     [MemberData(nameof(Failures))]
-    public void Scene_that_fails_to_load_reports_the_error_and_keeps_the_current_one(string when, Scene failingScene)
+    public void Scene_that_fails_to_load_reports_the_error_and_keeps_the_current_one(string scenario, Scene failingScene)
     {
         List<string> lines = [];
         using var _ = Log.Capture(lines.Add);
@@ -55,7 +55,7 @@ public class SceneTests
         input.Wait();
         var load = game.Load(failingScene);
         input.Wait(1);
-        Assert.True(load.Error is IOException, when);
+        Assert.True(load.Error is IOException, scenario);
         Assert.False(load.IsDone);
         Assert.Single(lines);
         Assert.NotNull(game.Root.Find<Node>("first"));

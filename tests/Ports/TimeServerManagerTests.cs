@@ -15,11 +15,11 @@ public sealed class TimeServerManagerTests
         public bool IsUp { get; set; } = true;
         public int RequestCount { get; private set; }
 
-        public void RequestTime(Action<DateTimeOffset?> answer)
+        public void RequestTime(Action<DateTimeOffset?> callback)
         {
             RequestCount++;
             DateTimeOffset? date = IsUp ? clock.GetUtcNow().AddHours(hoursAhead) : null;
-            Game.Current.Post(() => answer(date));
+            Game.Current.Post(() => callback(date));
         }
     }
 

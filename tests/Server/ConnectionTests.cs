@@ -217,13 +217,13 @@ public sealed class ConnectionTests : IDisposable
     public async Task Dishonest_server_cannot_relay_a_signature(bool isEncrypted)
     {
         var answer = new TaskCompletionSource<Fields?>();
-        await using var rogue = await StartServer(async victim =>
+        await using var rogue = await StartServer(async victimSocket =>
         {
-            using var victimChannel = await SecureChannel.Establish(victim, isServer: true, CancellationToken.None);
+            using var victimChannel = await SecureChannel.Establish(victimSocket, isServer: true, CancellationToken.None);
             using var socket = await Open(cloud.NextAddress, protocol: isEncrypted ? SecureChannel.Protocol : null);
             using var serverChannel = isEncrypted ? await SecureChannel.Establish(socket, isServer: false, CancellationToken.None) : null;
-            await Forward(socket, serverChannel, victim, victimChannel);
-            await Forward(victim, victimChannel, socket, serverChannel);
+            await Forward(socket, serverChannel, victimSocket, victimChannel);
+            await Forward(victimSocket, victimChannel, socket, serverChannel);
             answer.SetResult(await SocketMessages.Receive(socket, 1000, CancellationToken.None, serverChannel));
         });
         using var anna = new Device(key => new RemoteCloud(rogue.Urls.First(), key));
@@ -236,7 +236,7 @@ public sealed class ConnectionTests : IDisposable
     public async Task Machine_in_the_middle_cannot_read_messages()
     {
         var forwarded = new StringBuilder();
-        await using var rogue = await StartServer(async victim =>
+        await using var rogue = await StartServer(async victimSocket =>
         {
             using var socket = await Open(cloud.NextAddress, protocol: SecureChannel.Protocol);
             async Task ForwardAll(WebSocket from, WebSocket to)
@@ -248,7 +248,7 @@ public sealed class ConnectionTests : IDisposable
                     await to.SendAsync(buffer.AsMemory(0, result.Count), result.MessageType, result.EndOfMessage, CancellationToken.None);
                 }
             }
-            await Task.WhenAny(ForwardAll(victim, socket), ForwardAll(socket, victim));
+            await Task.WhenAny(ForwardAll(victimSocket, socket), ForwardAll(socket, victimSocket));
         });
         using (var anna = new Device(key => new RemoteCloud(rogue.Urls.First(), key)).SignInAs("Anna"))
             Assert.Equal("Anna", anna.Read($"User/{anna.Id}").Fields.GetString("displayName"));
@@ -351,8 +351,8 @@ public sealed class ConnectionTests : IDisposable
         return await Receive(socket);
     }
 
-    static Task Send(ClientWebSocket socket, byte[] text) =>
-        socket.SendAsync(text, WebSocketMessageType.Text, endOfMessage: true, CancellationToken.None);
+    static Task Send(ClientWebSocket socket, byte[] message) =>
+        socket.SendAsync(message, WebSocketMessageType.Text, endOfMessage: true, CancellationToken.None);
 
     static async Task<Fields> Receive(ClientWebSocket socket)
     {

@@ -18,8 +18,8 @@ public sealed class LeaderboardBanTests : IDisposable
     public async Task Banned_player_stays_out_of_the_rankings_until_the_ban_is_lifted(bool usesPostgres)
     {
         var pathOrConnectionString = usesPostgres ? TestPostgres.CreateDatabase() : folder.GetPath("cloud.db");
-        Database CreateDatabase() => usesPostgres ? new PostgresDatabase(pathOrConnectionString) : new SqliteDatabase(pathOrConnectionString);
-        Database database = CreateDatabase(), sameDatabase = CreateDatabase();
+        Database OpenDatabase() => usesPostgres ? new PostgresDatabase(pathOrConnectionString) : new SqliteDatabase(pathOrConnectionString);
+        Database database = OpenDatabase(), sameDatabase = OpenDatabase();
         using var disposable = database as IDisposable;
         using var sameDisposable = sameDatabase as IDisposable;
         await using var server = new CloudServer(new(database), IPAddress.Loopback, port: 0);
@@ -57,7 +57,7 @@ public sealed class LeaderboardBanTests : IDisposable
     }
 
     [Fact]
-    public void Banned_neighbours_and_teams_cause_no_errors()
+    public void Banned_neighbours_and_teams_leave_the_rankings_without_errors()
     {
         var (clock, errors) = (new ManualClock { Date = DateTime.UtcNow }, new List<string>());
         using var host = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = 60 }, clock, errors.Add);

@@ -25,8 +25,8 @@ sealed class ServedCloud : ITestCloud
 
     public static ServedCloud WithTwoServers(CloudSettings settings, TimeProvider time)
     {
-        var database = TestPostgres.CreateDatabase();
-        return new(settings, time, new PostgresDatabase(database), new PostgresDatabase(database));
+        var connectionString = TestPostgres.CreateDatabase();
+        return new(settings, time, new PostgresDatabase(connectionString), new PostgresDatabase(connectionString));
     }
 
     /// <summary>Address of the server for a new client. Each read of this property selects the next server.</summary>

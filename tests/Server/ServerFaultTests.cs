@@ -26,16 +26,16 @@ public sealed class ServerFaultTests : IDisposable
         await using var server = new CloudServer(new(database, new() { MaxRequestsPerSecond = 10_000 }), IPAddress.Loopback, port: 0);
         await server.Start();
         using var device = new Device(key => new RemoteCloud(server.Address, key)).SignInAs("Anna");
-        const int roundCount = 4, requestCount = 200;
+        const int roundCount = 4, requestPairCount = 200;
         List<string?> errors = [];
         for (var i = 0; i < roundCount; i++)
         {
-            for (var j = 0; j < requestCount; j++) device.Cloud.Functions.Call("createDeviceCode", [], answer => errors.Add(answer.Error));
-            for (var j = 0; j < requestCount; j++) device.Cloud.Documents.Read($"User/{device.Id}", answer => errors.Add(answer.Error));
-            device.WaitUntil(() => errors.Count > i * 2 * requestCount);
+            for (var j = 0; j < requestPairCount; j++) device.Cloud.Functions.Call("createDeviceCode", [], answer => errors.Add(answer.Error));
+            for (var j = 0; j < requestPairCount; j++) device.Cloud.Documents.Read($"User/{device.Id}", answer => errors.Add(answer.Error));
+            device.WaitUntil(() => errors.Count > i * 2 * requestPairCount);
             TestPostgres.CloseConnections(connectionString);
         }
-        device.WaitUntil(() => errors.Count == roundCount * 2 * requestCount);
+        device.WaitUntil(() => errors.Count == roundCount * 2 * requestPairCount);
         Assert.All(errors, Assert.Null);
     }
 
@@ -67,8 +67,8 @@ public sealed class ServerFaultTests : IDisposable
     {
         var clock = new ManualClock();
         var pathOrConnectionString = usesPostgres ? $"{TestPostgres.CreateDatabase()};Command Timeout=1" : folder.GetPath("cloud.db");
-        Database CreateDatabase() => usesPostgres ? new PostgresDatabase(pathOrConnectionString) : new SqliteDatabase(pathOrConnectionString);
-        Database database = CreateDatabase(), sameDatabase = CreateDatabase();
+        Database OpenDatabase() => usesPostgres ? new PostgresDatabase(pathOrConnectionString) : new SqliteDatabase(pathOrConnectionString);
+        Database database = OpenDatabase(), sameDatabase = OpenDatabase();
         using var disposable = database as IDisposable;
         using var sameDisposable = sameDatabase as IDisposable;
         await using var server = new CloudServer(new(database, time: clock), IPAddress.Loopback, port: 0);

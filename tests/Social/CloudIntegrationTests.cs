@@ -24,46 +24,46 @@ public sealed class CloudIntegrationTests : IDisposable
     public void Players_can_form_a_private_team_to_chat_and_exchange_gifts()
     {
         Player anna = new(host, "anna"), bob = new(host, "bob"), eve = new(host, "eve");
-        anna.Do<Fields>(answer => GuildManager.I.Create(new() { ["name"] = "Roses", ["isPublic"] = false }, result =>
+        anna.Do<Fields>(onDone => GuildManager.I.Create(new() { ["name"] = "Roses", ["isPublic"] = false }, result =>
         {
             Assert.True(UserManager.I.HaveGuild);
-            answer(result);
+            onDone(result);
         }));
-        var team = bob.Request<IReadOnlyList<GuildInfo>>(answer => GuildManager.I.Search("name", "Ro", 10, answer))[0];
+        var team = bob.Request<IReadOnlyList<GuildInfo>>(onDone => GuildManager.I.Search("name", "Ro", 10, onDone))[0];
         Assert.Equal(("Roses", 1, false), (team.Name, team.Members.Count, team.IsPublic));
         foreach (var player in new[] { bob, eve })
         {
-            player.Do<Fields>(answer => GuildManager.I.SendApplication(team.Id, answer));
+            player.Do<Fields>(onDone => GuildManager.I.SendApplication(team.Id, onDone));
             Assert.False(player.HasGuild);
-            anna.Do<Fields>(answer => GuildManager.I.ReplyApplication(player.Id, true, answer));
+            anna.Do<Fields>(onDone => GuildManager.I.ReplyApplication(player.Id, true, onDone));
         }
         Assert.True(bob.HasGuild);
-        Assert.Equal(3, bob.Request<GuildInfo>(answer => GuildManager.I.LoadInfo(answer)).Members.Count);
+        Assert.Equal(3, bob.Request<GuildInfo>(onDone => GuildManager.I.LoadInfo(onDone)).Members.Count);
 
         foreach (var player in new[] { anna, bob, eve }) player.Do(() => ChatManager.I.Listen(team.Id));
-        anna.Do<string>(answer => ChatManager.I.SendPublicMessage(new() { Channel = team.Id, Message = "hello" }, TimeSpan.FromDays(7), answer));
-        anna.Do<string>(answer => ChatManager.I.SendPublicMessage(
-            new() { Channel = team.Id, Message = "asked for coins", TypeChat = "donate_coin", IsPublic = true }, TimeSpan.FromDays(1), answer));
+        anna.Do<string>(onDone => ChatManager.I.SendPublicMessage(new() { Channel = team.Id, Message = "hello" }, TimeSpan.FromDays(7), onDone));
+        anna.Do<string>(onDone => ChatManager.I.SendPublicMessage(
+            new() { Channel = team.Id, Message = "asked for coins", TypeChat = "donate_coin", IsPublic = true }, TimeSpan.FromDays(1), onDone));
         bob.WaitUntil(() => bob.Chat.Count == 2);
         var request = bob.Chat[1];
         // Bob sends two gifts and Eve one. Bob's second gift is rejected.
-        var outcomes = new[] { bob, bob, eve }.Select(helper => helper.Try<string>(answer => MailManager.I.Send(
-            new(anna.Id, "donate coin") { RequestId = request.Id, GiftMails = [new("coin", 5000)] }, TimeSpan.FromDays(7), answer)));
+        var outcomes = new[] { bob, bob, eve }.Select(helper => helper.Try<string>(onDone => MailManager.I.Send(
+            new(anna.Id, "donate coin") { RequestId = request.Id, GiftMails = [new("coin", 5000)] }, TimeSpan.FromDays(7), onDone)));
         Assert.Equal([true, false, true], outcomes.ToList());
         anna.WaitUntil(() => anna.Chat is [_, { Donated: 2, Donors.Length: 2 }]);
 
         anna.Do(() => MailManager.I.Listen(10));
         anna.WaitUntil(() => anna.Mails.Count == 2);
         Assert.All(anna.Mails, mail => Assert.Equal([new GiftMail("coin", 20)], mail.GiftMails));
-        var secondWindow = new Player(host, "anna", anna.Key);
+        var secondAnna = new Player(host, "anna", anna.Key);
         var id = anna.Mails[0].Id;
-        Assert.Equal([true, false], new[] { anna, secondWindow }
-            .Select(window => window.Try<string>(answer => MailManager.I.Delete(id, answer))).ToList());
+        Assert.Equal([true, false], new[] { anna, secondAnna }
+            .Select(player => player.Try<string>(onDone => MailManager.I.Delete(id, onDone))).ToList());
         Assert.Equal(2, warnings.Count);
 
-        anna.Do<Fields>(answer => GuildManager.I.KickMember(eve.Id, false, answer));
+        anna.Do<Fields>(onDone => GuildManager.I.KickMember(eve.Id, false, onDone));
         eve.Do(() => GuildManager.I.Caching.Clear());
-        Assert.False(eve.Try<GuildInfo>(answer => GuildManager.I.LoadInfo(answer)));
+        Assert.False(eve.Try<GuildInfo>(onDone => GuildManager.I.LoadInfo(onDone)));
         eve.WaitUntil(() => !UserManager.I.HaveGuild);
     }
 
@@ -77,12 +77,12 @@ public sealed class CloudIntegrationTests : IDisposable
         Identity? ada = null;
         anna.Do(() => LoginManager.I.AuthToProvider(SignInType.Facebook, identity => ada = identity));
         anna.WaitUntil(() => ada is not null);
-        Assert.False(anna.Request<bool>(answer => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!, answer)));
+        Assert.False(anna.Request<bool>(onDone => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!, onDone)));
         anna.Do(() => LoginManager.I.LinkToProvider(SignInType.Facebook, ada!));
         anna.WaitUntil(() => UserManager.I.HaveAnyProviders);
 
-        Assert.True(otherPlayer.Request<bool>(answer => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!, answer)));
-        Assert.Equal(anna.Id, otherPlayer.Request<Document?>(answer => UserManager.I.GetUserInfo(SignInType.Facebook, ada!.Subject, answer))!.Id);
+        Assert.True(otherPlayer.Request<bool>(onDone => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!, onDone)));
+        Assert.Equal(anna.Id, otherPlayer.Request<Document?>(onDone => UserManager.I.GetUserInfo(SignInType.Facebook, ada!.Subject, onDone))!.Id);
         otherPlayer.Do(() => LoginManager.I.SignIn(SignInType.Facebook));
         otherPlayer.WaitUntil(() => !LoginManager.IsLoggingIn);
         Assert.Equal(anna.Id, otherPlayer.Id);
@@ -99,19 +99,19 @@ public sealed class CloudIntegrationTests : IDisposable
             player.Do(() => LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, level));
         }
         var lowest = players[0];
-        Assert.Equal(4, lowest.Request<int>(answer => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer)));
-        var top = lowest.Request<IReadOnlyList<LeaderboardRank>>(answer => LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: answer));
+        Assert.Equal(4, lowest.Request<int>(onDone => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: onDone)));
+        var top = lowest.Request<IReadOnlyList<LeaderboardRank>>(onDone => LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: onDone));
         Assert.Equal(["player5", "player4", "player3", "player2", "player1"], top.Select(entry => entry.DisplayName));
         var around =
-            lowest.Request<IReadOnlyList<LeaderboardRank>>(answer => LeaderboardManager.I.GetAroundRanks(Leaderboards.Players, 2, callback: answer));
+            lowest.Request<IReadOnlyList<LeaderboardRank>>(onDone => LeaderboardManager.I.GetAroundRanks(Leaderboards.Players, 2, callback: onDone));
         Assert.Equal([3, 4], around.Select(entry => entry.CurrentRank!.Value));
-        lowest.Request<bool>(answer => LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, 35, callback: success => answer(success)));
-        Assert.Equal(1, lowest.Request<int>(answer => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer)));
+        lowest.Request<bool>(onDone => LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, 35, callback: success => onDone(success)));
+        Assert.Equal(1, lowest.Request<int>(onDone => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: onDone)));
 
         players[4].Do(() => UserManager.I.DeleteAccount());
         players[4].WaitUntil(() => !LoginManager.IsLoggedIn);
         lowest.Do(() => LeaderboardManager.I.Caching.Clear());
-        Assert.Equal(0, lowest.Request<int>(answer => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer)));
+        Assert.Equal(0, lowest.Request<int>(onDone => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: onDone)));
     }
 
     /// <summary>A player with a game of their own. The game's services work only within its frames, so call them with Do or Request.</summary>
@@ -140,7 +140,7 @@ public sealed class CloudIntegrationTests : IDisposable
         public IReadOnlyList<MailMessage> Mails { get; private set; } = [];
 
         /// <summary>Whether the player is in a team. Reads this from the cloud each time.</summary>
-        public bool HasGuild => Request<Document>(answer => UserManager.I.LoadUser(answer)).Fields.GetString("guild").Length > 0;
+        public bool HasGuild => Request<Document>(onDone => UserManager.I.LoadUser(onDone)).Fields.GetString("guild").Length > 0;
 
         public void Do(Action action)
         {

@@ -150,12 +150,12 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
     static bool Matches(Condition condition, Fields fields)
     {
         if (ToComparable(fields.Find(condition.Field)) is not { } value) return false;
-        var order = Comparer<object>.Default.Compare(value, ToComparable(condition.Value));
+        var comparisonResult = Comparer<object>.Default.Compare(value, ToComparable(condition.Value));
         return condition.Comparison switch
         {
-            Comparison.Equal => order == 0,
-            Comparison.Greater => order > 0,
-            Comparison.GreaterOrEqual => order >= 0,
+            Comparison.Equal => comparisonResult == 0,
+            Comparison.Greater => comparisonResult > 0,
+            Comparison.GreaterOrEqual => comparisonResult >= 0,
             _ => throw new NotSupportedException(),
         };
     }

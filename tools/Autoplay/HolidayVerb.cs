@@ -18,12 +18,12 @@ static class HolidayVerb
         {
             var games = Enumerable.Range(0, SpecialWeekChest.All.Count * SpecialWeekMasterData.GamesPerLevel).AsParallel().AsOrdered()
                 .Select(game => Play(feast, game)).ToList();
-            var lostGames = games.Where(game => game.Result.Outcome != "won")
+            var lostGameLines = games.Where(game => game.Result.Outcome != "won")
                 .Select(game => $"  day {game.Day + 1}, game {game.GameOfDay + 1}: {game.Result.Outcome}");
             Console.WriteLine($"{feast.OriginName,-14} won {games.Count(game => game.Result.Outcome == "won")} of {games.Count}"
                 + $"  at once {games.Count(game => game is { Attempt: 1, Result.Outcome: "won" })}"
                 + $"  longest {games.Max(game => game.Result.Seconds):0} s");
-            foreach (var line in lostGames) Console.WriteLine(line);
+            foreach (var line in lostGameLines) Console.WriteLine(line);
             wonCount += games.Count(game => game.Result.Outcome == "won");
             gameCount += games.Count;
         }

@@ -19,8 +19,8 @@ sealed record PlayedLevel(int Number, IReadOnlyList<PlayedGame> Games)
 
     /// <summary>Simulates games with different deals. The results are the same in each run.</summary>
     public static PlayedLevel Simulate(
-        int level, BoardLayout layout, int kindCount, Func<SimulatedGame, Random, Player> createPlayer, int gameCount) =>
-        new(level, [.. Enumerable.Range(1, gameCount).Select(seed =>
+        int levelNumber, BoardLayout layout, int kindCount, Func<SimulatedGame, Random, Player> createPlayer, int gameCount) =>
+        new(levelNumber, [.. Enumerable.Range(1, gameCount).Select(seed =>
         {
             var random = new Random(seed);
             return createPlayer(SimulatedGame.Deal(layout, kindCount, random), random).Play();

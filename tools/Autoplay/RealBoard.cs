@@ -44,8 +44,8 @@ sealed class RealBoard
         if (real != expected) throw new InvalidOperationException($"The real board is {real}, but the simulated one is {expected}");
     }
 
-    static string Describe(bool isWon, bool isLost, IEnumerable<int> free) =>
-        isWon ? "won" : isLost ? "lost" : $"open, with the free tiles {string.Join(' ', free)}";
+    static string Describe(bool isWon, bool isLost, IEnumerable<int> freeTiles) =>
+        isWon ? "won" : isLost ? "lost" : $"open, with the free tiles {string.Join(' ', freeTiles)}";
 
     void RepeatTap(int tile)
     {

@@ -18,7 +18,7 @@ sealed class SimulatedGame
     readonly int[] kindByTile;
     /// <summary>For each tile, the number of tiles that cover it.</summary>
     readonly int[] coverCounts;
-    readonly int[] dockedByKind;
+    readonly int[] dockedCountByKind;
     readonly bool[] isTaken;
 
     /// <summary>For each tile: 1 while it is in a closed crate, the remaining stages of its ice, or 0 if nothing locks it.</summary>
@@ -37,7 +37,7 @@ sealed class SimulatedGame
         coverCounts = new int[kindByTile.Length];
         locks = new int[kindByTile.Length];
         isTaken = new bool[kindByTile.Length];
-        dockedByKind = new int[amountOfKinds];
+        dockedCountByKind = new int[amountOfKinds];
     }
 
     public SimulatedGame(BoardLayout layout, int amountOfKinds, PreloadedLevelData dealtTiles) : this(layout, amountOfKinds, isForecast: false)
@@ -67,7 +67,7 @@ sealed class SimulatedGame
     public BoardLayout Layout { get; }
 
     /// <summary>Number of kinds, which are numbered from 0.</summary>
-    public int AmountOfKinds => dockedByKind.Length;
+    public int AmountOfKinds => dockedCountByKind.Length;
 
     public bool IsWon => remainingTiles == 0 && DockedCount == 0;
 
@@ -85,7 +85,7 @@ sealed class SimulatedGame
     /// <summary>Returns the tile's kind; null if the player does not know it.</summary>
     public int? GetKind(int tile) => kindByTile[tile] != UnknownKind && (isForecast || IsRecognizable(tile)) ? kindByTile[tile] : null;
 
-    public int CountInDock(int kind) => dockedByKind[kind];
+    public int CountInDock(int kind) => dockedCountByKind[kind];
 
     /// <summary>Returns the number of tiles that taking this one would uncover.</summary>
     public int CountUncoveredBy(int tile)
@@ -110,7 +110,7 @@ sealed class SimulatedGame
     /// <summary>Returns a copy for planning ahead. Tiles whose pictures the player cannot see match no others there.</summary>
     public SimulatedGame CreateForecast()
     {
-        var forecast = new SimulatedGame(Layout, dockedByKind.Length, isForecast: true);
+        var forecast = new SimulatedGame(Layout, dockedCountByKind.Length, isForecast: true);
         forecast.CopyFrom(this);
         for (var tile = 0; tile < kindByTile.Length; tile++)
             if (!isTaken[tile] && !IsRecognizable(tile)) forecast.kindByTile[tile] = UnknownKind;
@@ -124,7 +124,7 @@ sealed class SimulatedGame
         other.coverCounts.CopyTo(coverCounts, 0);
         other.locks.CopyTo(locks, 0);
         other.isTaken.CopyTo(isTaken, 0);
-        other.dockedByKind.CopyTo(dockedByKind, 0);
+        other.dockedCountByKind.CopyTo(dockedCountByKind, 0);
         freeTiles.Clear();
         freeTiles.AddRange(other.freeTiles);
         remainingTiles = other.remainingTiles;
@@ -135,7 +135,7 @@ sealed class SimulatedGame
     {
         foreach (var neighbour in Layout.Tiles[tile].Neighbours)
             if (Layout.Tiles[neighbour].Effect == TileEffectType.Crate && coverCounts[neighbour] == 0) locks[neighbour] = 0;
-        foreach (var frozen in Layout.Frozen)
+        foreach (var frozen in Layout.FrozenTiles)
             if (locks[frozen] > 0 && coverCounts[frozen] == 0) locks[frozen]--;
 
         isTaken[tile] = true;
@@ -143,8 +143,8 @@ sealed class SimulatedGame
         foreach (var coveredTile in Layout.Tiles[tile].Covers) coverCounts[coveredTile]--;
         DockedCount++;
         var kind = kindByTile[tile];
-        if (kind == UnknownKind || ++dockedByKind[kind] < 3) return;
-        dockedByKind[kind] = 0;
+        if (kind == UnknownKind || ++dockedCountByKind[kind] < 3) return;
+        dockedCountByKind[kind] = 0;
         DockedCount -= 3;
     }
 

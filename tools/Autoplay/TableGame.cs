@@ -30,7 +30,7 @@ sealed class TableGame
 
     public Result Play()
     {
-        input.WaitUntil(() => !level.IsBusy, timeout: 30);
+        input.WaitUntil(() => !level.IsBusy, timeoutSeconds: 30);
         var player = new TablePlayer(level);
         var startTime = game.Clock.Game;
         var (tapCount, idleSeconds) = (0, 0f);

@@ -12,10 +12,10 @@ sealed class TablePlayer(TableLevel level)
     /// <summary>Returns the point of the canvas at which to tap the best piece; null if no piece can be tapped.</summary>
     public Vector2? Choose()
     {
-        var heldByKind = level.Holder.FindUnmatched().CountBy(piece => piece.Face).ToDictionary();
+        var heldByKind = level.Holder.FindUnmatched().CountBy(piece => piece.FaceIndex).ToDictionary();
         var freePieces = level.Pieces.Where(piece => !piece.IsCovered).Select(piece => (Piece: piece, Point: FindTapPoint(piece)))
             .Where(visible => visible.Point is not null).ToList();
-        var visibleByKind = freePieces.Where(each => !IsHidden(each.Piece)).CountBy(each => each.Piece.Face).ToDictionary();
+        var visibleByKind = freePieces.Where(each => !IsHidden(each.Piece)).CountBy(each => each.Piece.FaceIndex).ToDictionary();
         return freePieces.OrderByDescending(each => GetValue(each.Piece)).Select(each => each.Point).FirstOrDefault();
 
         // Rates a piece by what the holder (the dock of 3D games) would contain after taking it. Prefers higher pieces, to uncover the heap.
@@ -30,17 +30,17 @@ sealed class TablePlayer(TableLevel level)
                     unknownCount++;
                     continue;
                 }
-                remainingByKind[taken.Face] = remainingByKind.GetValueOrDefault(taken.Face) - 1;
-                heldAfterTap[taken.Face] = heldAfterTap.GetValueOrDefault(taken.Face) + 1;
-                if (heldAfterTap[taken.Face] < 3) continue;
-                heldAfterTap.Remove(taken.Face);
+                remainingByKind[taken.FaceIndex] = remainingByKind.GetValueOrDefault(taken.FaceIndex) - 1;
+                heldAfterTap[taken.FaceIndex] = heldAfterTap.GetValueOrDefault(taken.FaceIndex) + 1;
+                if (heldAfterTap[taken.FaceIndex] < 3) continue;
+                heldAfterTap.Remove(taken.FaceIndex);
                 value += 2;
             }
             if (heldAfterTap.Values.Sum() + unknownCount >= Kit.DockSize.Default) return -100;
             // The fuller the holder is, the riskier it is to take a piece with a hidden picture.
             var unknownPenalty = heldByKind.Values.Sum() switch { <= 2 => 0.2, 3 => 1.2, _ => 2.5 };
-            return value - unknownCount * unknownPenalty - heldAfterTap.Sum(kind =>
-                remainingByKind.GetValueOrDefault(kind.Key) >= 3 - kind.Value ? 1 - 0.2 * kind.Value : 1.5 + 0.5 * kind.Value);
+            return value - unknownCount * unknownPenalty - heldAfterTap.Sum(entry =>
+                remainingByKind.GetValueOrDefault(entry.Key) >= 3 - entry.Value ? 1 - 0.2 * entry.Value : 1.5 + 0.5 * entry.Value);
         }
     }
 

@@ -12,7 +12,7 @@ static class TableVerb
 
     static readonly int[] heapTripleCounts = [6, 12, 24, 36, 48];
 
-    static readonly (string Name, ExtraObjectShare[] Extras)[] variants =
+    static readonly (string Name, ExtraObjectShare[] ObstacleShares)[] variants =
     [
         ("plain", []),
         ("covered", [new(ExtraObjectType.HiddenObject, ObstaclePercent)]),
@@ -25,7 +25,7 @@ static class TableVerb
             from setup in ObjectGallery.LayoutSetups
                 .Concat(heapTripleCounts.Select(triples => (Name: $"heap of {triples * 3}", Setup: new TableSetup { Triples = triples })))
             from variant in variants
-            select (Name: $"{setup.Name}, {variant.Name}", Setup: setup.Setup with { ObstacleShares = variant.Extras });
+            select (Name: $"{setup.Name}, {variant.Name}", Setup: setup.Setup with { ObstacleShares = variant.ObstacleShares });
         if (args.FirstOrDefault(word => !allSetups.Any(setup => setup.Name.Contains(word))) is { } unknown)
             throw new UsageException(
                 $"There is no game \"{unknown}\", only {string.Join(", ", allSetups.Select(setup => setup.Name.Split(',')[0]).Distinct())}.");

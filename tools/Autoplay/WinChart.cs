@@ -42,10 +42,10 @@ static class WinChart
 
     static void DrawLine(SKCanvas canvas, double[] shares, SKColor color)
     {
-        using var dots = new SKPaint { IsAntialias = true, Color = color.WithAlpha(110) };
-        using var stroke = new SKPaint { IsAntialias = true, Color = color, StrokeWidth = 3, Style = SKPaintStyle.Stroke };
+        using var dotPaint = new SKPaint { IsAntialias = true, Color = color.WithAlpha(110) };
+        using var linePaint = new SKPaint { IsAntialias = true, Color = color, StrokeWidth = 3, Style = SKPaintStyle.Stroke };
         var levelWidth = (float)(Width - 2 * Margin) / shares.Length;
-        for (var i = 0; i < shares.Length; i++) canvas.DrawCircle(Margin + (i + 0.5f) * levelWidth, ToY(shares[i]), 2.5f, dots);
+        for (var i = 0; i < shares.Length; i++) canvas.DrawCircle(Margin + (i + 0.5f) * levelWidth, ToY(shares[i]), 2.5f, dotPaint);
 
         using var meanLine = new SKPathBuilder();
         foreach (var (index, tenShares) in shares.Chunk(10).Index())
@@ -54,7 +54,7 @@ static class WinChart
             if (index == 0) meanLine.MoveTo(point);
             else meanLine.LineTo(point);
         }
-        canvas.DrawPath(meanLine.Detach(), stroke);
+        canvas.DrawPath(meanLine.Detach(), linePaint);
     }
 
     static float ToY(double share) => Height - Margin - (float)share * (Height - 2 * Margin);

@@ -12,15 +12,15 @@ static class ListBench
 
     public static IEnumerable<Metric> Run()
     {
-        var (scrollFew, scrollMany) = (CreateNumberScroller(20), CreateNumberScroller(10_000));
+        var (scrollShortList, scrollLongList) = (CreateNumberScroller(20), CreateNumberScroller(10_000));
         // Alternate between both lists and take the best rounds, because other processes distort such short times.
-        var rounds = Enumerable.Range(0, Rounds).Select(_ => (Few: scrollFew(), Many: scrollMany())).ToArray();
+        var rounds = Enumerable.Range(0, Rounds).Select(_ => (ShortListTime: scrollShortList(), LongListTime: scrollLongList())).ToArray();
         var scrollRanking = CreateScroller(CreateRanking, 50);
         yield return Metric.AtMost("list: ms for a frame of a full ranking",
             Enumerable.Range(0, Rounds).Min(_ => scrollRanking()) * 1000 / (2 * DragPairs * FramesPerDrag), 4);
         yield return Metric.AtLeast("list: % of its frames drawn within 17 ms", MeasureFramesInTime(), 99);
         yield return Metric.AtMost("list: time for a frame with 10 000 rows / with 20",
-            rounds.Min(round => round.Many) / rounds.Min(round => round.Few), 1.3);
+            rounds.Min(round => round.LongListTime) / rounds.Min(round => round.ShortListTime), 1.3);
     }
 
     /// <summary>Creates a list of a hundred players, as on the ranking page.</summary>

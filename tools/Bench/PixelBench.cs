@@ -67,7 +67,7 @@ static unsafe class PixelBench
             for (var frame = 0; frame < framesUntilRelease || !cache.IsDone; frame++)
             {
                 textures = [.. artworks.Select((artwork, i) => (i % 2 == 0 ? large : scaleAtOddIndexes) is var scale
-                    ? cache.Find(artwork, scale, scale, isTransient: false) : null)];
+                    ? cache.FindOrRequest(artwork, scale, scale, isTransient: false) : null)];
                 // The scale limits the memory of the cache. This one is so small that the cache must merge its atlases.
                 cache.Step(scale: 0.05f);
             }
@@ -84,7 +84,7 @@ static unsafe class PixelBench
         cache.Preload(artwork, 1, oldScale);
         do cache.Step(newScale);
         while (!cache.IsPreloaded(artwork));
-        return cache.Find(artwork, newScale, newScale, isTransient: false) is not null;
+        return cache.FindOrRequest(artwork, newScale, newScale, isTransient: false) is not null;
     }
 
     static bool MatchesOriginal(CachedTexture texture)
@@ -201,9 +201,9 @@ static unsafe class PixelBench
         do loop.Step(InputSimulator.FrameSeconds);
         while (!window.IsArtReady);
         var lateCount = 0;
-        for (var frames = 1; frames <= trials; frames++)
+        for (var framesToWait = 1; framesToWait <= trials; framesToWait++)
         {
-            for (var i = 0; i < frames; i++) loop.Step(InputSimulator.FrameSeconds);
+            for (var i = 0; i < framesToWait; i++) loop.Step(InputSimulator.FrameSeconds);
             cover.Alpha = 0;
             loop.Step(InputSimulator.FrameSeconds);
             window.Redraw();
@@ -218,7 +218,7 @@ static unsafe class PixelBench
     /// <summary>Resizes the window back and forth. Returns the number of frames in which a picture was missing.</summary>
     static int CountResizeGaps(Window window)
     {
-        const int maxFrames = 60, step = 3;
+        const int maxFrames = 60, frameIncrement = 3;
         var game = new Game();
         game.Root.Add(new Canvas
         {
@@ -229,7 +229,7 @@ static unsafe class PixelBench
         do loop.Step(InputSimulator.FrameSeconds);
         while (!window.IsArtReady);
         var gapCount = 0;
-        for (var frames = 1; frames <= maxFrames; frames += step)
+        for (var frames = 1; frames <= maxFrames; frames += frameIncrement)
         {
             Raylib.SetWindowSize(windowSizes[^1].Width, windowSizes[^1].Height);
             for (var i = 0; i < frames; i++) Step();
@@ -274,9 +274,9 @@ static unsafe class PixelBench
     {
         const float scale = 0.5f;
         using var cache = new TextureCache();
-        var space = cache.GetSpacePainter(scale);
+        var spacePainter = cache.GetOrCreateSpacePainter(scale);
         cache.Step(scale);
-        return cache.GetSpacePainter(scale) == space;
+        return cache.GetOrCreateSpacePainter(scale) == spacePainter;
     }
 
     /// <summary>Whether a mouse pointer in the middle of a window of this size is reported in the middle of the canvas.</summary>

@@ -92,8 +92,8 @@ sealed class PixelTour() : WindowedGame(Level)
     /// <summary>Takes up to three free tiles of the most frequent kind.</summary>
     void TakeMatchingTiles(LevelController level)
     {
-        var kind = level.FreeTiles.GroupBy(tile => tile.Kind).MaxBy(kind => kind.Count())!;
-        foreach (var tile in kind.Take(3).ToList())
+        var matchingTiles = level.FreeTiles.GroupBy(tile => tile.Kind).MaxBy(matchingTiles => matchingTiles.Count())!;
+        foreach (var tile in matchingTiles.Take(3).ToList())
         {
             Click(tile);
             Play(0.3);

@@ -16,11 +16,11 @@ static unsafe class SpacePixelBench
     {
         (string Event, int Steps, Vector3? To)[] cases = [("has moved over others", 30, end), ("has jumped", 1, end), ("was removed", 1, null)];
         foreach (var (eventName, steps, to) in cases)
-            yield return Metric.AtMost($"pixels: wrong pixels after a solid {eventName}", CountWrongPixels(window, steps, to), 0);
+            yield return Metric.AtMost($"pixels: wrong pixels after a solid {eventName}", CountWrongColorValues(window, steps, to), 0);
     }
 
     /// <param name="newPosition">New position of the solid; null to remove it.</param>
-    static int CountWrongPixels(Window window, int steps, Vector3? newPosition)
+    static int CountWrongColorValues(Window window, int steps, Vector3? newPosition)
     {
         var (loop, movedSolid) = CreateScene(window, start);
         for (var step = 1; step <= steps; step++)
@@ -49,7 +49,7 @@ static unsafe class SpacePixelBench
         return (loop, topSolid);
 
         Solid AddSolid(Vector3 place) =>
-            view.Add(new Solid { Size = new(1, 0.34f, 1.2f), Position = place, Face = 0, Colors = new("#FFF4D8", "#E8D8B0", "#3E9A78") });
+            view.Add(new Solid { Size = new(1, 0.34f, 1.2f), Position = place, FaceIndex = 0, Colors = new("#FFF4D8", "#E8D8B0", "#3E9A78") });
     }
 
     static byte[] Read(Window window)

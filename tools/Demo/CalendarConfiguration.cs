@@ -4,7 +4,7 @@ using Trillium.Ports;
 namespace Trillium.Tools;
 
 /// <summary>A remote configuration that only contains the calendar of the daily reward.</summary>
-sealed class BuiltInCalendar : IRemoteConfiguration
+sealed class CalendarConfiguration : IRemoteConfiguration
 {
     const string CalendarJson = """
         { "DailyReward": [

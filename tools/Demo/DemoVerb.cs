@@ -37,7 +37,7 @@ static class DemoVerb
         game.Register<INetwork>(new SystemNetwork());
         game.Register(new TimeServerManager(new DeviceTimeServer()));
         game.Register<IRemoteConfiguration>(
-            featureName == "daily" ? new BuiltInCalendar() : new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json")));
+            featureName == "daily" ? new CalendarConfiguration() : new ConfigurationFile(Path.Combine(Content.Folder, "configuration.json")));
         game.Register<IStore>(new LocalStore(() => 1));
         game.Persistent.Add(new Sounds(mixer, new SoundLibrary().Render));
         game.Persistent.Add(new StateManager());
@@ -51,10 +51,10 @@ static class DemoVerb
         Rewards.I.Add(WeeklyChallengeGameEvent.DoubleCollect.Reward);
         var home = new DemoHome();
         game.Register<IGameEventManager>(home);
-        var events = Features.I.Add(new GameEventManager());
+        var eventManager = Features.I.Add(new GameEventManager());
         if (featureName == "daily") FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Add(new DailyRewardFeature()).FetchConfig;
         else Features.I.Add(new MissionPassGameEvent());
-        FirebaseRemoteConfigMgr.OnFetchedData += events.FetchConfig;
+        FirebaseRemoteConfigMgr.OnFetchedData += eventManager.FetchConfig;
         FirebaseRemoteConfigMgr.Fetch();
         StateManager.I.AddState("Home", () => home);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);

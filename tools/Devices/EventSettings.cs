@@ -20,23 +20,23 @@ sealed class EventSettings : IRemoteConfiguration
         var events = new List<string>();
         for (var month = 0; month < 5; month++)
         {
-            var points = string.Join(", ", Enumerable.Range(0, 7).Select(i =>
+            var checkpoints = string.Join(", ", Enumerable.Range(0, 7).Select(i =>
                 $$"""{ "checkpoint": { "missions": ["L,{{(i == 0 ? 0 : 4)}}"], "free": ["C,{{AddGift($"pass {month} point {i}")}}"], """
                 + $$""" "vip": ["C,{{AddGift($"pass {month} point {i} vip")}}"] } }"""));
             Add("missionpass", firstDay.AddMonths(month), firstDay.AddMonths(month + 1),
-                $$""" "levelRequired": 10, "data": { {{BankJson}} }, "checkpoints": [ {{points}} ] """);
+                $$""" "levelRequired": 10, "data": { {{BankJson}} }, "checkpoints": [ {{checkpoints}} ] """);
         }
         for (var week = 0; week < 20; week++)
         {
             var (start, end) = (firstDay.AddDays(7 * week), firstDay.AddDays(7 * week + 7));
-            var points = string.Join(", ", Enumerable.Range(0, 6).Select(i =>
+            var checkpoints = string.Join(", ", Enumerable.Range(0, 6).Select(i =>
                 $$"""{ "mission": 4, "type": "C", "reward": {{AddGift($"week {week} point {i}")}} }"""));
-            Add("collectobject", start, end, $$""" "objects": [1], "checkpoints": [ {{points}} ] """);
-            var places = string.Join(", ", Enumerable.Range(1, 3).Select(place =>
+            Add("collectobject", start, end, $$""" "objects": [1], "checkpoints": [ {{checkpoints}} ] """);
+            var rewardPacks = string.Join(", ", Enumerable.Range(1, 3).Select(place =>
                 $$"""{ "placement": {{place}}, "rewardsListInEachPack": [ { "type": "C", "amount": {{AddGift($"race {week}")}} } ] }"""));
             Add("tournamentV2", start.AddDays(2), end.AddDays(1), $$"""
                 "LevelUnlock": 10, "MaxUsersAllow": 3, "MaximumPoint": 10, "WinStreak": [1, 2, 3, 5],
-                    "RewardsContent": { "rewardPacks": [ {{places}} ] }
+                    "RewardsContent": { "rewardPacks": [ {{rewardPacks}} ] }
                 """);
         }
         settings["GameEvent"] = $$"""{ "events": [ {{string.Join(", ", events)}} ] }""";

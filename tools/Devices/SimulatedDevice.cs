@@ -35,7 +35,7 @@ sealed class SimulatedDevice : IDisposable
             GameData.SetLevel(accountId is null ? 30 : 1);
             if (accountId is null) return;
             LastLoginInfo.Saved = new(SignInType.Device, accountId);
-            CloudSave.SetChoice(accountId, keepsLocal: false);
+            CloudSave.SetGardenChoice(accountId, keepsLocal: false);
         });
         if (accountId is null) Do(() => { game.Scope.Run(CloudSave.I.Share(_ => { })); }, seconds: 2);
         else VisitHome();

@@ -37,7 +37,7 @@ sealed class TwoDeviceSimulation : IDisposable
     readonly Random random;
     readonly EventSettings eventSettings = new();
     readonly ManualClock clock = new();
-    readonly CloudHost cloud;
+    readonly CloudHost host;
     readonly TemporaryFolder identityKeyFolder = new();
     readonly SimulatedDevice[] devices;
     /// <summary>The amounts that both devices should have after synchronizing.</summary>
@@ -63,12 +63,12 @@ sealed class TwoDeviceSimulation : IDisposable
         random = new(seed);
         spendsMuch = seed % 5 == 0;
         clock.Date = new DateTime(2026, 12, 17, 9, 0, 0).AddDays(random.Next(12));
-        cloud = new(new SqliteDatabase(), time: clock);
+        host = new(new SqliteDatabase(), time: clock);
         var (world, key, identityProvider) = (new World(clock), new DeviceKey(), new TestIdentityProvider(identityKeyFolder.Path));
-        device = new(random, world, clock, cloud, key, eventSettings, identityProvider, accountId: null);
+        device = new(random, world, clock, host, key, eventSettings, identityProvider, accountId: null);
         device.SignIn(Owner);
-        createFriend = () => new(random, world, clock, cloud, new(), eventSettings, identityProvider, accountId: null);
-        devices = [device, new(random, world, clock, cloud, key, eventSettings, identityProvider, device.Account)];
+        createFriend = () => new(random, world, clock, host, new(), eventSettings, identityProvider, accountId: null);
+        devices = [device, new(random, world, clock, host, key, eventSettings, identityProvider, device.Account)];
         accountId = device.Account;
         expectedAmounts = GetAmounts(device);
         maxLevel = devices[1].Do(GameData.GetCurrentLevel);
@@ -124,7 +124,7 @@ sealed class TwoDeviceSimulation : IDisposable
     public void Dispose()
     {
         foreach (var each in devices) each.Dispose();
-        cloud.Dispose();
+        host.Dispose();
         identityKeyFolder.Dispose();
     }
 
@@ -310,7 +310,7 @@ sealed class TwoDeviceSimulation : IDisposable
     void SynchronizeBoth(string errorSuffix)
     {
         for (var i = 0; i < 4; i++) foreach (var each in devices) Synchronize(each);
-        Compare(errorSuffix);
+        CompareDevices(errorSuffix);
         GetAmounts(device).CopyTo(expectedAmounts, 0);
         Array.Clear(mayBeTooHigh);
     }
@@ -331,13 +331,13 @@ sealed class TwoDeviceSimulation : IDisposable
 
     void FailAfterRequests(int requestCount)
     {
-        var connection = device.Cloud;
-        (connection.RequestsBeforeFailure, connection.LosesAnswer) = (requestCount, random.Next(2) == 0);
-        connection.OnFailure = () => connection.IsOffline = true;
-        actions.Add($"    and the connection fails after {requestCount} requests{(connection.LosesAnswer ? ", when the next one is executed" : "")}");
+        var cloud = device.Cloud;
+        (cloud.RequestsBeforeFailure, cloud.LosesAnswer) = (requestCount, random.Next(2) == 0);
+        cloud.OnFailure = () => cloud.IsOffline = true;
+        actions.Add($"    and the connection fails after {requestCount} requests{(cloud.LosesAnswer ? ", when the next one is executed" : "")}");
     }
 
-    void Compare(string errorSuffix)
+    void CompareDevices(string errorSuffix)
     {
         var gardens = Array.ConvertAll(devices, each => each.Do(() => CloudSave.LocalGarden.Values));
         foreach (var key in gardens[0].Keys.Union(gardens[1].Keys))
@@ -361,7 +361,7 @@ sealed class TwoDeviceSimulation : IDisposable
         {
             var newLevel = GameData.GetCurrentLevel() + 1;
             Features.I.OnLevelStart(newLevel);
-            if (WeeklyChallenge.Config is not null) for (var found = random.Next(4); found > 0; found--) ((ITileGuests)WeeklyChallenge).OnMatch();
+            if (WeeklyChallenge.Config is not null) for (var match = random.Next(4); match > 0; match--) ((ITileGuests)WeeklyChallenge).OnMatch();
             GameData.SetLevel(newLevel);
             Features.I.OnLevelEnd(new(newLevel, LevelOutcome.Won, random.Next(1, 4)));
         }
@@ -412,7 +412,7 @@ sealed class TwoDeviceSimulation : IDisposable
     static void GoRacing()
     {
         Race.Join(isManual: true);
-        Race.Finish();
+        Race.OnResultSeen();
     }
 
     void PlayFeast()
@@ -427,7 +427,7 @@ sealed class TwoDeviceSimulation : IDisposable
     {
         var now = clock.Date;
         foreach (var claim in new[] { DailyReward.Claim.Normal, DailyReward.Claim.Extra })
-            if (random.Next(2) == 0 && ClaimCycle.TryClaim(claim, now) is not null) RecordClaim($"the gift of {now:MM-dd} {claim}");
+            if (random.Next(2) == 0 && ClaimStreak.TryClaim(claim, now) is not null) RecordClaim($"the gift of {now:MM-dd} {claim}");
     }
 
     static void OpenChests()
@@ -439,7 +439,7 @@ sealed class TwoDeviceSimulation : IDisposable
     void ClaimEverything()
     {
         while (Pass.State.ClaimableGifts.Any()) ClaimPassGift();
-        Race.Finish();
+        Race.OnResultSeen();
         OpenBoxes();
     }
 }

@@ -47,7 +47,7 @@ static class ListenVerb
         using var fresh = new FreshGame(entry);
         // Generate music in advance, because the simulation runs faster than real time. Seasonal arrangements are generated
         // later and may be missing.
-        foreach (var score in SoundLibrary.Scores) Sounds.I.Find(score.AllNames[0]);
+        foreach (var score in SoundLibrary.Scores) Sounds.I.GetOrRender(score.AllNames[0]);
         return fresh.RecordSound(entry.Steps(), SecondsAfter + entry.Seconds);
     }
 }

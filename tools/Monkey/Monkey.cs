@@ -9,13 +9,13 @@ namespace Trillium.Tools;
 /// <summary>Monkey test: plays a level with random input, and checks all tiles after each frame.</summary>
 sealed class Monkey
 {
-    const int MaxFrames = 100_000, Fingers = 3;
+    const int MaxFrames = 100_000, FingerCount = 3;
 
     readonly Random random;
     readonly Game game;
     readonly LevelController level;
     readonly FrameInput input = new();
-    readonly bool[] isDown = new bool[Fingers];
+    readonly bool[] isDown = new bool[FingerCount];
     /// <summary>Number of tiles at the start, and the frame in which the level is left if it has not ended.</summary>
     readonly int tileCount, leaveFrame;
     int removedCount;
@@ -58,7 +58,7 @@ sealed class Monkey
     void Step()
     {
         input.Clear();
-        for (var finger = 0; finger < Fingers; finger++)
+        for (var finger = 0; finger < FingerCount; finger++)
         {
             if (random.Next(3) > 0) continue;
             isDown[finger] = !isDown[finger];

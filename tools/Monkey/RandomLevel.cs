@@ -11,7 +11,7 @@ static class RandomLevel
     {
         BottomLayerWidth = Side,
         BottomLayerHeight = Side,
-        Layers = [.. Enumerable.Range(0, random.Next(1, 5)).Reverse().Select(height => CreateLayer(Side - height % 2, random))],
+        Layers = [.. Enumerable.Range(0, random.Next(1, 5)).Reverse().Select(layersBelow => CreateLayer(Side - layersBelow % 2, random))],
     };
 
     static Layer CreateLayer(int side, Random random) =>

@@ -11,7 +11,7 @@ sealed class FeastTracker(SimulatedPlayer player)
     static readonly SpecialWeekMasterData[] weeks =
         [.. SpecialWeekType.All.SelectMany(type => Enumerable.Range(2025, 3).Select(year => new SpecialWeekMasterData(type, type.FirstDay(year))))];
 
-    readonly Dictionary<string, int> winsByWeek = [];
+    readonly Dictionary<string, int> winsByStartDate = [];
 
     public static readonly TrackedAmount TrackedAmount =
         new(Games, () => weeks.Sum(week => SpecialWeekManager.GetUserData(week).CurrentProgressLevel));
@@ -19,13 +19,13 @@ sealed class FeastTracker(SimulatedPlayer player)
     /// <summary>Called after a crash. Reads the stored numbers, because the last win may not have been saved.</summary>
     public void OnCrashed()
     {
-        foreach (var week in weeks) winsByWeek[week.StartDateString] = SpecialWeekManager.GetUserData(week).CurrentProgressLevel;
+        foreach (var week in weeks) winsByStartDate[week.StartDateString] = SpecialWeekManager.GetUserData(week).CurrentProgressLevel;
     }
 
     public void OnWin()
     {
-        var week = SpecialWeekGameModeController.I.Week!.StartDateString;
-        var winCount = winsByWeek[week] = winsByWeek.GetValueOrDefault(week) + 1;
+        var startDate = SpecialWeekGameModeController.I.Week!.StartDateString;
+        var winCount = winsByStartDate[startDate] = winsByStartDate.GetValueOrDefault(startDate) + 1;
         player.Record(Games, 1, "won");
         if (winCount % SpecialWeekMasterData.GamesPerLevel > 0) return;
         foreach (var reward in SpecialWeekChest.GetRewards(winCount / SpecialWeekMasterData.GamesPerLevel - 1))

@@ -5,7 +5,7 @@ sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
 {
     static readonly string[] everydaySources = ["won", "video", "videos", "free coins", "postcards", "bought", "pass"];
 
-    readonly Dictionary<string, int> expected = trackedAmounts.ToDictionary(tracked => tracked.Name, tracked => tracked.ReadStored());
+    readonly Dictionary<string, int> expectedAmounts = trackedAmounts.ToDictionary(tracked => tracked.Name, tracked => tracked.ReadStored());
     readonly List<Entry> entries = [];
 
     readonly record struct Entry(DateTime Time, string Name, int Change, string Source);
@@ -16,14 +16,14 @@ sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
     public void Record(DateTime time, string name, int change, string source)
     {
         if (change == 0) return;
-        expected[name] += change;
+        expectedAmounts[name] += change;
         entries.Add(new(time, name, change, source));
     }
 
-    public int GetExpected(string name) => expected[name];
+    public int GetExpected(string name) => expectedAmounts[name];
 
     /// <summary>Accepts the game's own amount, for example after a wrong clock has brought back an earlier season.</summary>
-    public void AcceptStored(string name) => expected[name] = trackedAmounts.First(tracked => tracked.Name == name).ReadStored();
+    public void AcceptStored(string name) => expectedAmounts[name] = trackedAmounts.First(tracked => tracked.Name == name).ReadStored();
 
     /// <summary>Called after a crash. If the game has lost all changes since this time, removes their entries.</summary>
     public void RemoveLostEntries(DateTime since)
@@ -32,32 +32,32 @@ sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
         // Check only these amounts, because a new season may have changed others.
         var affectedAmounts = trackedAmounts.Where(tracked => recentEntries.Exists(entry => entry.Name == tracked.Name)).ToList();
         if (affectedAmounts.TrueForAll(IsCorrect)) return;
-        foreach (var entry in recentEntries) expected[entry.Name] -= entry.Change;
+        foreach (var entry in recentEntries) expectedAmounts[entry.Name] -= entry.Change;
         if (affectedAmounts.TrueForAll(IsCorrect)) entries.RemoveAll(recentEntries.Contains);
         else
-            foreach (var entry in recentEntries) expected[entry.Name] += entry.Change;
+            foreach (var entry in recentEntries) expectedAmounts[entry.Name] += entry.Change;
     }
 
     /// <summary>Returns a message for each amount that differs from the game, then accepts the game's amounts.</summary>
     public List<string> Audit()
     {
         var faults = FindErrors();
-        foreach (var tracked in trackedAmounts) expected[tracked.Name] = tracked.ReadStored();
+        foreach (var tracked in trackedAmounts) expectedAmounts[tracked.Name] = tracked.ReadStored();
         return faults;
     }
 
     /// <summary>Whether the player has received anything since this entry, apart from everyday rewards.</summary>
-    public bool HasGift(int firstEntry) => entries.Skip(firstEntry).Any(entry => entry.Change > 0 && !everydaySources.Contains(entry.Source));
+    public bool HasGift(int startIndex) => entries.Skip(startIndex).Any(entry => entry.Change > 0 && !everydaySources.Contains(entry.Source));
 
     /// <summary>Lists the sources of changes since this entry with their daily averages, the largest first.</summary>
-    public string DescribeSources(IReadOnlyCollection<string> names, int firstEntry = 0, int days = 1) => string.Join(", ", entries.Skip(firstEntry)
+    public string DescribeSources(IReadOnlyCollection<string> names, int startIndex = 0, int days = 1) => string.Join(", ", entries.Skip(startIndex)
         .Where(entry => names.Contains(entry.Name))
-        .GroupBy(entry => entry.Source, (source, changes) => (Source: source, Sum: changes.Sum(change => change.Change) / (float)days))
-        .OrderByDescending(each => Math.Abs(each.Sum)).Select(each => $"{each.Source} {each.Sum:+0.#;-0.#;0}"));
+        .GroupBy(entry => entry.Source, (source, changes) => (Source: source, DailyAverage: changes.Sum(change => change.Change) / (float)days))
+        .OrderByDescending(each => Math.Abs(each.DailyAverage)).Select(each => $"{each.Source} {each.DailyAverage:+0.#;-0.#;0}"));
 
-    bool IsCorrect(TrackedAmount tracked) => tracked.ReadStored() == expected[tracked.Name];
+    bool IsCorrect(TrackedAmount tracked) => tracked.ReadStored() == expectedAmounts[tracked.Name];
 
     List<string> FindErrors() =>
         [.. trackedAmounts.Where(tracked => !IsCorrect(tracked))
-            .Select(tracked => $"{tracked.ReadStored()} {tracked.Name} instead of {expected[tracked.Name]}")];
+            .Select(tracked => $"{tracked.ReadStored()} {tracked.Name} instead of {expectedAmounts[tracked.Name]}")];
 }

@@ -8,13 +8,13 @@ namespace Trillium.Tools;
 /// <summary>Tracks the player's steps in the mission pass (a monthly event), and the coins in its unclaimed gifts.</summary>
 sealed class MissionPassTracker(SimulatedPlayer player)
 {
-    const string Steps = "steps", Bank = "steps in the bank", Gifts = "coins in open gifts", Source = "Mission Pass";
+    const string Steps = "steps", BankSteps = "steps in the bank", UnclaimedCoins = "coins in open gifts", Source = "Mission Pass";
 
     public static readonly TrackedAmount[] TrackedAmounts =
     [
         new(Steps, () => Pass.Progress.Steps),
-        new(Bank, () => Pass.Progress.BonusBankLevel),
-        new(Gifts, () => Pass.State.UnclaimedRewards.Where(reward => reward.Kind == Rewards.I.Coins).Sum(reward => reward.Quantity)
+        new(BankSteps, () => Pass.Progress.BonusBankLevel),
+        new(UnclaimedCoins, () => Pass.State.UnclaimedRewards.Where(reward => reward.Kind == Rewards.I.Coins).Sum(reward => reward.Quantity)
             + PendingRewards.Packs.Where(pack => pack.Reason == Source)
                 .Sum(pack => pack.Rewards.Where(reward => reward.Type == "C").Sum(reward => reward.Amount))),
     ];
@@ -24,7 +24,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
 
     /// <summary>The month in which the settings disabled the pass, and the steps until then. They count again if the pass is enabled in the same
     /// month.</summary>
-    (DateTime? Month, int Steps, int Bank) interrupted;
+    (DateTime? Month, int Steps, int BankSteps) interruptedPass;
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
 
@@ -34,31 +34,31 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         var (previousStart, start) = (monthStart, player.GetSeasonStart(Pass.Config, Pass.SeasonNumber, monthStart));
         if (previousStart == start) return;
         monthStart = start;
-        if (start < (previousStart ?? interrupted.Month))
+        if (start < (previousStart ?? interruptedPass.Month))
         {
             foreach (var tracked in TrackedAmounts) player.Ledger.AcceptStored(tracked.Name);
             (hasOpenedScreen, hasBoughtPass) = (Pass.Progress.OpenCount > 0, Pass.Progress.HasPass);
             return;
         }
-        var (steps, bank) = (player.Ledger.GetExpected(Steps), player.Ledger.GetExpected(Bank));
+        var (steps, bankSteps) = (player.Ledger.GetExpected(Steps), player.Ledger.GetExpected(BankSteps));
         player.Record(Steps, -steps, "new month");
-        player.Record(Bank, -bank, "new month");
-        if (!hasOpenedScreen) player.Record(Gifts, -player.Ledger.GetExpected(Gifts), "new month");
+        player.Record(BankSteps, -bankSteps, "new month");
+        if (!hasOpenedScreen) player.Record(UnclaimedCoins, -player.Ledger.GetExpected(UnclaimedCoins), "new month");
         if (start is null)
         {
             // The coins of a full bank have become a gift, so the bank begins again at 0.
-            interrupted = (previousStart, steps, bank == BonusBank.DefaultSteps ? 0 : bank);
+            interruptedPass = (previousStart, steps, bankSteps == BonusBank.DefaultSteps ? 0 : bankSteps);
             return;
         }
-        if (start == interrupted.Month)
+        if (start == interruptedPass.Month)
         {
-            player.Record(Steps, interrupted.Steps, "enabled again");
-            player.Record(Bank, interrupted.Bank, "enabled again");
-            if (!hasOpenedScreen) player.Record(Gifts, GetEarnedCoins(interrupted.Steps), "enabled again");
+            player.Record(Steps, interruptedPass.Steps, "enabled again");
+            player.Record(BankSteps, interruptedPass.BankSteps, "enabled again");
+            if (!hasOpenedScreen) player.Record(UnclaimedCoins, GetEarnedCoins(interruptedPass.Steps), "enabled again");
             return;
         }
         hasOpenedScreen = hasBoughtPass = false;
-        player.Record(Gifts, GetCoinsUpTo(0, isVip: false), "new month");
+        player.Record(UnclaimedCoins, GetCoinsUpTo(0, isVip: false), "new month");
     }
 
     /// <summary>Called after a crash. A pass that was never opened and has no steps begins again, because the game had not stored it.</summary>
@@ -75,11 +75,11 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         var (previousSteps, maxSteps) = (player.Ledger.GetExpected(Steps), Pass.State.Plan.Length);
         var newSteps = Math.Min(previousSteps + MissionPassGameEvent.StepsPerWin, maxSteps);
         player.Record(Steps, newSteps - previousSteps, "won");
-        player.Record(Gifts, GetEarnedCoins(newSteps) - GetEarnedCoins(previousSteps), "won");
+        player.Record(UnclaimedCoins, GetEarnedCoins(newSteps) - GetEarnedCoins(previousSteps), "won");
         if (!hasBoughtPass || previousSteps < maxSteps) return;
-        var isFull = player.Ledger.GetExpected(Bank) == BonusBank.DefaultSteps;
-        player.RecordUpTo(Bank, MissionPassGameEvent.StepsPerWin, BonusBank.DefaultSteps, "won");
-        if (!isFull && player.Ledger.GetExpected(Bank) == BonusBank.DefaultSteps) player.Record(Gifts, BonusBank.DefaultCoins, "won");
+        var wasFull = player.Ledger.GetExpected(BankSteps) == BonusBank.DefaultSteps;
+        player.RecordUpTo(BankSteps, MissionPassGameEvent.StepsPerWin, BonusBank.DefaultSteps, "won");
+        if (!wasFull && player.Ledger.GetExpected(BankSteps) == BonusBank.DefaultSteps) player.Record(UnclaimedCoins, BonusBank.DefaultCoins, "won");
     }
 
     /// <summary>Claims one of the visible gifts, opens the shop of the pass, plays, or leaves.</summary>
@@ -104,7 +104,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
             return;
         }
         hasBoughtPass = true;
-        player.Record(Gifts, GetCoinsUpTo(player.Ledger.GetExpected(Steps), isVip: true), "pass");
+        player.Record(UnclaimedCoins, GetCoinsUpTo(player.Ledger.GetExpected(Steps), isVip: true), "pass");
         player.Tap(button);
     }
 
@@ -112,7 +112,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     public void OnClaimed(Node gift)
     {
         foreach (var coins in gift.FindAll<RewardView>().Where(view => view.Reward.Kind == Rewards.I.Coins))
-            player.Record(Gifts, -SimulatedPlayer.ParseAmount(coins.Text), "claimed");
+            player.Record(UnclaimedCoins, -SimulatedPlayer.ParseAmount(coins.Text), "claimed");
     }
 
     void Claim(PushButton button)
@@ -125,8 +125,8 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         else
         {
             player.Record(Stock.Coins.Name, BonusBank.DefaultCoins, Source);
-            player.Record(Gifts, -BonusBank.DefaultCoins, "claimed");
-            player.Record(Bank, -BonusBank.DefaultSteps, "claimed");
+            player.Record(UnclaimedCoins, -BonusBank.DefaultCoins, "claimed");
+            player.Record(BankSteps, -BonusBank.DefaultSteps, "claimed");
         }
         player.Tap(button);
         player.Input.Wait(2);

@@ -10,16 +10,16 @@ namespace Trillium.Tools;
 static class MonthVerb
 {
     /// <summary>Days at the beginning that do not count when the balance of coins is judged.</summary>
-    const int FirstDays = 7;
+    const int WarmUpDays = 7;
 
     /// <summary>Days after which the player changes to the other device.</summary>
-    const int DaysAtDevice = 3;
+    const int DaysPerDevice = 3;
 
     /// <summary>With --levels, the settings only change after this number of days.</summary>
-    const int QuietDays = 35;
+    const int DaysWithFixedSettings = 35;
 
     /// <summary>Limits for a balanced number of coins: enough to choose what to buy, but not to buy everything.</summary>
-    const int FewCoins = 300, ManyCoins = 3000;
+    const int MinBalancedCoins = 300, MaxBalancedCoins = 3000;
 
     /// <summary>Maximum median of the seconds between winning a level and the next board, if the player continues directly.</summary>
     const double MaxSecondsToNextLevel = 5;
@@ -36,14 +36,14 @@ static class MonthVerb
         var (errorCount, previousPictureCount, balancedEvenings, daysWithoutGift) = (0, 1, 0, 0);
         for (var day = 1; day <= days; day++)
         {
-            var firstEntry = player.Ledger.EntryCount;
+            var firstEntryIndex = player.Ledger.EntryCount;
             player.PlayDay(levelsPerDay);
-            if (day > FirstDays && Stock.Coins.Count is >= FewCoins and <= ManyCoins) balancedEvenings++;
-            if (!player.Ledger.HasGift(firstEntry)) daysWithoutGift++;
+            if (day > WarmUpDays && Stock.Coins.Count is >= MinBalancedCoins and <= MaxBalancedCoins) balancedEvenings++;
+            if (!player.Ledger.HasGift(firstEntryIndex)) daysWithoutGift++;
             var boosterCount = BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
             Console.WriteLine($"day {day,2}  level {GameData.GetCurrentLevel() + 1,3}  {NumberLabel.GroupThousands(Stock.Coins.Count),7} coins  "
                 + $"{boosterCount,3} boosters  {player.Ledger.GetExpected("ladybirds"),3} ladybirds  {player.Ledger.GetExpected("pieces"),2} pieces  "
-                + player.Ledger.DescribeSources([Stock.Coins.Name], firstEntry) + player.TodaysErrors + player.Configuration.LastChange);
+                + player.Ledger.DescribeSources([Stock.Coins.Name], firstEntryIndex) + player.TodaysErrors + player.Configuration.LastChange);
             var completePictureCount = ThemeManager.I.Items.Count(theme => theme.IsCollect);
             if (completePictureCount > previousPictureCount) Console.WriteLine($"        picture {completePictureCount - 1} is complete");
             previousPictureCount = completePictureCount;
@@ -52,8 +52,8 @@ static class MonthVerb
                 errorCount++;
                 Console.WriteLine($"        WRONG: {error}");
             }
-            player.Sleep(mayChangeSettings: levelsPerDay is null || day > QuietDays);
-            if (day % DaysAtDevice == 0) player.ChangeDevice();
+            player.Sleep(mayChangeSettings: levelsPerDay is null || day > DaysWithFixedSettings);
+            if (day % DaysPerDevice == 0) player.ChangeDevice();
         }
         Console.WriteLine($"coins a day:    {player.Ledger.DescribeSources([Stock.Coins.Name], days: days)}");
         Console.WriteLine(
@@ -63,8 +63,8 @@ static class MonthVerb
             $"from last tap to next board: {secondsToNextLevel:0.0} s, at most {MaxSecondsToNextLevel} s ({player.SecondsToNextLevel.Count} wins)");
         foreach (var race in player.Races) Console.WriteLine($"race: {race}");
         Console.WriteLine($"races that paid: {player.Races.Count(race => race.Coins > 0)} of {player.Races.Count}");
-        Console.WriteLine($"evenings after the first week with {FewCoins} to {ManyCoins} coins: {balancedEvenings} of "
-            + $"{Math.Max(0, days - FirstDays)}");
+        Console.WriteLine($"evenings after the first week with {MinBalancedCoins} to {MaxBalancedCoins} coins: {balancedEvenings} of "
+            + $"{Math.Max(0, days - WarmUpDays)}");
         Console.WriteLine($"days without a chest, a piece or a gift: {daysWithoutGift}");
         Console.WriteLine($"{days} days, {player.Ledger.EntryCount} entries, {errorCount} errors");
         return errorCount == 0 && secondsToNextLevel <= MaxSecondsToNextLevel ? 0 : 1;

@@ -111,7 +111,7 @@ sealed class SimulatedPlayer : IDisposable
     /// <param name="levelCount">Number of levels to win. If null, the number is random, and the network or the clock may fail.</param>
     public void PlayDay(int? levelCount)
     {
-        var evening = World.Date.Date.AddHours(22);
+        var evening = World.UtcNow.Date.AddHours(22);
         if (levelCount is null)
         {
             World.IsReachable = Random.Next(4) > 0;
@@ -129,7 +129,7 @@ sealed class SimulatedPlayer : IDisposable
         }
         (World.IsReachable, World.ClockError) = (true, default);
         Restart();
-        if (World.Date < evening) clock.Advance(evening - World.Date);
+        if (World.UtcNow < evening) clock.Advance(evening - World.UtcNow);
         if (TopScreen is not StateHome home) return;
         // Prevent popups from opening while new seasons begin.
         home.VisitScope.Cancel();
@@ -152,13 +152,13 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Advances the clock to the next morning, and may change the settings of the game meanwhile.</summary>
     public void Sleep(bool mayChangeSettings)
     {
-        clock.Advance(World.Date.Date.AddDays(1).AddHours(8) - World.Date);
+        clock.Advance(World.UtcNow.Date.AddDays(1).AddHours(8) - World.UtcNow);
         if (mayChangeSettings) Configuration.ChangeSetting();
     }
 
     public T Choose<T>(params T[] choices) => choices[Random.Next(choices.Length)];
 
-    public void Record(string name, int change, string source) => Ledger.Record(World.Date, name, change, source);
+    public void Record(string name, int change, string source) => Ledger.Record(World.UtcNow, name, change, source);
 
     /// <summary>Records an increase of an amount, but not beyond its maximum.</summary>
     public void RecordUpTo(string name, int amount, int max, string source) => Record(name, Math.Min(amount, max - Ledger.GetExpected(name)), source);
@@ -170,8 +170,8 @@ sealed class SimulatedPlayer : IDisposable
     }
 
     /// <summary>Records that a chest was opened. Only the required number is subtracted; the rest counts for the next chest.</summary>
-    public void RecordOpenedChest(bool isStars) =>
-        Record(isStars ? "stars" : "flowers", -(isStars ? Constant.StarsPerChest : levelChestTarget), "chest emptied");
+    public void RecordOpenedChest(bool isStarChest) =>
+        Record(isStarChest ? "stars" : "flowers", -(isStarChest ? Constant.StarsPerChest : levelChestTarget), "chest emptied");
 
     /// <summary>Returns the name under which the ledger tracks such rewards; null if it does not.</summary>
     public static string? GetName(RewardKind kind) =>
@@ -184,7 +184,7 @@ sealed class SimulatedPlayer : IDisposable
             button is { IsActive: true, Interactable: true, Icon: "icons/video" } && button.Text == text)) return false;
         if (Random.Next(5) == 0) CancelVideo(screen, text);
         if (Random.Next(2) == 0) return false;
-        videoStart = World.Date;
+        videoStart = World.UtcNow;
         lastWinningTap = null;
         return true;
     }
@@ -210,7 +210,7 @@ sealed class SimulatedPlayer : IDisposable
     public void Tap(PushButton button)
     {
         // The dark background of rewards may still be fading out, and cover the button.
-        Require(Input.WaitUntil(() => Game.Pointers.HitTest(button.CanvasArea.Center) == button, timeout: 0.5f),
+        Require(Input.WaitUntil(() => Game.Pointers.HitTest(button.CanvasArea.Center) == button, timeoutSeconds: 0.5f),
             $"\"{button.Text}\" cannot be reached on {TopScreen.Name}");
         Input.Tap(button);
         Input.Tap(button);
@@ -241,15 +241,15 @@ sealed class SimulatedPlayer : IDisposable
     bool IsScreenReady() => TopScreen.Name == "Game" || (TopScreen.IsInteractive && !StateManager.I.IsInputBlocked);
 
     /// <summary>The correct local date.</summary>
-    DateTime Today => TimeZoneInfo.ConvertTimeFromUtc(World.Date, clock.Zone);
+    DateTime Today => TimeZoneInfo.ConvertTimeFromUtc(World.UtcNow, clock.Zone);
 
     /// <summary>Returns the first day of an event's season. Throws if a wrong clock has ended the previous season too early.</summary>
     public DateTime? GetSeasonStart(DefaultEventConfig? config, int season, DateTime? previousStart)
     {
         var start = config?.GetSeasonStartDate(season);
-        var canChange = start == previousStart || config is null || previousStart is null || previousStart > Today
+        var isValidStart = start == previousStart || config is null || previousStart is null || previousStart > Today
             || config.GetSeason(Today) == season;
-        Require(canChange, "a wrong clock has changed the season");
+        Require(isValidStart, "a wrong clock has changed the season");
         return start;
     }
 
@@ -257,10 +257,10 @@ sealed class SimulatedPlayer : IDisposable
     void UpdateSeasons()
     {
         MissionPass.UpdateMonth();
-        var week = Features.I.Get<WeeklyChallengeGameEvent>();
+        var challenge = Features.I.Get<WeeklyChallengeGameEvent>();
         var (previousStart, start, previouslyRequired) =
-            (ChallengeStart, GetSeasonStart(week.Config, week.SeasonNumber, ChallengeStart), requiredLadybirds);
-        requiredLadybirds = week.Config?.Total;
+            (ChallengeStart, GetSeasonStart(challenge.Config, challenge.SeasonNumber, ChallengeStart), requiredLadybirds);
+        requiredLadybirds = challenge.Config?.TotalAnimals;
         if (previousStart == start && previouslyRequired == requiredLadybirds) return;
         ChallengeStart = start;
         if (start <= previousStart) Ledger.AcceptStored("ladybirds");
@@ -271,7 +271,7 @@ sealed class SimulatedPlayer : IDisposable
     public void Crash()
     {
         // The ledger records a video's reward before the video starts, so a crash during the video also loses entries since its start.
-        var lostSince = World.Date - videoStart < maxVideoDuration ? videoStart : World.Date - maxSaveDelay;
+        var lostSince = World.UtcNow - videoStart < maxVideoDuration ? videoStart : World.UtcNow - maxSaveDelay;
         Storage.I.WaitForWrite();
         Game.Scope.Cancel();
         // Record the refund just before the time of the lost changes, because it is not one of them.
@@ -304,7 +304,7 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Acts until the home screen is open and the account has the same progress as this device.</summary>
     void Synchronize()
     {
-        for (var actionCount = 0; !IsSynchronized(); actionCount++)
+        for (var actionCount = 0; !TrySynchronize(); actionCount++)
         {
             Require(actionCount < MaxActions, "the progress does not reach the cloud");
             Require(Input.WaitUntil(IsScreenReady, MaxWaitSeconds), $"the screen {TopScreen.Name} has accepted no input for {MaxWaitSeconds} s");
@@ -314,7 +314,7 @@ sealed class SimulatedPlayer : IDisposable
         }
     }
 
-    bool IsSynchronized()
+    bool TrySynchronize()
     {
         if (TopScreen.Name != "Home" || !IsScreenReady() || !LoginManager.IsLoggedIn || UserManager.I.CurrentUser is null) return false;
         accountId = SocialAccountData.UserID;
@@ -359,7 +359,7 @@ sealed class SimulatedPlayer : IDisposable
             // On the second device, the player has tried the first level, signed in, and chosen the progress of the other device.
             GameData.SetLevel(1);
             LastLoginInfo.Saved = new(SignInType.Device, accountId);
-            CloudSave.SetChoice(accountId, keepsLocal: false);
+            CloudSave.SetGardenChoice(accountId, keepsLocal: false);
         }
         World.Register(Game);
         Game.Get<LocalAdNetwork>().SimulatedViewer = () => watchesWholeVideo;
@@ -405,7 +405,7 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>The cloud's clock, which is always correct.</summary>
     sealed class CorrectTime(World world) : TimeProvider
     {
-        public override DateTimeOffset GetUtcNow() => new(world.Date, TimeSpan.Zero);
+        public override DateTimeOffset GetUtcNow() => new(world.UtcNow, TimeSpan.Zero);
     }
 
     /// <summary>Records the expected rewards of each level.</summary>
@@ -428,10 +428,10 @@ sealed class SimulatedPlayer : IDisposable
             if (!result.IsWon) return;
             if (result.IsSideLevel) player.Feasts.OnWin();
             else player.lastWinningTap = player.Seconds;
-            var week = Features.I.Get<WeeklyChallengeGameEvent>();
+            var challenge = Features.I.Get<WeeklyChallengeGameEvent>();
             var ladybirds = result.IsSideLevel ? 0 : GameController.I.Page.Guests.FoundCount;
             if (WeeklyChallengeGameEvent.DoubleCollect.IsRunning) ladybirds *= 2;
-            player.RecordUpTo("ladybirds", ladybirds, week.Config?.Total ?? 0, "won");
+            player.RecordUpTo("ladybirds", ladybirds, challenge.Config?.TotalAnimals ?? 0, "won");
             player.MissionPass.OnWin(result.Level);
             player.levelChestTarget = Constant.LevelsPerChest;
             player.Record("flowers", 1, "won");

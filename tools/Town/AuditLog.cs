@@ -14,6 +14,6 @@ sealed class AuditLog
 
     public int RequestCount { get; set; }
     /// <summary>Includes requests of attackers, whether they failed or not.</summary>
-    public int FailedRequestCount { get; set; }
+    public int FailedOrRogueRequestCount { get; set; }
     public List<string> Errors { get; } = [];
 }

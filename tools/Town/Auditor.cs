@@ -32,7 +32,7 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
             var members = Members.GetAll(guild.Fields).ToList();
             Expect(members.Count is > 0 and <= 50, $"{guild.Id} has {members.Count} members");
             Expect(guild.Fields.Find("sharedData.memberCount") is long count && count == members.Count, $"{guild.Id} has a wrong number of members");
-            Expect(members.Count(member => member.GetString("role") == Members.Admin) == 1, $"{guild.Id} does not have exactly one head");
+            Expect(members.Count(member => member.GetString("role") == Members.AdminRole) == 1, $"{guild.Id} does not have exactly one head");
         }
         var teamIds = guilds.Select(guild => guild.Id).ToHashSet();
         Expect(store.Find(new(Collections.Chat)).All(message => teamIds.Contains(message.Fields.GetString("channel"))),

@@ -184,7 +184,7 @@ sealed class Rogue
     void Expect(bool condition, string violation)
     {
         log.RequestCount++;
-        log.FailedRequestCount++;
+        log.FailedOrRogueRequestCount++;
         if (!condition) log.Errors.Add($"A rogue {violation}");
     }
 }

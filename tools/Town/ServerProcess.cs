@@ -24,7 +24,7 @@ sealed class ServerProcess : IDisposable
     public string Address { get; }
 
     /// <summary>Memory in use, in kilobytes.</summary>
-    public long Memory
+    public long MemoryKilobytes
     {
         get
         {
@@ -34,7 +34,7 @@ sealed class ServerProcess : IDisposable
     }
 
     /// <summary>Maximum memory in use so far, in kilobytes.</summary>
-    public long PeakMemory
+    public long PeakMemoryKilobytes
     {
         get
         {

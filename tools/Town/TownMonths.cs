@@ -83,7 +83,7 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
         visitors.Add(visitor);
         visitor.Play(newLevels: 0, act: () =>
         {
-            if (random.Next(4) == 0) visitor.FoundTeam();
+            if (random.Next(4) == 0) visitor.CreateTeam();
             else if (random.Next(3) == 0) JoinTeam(visitor);
         });
         if (visitor.OwnTeamId.Length > 0)

@@ -49,13 +49,13 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> createClient, T
     }
 
     /// <summary>Performs a random action, such as joining a team or sending a message.</summary>
-    public void Act(IReadOnlyList<string> otherPlayers)
+    public void Act(IReadOnlyList<string> playerIds)
     {
         game!.Step(FrameSeconds);
-        game.Post(() => ActRandomly(otherPlayers));
+        game.Post(() => ActRandomly(playerIds));
     }
 
-    void ActRandomly(IReadOnlyList<string> otherPlayers)
+    void ActRandomly(IReadOnlyList<string> playerIds)
     {
         if (!LoginManager.IsLoggedIn || UserManager.I.CurrentUser is not { } user) return;
         guildId = user.GetString("guild");
@@ -70,7 +70,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> createClient, T
             return;
         }
         var teams = GuildManager.I;
-        var other = otherPlayers.Count == 0 ? "" : otherPlayers[random.Next(otherPlayers.Count)];
+        var targetId = playerIds.Count == 0 ? "" : playerIds[random.Next(playerIds.Count)];
         if (guildId.Length > 0 && subscribedChannel != guildId)
         {
             ChatManager.I.StopListening();
@@ -105,9 +105,9 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> createClient, T
                     if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyApplication(first.Uid, random.Next(4) > 0, OnTeamChange);
                 });
                 break;
-            case 10: teams.SendInvitation(other, OnTeamChange); break;
-            case 11: teams.KickMember(other, addToBlackList: false, OnTeamChange); break;
-            case 12: teams.UpdateMemberRole(other, MemberInfo.Admin, OnTeamChange); break;
+            case 10: teams.SendInvitation(targetId, OnTeamChange); break;
+            case 11: teams.KickMember(targetId, addToBlackList: false, OnTeamChange); break;
+            case 12: teams.UpdateMemberRole(targetId, MemberInfo.Admin, OnTeamChange); break;
             case 13: teams.Leave(OnTeamChange); break;
             case 14 or 15: SendMessage("asked for coins", "donate_coin"); break;
             case 16 or 17 or 18 or 19: SendGift(); break;
@@ -163,6 +163,6 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> createClient, T
     void CountAnswer(bool success)
     {
         log.RequestCount++;
-        if (!success) log.FailedRequestCount++;
+        if (!success) log.FailedOrRogueRequestCount++;
     }
 }

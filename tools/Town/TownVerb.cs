@@ -18,7 +18,7 @@ static class TownVerb
             : SimulatedTown.Run(options.GetValueOrDefault("--days", 30), folder.Path, random, log);
         foreach (var error in log.Errors.Distinct().Take(20)) Console.WriteLine($"! {error}");
         Console.WriteLine($"{log.SentMessages.Count} messages, {log.PaidGifts.Count} gifts, "
-            + $"{log.FailedRequestCount} failed requests, including those of attackers");
+            + $"{log.FailedOrRogueRequestCount} failed requests, including those of attackers");
         Console.WriteLine($"{summary}, {log.RequestCount} requests, {log.Errors.Count} errors");
         return log.Errors.Count == 0 ? 0 : 1;
     }

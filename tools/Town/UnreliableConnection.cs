@@ -19,9 +19,9 @@ sealed class UnreliableConnection : ICloudConnection
 
     public void Send(Fields message)
     {
-        var chance = random.Next(60);
-        if (chance != 0) connection.Send(message);
-        if (chance > 1) return;
+        var randomNumber = random.Next(60);
+        if (randomNumber != 0) connection.Send(message);
+        if (randomNumber > 1) return;
         connection.Dispose();
         connection = Open();
     }

@@ -31,7 +31,7 @@ sealed class Visitor(CloudHost host, string country, int level, DateTime lastDay
         }
     }
 
-    public void FoundTeam() => OwnTeamId = Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id");
+    public void CreateTeam() => OwnTeamId = Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id");
 
     public void JoinTeam(string id) => Call("sendGuildApplication", new() { ["guildId"] = id });
 

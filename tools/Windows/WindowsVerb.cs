@@ -19,8 +19,8 @@ static class WindowsVerb
     public static int Run(string[] args)
     {
         using var folder = new TemporaryFolder();
-        var archive = Directory.EnumerateFiles(PackagesFolder, "*-windows.zip").Single();
-        ZipFile.ExtractToDirectory(archive, folder.Path);
+        var archivePath = Directory.EnumerateFiles(PackagesFolder, "*-windows.zip").Single();
+        ZipFile.ExtractToDirectory(archivePath, folder.Path);
         var program = Path.Combine(folder.Path, "Trillium", "Trillium.exe");
         var data = Path.Combine(folder.Path, "data");
         List<string> screenshots = [];
@@ -52,7 +52,7 @@ static class WindowsVerb
             Wait(4);
             screenshots.Add(game.SaveScreenshot("team"));
         }
-        Console.WriteLine($"{Path.GetFileName(archive)} was played, as {string.Join(" and ", screenshots)} show");
+        Console.WriteLine($"{Path.GetFileName(archivePath)} was played, as {string.Join(" and ", screenshots)} show");
         return 0;
     }
 

@@ -51,7 +51,7 @@ static class GiftRequests
         var lastRequests = new Fields { ["asked"] = new Fields { [kind] = Marker.Now } };
         caller.Store.Merge(caller.RecentActionsPath, lastRequests);
         if (caller.DeviceRecentActionsPath == caller.RecentActionsPath) return;
-        lastRequests["ttl"] = Timestamp.From(caller.Store.UtcNow + caller.Settings.GiftRules.Values.Max(gift => gift.Cooldown));
+        lastRequests["ttl"] = Timestamp.From(caller.Store.UtcNow + caller.Settings.GiftRules.Values.Max(giftRule => giftRule.Cooldown));
         caller.Store.Merge(caller.DeviceRecentActionsPath, lastRequests);
     }
 }

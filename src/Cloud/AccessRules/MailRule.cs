@@ -4,7 +4,7 @@ namespace Trillium.Cloud;
 sealed class MailRule : AccessRule
 {
     /// <summary>Maximum number of mails from one sender in a mailbox. Mails with gifts do not count.</summary>
-    const int MaxMailsPerSender = 3;
+    const int MaxMailsPerSenderAndRecipient = 3;
 
     static readonly TimeSpan maxLifetime = TimeSpan.FromDays(30);
 
@@ -40,9 +40,9 @@ sealed class MailRule : AccessRule
             return mail;
         }
         if (Ids.HasPriority(current.Id)) throw new RequestRejectedException("Only gifts lie here");
-        var waitingMails = new Query(Collections.Mail).Where("sender", caller.Id);
-        if (caller.Store.Count(waitingMails) >= caller.Settings.MaxMessages
-            || caller.Store.Find(waitingMails.Where("uid", recipient)).Count(sentMail => !IsGift(sentMail.Fields)) >= MaxMailsPerSender)
+        var sentMailQuery = new Query(Collections.Mail).Where("sender", caller.Id);
+        if (caller.Store.Count(sentMailQuery) >= caller.Settings.MaxMessagesPerPlayer
+            || caller.Store.Find(sentMailQuery.Where("uid", recipient)).Count(sentMail => !IsGift(sentMail.Fields)) >= MaxMailsPerSenderAndRecipient)
             throw new RequestRejectedException("Other mails are still waiting there");
         return mail;
     }

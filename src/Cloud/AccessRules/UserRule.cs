@@ -12,7 +12,7 @@ sealed class UserRule : AccessRule
     static readonly string[] providerIdFields = ["facebookUserId", "appleUserId", "gamecenterUserId", "openpassUserId"];
 
     /// <summary>A change that removes the fields that only the owner may see.</summary>
-    static readonly Fields hiddenFieldsRemoval = CreateDeletion([Gardens.FieldName, .. providerIdFields]);
+    static readonly Fields hiddenFieldsRemoval = CreateRemoval([Gardens.FieldName, .. providerIdFields]);
 
     /// <summary>Whether the account counts as used: it has a name, a team or a linked sign-in provider, or was prepared for use on another
     /// device.</summary>
@@ -43,13 +43,13 @@ sealed class UserRule : AccessRule
         // Do not store the client's time of expiry: its clock may be wrong.
         if (requested.TryGetValue("ttl", out var expiry) && !Equals(expiry, current.Fields.GetValueOrDefault("ttl")))
             requested["ttl"] = Timestamp.From(caller.Store.UtcNow + unusedAccountLifetime);
-        foreach (var name in ownIdFields)
-            if (requested.TryGetValue(name, out var id) && id as string != caller.Id)
+        foreach (var fieldName in ownIdFields)
+            if (requested.TryGetValue(fieldName, out var id) && id as string != caller.Id)
                 throw new RequestRejectedException("This is somebody else's id");
         var providerUserIds = caller.Store.Read(new(Collections.Account, caller.Id)).Fields.GetList("providers").OfType<Fields>()
             .Select(provider => provider.GetString("userId"));
-        foreach (var name in providerIdFields)
-            if (requested.TryGetValue(name, out var id) && !providerUserIds.Contains(id as string))
+        foreach (var fieldName in providerIdFields)
+            if (requested.TryGetValue(fieldName, out var id) && !providerUserIds.Contains(id as string))
                 throw new RequestRejectedException("This account is not linked to that person");
         // Check only a new name: players whose name was allowed earlier must still be able to save.
         if (requested.GetValueOrDefault("displayName") is { } newName && !newName.Equals(current.Fields.GetValueOrDefault("displayName")))
@@ -64,10 +64,10 @@ sealed class UserRule : AccessRule
         return requested;
     }
 
-    static Fields CreateDeletion(IEnumerable<string> names)
+    static Fields CreateRemoval(IEnumerable<string> fieldNames)
     {
         var change = new Fields();
-        foreach (var name in names) change[name] = Marker.Delete;
+        foreach (var fieldName in fieldNames) change[fieldName] = Marker.Delete;
         return change;
     }
 }

@@ -41,7 +41,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     /// <summary>Calls back with whether the cloud can be reached. If the connection is lost, tries to restore it at once.</summary>
     public void Connect(Action<bool> callback)
     {
-        var isReconnecting = connection?.TryReconnect() == true;
+        var isReconnecting = connection?.RequestReconnect() == true;
         if (IsConnected || (IsOffline && !isReconnecting))
         {
             var isConnected = IsConnected;

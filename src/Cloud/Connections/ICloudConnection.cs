@@ -10,5 +10,5 @@ public interface ICloudConnection : IDisposable
     bool IsFull => false;
 
     /// <summary>If the connection is lost, tries to restore it at once and returns true.</summary>
-    bool TryReconnect() => false;
+    bool RequestReconnect() => false;
 }

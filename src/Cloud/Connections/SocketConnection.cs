@@ -39,7 +39,7 @@ public sealed class SocketConnection : ICloudConnection
 
     public void Send(Fields message) => outgoingMessages?.Writer.TryWrite(FieldsJson.Serialize(message));
 
-    public bool TryReconnect()
+    public bool RequestReconnect()
     {
         if (outgoingMessages is not null) return false;
         Volatile.Read(ref reconnectRequest).TrySetResult();
@@ -49,9 +49,9 @@ public sealed class SocketConnection : ICloudConnection
     /// <summary>Sends the queued messages first, within <see cref="closeTimeout"/>.</summary>
     public void Dispose()
     {
-        if (outgoingMessages is { } messages)
+        if (outgoingMessages is { } queue)
         {
-            messages.Writer.TryComplete();
+            queue.Writer.TryComplete();
             Task.WaitAny([sendTask], closeTimeout);
         }
         shutdown.Cancel();
@@ -103,9 +103,9 @@ public sealed class SocketConnection : ICloudConnection
                 if (isServerOutdated || (channel = await SecureChannel.Establish(socket, isServer: false, attempt.Token)) is null) return false;
             }
             wasConnected = true;
-            var messages = Channel.CreateUnbounded<byte[]>();
-            sendTask = SocketMessages.Send(socket, messages.Reader, disconnected, channel);
-            outgoingMessages = messages;
+            var queue = Channel.CreateUnbounded<byte[]>();
+            sendTask = SocketMessages.Send(socket, queue.Reader, disconnected, channel);
+            outgoingMessages = queue;
             while (await SocketMessages.Receive(socket, MaxMessageLength, disconnected.Token, channel) is { } message)
             {
                 // Let the client sign only the channel's own challenge, whatever the server has sent.

@@ -56,7 +56,7 @@ static class Accounts
     public static object? SignInWithProvider(Caller caller, Fields request)
     {
         var providerUser = VerifyProviderUser(caller, request);
-        var path = GetProviderPath(providerUser);
+        var path = GetProviderUserPath(providerUser);
         if (caller.Store.Read(path).Fields.GetString("account") is { Length: > 0 } accountId) return SignIn(caller, accountId);
         // Users of OpenPass get the same account id on every cloud.
         var id = providerUser.ProviderId == OpenPass
@@ -86,12 +86,12 @@ static class Accounts
     /// minutes.</summary>
     public static Fields CheckProviderUser(Caller caller, Fields arguments)
     {
-        var path = GetProviderPath(new(arguments.GetString("providerId"), arguments.GetString("providerUid"), "", ""));
+        var path = GetProviderUserPath(new(arguments.GetString("providerId"), arguments.GetString("providerUid"), "", ""));
         var accountId = caller.Store.Read(path).Fields.GetString("account");
         // Verify only identities that belong to another account: earlier versions of the game send no signature when they link a new one.
         if (accountId.Length > 0 && accountId != caller.Id)
         {
-            if (GetProviderPath(VerifyProviderUser(caller, arguments)) != path) throw new RequestRejectedException(UnknownProviderUserError);
+            if (GetProviderUserPath(VerifyProviderUser(caller, arguments)) != path) throw new RequestRejectedException(UnknownProviderUserError);
             caller.GrantGardenAccess(accountId);
         }
         return new() { ["success"] = true, ["exist"] = accountId.Length > 0 };
@@ -111,7 +111,7 @@ static class Accounts
     /// <summary>Deletes an account and its user's data. The user must not be in a team.</summary>
     public static void DeleteWithData(Store store, string id)
     {
-        foreach (var providerUser in GetUser(store, id).Providers) store.Delete(GetProviderPath(providerUser));
+        foreach (var providerUser in GetUser(store, id).Providers) store.Delete(GetProviderUserPath(providerUser));
         Ranks.DeleteAll(store, id);
         foreach (var mail in store.Find(new Query(Collections.Mail).Where("uid", id))) store.Delete(mail.Path);
         foreach (var token in store.Find(new Query(Collections.Token).Where("account", id))) store.Delete(token.Path);
@@ -133,7 +133,7 @@ static class Accounts
 
     static void Create(Caller caller, string id)
     {
-        SignUpLimit.CountAccount(caller);
+        SignUpLimit.Enforce(caller);
         caller.Store.Write(GetPath(id), new()
         {
             ["keys"] = new List<object?> { caller.DeviceKey },
@@ -168,7 +168,7 @@ static class Accounts
 
     static void Link(Caller caller, string id, LinkedProvider providerUser)
     {
-        var path = GetProviderPath(providerUser);
+        var path = GetProviderUserPath(providerUser);
         if (caller.Store.Read(path).Exists) throw new RequestRejectedException("This person has an account already");
         var providers = caller.Store.Read(GetPath(id)).Fields.GetList("providers");
         if (providers.OfType<Fields>().Any(provider => provider.GetString("providerId") == providerUser.ProviderId))
@@ -209,6 +209,6 @@ static class Accounts
     /// <summary>The database contains only a hash of the token, which does not allow signing in.</summary>
     static DocumentPath GetTokenPath(string token) => new(Collections.Token, DeviceKey.Hash(token));
 
-    static DocumentPath GetProviderPath(LinkedProvider providerUser) =>
+    static DocumentPath GetProviderUserPath(LinkedProvider providerUser) =>
         new(Collections.Provider, DeviceKey.Hash($"{providerUser.ProviderId} {providerUser.UserId}"));
 }

@@ -17,16 +17,16 @@ static class ChatCleanup
     {
         if (store.Find(new Query(Collections.ChatCleanup) with { Limit = 1 }) is not [var cleanup]) return false;
         // Keep newer messages: somebody may have created an account with the same id since the deletion.
-        var messages = new Query(Collections.Chat).Where(cleanup.Fields.GetString("field"), cleanup.Id)
+        var messageQuery = new Query(Collections.Chat).Where(cleanup.Fields.GetString("field"), cleanup.Id)
             .Where("createdAt", Comparison.Less, cleanup.Fields["at"]!);
-        if (DeleteBatch(store, messages)) store.Delete(cleanup.Path);
+        if (DeleteBatch(store, messageQuery)) store.Delete(cleanup.Path);
         return true;
     }
 
     /// <summary>Returns true if this was the last batch.</summary>
-    static bool DeleteBatch(Store store, Query messages)
+    static bool DeleteBatch(Store store, Query messageQuery)
     {
-        var batch = store.FindAny(messages, BatchSize);
+        var batch = store.FindAny(messageQuery, BatchSize);
         foreach (var message in batch) store.Delete(message.Path);
         return batch.Count < BatchSize;
     }

@@ -18,7 +18,7 @@ static class DeviceCodes
 
     /// <summary>Returns the id of the account that created the code, and lets the caller read its garden for some minutes. Empty if the code is
     /// invalid.</summary>
-    public static Fields Find(Caller caller, Fields arguments)
+    public static Fields GrantGardenAccess(Caller caller, Fields arguments)
     {
         if (Accounts.FindAccountIdByToken(caller, arguments.GetString("code")) is not { } accountId) return [];
         caller.GrantGardenAccess(accountId);

@@ -7,7 +7,7 @@ static class Functions
     {
         ["generateAccessToken"] = new(Accounts.GenerateAccessToken, Writes: true, AllowsSignedOut: true),
         ["createDeviceCode"] = new(DeviceCodes.Create, Writes: true),
-        ["findDeviceCode"] = new(DeviceCodes.Find, Writes: true),
+        ["findDeviceCode"] = new(DeviceCodes.GrantGardenAccess, Writes: true),
         ["checkUserProvider"] = new(Accounts.CheckProviderUser, Writes: true),
         ["deleteAccount"] = new(Accounts.Delete, Writes: true),
         ["pushLeaderboardData"] = new(Ranks.Push, Writes: true),

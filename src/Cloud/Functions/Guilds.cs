@@ -5,7 +5,7 @@ namespace Trillium.Cloud;
 /// <summary>Teams, which the protocol calls guilds. Each member's profile contains the team's id, too.</summary>
 static class Guilds
 {
-    const string MemberRole = "member";
+    const string OrdinaryMember = "member";
     const int MaxSharedDataLength = 4000;
 
     public static Fields Create(Caller caller, Fields arguments)
@@ -20,7 +20,7 @@ static class Guilds
             ["founder"] = caller.Id,
             ["members"] = new List<object?>(),
         }.Merge(ReadInfo(caller, arguments, isNew: true));
-        AddMember(caller, id, MergeSharedData(guild, arguments.GetFields("sharedData") ?? []), caller.Id, Members.Admin);
+        AddMember(caller, id, MergeSharedData(guild, arguments.GetFields("sharedData") ?? []), caller.Id, Members.AdminRole);
         return new() { ["id"] = id };
     }
 
@@ -58,11 +58,12 @@ static class Guilds
         var guild = GetOwnAsAdmin(caller);
         var (memberId, role) = (arguments.GetString("memberId"), arguments.GetString("role"));
         if (Members.Find(guild.Fields, memberId) is null) throw new RequestRejectedException("This is no member");
-        if (role is not (Members.Admin or MemberRole)) throw new RequestRejectedException("There is no such role");
-        if (memberId == caller.Id) return role == Members.Admin ? [] : throw new RequestRejectedException("Name another head first");
-        if (role != Members.Admin) return [];
+        if (role is not (Members.AdminRole or OrdinaryMember)) throw new RequestRejectedException("There is no such role");
+        if (memberId == caller.Id) return role == Members.AdminRole ? [] : throw new RequestRejectedException("Name another head first");
+        if (role != Members.AdminRole) return [];
         Save(caller.Store, guild.Id,
-            UpdateMember(UpdateMember(guild.Fields, caller.Id, new() { ["role"] = MemberRole }), memberId, new() { ["role"] = Members.Admin }));
+            UpdateMember(UpdateMember(guild.Fields, caller.Id, new() { ["role"] = OrdinaryMember }), memberId,
+                new() { ["role"] = Members.AdminRole }));
         foreach (var changedMemberId in new[] { caller.Id, memberId }) RefreshSubscriptions(caller.Store, changedMemberId);
         return [];
     }
@@ -98,13 +99,13 @@ static class Guilds
             : guild.Fields.GetList("members").Count >= caller.Settings.MaxGuildMembers ? "This team is full"
             : store.Read(GetBanPath(guild.Id, playerId)).Exists ? "This team does not want this player"
             // A player without an entry in the leaderboard has no known level, and can join.
-            : store.Read(Ranks.GetPath(Leaderboards.Players, playerId)) is { Exists: true } rank
-                && rank.Fields.GetLong("value") < GetRequiredLevel(guild.Fields)
+            : store.Read(Ranks.GetPath(Leaderboards.Players, playerId)) is { Exists: true } entry
+                && entry.Fields.GetLong("value") < GetRequiredLevel(guild.Fields)
                 ? "This team wants players of a higher level"
             : null;
     }
 
-    public static void AddMember(Caller caller, string guildId, Fields guild, string playerId, string role = MemberRole)
+    public static void AddMember(Caller caller, string guildId, Fields guild, string playerId, string role = OrdinaryMember)
     {
         var store = caller.Store;
         var user = store.Read(new(Collections.User, playerId));
@@ -121,7 +122,7 @@ static class Guilds
         store.Merge(user.Path, new() { ["guild"] = guildId });
         MembershipNotices.RecordJoin(store, playerId, guildId);
         JoinRequests.DeleteAll(store, "uid", playerId);
-        NeighbourSchedule.AddWelcome(store, guildId, playerId, isFounder: role == Members.Admin);
+        NeighbourSchedule.AddWelcome(store, guildId, playerId, isFounder: role == Members.AdminRole);
     }
 
     static DocumentPath GetPath(string id) => new(Collections.Guild, id);
@@ -179,7 +180,7 @@ static class Guilds
             ["sharedData"] = new Fields { ["memberCount"] = (long)guild.GetList("members").Count },
         });
         store.Write(GetPath(guildId), guild);
-        Ranks.UpdateTeam(store, guildId, guild);
+        Ranks.UpdateTeamEntry(store, guildId, guild);
     }
 
     /// <summary>Removes a member. Deletes the team if nobody is left, and names a new admin if the admin has left.</summary>
@@ -193,16 +194,16 @@ static class Guilds
             JoinRequests.DeleteAll(store, "guildId", guild.Id);
             ChatCleanup.Start(store, "channel", guild.Id);
             foreach (var ban in store.Find(new Query(Collections.GuildBan).Where("guildId", guild.Id))) store.Delete(ban.Path);
-            Ranks.UpdateTeam(store, guild.Id, null);
+            Ranks.UpdateTeamEntry(store, guild.Id, null);
             NeighbourSchedule.DeleteAll(store, guild.Id);
             return;
         }
         var fields = guild.Fields.Merge(new() { ["members"] = remaining.ToList<object?>() });
-        if (!remaining.Exists(member => member.GetString("role") == Members.Admin))
+        if (!remaining.Exists(member => member.GetString("role") == Members.AdminRole))
         {
             var newAdminId = remaining.OrderBy(member => Ids.IsNeighbour(member.GetString("uid"))).ThenBy(member => member.GetTimestamp("joinedAt"))
                 .First().GetString("uid");
-            fields = UpdateMember(fields, newAdminId, new() { ["role"] = Members.Admin });
+            fields = UpdateMember(fields, newAdminId, new() { ["role"] = Members.AdminRole });
             RefreshSubscriptions(store, newAdminId);
             // If only simulated players are left, there is nobody to tell.
             if (!Ids.IsNeighbour(newAdminId)) MembershipNotices.WriteAdminNotice(store, guild.Id, newAdminId);

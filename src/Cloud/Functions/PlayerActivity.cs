@@ -31,6 +31,6 @@ static class PlayerActivity
     public static bool WasRecentlyActive(Store store, string id) => GetLastSeen(store, id) + ActivityPeriod > store.UtcNow;
 
     /// <summary>Whether at least this many regular players were recently active.</summary>
-    public static bool HasRegulars(Store store, int count) => store.FindAny(new Query(Collections.Account).Where("isRegular", true)
-        .Where("seenAt", Comparison.Greater, Timestamp.From(store.UtcNow - ActivityPeriod)), count).Count == count;
+    public static bool HasActiveRegulars(Store store, int minCount) => store.FindAny(new Query(Collections.Account).Where("isRegular", true)
+        .Where("seenAt", Comparison.Greater, Timestamp.From(store.UtcNow - ActivityPeriod)), minCount).Count == minCount;
 }

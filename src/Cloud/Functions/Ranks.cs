@@ -15,29 +15,29 @@ static class Ranks
         if (sentValue is < 0 or > int.MaxValue) throw new RequestRejectedException("Nobody can have reached this");
         var isSeasonal = board.Fields.GetFields("seasonal") is not null;
         if (isSeasonal) Seasons.EnsureCurrent(caller.Store, board, caller.Settings.SeasonUtcOffset);
-        var isGuild = board.Fields.GetBool("isGuild");
+        var isGuildBoard = board.Fields.GetBool("isGuild");
         var user = caller.User;
-        var ownerId = isGuild ? user.GetString("guild") : caller.Id;
+        var ownerId = isGuildBoard ? user.GetString("guild") : caller.Id;
         if (ownerId.Length == 0) throw new RequestRejectedException("Only members count for a team");
         if (LeaderboardBans.Contains(caller.Store, ownerId)) throw new RequestRejectedException("This ranking goes on without you");
-        var entriesId = Seasons.GetEntriesId(caller.Store, board);
+        var entryGroupId = Seasons.GetEntryGroupId(caller.Store, board);
         var previous = caller.Store.Read(GetPath(board.Id, ownerId));
         // Ignore an entry of an earlier season.
-        if (previous.Fields.GetString("leaderboardId") != entriesId) previous = new(previous.Path, null);
+        if (previous.Fields.GetString("leaderboardId") != entryGroupId) previous = new(previous.Path, null);
         if (RecordAndCheckRepeated(caller, board, arguments.GetString("reportId"))) return new() { ["value"] = previous.Fields.GetLong("value") };
         var guild = caller.GuildId.Length > 0 ? Guilds.GetOwn(caller).Fields : [];
         var value = previous.Exists ? Aggregate(board.Fields.GetString("aggregation"), previous.Fields.GetLong("value"), sentValue) : sentValue;
         // Reject too many stars instead of reducing them: the client then keeps them and sends them again later.
         if (isSeasonal && value > ProgressLimit.GetMaxStars(caller, board)) throw new RequestRejectedException("Nobody can have reached this");
         // The members' levels determine a team's value, not what one of them sends.
-        if (!isSeasonal) value = isGuild ? Guilds.GetTotalLevel(guild) : Math.Min(value, ProgressLimit.GetMaxLevel(caller));
+        if (!isSeasonal) value = isGuildBoard ? Guilds.GetTotalLevel(guild) : Math.Min(value, ProgressLimit.GetMaxLevel(caller));
         var requestedLifetime = arguments.GetDouble("expireTime", defaultLifetime.TotalSeconds);
         // Entries of a season are deleted after it has closed, and must not expire before.
         var lifetime = isSeasonal ? maxLifetime
             : TimeSpan.FromSeconds(Math.Clamp(requestedLifetime, minLifetime.TotalSeconds, maxLifetime.TotalSeconds));
         var entry = new Fields
         {
-            ["leaderboardId"] = entriesId,
+            ["leaderboardId"] = entryGroupId,
             ["uid"] = ownerId,
             ["value"] = value,
             ["pushedAt"] = previous.Exists && previous.Fields.GetLong("value") == value ? previous.Fields["pushedAt"] : Marker.Now,
@@ -49,7 +49,7 @@ static class Ranks
             ["portrait"] = TextSanitizer.CleanLine(user.GetString("portrait"), 20),
             ["filterValue"] = GetCountry(arguments, user),
         };
-        caller.Store.Write(previous.Path, isGuild ? entry.Merge(DescribeTeam(guild)) : entry);
+        caller.Store.Write(previous.Path, isGuildBoard ? entry.Merge(DescribeTeam(guild)) : entry);
         return new() { ["value"] = value };
     }
 
@@ -79,7 +79,7 @@ static class Ranks
     }
 
     /// <summary>Updates a team's leaderboard entry after a change of the team. Pass null if the team was deleted.</summary>
-    public static void UpdateTeam(Store store, string guildId, Fields? guild)
+    public static void UpdateTeamEntry(Store store, string guildId, Fields? guild)
     {
         var entry = store.Read(GetPath(Leaderboards.Teams, guildId));
         if (!entry.Exists) return;
@@ -109,10 +109,10 @@ static class Ranks
         var count = (int)Math.Clamp(arguments.GetLong("count", 1), 1, MaxEntriesAround);
         var scope = GetScope(caller, board, arguments, entry);
         List<Document> FindNext(bool isBetter) => caller.Store.Find(Sort(scope, board, isBetter) with { After = entry, Limit = count - 1 });
-        var better = FindNext(isBetter: true);
-        List<Document> nearbyEntries = [.. Enumerable.Reverse(better), entry, .. FindNext(isBetter: false)];
-        var firstIndex = Math.Clamp(better.Count - (count - 1) / 2, 0, Math.Max(0, nearbyEntries.Count - count));
-        var firstRank = ComputeRank(caller.Store, scope, board, entry) - better.Count + firstIndex;
+        var betterEntries = FindNext(isBetter: true);
+        List<Document> nearbyEntries = [.. Enumerable.Reverse(betterEntries), entry, .. FindNext(isBetter: false)];
+        var firstIndex = Math.Clamp(betterEntries.Count - (count - 1) / 2, 0, Math.Max(0, nearbyEntries.Count - count));
+        var firstRank = ComputeRank(caller.Store, scope, board, entry) - betterEntries.Count + firstIndex;
         return new() { ["aroundPlayers"] = CreateRankedEntries(board, nearbyEntries.Skip(firstIndex).Take(count), firstRank) };
     }
 
@@ -132,7 +132,7 @@ static class Ranks
 
     /// <summary>Returns a query for the current entries of a leaderboard.</summary>
     public static Query QueryEntries(Store store, Document board) =>
-        new Query(Collections.Rank).Where("leaderboardId", Seasons.GetEntriesId(store, board));
+        new Query(Collections.Rank).Where("leaderboardId", Seasons.GetEntryGroupId(store, board));
 
     public static Query Sort(Query scope, Document board, bool isReversed = false)
     {
@@ -146,16 +146,16 @@ static class Ranks
         return board.Exists ? board : throw new RequestRejectedException("There is no such ranking");
     }
 
-    static long Aggregate(string aggregation, long previous, long sent) => aggregation switch
+    static long Aggregate(string aggregation, long previousValue, long sentValue) => aggregation switch
     {
-        "minimum" => Math.Min(previous, sent),
-        "maximum" => Math.Max(previous, sent),
-        "sum" => Math.Min(previous + sent, int.MaxValue),
-        _ => sent,
+        "minimum" => Math.Min(previousValue, sentValue),
+        "maximum" => Math.Max(previousValue, sentValue),
+        "sum" => Math.Min(previousValue + sentValue, int.MaxValue),
+        _ => sentValue,
     };
 
     static string GetCountry(Fields arguments, Fields user) =>
-        TextSanitizer.CleanLine(arguments.GetString("filterValue") is { Length: > 0 } sent ? sent : user.GetString("country"), 20);
+        TextSanitizer.CleanLine(arguments.GetString("filterValue") is { Length: > 0 } sentCountry ? sentCountry : user.GetString("country"), 20);
 
     static Fields DescribeTeam(Fields guild) => new()
     {
@@ -171,7 +171,7 @@ static class Ranks
     {
         var ownerId = arguments.GetString("uid") is { Length: > 0 } uid ? uid : board.Fields.GetBool("isGuild") ? caller.GuildId : caller.Id;
         return Ids.IsValid(ownerId) && caller.Store.Read(GetPath(board.Id, ownerId)) is { Exists: true } entry
-            && entry.Fields.GetString("leaderboardId") == Seasons.GetEntriesId(caller.Store, board) ? entry : null;
+            && entry.Fields.GetString("leaderboardId") == Seasons.GetEntryGroupId(caller.Store, board) ? entry : null;
     }
 
     /// <summary>Returns a query for the entries to compare with the given one: all, or only those from the same country.</summary>
@@ -185,9 +185,9 @@ static class Ranks
     static long ComputeRank(Store store, Query scope, Document board, Document entry)
     {
         var value = entry.Fields.GetLong("value");
-        var better = scope.Where("value", board.Fields.GetString("sorting") == "asc" ? Comparison.Less : Comparison.Greater, value);
-        var earlier = scope.Where("value", value).Where("pushedAt", Comparison.Less, entry.Fields["pushedAt"]);
-        return store.Count(better) + store.Count(earlier);
+        var betterQuery = scope.Where("value", board.Fields.GetString("sorting") == "asc" ? Comparison.Less : Comparison.Greater, value);
+        var earlierQuery = scope.Where("value", value).Where("pushedAt", Comparison.Less, entry.Fields["pushedAt"]);
+        return store.Count(betterQuery) + store.Count(earlierQuery);
     }
 
     /// <summary>Converts entries to the fields that clients receive. The first entry gets the given rank.</summary>

@@ -7,7 +7,7 @@ static class Seasons
     const int BatchSize = 200;
 
     /// <summary>Maximum number of entries that are kept when a season closes.</summary>
-    const int MaxSavedRanks = 1000;
+    const int MaxSavedEntries = 1000;
 
     static readonly TimeSpan retention = TimeSpan.FromDays(2 * 365);
 
@@ -22,7 +22,7 @@ static class Seasons
         var isQuarterly = board.Fields.GetFields("seasonal")?.GetString("lifeCycle") == "quarterly";
         var start = GetPeriodStart(store.UtcNow, utcOffset, isQuarterly);
         var newSeason = new Fields { ["start"] = Timestamp.From(start), ["end"] = Timestamp.From(start.AddMonths(isQuarterly ? 3 : 1)) };
-        if (isOver) (newSeason["entries"], newSeason["former"]) = (Ids.Create(store.NextTimestamp), GetEntriesId(store, board));
+        if (isOver) (newSeason["entries"], newSeason["former"]) = (Ids.Create(store.NextTimestamp), GetEntryGroupId(store, board));
         store.Write(path, newSeason);
     }
 
@@ -37,7 +37,7 @@ static class Seasons
     }
 
     /// <summary>Returns the value of "leaderboardId" in the leaderboard's current entries. It changes with each season.</summary>
-    public static string GetEntriesId(Store store, Document board) =>
+    public static string GetEntryGroupId(Store store, Document board) =>
         board.Fields.GetFields("seasonal") is null ? board.Id : store.Read(GetPath(board)).Fields.GetString("entries", board.Id);
 
     /// <summary>Deletes a batch of entries of an earlier season. False if no earlier season is left to clean up.</summary>
@@ -55,10 +55,10 @@ static class Seasons
     static void Close(Store store, Document board, Fields season)
     {
         var topCount = (int)(board.Fields.GetFields("seasonal")?.GetLong("historyTopCount") ?? 0);
-        var entries = store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSavedRanks });
+        var entries = store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSavedEntries });
         if (entries.Count == 0) return;
         var historyPath = new DocumentPath(Collections.LeaderboardHistory, Ids.Create(store.NextTimestamp));
-        var ttl = Timestamp.From(store.UtcNow + retention);
+        var expiry = Timestamp.From(store.UtcNow + retention);
         store.Write(historyPath, new()
         {
             ["leaderboardId"] = board.Id,
@@ -66,15 +66,15 @@ static class Seasons
             ["seasonal"] = board.Fields.GetFields("seasonal"),
             ["startTime"] = season["start"],
             ["endTime"] = season["end"],
-            ["ttl"] = ttl,
+            ["ttl"] = expiry,
         });
         foreach (var (rank, entry) in entries.Index())
         {
-            var id = entry.Fields.GetString("uid");
+            var ownerId = entry.Fields.GetString("uid");
             // Below the top, keep only real players: they can look up their own rank later.
-            if (rank >= topCount && Ids.IsNeighbour(id)) continue;
-            store.Write(new(Collections.GetTopItems(historyPath.Id), id),
-                entry.Fields.Merge(new() { ["leaderboardId"] = board.Id, ["currentRank"] = (long)rank, ["ttl"] = ttl }));
+            if (rank >= topCount && Ids.IsNeighbour(ownerId)) continue;
+            store.Write(new(Collections.GetTopItems(historyPath.Id), ownerId),
+                entry.Fields.Merge(new() { ["leaderboardId"] = board.Id, ["currentRank"] = (long)rank, ["ttl"] = expiry }));
         }
     }
 }

@@ -6,7 +6,7 @@ static class SignUpLimit
     static readonly TimeSpan window = TimeSpan.FromHours(1);
 
     /// <summary>Throws if the limit is reached.</summary>
-    public static void CountAccount(Caller caller)
+    public static void Enforce(Caller caller)
     {
         if (caller.Network.Length == 0) return;
         var path = new DocumentPath(Collections.RecentActions, DeviceKey.Hash(caller.Network));

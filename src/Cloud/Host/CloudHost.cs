@@ -82,7 +82,7 @@ public sealed class CloudHost : IDisposable
             while (requests.TryDequeue(out var request)) scheduler.Enqueue(request);
             if (scheduler.HasRequests) ProcessBatch();
             RunPeriodicTasks();
-            if (Store.HasChanges() || hasCommitted || liveQueries.HasPendingUpdates || liveQueries.IsThrottled) liveQueries.Update(Store);
+            if (Store.CheckForChanges() || hasCommitted || liveQueries.HasPendingUpdates || liveQueries.IsThrottled) liveQueries.Update(Store);
             hasCommitted = false;
         }
         while (scheduler.HasRequests || !requests.IsEmpty || liveQueries.HasPendingUpdates);

@@ -20,7 +20,7 @@ static class Housekeeping
     {
         var path = new DocumentPath(Collections.State, "housekeeping");
         // "|", unlike "||", always runs all of the first three, so that a long backlog of one does not delay the others.
-        if (store.PurgeExpired(Collections.InternalPrefix, except: Collections.Account) | store.PurgeDeleted() | DeleteExpired(store)
+        if (store.PurgeExpired(Collections.InternalPrefix, excludedCollection: Collections.Account) | store.PurgeDeleted() | DeleteExpired(store)
             || Seasons.DeleteOldEntries(store) || ChatCleanup.DeleteNextBatch(store)) return true;
         if (store.Read(path).Fields.GetTimestamp("at") is { } last && (store.UtcNow - last.Time).Duration() < seasonCheckInterval) return false;
         store.Write(path, new() { ["at"] = Timestamp.From(store.UtcNow) });

@@ -17,7 +17,7 @@ static class IdempotentRequests
                 : savedAnswer.Fields.GetValueOrDefault("value");
         var value = execute();
         // Save only the path of a document: a repeated request then gets the current content.
-        var entry = WireFormat.TryGetDocumentPath(value, out var answerPath) ? new Fields { ["document"] = answerPath } : new() { ["value"] = value };
+        var entry = WireFormat.TryGetDocumentPath(value, out var valuePath) ? new Fields { ["document"] = valuePath } : new() { ["value"] = value };
         entry["ttl"] = Timestamp.From(caller.Store.UtcNow + retention);
         caller.Store.Write(path, entry);
         return value;

@@ -18,7 +18,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
     /// <summary>Subscriptions that have to be started or refreshed, with their serialized queries.</summary>
     readonly Dictionary<(Session Session, long Id), byte[]> pendingSubscriptions = [];
     readonly HashSet<LiveQuery> outdatedQueries = [];
-    long lastVersion, lastId, matchedAt;
+    long lastMatchedVersion, lastLiveQueryId, matchedAt;
     /// <summary>How long it last took to match changes with the live queries; zero if that needed few comparisons.</summary>
     TimeSpan matchDuration;
 
@@ -27,7 +27,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
     /// <summary>Whether the last search for changes was skipped to leave time for requests, so that changes may be waiting.</summary>
     public bool IsThrottled { get; private set; }
 
-    public void SkipEarlierChanges(Store store) => lastVersion = store.GetLatestVersion();
+    public void SkipEarlierChanges(Store store) => lastMatchedVersion = store.GetLatestVersion();
 
     public void Subscribe(Session session, long id, byte[] serializedQuery) => pendingSubscriptions[(session, id)] = serializedQuery;
 
@@ -84,9 +84,9 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         IsThrottled = Stopwatch.GetElapsedTime(matchedAt) < 9 * matchDuration;
         if (IsThrottled) return;
         var start = Stopwatch.GetTimestamp();
-        var changes = store.FindChangesSince(lastVersion);
+        var changes = store.FindChangesSince(lastMatchedVersion);
         if (changes.Count == 0) return;
-        lastVersion = changes[^1].Version;
+        lastMatchedVersion = changes[^1].Version;
         // These documents determine what a user may see: they contain the team and the known devices.
         var changedUserIds = changes.Where(change => change.Path.Collection is Collections.User or Collections.Account).Select(change => change.Id)
             .ToHashSet();
@@ -126,7 +126,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
 
     void LimitCache(LiveQuery liveQuery)
     {
-        if (queries.Values.Sum(query => query.CachedCount) > MaxCachedDocuments) liveQuery.ClearCache();
+        if (queries.Values.Sum(query => query.CachedDocumentCount) > MaxCachedDocuments) liveQuery.ClearCache();
     }
 
     /// <summary>Starts a subscription, or adapts it to changed rights of the client.</summary>
@@ -152,7 +152,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         {
             if (FindLiveQueryKey(store, session, serializedQuery) is not { } key) return null;
             // Parse the query from the key, so that the live query keeps nothing else of the client's message in memory.
-            var liveQuery = queries.GetValueOrDefault(key) ?? new(++lastId, key, WireFormat.ReadQuery(FieldsJson.Deserialize(key)));
+            var liveQuery = queries.GetValueOrDefault(key) ?? new(++lastLiveQueryId, key, WireFormat.ReadQuery(FieldsJson.Deserialize(key)));
             if (liveQuery == previous) return liveQuery;
             Refresh(store, liveQuery);
             queries.TryAdd(key, liveQuery);

@@ -11,7 +11,7 @@ sealed class LiveQuery(long id, string key, Query query)
     public HashSet<Session> Subscribers { get; } = [];
 
     /// <summary>Number of documents in memory. While they are cached, a refresh parses only changed documents.</summary>
-    public int CachedCount => documents?.Count ?? 0;
+    public int CachedDocumentCount => documents?.Count ?? 0;
 
     public void ClearCache() => documents = null;
 

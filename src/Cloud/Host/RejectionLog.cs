@@ -7,23 +7,23 @@ public sealed class RejectionLog(TimeProvider time, Action<string> log)
 
     static readonly TimeSpan window = TimeSpan.FromHours(1);
 
-    readonly Dictionary<string, (DateTimeOffset Since, int Count)> rejections = [];
+    readonly Dictionary<string, (DateTimeOffset Since, int Count)> rejectionsByNetwork = [];
 
     /// <param name="network">The client's IP address or, for IPv6, its address range. Empty for clients in this process, whose rejections are not
     /// counted.</param>
-    /// <param name="account">Empty if the client has not signed in.</param>
-    public void Add(string network, string account, string reason)
+    /// <param name="accountId">Empty if the client has not signed in.</param>
+    public void Add(string network, string accountId, string reason)
     {
         if (network.Length == 0) return;
-        lock (rejections)
+        lock (rejectionsByNetwork)
         {
-            var (since, count) = rejections.GetValueOrDefault(network);
+            var (since, count) = rejectionsByNetwork.GetValueOrDefault(network);
             if (time.GetUtcNow() - since > window) (since, count) = (time.GetUtcNow(), 0);
-            if (rejections.Count == MaxNetworks) rejections.Clear();
-            rejections[network] = (since, ++count);
+            if (rejectionsByNetwork.Count == MaxNetworks) rejectionsByNetwork.Clear();
+            rejectionsByNetwork[network] = (since, ++count);
             if (count == LogThreshold)
                 log($"Rejected {LogThreshold} requests from {network} within an hour, "
-                    + $"the last by {(account.Length > 0 ? account : "a client without an account")}: {reason}");
+                    + $"the last by {(accountId.Length > 0 ? accountId : "a client without an account")}: {reason}");
         }
     }
 }

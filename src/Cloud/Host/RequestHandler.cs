@@ -64,9 +64,9 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
             case "stop":
                 liveQueries.Unsubscribe(session, message.GetLong("listener"));
                 return null;
-            case var name:
-                var isCall = name == "call";
-                var operation = isCall ? Functions.All.GetValueOrDefault(message.GetString("name")) : Operation.All.GetValueOrDefault(name);
+            case var operationName:
+                var isCall = operationName == "call";
+                var operation = isCall ? Functions.All.GetValueOrDefault(message.GetString("name")) : Operation.All.GetValueOrDefault(operationName);
                 if (operation is null) return CreateError(message, "The cloud does not know how to do this");
                 return Execute(store, request, message, operation, isCall ? message.GetFields("arguments") ?? [] : message);
         }
@@ -103,7 +103,7 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
         var key = message.GetString("key");
         if (!DeviceKey.Verify(key, session.Challenge, message.GetString("signature"))) return CreateError(message, "This device is not who it says");
         session.DeviceKey = key;
-        session.UserId = message.GetString("user") is { Length: > 0 } user && Accounts.IsKnownDevice(store, user, key) ? user : "";
+        session.UserId = message.GetString("user") is { Length: > 0 } userId && Accounts.IsKnownDevice(store, userId, key) ? userId : "";
         liveQueries.RefreshSubscriptions(session);
         return new() { ["answer"] = message.GetLong("number"), ["value"] = session.UserId, ["time"] = Timestamp.From(store.UtcNow) };
     }

@@ -6,7 +6,7 @@ static class Neighbours
     /// <summary>Maximum number of neighbours created or updated in one transaction, so that no player waits long.</summary>
     const int BatchSize = 15;
     /// <summary>Maximum number of teams that the neighbours create, and of neighbours in the first team.</summary>
-    const int TeamCount = 25, FirstTeamSize = 50;
+    const int MaxTeams = 25, FirstTeamSize = 50;
     /// <summary>Highest level of a neighbour, and lowest level of a neighbour in a team: the game lets nobody join a team earlier.</summary>
     const int MaxLevel = 400, MinMemberLevel = 21;
 
@@ -70,7 +70,7 @@ static class Neighbours
         {
             var neighbourCount = store.Count(new(Collections.Neighbour));
             var wereNeighboursDeleted = neighbourCount < state.GetLong("people") + state.GetLong("stayed");
-            var hasEnoughPlayers = PlayerActivity.HasRegulars(store, wereNeighboursDeleted ? MinPlayers : EnoughPlayers);
+            var hasEnoughPlayers = PlayerActivity.HasActiveRegulars(store, wereNeighboursDeleted ? MinPlayers : EnoughPlayers);
             change["isCrowded"] = hasEnoughPlayers;
             if (wereNeighboursDeleted && !hasEnoughPlayers) (change["people"], change["stayed"]) = (0, neighbourCount);
         }
@@ -99,13 +99,13 @@ static class Neighbours
         // Returns the neighbours in a country, each with the number of players and neighbours who would remain there.
         IEnumerable<(Document Neighbour, int Remaining)> GetMovers(IGrouping<string, Document> neighbours)
         {
-            var size = neighbours.Key.Length == 0 ? int.MaxValue : CountPlayers(neighbours.Key, neighbours.Count());
-            return neighbours.Select((neighbour, index) => (neighbour, size - 1 - index));
+            var countryEntryCount = neighbours.Key.Length == 0 ? int.MaxValue : CountEntries(neighbours.Key, neighbours.Count());
+            return neighbours.Select((neighbour, index) => (neighbour, countryEntryCount - 1 - index));
         }
 
         // Returns the number of players and neighbours in a country; a very large number if the country does not need its neighbours, so that they
         // move early.
-        int CountPlayers(string otherCountry, int neighbourCount)
+        int CountEntries(string otherCountry, int neighbourCount)
         {
             var entries = NeighbourSchedule.FindCountryEntries(store, otherCountry, neighbourCount);
             var players = entries.Select(entry => entry.Fields.GetString("uid")).Where(id => !Ids.IsNeighbour(id)).ToList();
@@ -145,16 +145,16 @@ static class Neighbours
         // The seed is the same for all neighbours, so that each call calculates the same team sizes.
         var teamSizeRandom = new Random(settings.NeighbourCount);
         var teamIndex = 0;
-        var firstInTeam = 0;
-        for (var size = FirstTeamSize; teamIndex < TeamCount && index >= firstInTeam + size; size = teamSizeRandom.Next(4, 21))
+        var firstIndexInTeam = 0;
+        for (var size = FirstTeamSize; teamIndex < MaxTeams && index >= firstIndexInTeam + size; size = teamSizeRandom.Next(4, 21))
         {
-            firstInTeam += size;
+            firstIndexInTeam += size;
             teamIndex++;
         }
         var random = new Random(index);
         var id = "n" + DeviceKey.Hash($"{index} {store.NextTimestamp}");
         var neighbour = new Caller(store, settings, id);
-        var hasNoTeam = teamIndex == TeamCount;
+        var hasNoTeam = teamIndex == MaxTeams;
         var country = hasNoTeam ? "" : index % 12 == 0 && settings.Region.Length > 0 ? settings.Region : countries[random.Next(countries.Length)];
         string name;
         do name = names[random.Next(names.Count)][0];
@@ -176,7 +176,7 @@ static class Neighbours
         Push(neighbour, level);
         PushStars(neighbour, GetLevelGainThisMonth(neighbour, levelsPerDay, random), random);
         if (teamData is null) return;
-        if (index == firstInTeam)
+        if (index == firstIndexInTeam)
         {
             // When neighbours return, the team may still exist, because players have stayed in it.
             var existing = store.Find(new Query(Collections.Guild).Where("searchName", TextNormalizer.Normalize(teamData[0])) with { Limit = 100 })

@@ -24,9 +24,9 @@ static class Speech
     {
         var path = NeighbourSchedule.GetChatStatePath(action.Guild.Id);
         var history = action.Store.Read(path).Fields.GetList(historyField).OfType<long>().ToList();
-        var choices = candidates.Where(index => !history.Contains(index)).ToList();
-        if (choices.Count == 0) choices = candidates.OrderBy(index => history.IndexOf(index)).Take((candidates.Count + 1) / 2).ToList();
-        var chosen = choices[action.Random.Next(choices.Count)];
+        var leastRecent = candidates.Where(index => !history.Contains(index)).ToList();
+        if (leastRecent.Count == 0) leastRecent = candidates.OrderBy(index => history.IndexOf(index)).Take((candidates.Count + 1) / 2).ToList();
+        var chosen = leastRecent[action.Random.Next(leastRecent.Count)];
         history.Remove(chosen);
         action.Store.Merge(path, new() { [historyField] = history.Append(chosen).Select(index => (object?)index).ToList() });
         return chosen;

@@ -40,7 +40,7 @@ static class TeamActions
         {
             // Schedule the request for coins as an action of its own: if it is rejected, nothing else is rolled back.
             case 0 or 1: NeighbourSchedule.Add(action.Store, "ask", action.Guild.Id, 0); break;
-            case 2: ScheduleScene(action, neighbours); break;
+            case 2: ScheduleConversation(action, neighbours); break;
             default: NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, ChooseTopic(action), neighbours[0].Id, 0, neighbours[0].Id); break;
         }
     }
@@ -118,14 +118,14 @@ static class TeamActions
     }
 
     /// <summary>Schedules a scripted conversation. The script names each speaker by style of speaking.</summary>
-    static void ScheduleScene(ScheduledAction action, List<Caller> neighbours)
+    static void ScheduleConversation(ScheduledAction action, List<Caller> neighbours)
     {
         var speakers = neighbours.GroupBy(Speech.GetVoice).ToDictionary(group => group.Key, group => group.First());
-        var scenes = TextResources.Read("talk").GroupBy(line => line[0]).Index()
-            .Where(scene => scene.Item.All(line => speakers.ContainsKey(line[2]))).ToDictionary(scene => scene.Index, scene => scene.Item);
-        if (scenes.Count == 0) return;
+        var scripts = TextResources.Read("talk").GroupBy(line => line[0]).Index()
+            .Where(script => script.Item.All(line => speakers.ContainsKey(line[2]))).ToDictionary(script => script.Index, script => script.Item);
+        if (scripts.Count == 0) return;
         var delayMinutes = 0.0;
-        foreach (var line in scenes[Speech.ChooseLeastRecent(action, "played", [.. scenes.Keys])])
+        foreach (var line in scripts[Speech.ChooseLeastRecent(action, "played", [.. scripts.Keys])])
         {
             var text = speakers.Aggregate(line[3], (text, speaker) => text.Replace($"{{{speaker.Key}}}", Speech.GetFirstName(speaker.Value.User)));
             delayMinutes += double.Parse(line[1]);

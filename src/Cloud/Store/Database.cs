@@ -36,7 +36,7 @@ public abstract class Database
     public abstract string SameTypeSql(string fieldPath, object? value);
 
     /// <summary>Whether other processes may have written since the last call of this method.</summary>
-    public abstract bool HasChanges(DbConnection connection);
+    public abstract bool CheckForChanges(DbConnection connection);
 
     /// <summary>Called when another process may have written, by databases that are notified of writes.</summary>
     public Action? OnChanged { get; set; }
@@ -60,5 +60,5 @@ public abstract class Database
     public virtual bool CanReplaceDamaged => false;
 
     /// <summary>Moves a damaged database away, so that <see cref="Open"/> creates a new one.</summary>
-    public virtual void ReplaceDamaged() { }
+    public virtual void MoveDamagedAway() { }
 }

@@ -83,8 +83,8 @@ sealed class SqlQuery
         var order = orders[orderIndex];
         var field = FieldSql(order.Field);
         var value = ValueSql(after.Fields.Find(order.Field) ?? throw new RequestRejectedException("The last document lacks the field of the order"));
-        var comparison = order.IsDescending ? "<" : ">";
+        var sqlOperator = order.IsDescending ? "<" : ">";
         // The first comparison is redundant, but lets the database start at the right place in an index.
-        return $"({field} {comparison}= {value} and ({field} {comparison} {value} or {AfterSql(after, orders, orderIndex + 1)}))";
+        return $"({field} {sqlOperator}= {value} and ({field} {sqlOperator} {value} or {AfterSql(after, orders, orderIndex + 1)}))";
     }
 }

@@ -48,7 +48,7 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
     {
         null => DBNull.Value,
         string text => FieldsJson.Encode(text),
-        Timestamp stamp => FieldsJson.Encode(stamp),
+        Timestamp timestamp => FieldsJson.Encode(timestamp),
         bool flag => flag ? 1L : 0L,
         _ => value,
     });
@@ -61,7 +61,7 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
         _ => $"{FieldSql(fieldPath)} < ''",
     };
 
-    public override bool HasChanges(DbConnection connection)
+    public override bool CheckForChanges(DbConnection connection)
     {
         using var command = connection.CreateCommand();
         command.CommandText = "pragma data_version";
@@ -80,7 +80,7 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
 
     public override bool CanReplaceDamaged => canReplaceDamaged;
 
-    public override void ReplaceDamaged()
+    public override void MoveDamagedAway()
     {
         // Only one of the processes that share the file may replace it.
         using var fileLock = new FileStream($"{file}-renewal", FileMode.OpenOrCreate, FileAccess.Write, FileShare.None, 1, FileOptions.DeleteOnClose);

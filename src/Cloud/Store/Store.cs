@@ -11,7 +11,7 @@ public sealed class Store : IDisposable
     const int MaxCachedCommands = 300, MaxPurgedRows = 1000, MinRowsToAnalyze = 1000;
     /// <summary>Maximum nesting of fields and lists in a document.</summary>
     const int MaxDepth = 20;
-    const string Savepoint = "request";
+    const string SavepointName = "request";
 
     static readonly TimeSpan deletedRowRetention = TimeSpan.FromHours(1);
 
@@ -87,7 +87,7 @@ public sealed class Store : IDisposable
         }
         catch (Exception error) when (hasSavepoint && error is not DbException)
         {
-            Execute($"rollback to savepoint {Savepoint}");
+            Execute($"rollback to savepoint {SavepointName}");
             cache.Clear();
             throw;
         }
@@ -157,7 +157,7 @@ public sealed class Store : IDisposable
     }
 
     /// <summary>Whether other processes may have written since the last call of this method.</summary>
-    public bool HasChanges() => database.HasChanges(connection);
+    public bool CheckForChanges() => database.CheckForChanges(connection);
 
     /// <summary>Returns the documents that were written after a version, oldest first. Deleted and internal documents are returned without
     /// fields.</summary>
@@ -175,9 +175,9 @@ public sealed class Store : IDisposable
 
     /// <summary>Deletes a batch of expired documents from collections with this prefix. Subscribers do not notice, so use it only for internal
     /// collections. True if there may be more.</summary>
-    /// <param name="except">A collection to leave out, because other data has to be deleted with its documents.</param>
-    public bool PurgeExpired(string prefix, string except) =>
-        Purge($"{ExpiredSql(out var now)} and collection >= '{prefix}' and collection < '{prefix}~' and collection <> '{except}'", now);
+    /// <param name="excludedCollection">A collection to leave out, because other data has to be deleted with its documents.</param>
+    public bool PurgeExpired(string prefix, string excludedCollection) =>
+        Purge($"{ExpiredSql(out var now)} and collection >= '{prefix}' and collection < '{prefix}~' and collection <> '{excludedCollection}'", now);
 
     bool Purge(string condition, object value)
     {
@@ -189,13 +189,13 @@ public sealed class Store : IDisposable
     string ExpiredSql(out object now)
     {
         var date = Timestamp.From(UtcNow);
-        object parameter = "";
+        object parameterValue = "";
         var sql = $"{database.FieldSql("ttl")} < {database.ValueSql(date, value =>
         {
-            parameter = value;
+            parameterValue = value;
             return "@p0";
         })} and {database.SameTypeSql("ttl", date)}";
-        now = parameter;
+        now = parameterValue;
         return sql;
     }
 
@@ -258,7 +258,7 @@ public sealed class Store : IDisposable
         if (!hasSavepoint)
         {
             hasSavepoint = hasWritten = true;
-            Execute($"savepoint {Savepoint}");
+            Execute($"savepoint {SavepointName}");
         }
         return lastVersion = Math.Max(lastVersion + 1, ToVersion(UtcNow));
     }
@@ -300,7 +300,7 @@ public sealed class Store : IDisposable
         {
             if (commands.Count == MaxCachedCommands)
             {
-                foreach (var old in commands.Values) old.Dispose();
+                foreach (var cachedCommand in commands.Values) cachedCommand.Dispose();
                 commands.Clear();
             }
             command = connection.CreateCommand();

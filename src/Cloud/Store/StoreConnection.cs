@@ -38,7 +38,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
             var isReplacingDamaged = isDamaged;
             try
             {
-                if (isDamaged) database.ReplaceDamaged();
+                if (isDamaged) database.MoveDamagedAway();
                 isDamaged = false;
                 Open();
                 return true;

@@ -76,7 +76,7 @@ public sealed class DeviceKey : IDisposable
         var options = new FileStreamOptions { Mode = FileMode.OpenOrCreate, Access = FileAccess.ReadWrite, Share = FileShare.None };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using var file = new FileStream(path, options);
-        if (ImportPrivateKey(new StreamReader(file).ReadToEnd()) is { } existing) return existing;
+        if (ImportPrivateKey(new StreamReader(file).ReadToEnd()) is { } existingKey) return existingKey;
         var key = CreateKey();
         file.SetLength(0);
         file.Write(Encoding.ASCII.GetBytes(ExportPrivateKey(key)));

@@ -67,10 +67,10 @@ public static class FieldsJson
             case Marker marker: writer.WriteStringValue(marker == Marker.Now ? Now : Delete); break;
             case Fields fields:
                 writer.WriteStartObject();
-                foreach (var (name, inner) in fields)
+                foreach (var (name, fieldValue) in fields)
                 {
                     writer.WritePropertyName(name);
-                    Write(writer, inner);
+                    Write(writer, fieldValue);
                 }
                 writer.WriteEndObject();
                 break;

@@ -4,7 +4,7 @@ namespace Trillium.Cloud;
 static class Members
 {
     /// <summary>The role of the member who leads the team.</summary>
-    public const string Admin = "admin";
+    public const string AdminRole = "admin";
 
     public static IEnumerable<Fields> GetAll(Fields guild) => guild.GetList("members").OfType<Fields>();
 
@@ -12,5 +12,5 @@ static class Members
 
     /// <summary>Returns the id of the member who leads the team; empty if there is none.</summary>
     public static string GetAdminId(Fields guild) =>
-        GetAll(guild).FirstOrDefault(member => member.GetString("role") == Admin)?.GetString("uid") ?? "";
+        GetAll(guild).FirstOrDefault(member => member.GetString("role") == AdminRole)?.GetString("uid") ?? "";
 }

@@ -79,7 +79,7 @@ public static class TextClassifier
         return plain.Replace('l', 'i');
     }
 
-    static string ToLatin(Rune character) => lookAlikes.Value.TryGetValue(character, out var known) ? $"{known}"
+    static string ToLatin(Rune character) => lookAlikes.Value.TryGetValue(character, out var latinCharacter) ? $"{latinCharacter}"
         : Array.Find(alphabets, alphabet => character.Value >= alphabet.First && character.Value <= alphabet.Last) is { First: > 0 } alphabet
             ? $"{(char)('a' + (character.Value - alphabet.First) % 26)}"
         : character.ToString();

@@ -13,7 +13,7 @@ public sealed class DayCell : Control
     public DayCell(int day, RewardList content, bool isPast, float width) : base($"Day {day}")
     {
         this.content = content;
-        IsLast = !isPast && day % DailyRewardConfig.TotalDay == 0;
+        IsLastDay = !isPast && day % DailyRewardConfig.TotalDay == 0;
         Size = new(width, isPast ? PastHeight : FutureHeight);
         var firstReward = content.All[0];
         Children = isPast
@@ -24,7 +24,7 @@ public sealed class DayCell : Control
                 new Image(firstReward.Kind.Picture) { Y = 102, Size = new(98, 98), Alpha = 0.55f },
                 new Image("icons/check") { Position = new(MathF.Min(32, width / 2 - 43), 112), Size = new(88, 88) },
             ]
-            : IsLast
+            : IsLastDay
             ?
             [
                 new SoftShadow(),
@@ -44,7 +44,7 @@ public sealed class DayCell : Control
     }
 
     /// <summary>Whether this is the last day of the week and still in the future.</summary>
-    public bool IsLast { get; }
+    public bool IsLastDay { get; }
 
     /// <summary>Shows the day's rewards in a bubble.</summary>
     public Tooltip ShowRewards()

@@ -19,7 +19,7 @@ public sealed class StateDailyReward : PopUp
     readonly CloseButton closeButton;
     readonly Label nextRewardLabel;
     TodayCard? todayCard;
-    Today today;
+    StreakStatus today;
     bool isClaiming;
 
     public StateDailyReward(DailyRewardConfig config)
@@ -59,7 +59,7 @@ public sealed class StateDailyReward : PopUp
         if (today.Claimable != Claim.Normal) return;
         todayCard!.Open();
         // Briefly show the rewards of the week's final day.
-        Scope.After(1.6f, () => calendar.FindAll<DayCell>().LastOrDefault(cell => cell.IsLast)?.ShowRewards().Destroy(LastDayPreviewTime));
+        Scope.After(1.6f, () => calendar.FindAll<DayCell>().LastOrDefault(cell => cell.IsLastDay)?.ShowRewards().Destroy(LastDayPreviewTime));
     }
 
     public override void OnKeyBack()
@@ -75,19 +75,19 @@ public sealed class StateDailyReward : PopUp
     {
         if (isClaiming) return;
         var previous = today;
-        today = ClaimCycle.GetToday(Now);
+        today = ClaimStreak.GetToday(Now);
         if ((today.Day, today.Claimable) == (previous.Day, previous.Claimable)) UpdateButtons();
         else BuildCalendar();
     }
 
     void BuildCalendar()
     {
-        today = ClaimCycle.GetToday(Now);
+        today = ClaimStreak.GetToday(Now);
         calendar.DestroyChildren();
         var (firstDay, lastDay) = (GetPreviousWeekEnd(today.Day) + 1, GetPreviousWeekEnd(today.Day) + DailyRewardConfig.TotalDay);
         int[] past = [.. Enumerable.Range(firstDay, today.Day - firstDay)], future = [.. Enumerable.Range(today.Day + 1, lastDay - today.Day)];
         if (past.Length > 0) calendar.Add(CreateRow(past, isPast: true));
-        todayCard = calendar.Add(new TodayCard(today.Day, config.GetRewards(today.Day), isFirst: past.Length == 0, isLastDay: future.Length == 0));
+        todayCard = calendar.Add(new TodayCard(today.Day, config.GetRewards(today.Day), isTopRow: past.Length == 0, isLastDay: future.Length == 0));
         todayCard.Gift.Play(today.Claimable == Claim.Normal ? "full" : "empty", loops: true);
         if (today.Claimable != Claim.Normal) todayCard.ShowCheck();
         foreach (var rowDays in future.Chunk(past.Length == 0 ? 3 : 6)) calendar.Add(CreateRow(rowDays, isPast: false));
@@ -114,9 +114,9 @@ public sealed class StateDailyReward : PopUp
     void UpdateButtons()
     {
         var (isVideoAvailable, canClaim) = (RewardedVideo.IsAvailable, today.Claimable == Claim.Normal);
-        var hasVideos = RewardedVideo.IsSupported;
-        var canDouble = canClaim && hasVideos && config.GetRewards(today.Day).HasReward;
-        (claimButton.Active, doubleButton.Active, extraButton.Active) = (canClaim, canDouble, today.Claimable == Claim.Extra && hasVideos);
+        var isVideoSupported = RewardedVideo.IsSupported;
+        var canDouble = canClaim && isVideoSupported && config.GetRewards(today.Day).HasReward;
+        (claimButton.Active, doubleButton.Active, extraButton.Active) = (canClaim, canDouble, today.Claimable == Claim.Extra && isVideoSupported);
         nextRewardLabel.Active = !canClaim && !extraButton.Active;
         nextRewardLabel.Text = $"Next reward in {today.Countdown}";
         closeButton.Active = !canClaim;
@@ -133,7 +133,7 @@ public sealed class StateDailyReward : PopUp
     {
         if (isClaiming) return;
         var pressedAt = Now;
-        if (ClaimCycle.GetToday(pressedAt).Claimable != claim)
+        if (ClaimStreak.GetToday(pressedAt).Claimable != claim)
         {
             // Midnight has probably passed since the button appeared.
             BuildCalendar();
@@ -147,7 +147,7 @@ public sealed class StateDailyReward : PopUp
         void Pay(bool isEarned) => Rewards.Claim(() =>
         {
             Reward[] rewards = [];
-            if (isEarned && ClaimCycle.TryClaim(claim, pressedAt) is { } day)
+            if (isEarned && ClaimStreak.TryClaim(claim, pressedAt) is { } day)
             {
                 rewards = [.. config.GetRewards(day).All.Select(reward => reward with { Quantity = reward.Quantity * factor })];
                 foreach (var reward in rewards) reward.Grant("daily reward");

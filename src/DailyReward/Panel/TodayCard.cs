@@ -11,8 +11,8 @@ public sealed class TodayCard : Box
     readonly string[] fountainPictures;
     readonly Vector2 checkPosition;
 
-    /// <param name="isFirst">Whether the card is in the first row of the calendar. The gift is smaller then, to leave space for its lid.</param>
-    public TodayCard(int day, RewardList content, bool isFirst, bool isLastDay) : base("today")
+    /// <param name="isTopRow">Whether the card is in the first row of the calendar. The gift is smaller then, to leave space for its lid.</param>
+    public TodayCard(int day, RewardList content, bool isTopRow, bool isLastDay) : base("today")
     {
         Size = new(892, isLastDay ? 674 : 430);
         checkPosition = isLastDay ? new(200, 330) : new(-24, 336);
@@ -31,7 +31,7 @@ public sealed class TodayCard : Box
             },
             Gift = isLastDay
                 ? new(content.All, isBasket: true) { Y = 190, Zoom = 0.94f }
-                : new(content.All) { Position = new(-160, isFirst ? 214 : 176), Zoom = isFirst ? 0.76f : 0.96f },
+                : new(content.All) { Position = new(-160, isTopRow ? 214 : 176), Zoom = isTopRow ? 0.76f : 0.96f },
             new Skin("kit/label")
             {
                 Anchor = Anchor.Top, Position = new(isLastDay ? 312 : 262, 70), Size = new(212, 66),

@@ -4,7 +4,7 @@ namespace Trillium.DailyReward;
 
 /// <summary>Stores the streak: on how many days in a row the player has claimed a reward. Dates are stored in UTC, but days follow the local
 /// time.</summary>
-public static class ClaimCycle
+public static class ClaimStreak
 {
     /// <summary>When the player last claimed the normal reward of a day.</summary>
     static readonly Stored<DateTime> claimedAt = new("DailyRewardTimeClaim", default, StorageScope.Account);
@@ -12,7 +12,7 @@ public static class ClaimCycle
     static readonly Stored<DateTime> extraClaimedAt = new("DailyRewardLastTimeClaim", default, StorageScope.Account);
 
     /// <summary>Date of the last claim, if a wrong clock has put it in the future.</summary>
-    static readonly Stored<DateTime> futureClaim = new("DailyRewardTimeClaimAhead", default, StorageScope.Account);
+    static readonly Stored<DateTime> futureClaimDate = new("DailyRewardTimeClaimAhead", default, StorageScope.Account);
 
     /// <summary>Number of days in the streak, up to the last claim.</summary>
     static readonly Stored<int> streakLength = new("DailyRewardDailyRewardClaimCount", 0, StorageScope.Account);
@@ -27,7 +27,7 @@ public static class ClaimCycle
     {
         if (Day.DaysSince(GetUtc(claimedAt), now) < 0)
         {
-            if (GetUtc(claimedAt) > GetUtc(futureClaim)) futureClaim.Value = claimedAt.Value;
+            if (GetUtc(claimedAt) > GetUtc(futureClaimDate)) futureClaimDate.Value = claimedAt.Value;
             claimedAt.Value = now;
             var daysPassed = Day.DaysSince(GetUtc(previousStreakEnd), now);
             if (daysPassed is 0 or 1) streakLength.Value = previousStreakLength.Value + daysPassed;
@@ -35,18 +35,18 @@ public static class ClaimCycle
         if (Day.DaysSince(GetUtc(extraClaimedAt), now) < 0) extraClaimedAt.Value = now;
     }
 
-    public static Today GetToday(DateTime now)
+    public static StreakStatus GetToday(DateTime now)
     {
         var claimedDay = Math.Max(1, streakLength.Value);
-        var lastClaim = GetUtc(futureClaim) > GetUtc(claimedAt) && Day.DaysSince(GetUtc(futureClaim), now) >= 0
-            ? GetUtc(futureClaim)
+        var lastClaimDate = GetUtc(futureClaimDate) > GetUtc(claimedAt) && Day.DaysSince(GetUtc(futureClaimDate), now) >= 0
+            ? GetUtc(futureClaimDate)
             : GetUtc(claimedAt);
-        var daysPassed = Day.DaysSince(lastClaim, now);
+        var daysPassed = Day.DaysSince(lastClaimDate, now);
         // The streak has ended, or the player has never claimed a reward.
         if (daysPassed > 1) return new(1, Claim.Normal, TimeSpan.Zero);
         if (daysPassed == 1) return new(claimedDay + 1, Claim.Normal, TimeSpan.Zero);
-        var isExtraOpen = daysPassed == 0 && Day.DaysSince(GetUtc(extraClaimedAt), now) != 0;
-        return new(claimedDay, isExtraOpen ? Claim.Extra : Claim.None, Day.GetEnd(lastClaim) - now);
+        var canClaimExtra = daysPassed == 0 && Day.DaysSince(GetUtc(extraClaimedAt), now) != 0;
+        return new(claimedDay, canClaimExtra ? Claim.Extra : Claim.None, Day.GetEnd(lastClaimDate) - now);
     }
 
     /// <summary>Claims a reward and returns its day of the streak. Returns null if the reward could not be claimed at the given time.</summary>
@@ -61,12 +61,12 @@ public static class ClaimCycle
             return today.Day;
         }
         if (today.Day == 1) (previousStreakEnd.Value, previousStreakLength.Value) = (claimedAt.Value, streakLength.Value);
-        (claimedAt.Value, streakLength.Value, futureClaim.Value) = (pressedAt, today.Day, default);
+        (claimedAt.Value, streakLength.Value, futureClaimDate.Value) = (pressedAt, today.Day, default);
         return today.Day;
     }
 
     /// <summary>Sets the streak as if all days before this one had been claimed, the last of them yesterday.</summary>
-    internal static void SetDay(int day, DateTime now)
+    internal static void SetStreakDay(int day, DateTime now)
     {
         Clear();
         (claimedAt.Value, streakLength.Value) = (now.AddDays(-1), day - 1);
@@ -79,7 +79,7 @@ public static class ClaimCycle
     {
         claimedAt.Delete();
         extraClaimedAt.Delete();
-        futureClaim.Delete();
+        futureClaimDate.Delete();
         previousStreakEnd.Delete();
         previousStreakLength.Delete();
         streakLength.Delete();

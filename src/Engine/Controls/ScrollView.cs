@@ -16,7 +16,7 @@ public class ScrollView : Control
     float offset, previousOffset;
     float speed;
     float remainingWheelDistance;
-    Touch? finger;
+    Touch? activeTouch;
     Tween? glideTween;
 
     public ScrollView(string name = "") : base(name) => Add(viewport);
@@ -61,8 +61,8 @@ public class ScrollView : Control
     protected float Offset => offset;
 
     /// <summary>The smallest and the largest offset, except while pulled past an end.</summary>
-    protected float FirstOffset => StartsAtEnd ? MathF.Min(0, Excess) : 0;
-    protected float LastOffset => MathF.Max(FirstOffset, Excess);
+    protected float MinOffset => StartsAtEnd ? MathF.Min(0, Excess) : 0;
+    protected float MaxOffset => MathF.Max(MinOffset, Excess);
 
     /// <summary>The length of the content with the space around it, minus the length of the view.</summary>
     float Excess => SpaceBefore + GetScrollComponent(Content.Area.Size * Content.Scale) + SpaceAfter - ViewLength;
@@ -78,7 +78,7 @@ public class ScrollView : Control
         else JumpTo(GetTarget());
     }
 
-    protected override void OnStart() => SetOffset(StartsAtEnd ? LastOffset : offset);
+    protected override void OnStart() => SetOffset(StartsAtEnd ? MaxOffset : offset);
 
     protected override void OnFrame()
     {
@@ -87,7 +87,7 @@ public class ScrollView : Control
         foreach (var touch in Game.Pointers.Touches)
             if (touch.Phase == FingerPhase.Began && Area.Contains(ToLocal(touch.Position))) Stop();
 
-        if (finger is not null) speed = float.Lerp(speed, (offset - previousOffset) / seconds, 0.4f);
+        if (activeTouch is not null) speed = float.Lerp(speed, (offset - previousOffset) / seconds, 0.4f);
         else if (glideTween is not { IsActive: true }) ApplyInertia(seconds);
         previousOffset = offset;
         SetOffset(offset);
@@ -99,21 +99,21 @@ public class ScrollView : Control
     {
         if (IsLocked) return;
         Stop();
-        finger = touch;
+        activeTouch = touch;
         IsDragged = IsDrag(touch);
     }
 
     protected override void OnDrag(Touch touch)
     {
-        if (touch != finger) return;
+        if (touch != activeTouch) return;
         if (IsDragged) ScrollBy(-GetScrollComponent(touch.Delta));
         else IsDragged = IsDrag(touch);
     }
 
     protected override void OnRelease(Touch touch)
     {
-        if (touch != finger) return;
-        finger = null;
+        if (touch != activeTouch) return;
+        activeTouch = null;
         IsDragged = false;
     }
 
@@ -149,12 +149,12 @@ public class ScrollView : Control
         offset += distance * (overscroll * distance > 0 ? 0.5f * MathF.Max(0, 1 - 2 * MathF.Abs(overscroll) / ViewLength) : 1);
     }
 
-    float GetOverscroll(float scrollOffset) => scrollOffset - Math.Clamp(scrollOffset, FirstOffset, LastOffset);
+    float GetOverscroll(float scrollOffset) => scrollOffset - Math.Clamp(scrollOffset, MinOffset, MaxOffset);
 
-    float OffsetAt(float scrollPosition) => float.Lerp(FirstOffset, LastOffset, IsHorizontal ? scrollPosition : 1 - scrollPosition);
+    float OffsetAt(float scrollPosition) => float.Lerp(MinOffset, MaxOffset, IsHorizontal ? scrollPosition : 1 - scrollPosition);
 
     /// <summary>Returns the offset that shows a point of the content in the middle, as far as the ends allow.</summary>
-    protected float GetOffsetToCenter(float point) => Math.Clamp(SpaceBefore + point - ViewLength / 2, FirstOffset, LastOffset);
+    protected float GetOffsetToCenter(float point) => Math.Clamp(SpaceBefore + point - ViewLength / 2, MinOffset, MaxOffset);
 
     void Stop()
     {

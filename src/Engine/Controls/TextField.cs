@@ -49,9 +49,9 @@ public class TextField(string name = "") : Control(name), IKeyHandler
     public event Action? Changed;
 
     /// <summary>Raised when editing ends.</summary>
-    public event Action? Ended;
+    public event Action? EditEnded;
 
-    /// <summary>Raised when the player has pressed Enter, after <see cref="Ended"/>.</summary>
+    /// <summary>Raised when the player has pressed Enter, after <see cref="EditEnded"/>.</summary>
     public event Action? Confirmed;
 
     public void BeginEdit()
@@ -68,7 +68,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         if (!IsEditing) return;
         Game.Focus = null;
         editor.MoveCaret(editor.Caret, extendSelection: false);
-        Ended?.Invoke();
+        EditEnded?.Invoke();
     }
 
     void IKeyHandler.HandleKeys(FrameInput input)
@@ -175,10 +175,10 @@ public class TextField(string name = "") : Control(name), IKeyHandler
     /// <summary>Scrolls to the caret while editing, otherwise to the start. Returns the upper left corner of the scrolled text.</summary>
     Vector2 ScrollToCaret(Rect textArea)
     {
-        var caret = IsEditing ? Layout.CaretAt(editor.Caret) : default;
+        var caretTopLeft = IsEditing ? Layout.CaretAt(editor.Caret) : default;
         var size = Layout.Size + new Vector2(CaretWidth, 0);
-        var caretEnd = new Vector2(caret.X + CaretWidth, caret.Y + Layout.LineHeightAt(editor.Caret));
-        scrollOffset = Vector2.Clamp(scrollOffset, caretEnd - textArea.Size, caret);
+        var caretBottomRight = new Vector2(caretTopLeft.X + CaretWidth, caretTopLeft.Y + Layout.LineHeightAt(editor.Caret));
+        scrollOffset = Vector2.Clamp(scrollOffset, caretBottomRight - textArea.Size, caretTopLeft);
         scrollOffset = Vector2.Clamp(scrollOffset, default, Vector2.Max(default, size - textArea.Size));
         return textArea.Position - scrollOffset + new Vector2(0, IsMultiline ? 0 : (textArea.Height - size.Y) / 2);
     }

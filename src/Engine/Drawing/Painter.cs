@@ -93,8 +93,8 @@ public sealed class Painter
     internal void DrawSpace(SpaceView space, Rect area)
     {
         var transform = Transform * view;
-        if (Find(space.Faces, 1, transform, area) is not { } faces || IsPreloading) return;
-        var spacePainter = cache!.GetSpacePainter(view.M11);
+        if (Find(space.FaceSheet, 1, transform, area) is not { } faces || IsPreloading) return;
+        var spacePainter = cache!.GetOrCreateSpacePainter(view.M11);
         spacePainter.Draw(space, faces);
         var color = Premultiply(Color.White, Blend.Normal);
         var corners = batch.Add(spacePainter.Texture, clip, spacePainter.Tiles);
@@ -169,7 +169,7 @@ public sealed class Painter
     internal void Begin(TextureCache cache, QuadBatch batch, Matrix3x2 view, PixelRect clip)
     {
         (this.cache, this.batch, this.view, this.clip) = (cache, batch, view, clip);
-        whiteAtlas = cache.WhiteAtlas;
+        whiteAtlas = cache.WhitePointAtlas;
         batch.ProtectQuads();
         clips.Clear();
         ResetBackground();
@@ -211,7 +211,7 @@ public sealed class Painter
         // Something with a scale of 0 may be about to grow: request its normal size.
         if (IsPreloading && zoom <= MinScale) zoom = view.M11;
         if (cache is null || scale * zoom <= MinScale) return null;
-        var texture = cache.Find(artwork, scale * zoom, scale * cache.Scale, IsTransient);
+        var texture = cache.FindOrRequest(artwork, scale * zoom, scale * cache.Scale, IsTransient);
         isPreloadComplete &= texture is not null;
         if (texture is null) UpdateHasMissingTexture(area.TransformBounds(transform));
         return texture;
@@ -229,8 +229,8 @@ public sealed class Painter
     {
         if (artwork is null) return;
         var isTransformed = !letter.Transform.IsIdentity;
-        var origin = Matrix3x2.CreateTranslation(letter.Origin);
-        var transform = (isTransformed ? letter.Transform * origin : origin) * textTransform;
+        var translation = Matrix3x2.CreateTranslation(letter.Origin);
+        var transform = (isTransformed ? letter.Transform * translation : translation) * textTransform;
         var texture = isAligned && !isTransformed ? AlignToPixels(artwork, letter.Size, ref transform) : Find(artwork, letter.Size, transform);
         if (texture is null)
         {
@@ -238,9 +238,9 @@ public sealed class Painter
             return;
         }
         var area = texture.Area;
-        var upper = Premultiply(ColorAt(area.Y), Blend.Normal);
-        var lower = top == bottom ? upper : Premultiply(ColorAt(area.Bottom), Blend.Normal);
-        DrawQuad(texture.Atlas!, transform, new(new(area.Position * letter.Size, area.Size * letter.Size), texture.Source), upper, lower);
+        var upperColor = Premultiply(ColorAt(area.Y), Blend.Normal);
+        var lowerColor = top == bottom ? upperColor : Premultiply(ColorAt(area.Bottom), Blend.Normal);
+        DrawQuad(texture.Atlas!, transform, new(new(area.Position * letter.Size, area.Size * letter.Size), texture.Source), upperColor, lowerColor);
 
         Color ColorAt(float y) => Color.Lerp(top, bottom, Math.Clamp(1 + y / TextLayout.CapitalHeight, 0, 1));
     }
@@ -249,13 +249,13 @@ public sealed class Painter
     /// uneven.</summary>
     CachedTexture? AlignToPixels(LetterArtwork artwork, float size, ref Matrix3x2 transform)
     {
-        const float minWholePixelSize = 40;
-        var xInQuarterPixels = size * transform.M22 < minWholePixelSize ? (int)MathF.Round(transform.M31 * 4) : (int)MathF.Round(transform.M31) * 4;
+        const float largeLetterSize = 40;
+        var xInQuarterPixels = size * transform.M22 < largeLetterSize ? (int)MathF.Round(transform.M31 * 4) : (int)MathF.Round(transform.M31) * 4;
         (transform.M31, transform.M32) = (xInQuarterPixels >> 2, MathF.Round(transform.M32));
-        var quarterShift = xInQuarterPixels & 3;
+        var shiftInQuarterPixels = xInQuarterPixels & 3;
         // Request the unshifted letter in any case: it is needed when the text begins to move.
         var unshifted = Find(artwork, size, transform);
-        return quarterShift == 0 ? unshifted : Find(artwork.GetShifted(quarterShift), size, transform) ?? unshifted;
+        return shiftInQuarterPixels == 0 ? unshifted : Find(artwork.GetShifted(shiftInQuarterPixels), size, transform) ?? unshifted;
     }
 
     void DrawPolygon(TextureAtlas atlas, in Matrix3x2 transform, in Polygon polygon, uint color)
@@ -273,19 +273,19 @@ public sealed class Painter
             new(Vector2.Transform(point.Position, transform), point.Source, color);
     }
 
-    void DrawQuad(TextureAtlas atlas, in Matrix3x2 transform, in Slice slice, uint top, uint bottom)
+    void DrawQuad(TextureAtlas atlas, in Matrix3x2 transform, in Slice slice, uint topColor, uint bottomColor)
     {
         var (area, source) = slice;
         Vector2 a = Vector2.Transform(area.Position, transform), b = Vector2.Transform(new(area.Right, area.Y), transform);
         Vector2 c = Vector2.Transform(new(area.Right, area.Bottom), transform), d = Vector2.Transform(new(area.X, area.Bottom), transform);
-        if (IsPreloading || (top | bottom) == 0
+        if (IsPreloading || (topColor | bottomColor) == 0
             || clip.IsOutside(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)))) return;
         if (atlas.WhitePoint is not null) whiteAtlas = atlas;
         var corners = batch.Add(atlas.Texture, clip);
-        corners[3] = new(d, new(source.X, source.Bottom), bottom);
-        corners[2] = new(c, new(source.Right, source.Bottom), bottom);
-        corners[1] = new(b, new(source.Right, source.Y), top);
-        corners[0] = new(a, new(source.X, source.Y), top);
+        corners[3] = new(d, new(source.X, source.Bottom), bottomColor);
+        corners[2] = new(c, new(source.Right, source.Bottom), bottomColor);
+        corners[1] = new(b, new(source.Right, source.Y), topColor);
+        corners[0] = new(a, new(source.X, source.Y), topColor);
     }
 
     /// <summary>Premultiplies a colour for a blend mode. All components use the same rounded opacity, so that a slow fade changes fewer

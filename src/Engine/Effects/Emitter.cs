@@ -14,7 +14,7 @@ public sealed record Emitter(params string[] Pictures)
     /// <summary>The lifetime of a particle, in seconds. Unlimited if there is a <see cref="Ground"/>.</summary>
     public RandomRange Lifetime { get; init; } = 1;
     /// <summary>How far the start point of a particle is moved in the direction of its <see cref="Angle"/>.</summary>
-    public RandomRange Distance { get; init; }
+    public RandomRange Offset { get; init; }
     /// <summary>The size of the area around the centre in which particles start.</summary>
     public Vector2 SpawnArea { get; init; }
     /// <summary>The direction in which a particle flies. 0 is to the right.</summary>

@@ -20,7 +20,7 @@ sealed class ParticleCloud(Emitter emitter)
     /// <summary>All particles are drawn at this size and then scaled, so that those with the same picture share a texture.</summary>
     readonly float maxSize = emitter.Size.Max * MathF.Max(emitter.StartScale, emitter.EndScale);
     /// <summary>Whether only half of the particles move in each frame, so that less of the window must be redrawn.</summary>
-    readonly bool alternates = emitter.Burst == 0 && float.IsPositiveInfinity(emitter.Seconds) && emitter.Speed.Max < MaxSlowSpeed;
+    readonly bool movesHalfPerFrame = emitter.Burst == 0 && float.IsPositiveInfinity(emitter.Seconds) && emitter.Speed.Max < MaxSlowSpeed;
     int count, emittedCount, frame;
     float pendingParticles;
     float age;
@@ -34,11 +34,11 @@ sealed class ParticleCloud(Emitter emitter)
         /// <summary>Seconds since it was last moved.</summary>
         public float PendingSeconds;
         /// <summary>Whether it moves in odd frames, if only half of the particles move in each frame.</summary>
-        public bool IsOdd;
+        public bool MovesInOddFrames;
         /// <summary>The y coordinate at which it lands.</summary>
-        public float Ground;
+        public float GroundY;
 
-        public readonly bool HasLanded => Position.Y >= Ground;
+        public readonly bool HasLanded => Position.Y >= GroundY;
     }
 
     /// <summary>Whether a particle is moving or more will be emitted.</summary>
@@ -64,7 +64,7 @@ sealed class ParticleCloud(Emitter emitter)
             if (particle.HasLanded) continue;
             IsMoving = true;
             particle.PendingSeconds += seconds;
-            if (alternates && particle.IsOdd == (frame % 2 == 0)) continue;
+            if (movesHalfPerFrame && particle.MovesInOddFrames == (frame % 2 == 0)) continue;
             Step(ref particle, particle.PendingSeconds);
             if (particle.Age >= particle.Lifetime) Array.Copy(particles, i + 1, particles, i, --count - i);
         }
@@ -75,7 +75,7 @@ sealed class ParticleCloud(Emitter emitter)
         }
         for (; pendingParticles >= 1; pendingParticles--)
         {
-            if (count < particles.Length) particles[count++] = CreateParticle(transform, random) with { IsOdd = ++emittedCount % 2 == 1 };
+            if (count < particles.Length) particles[count++] = CreateParticle(transform, random) with { MovesInOddFrames = ++emittedCount % 2 == 1 };
             IsMoving = true;
         }
         return count > 0 || (age < emitter.Seconds && emitter.PerSecond > 0);
@@ -90,10 +90,10 @@ sealed class ParticleCloud(Emitter emitter)
             var picture = pictures[particle.PictureIndex];
             var size = picture.GetSize(maxSize);
             var zoom = particle.Size * float.Lerp(emitter.StartScale, emitter.EndScale, progress) / maxSize;
-            var fade = MathF.Min(GetFade(progress, emitter.FadeIn), GetFade(1 - progress, emitter.FadeOut));
+            var opacity = MathF.Min(GetOpacity(progress, emitter.FadeIn), GetOpacity(1 - progress, emitter.FadeOut));
             var rotation = Matrix3x2.CreateRotation(particle.Rotation * MathF.PI / 180);
             // Tilts the picture as the particle approaches the ground.
-            var tilt = Matrix3x2.CreateScale(1, float.Lerp(FlatScale, 1, Math.Clamp((particle.Ground - particle.Position.Y) / TiltHeight, 0, 1)));
+            var tilt = Matrix3x2.CreateScale(1, float.Lerp(FlatScale, 1, Math.Clamp((particle.GroundY - particle.Position.Y) / TiltHeight, 0, 1)));
             painter.Transform = Matrix3x2.CreateScale(zoom) * rotation * tilt * Matrix3x2.CreateTranslation(particle.Position);
             if (particle.HasLanded)
             {
@@ -101,7 +101,7 @@ sealed class ParticleCloud(Emitter emitter)
                 painter.DrawPicture(picture, new(-size / 2, size), shadowColor);
                 painter.Transform.Translation = particle.Position;
             }
-            painter.DrawPicture(picture, new(-size / 2, size), particle.Tint with { A = (byte)(particle.Tint.A * fade) }, emitter.Blend);
+            painter.DrawPicture(picture, new(-size / 2, size), particle.Tint with { A = (byte)(particle.Tint.A * opacity) }, emitter.Blend);
         }
     }
 
@@ -116,7 +116,7 @@ sealed class ParticleCloud(Emitter emitter)
         particle.Rotation += particle.Spin * seconds;
     }
 
-    static float GetFade(float progress, float length) => length <= 0 ? 1 : MathF.Min(1, progress / length);
+    static float GetOpacity(float progress, float fadeLength) => fadeLength <= 0 ? 1 : MathF.Min(1, progress / fadeLength);
 
     Particle CreateParticle(in Matrix3x2 transform, Random random)
     {
@@ -128,14 +128,14 @@ sealed class ParticleCloud(Emitter emitter)
         {
             PictureIndex = random.Next(pictures.Length),
             Tint = emitter.Tints[random.Next(emitter.Tints.Length)],
-            Position = Vector2.Transform(start, transform) + direction * emitter.Distance.Next(random),
+            Position = Vector2.Transform(start, transform) + direction * emitter.Offset.Next(random),
             Velocity = direction * emitter.Speed.Next(random),
             Size = emitter.Size.Next(random) * direction.Length(),
             Rotation = emitter.Rotation.Next(random) + (emitter.FacesDirection ? angle : 0),
             Spin = emitter.Spin.Next(random),
             Sway = emitter.Sway.Next(random),
             Lifetime = emitter.Ground is null ? emitter.Lifetime.Next(random) : float.PositiveInfinity,
-            Ground = transform.M32 + emitter.Ground?.Next(random) ?? float.PositiveInfinity,
+            GroundY = transform.M32 + emitter.Ground?.Next(random) ?? float.PositiveInfinity,
         };
     }
 }

@@ -41,7 +41,7 @@ public sealed class Particles(params IEnumerable<Emitter> emitters) : Visual
         foreach (var cloud in clouds)
         {
             cloud.Begin();
-            for (var simulated = 0f; simulated < PrewarmSeconds; simulated += PrewarmStep) cloud.Step(PrewarmStep, CanvasTransform, Game.Random);
+            for (var seconds = 0f; seconds < PrewarmSeconds; seconds += PrewarmStep) cloud.Step(PrewarmStep, CanvasTransform, Game.Random);
         }
     }
 

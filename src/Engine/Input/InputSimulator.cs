@@ -17,12 +17,12 @@ public sealed class InputSimulator(Game game, Action<double, FrameInput>? runFra
         for (var frames = Math.Max(1, (int)MathF.Round(seconds / FrameSeconds)); frames > 0; frames--) runFrame(FrameSeconds, input);
     }
 
-    /// <summary>Runs frames until the condition is true. Returns false if that takes longer than <paramref name="timeout"/> seconds.</summary>
-    public bool WaitUntil(Func<bool> condition, float timeout = 10)
+    /// <summary>Runs frames until the condition is true. Returns false if that takes longer than <paramref name="timeoutSeconds"/> seconds.</summary>
+    public bool WaitUntil(Func<bool> condition, float timeoutSeconds = 10)
     {
         for (var waitedSeconds = 0f; !condition(); waitedSeconds += FrameSeconds)
         {
-            if (waitedSeconds >= timeout) return false;
+            if (waitedSeconds >= timeoutSeconds) return false;
             runFrame(FrameSeconds, input);
         }
         return true;

@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 public sealed class Pointers
 {
     /// <summary>While the mouse rests, a control may move below it. This is checked only once in this many frames.</summary>
-    const int HoverInterval = 6;
+    const int FramesPerHoverCheck = 6;
 
     readonly CanvasRenderer renderer;
     readonly List<Touch> touches = [];
@@ -71,7 +71,7 @@ public sealed class Pointers
     {
         if (finger.Phase == FingerPhase.Hovering)
         {
-            if (finger.Position == hoverPosition && ++framesSinceHoverCheck < HoverInterval) return;
+            if (finger.Position == hoverPosition && ++framesSinceHoverCheck < FramesPerHoverCheck) return;
             (hoverPosition, framesSinceHoverCheck) = (finger.Position, 0);
             SetHovered(FindControl(finger.Position));
             return;

@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 public class Canvas : Box
 {
     /// <summary>The longest time for which <see cref="AppearsWhole"/> keeps a canvas hidden, in seconds.</summary>
-    const double MaxWait = 1;
+    const double MaxWaitSeconds = 1;
 
     bool isReady;
     double? waitStart;
@@ -40,7 +40,7 @@ public class Canvas : Box
     /// <summary>Whether visuals that have an <see cref="Visual.Order"/> are sorted by it.</summary>
     public bool IsSorted { get; init; }
 
-    /// <summary>Whether it stays hidden until its pictures and letters are ready, at most for <see cref="MaxWait"/>.</summary>
+    /// <summary>Whether it stays hidden until its pictures and letters are ready, at most for <see cref="MaxWaitSeconds"/>.</summary>
     public bool AppearsWhole { get; init; }
 
     /// <summary>Whether it and all canvases around it are visible.</summary>
@@ -52,7 +52,7 @@ public class Canvas : Box
     /// <summary>False while it has to wait for its textures.</summary>
     internal bool CanAppear
     {
-        get => !AppearsWhole || isReady || Game.Clock.Real - (waitStart ??= Game.Clock.Real) > MaxWait;
+        get => !AppearsWhole || isReady || Game.Clock.Real - (waitStart ??= Game.Clock.Real) > MaxWaitSeconds;
         set => isReady = value;
     }
 

@@ -79,10 +79,10 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
     {
         get
         {
-            var width = !Wraps ? 0 : AutoSize ? Width : Area.Width;
-            if (layout is not null && width == layoutWidth) return layout;
-            layoutWidth = width;
-            return layout = CreateLayout(width);
+            var wrapWidth = !Wraps ? 0 : AutoSize ? Width : Area.Width;
+            if (layout is not null && wrapWidth == layoutWidth) return layout;
+            layoutWidth = wrapWidth;
+            return layout = CreateLayout(wrapWidth);
         }
     }
 
@@ -93,7 +93,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         if (Text.Length == 0) return;
         var area = Area;
         var shownLayout = ShrinksToFit && IsPlainText && area.Width > 0 && Layout.Size.X * MinScale > area.Width
-            ? GetTruncated(area.Width / MinScale) : Layout;
+            ? GetTruncatedLayout(area.Width / MinScale) : Layout;
         // Show the previous text until all letters of the new one are ready.
         if (previousLayout is not null && (painter.TryLoadTextures(shownLayout) || !painter.TryLoadTextures(previousLayout))) previousLayout = null;
         shownLayout = previousLayout ?? shownLayout;
@@ -105,15 +105,15 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         painter.DrawText(shownLayout, area.Position / scale + new Vector2(x, freeSize.Y / 2), Tint);
     }
 
-    TextLayout CreateLayout(float width, float maxWidth = 0)
+    TextLayout CreateLayout(float wrapWidth, float maxWidth = 0)
     {
-        var result = new TextLayout(Text, Style, Align, width, hasMarkup: !IsPlainText);
+        var result = new TextLayout(Text, Style, Align, wrapWidth, hasMarkup: !IsPlainText);
         if (maxWidth > 0) result.Truncate(maxWidth);
         if (Curve is not null) result.Bend(origin => GetCurveTransform(origin.X - result.Size.X / 2));
         return result;
     }
 
-    TextLayout GetTruncated(float width)
+    TextLayout GetTruncatedLayout(float width)
     {
         if (truncatedLayout is not null && width == truncatedWidth) return truncatedLayout;
         truncatedWidth = width;

@@ -10,34 +10,34 @@ public sealed class Pool
 
     public T Take<T>(Template<T> template, Node parent) where T : Node
     {
-        Node? copy = null;
-        if (freeNodes.TryGetValue(template, out var copies))
-            while (copies.TryPop(out copy) && !copy.IsAlive) { }
-        copy ??= template.Build();
-        copy.Template = template;
-        copy.Active = true;
-        return parent.Add((T)copy);
+        Node? node = null;
+        if (freeNodes.TryGetValue(template, out var nodes))
+            while (nodes.TryPop(out node) && !node.IsAlive) { }
+        node ??= template.Build();
+        node.Template = template;
+        node.Active = true;
+        return parent.Add((T)node);
     }
 
     /// <summary>Takes a copy of a random template. The probability is proportional to the weight.</summary>
     public T Take<T>(IReadOnlyList<(Template<T> Template, int Weight)> choice, Node parent) where T : Node
     {
-        var remaining = Game.Current.Random.Next(choice.Sum(choice => choice.Weight));
-        return Take(choice.First(choice => (remaining -= choice.Weight) < 0).Template, parent);
+        var remainingWeight = Game.Current.Random.Next(choice.Sum(choice => choice.Weight));
+        return Take(choice.First(choice => (remainingWeight -= choice.Weight) < 0).Template, parent);
     }
 
     /// <summary>Removes a node from the tree and returns it to the pool. Destroys it if it does not come from a pool.</summary>
-    public void Return(Node copy)
+    public void Return(Node node)
     {
-        if (copy.Template is not { } template)
+        if (node.Template is not { } template)
         {
-            copy.Destroy();
+            node.Destroy();
             return;
         }
-        if (!freeNodes.TryGetValue(template, out var copies)) freeNodes.Add(template, copies = []);
-        if (copies.Contains(copy)) return;
-        copy.KillTweens();
-        copy.RemoveFromParent();
-        copies.Push(copy);
+        if (!freeNodes.TryGetValue(template, out var nodes)) freeNodes.Add(template, nodes = []);
+        if (nodes.Contains(node)) return;
+        node.KillTweens();
+        node.RemoveFromParent();
+        nodes.Push(node);
     }
 }

@@ -83,14 +83,14 @@ sealed unsafe class ShadowMap : IDisposable
         var halfSize = solid.Size / 2 * solid.Scale;
         // Convert the rays to the coordinates of the solid, in which its sides are parallel to the axes.
         var toSolid = Quaternion.Conjugate(solid.Rotation);
-        var inverseRay = Vector3.One / Vector3.Transform(new(-Slant.X, 1, -Slant.Y), toSolid);
+        var inverseDirection = Vector3.One / Vector3.Transform(new(-Slant.X, 1, -Slant.Y), toSolid);
         var corner = Vector3.Transform(new Vector3(mapCorner.X, 0, mapCorner.Y) - solid.Position, toSolid);
         Vector3 stepX = Vector3.Transform(Vector3.UnitX, toSolid) / CellsPerUnit, stepZ = Vector3.Transform(Vector3.UnitZ, toSolid) / CellsPerUnit;
         for (var z = near; z < far; z++)
             for (var x = left; x < right; x++)
             {
                 var from = corner + stepX * (x + 0.5f) + stepZ * (z + 0.5f);
-                Vector3 heightsAtMin = (-halfSize - from) * inverseRay, heightsAtMax = (halfSize - from) * inverseRay,
+                Vector3 heightsAtMin = (-halfSize - from) * inverseDirection, heightsAtMax = (halfSize - from) * inverseDirection,
                     entryHeights = Vector3.Min(heightsAtMin, heightsAtMax),
                     exitHeights = Vector3.Max(heightsAtMin, heightsAtMax);
                 var top = MathF.Min(exitHeights.X, MathF.Min(exitHeights.Y, exitHeights.Z));

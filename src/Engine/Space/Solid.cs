@@ -18,7 +18,7 @@ public class Solid(string name = "") : Node(name)
         set
         {
             State = state with { Position = value };
-            Space?.Physics.UpdatePosition(this);
+            Space?.Physics.UpdatePositionAndRotation(this);
         }
     }
 
@@ -28,7 +28,7 @@ public class Solid(string name = "") : Node(name)
         set
         {
             State = state with { Rotation = value };
-            Space?.Physics.UpdatePosition(this);
+            Space?.Physics.UpdatePositionAndRotation(this);
         }
     }
 
@@ -38,7 +38,7 @@ public class Solid(string name = "") : Node(name)
     public float Scale { get => state.Scale; set => State = state with { Scale = value }; }
 
     /// <summary>The index of its face in the view's list, or <see cref="NoFace"/>.</summary>
-    public int Face { get => state.Face; set => State = state with { Face = value }; }
+    public int FaceIndex { get => state.FaceIndex; set => State = state with { FaceIndex = value }; }
 
     /// <summary>If null, only its face is visible.</summary>
     public SolidColors? Colors { get => state.Colors; set => State = state with { Colors = value }; }
@@ -47,7 +47,7 @@ public class Solid(string name = "") : Node(name)
     public bool IsCovered { get => state.IsCovered; set => State = state with { IsCovered = value }; }
 
     /// <summary>Whether it glows, for example while it is held.</summary>
-    public bool IsLifted { get => state.IsLifted; set => State = state with { IsLifted = value }; }
+    public bool HasGlow { get => state.HasGlow; set => State = state with { HasGlow = value }; }
 
     /// <summary>Whether it takes part in the physics simulation.</summary>
     public bool HasWeight
@@ -112,7 +112,7 @@ public class Solid(string name = "") : Node(name)
     }
 
     /// <summary>Converts its position, rotation and scale from values relative to its parent solid to values in the space.</summary>
-    internal void DetachState() => State = State with { IsCovered = state.IsCovered };
+    internal void ConvertStateToSpace() => State = State with { IsCovered = state.IsCovered };
 
     /// <summary>Called when the physics simulation has moved it.</summary>
     internal void SetPhysicsState(Vector3 position, Quaternion rotation, Vector3 velocity)

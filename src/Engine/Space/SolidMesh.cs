@@ -39,15 +39,15 @@ sealed class SolidMesh
     }
 
     /// <summary>Adds a ring of vertices at the bottom (-1) or top (1) of the box. Returns the index of the first one.</summary>
-    int AddRing(int side, float height, float inset, float normalAngle)
+    int AddRing(int cornerY, float offsetY, float inset, float normalAngle)
     {
         var (sin, cos) = MathF.SinCos(normalAngle * MathF.PI / 180);
         for (var i = 0; i < RingLength; i++)
         {
             var corner = i / (StepsPerCorner + 1);
             var (z, x) = MathF.SinCos((corner + i % (StepsPerCorner + 1) / (float)StepsPerCorner) * MathF.PI / 2);
-            var boxCorner = new Vector3(corner is 0 or 3 ? 1 : -1, side, corner < 2 ? 1 : -1);
-            Vertices.Add(new(boxCorner, new(x * (Radius - inset) - boxCorner.X * Radius, height, z * (Radius - inset) - boxCorner.Z * Radius),
+            var boxCorner = new Vector3(corner is 0 or 3 ? 1 : -1, cornerY, corner < 2 ? 1 : -1);
+            Vertices.Add(new(boxCorner, new(x * (Radius - inset) - boxCorner.X * Radius, offsetY, z * (Radius - inset) - boxCorner.Z * Radius),
                 new(x * cos, sin, z * cos)));
         }
         return Vertices.Count - RingLength;

@@ -4,10 +4,10 @@ namespace Trillium.Engine;
 
 /// <summary>Everything that determines how a solid looks.</summary>
 readonly record struct SolidState(
-    Vector3 Position, Quaternion Rotation, Vector3 Size, float Scale, int Face, SolidColors? Colors, bool IsCovered, bool IsLifted)
+    Vector3 Position, Quaternion Rotation, Vector3 Size, float Scale, int FaceIndex, SolidColors? Colors, bool IsCovered, bool HasGlow)
 {
     /// <summary>Upper limits: how much perspective enlarges a solid, and how large the glow of a lifted solid is, relative to the solid.</summary>
-    const float MaxPerspective = 1.12f, GlowScale = 1.7f;
+    const float MaxPerspective = 1.12f, MaxGlowScale = 1.7f;
     /// <summary>A margin around the calculated area, in canvas units: perspective shows more of a solid's sides away from the centre of the
     /// canvas.</summary>
     const float SideMargin = 6;
@@ -19,7 +19,7 @@ readonly record struct SolidState(
     public bool IsSimilar(in SolidState other, float distance = 0.01f) =>
         Vector3.DistanceSquared(Position, other.Position) < distance * distance
         && MathF.Abs(Quaternion.Dot(Rotation, other.Rotation)) > 1 - distance * distance / 5
-        && MathF.Abs(Scale - other.Scale) < distance * 0.6f && (IsCovered, IsLifted, Face) == (other.IsCovered, other.IsLifted, other.Face)
+        && MathF.Abs(Scale - other.Scale) < distance * 0.6f && (IsCovered, HasGlow, FaceIndex) == (other.IsCovered, other.HasGlow, other.FaceIndex)
         && Size == other.Size && Colors == other.Colors;
 
     /// <summary>Returns the part of the canvas that the solid and its shadow can touch.</summary>
@@ -29,12 +29,12 @@ readonly record struct SolidState(
     /// <summary>Returns the part of the canvas that the solid can touch, without its shadow.</summary>
     public Rect GetArea(SpaceCamera camera)
     {
-        var halfSize = Size / 2 * Scale * (IsLifted ? GlowScale : 1);
+        var halfSize = Size / 2 * Scale * (HasGlow ? MaxGlowScale : 1);
         var reach = Vector3.Abs(Vector3.Transform(new(halfSize.X, 0, 0), Rotation)) + Vector3.Abs(Vector3.Transform(new(0, halfSize.Y, 0), Rotation))
             + Vector3.Abs(Vector3.Transform(new(0, 0, halfSize.Z), Rotation));
         var canvasReach = new Vector2(reach.X, reach.Z * -camera.Forward.Y + reach.Y * camera.Forward.Z) * camera.UnitSize * MaxPerspective
             + new Vector2(SideMargin);
-        if (IsLifted) canvasReach = new(MathF.Max(canvasReach.X, canvasReach.Y));
+        if (HasGlow) canvasReach = new(MathF.Max(canvasReach.X, canvasReach.Y));
         var middle = camera.ToCanvas(Position);
         return Rect.FromCorners(middle - canvasReach, middle + canvasReach);
     }

@@ -7,16 +7,16 @@ namespace Trillium.Engine;
 /// <summary>Draws a 3D space to a transparent texture. Only updates areas that have changed.</summary>
 sealed class SpacePainter : IDisposable
 {
-    /// <summary>Low resolution begins when more than ManyMoving solids change in a frame, and ends when at most FewMoving do: motion hides rough
+    /// <summary>Low resolution begins when more than ManyChanges solids change in a frame, and ends when at most FewChanges do: motion hides rough
     /// edges.</summary>
-    const int ManyMoving = 40, FewMoving = 8;
-    /// <summary>Solids that have moved less than this distance since they were last drawn are updated less often: at most once in SlowPause
+    const int ManyChanges = 40, FewChanges = 8;
+    /// <summary>Solids that have moved less than this distance since they were last drawn are updated less often: at most once in SlowUpdateInterval
     /// seconds.</summary>
     const float MaxSlowDistance = 0.03f;
-    const double SlowPause = 0.045;
+    const double SlowUpdateInterval = 0.045;
     /// <summary>Oversampling in each direction, for smooth edges. A factor of 2 looks the same but is slower.</summary>
     const float Oversampling = 1.5f;
-    const float ShadowStrength = 0.7f, FloorShadowStrength = 0.5f, GlowSize = 1.6f;
+    const float ShadowStrength = 0.7f, FloorShadowStrength = 0.5f, GlowScale = 1.6f;
 
     readonly SpaceShader shader = new();
     readonly ShadowMap shadows = new();
@@ -27,7 +27,7 @@ sealed class SpacePainter : IDisposable
     readonly List<SolidState> visibleStates = [];
     Dictionary<Solid, SolidState> drawnStates = [], previousStates = [];
     SpaceView? space;
-    CachedTexture? faces;
+    CachedTexture? faceTexture;
     TextureAtlas? faceAtlas;
     int drawnSpaceVersion;
     bool isLowResolution;
@@ -50,21 +50,21 @@ sealed class SpacePainter : IDisposable
 
     public TextureTiles Tiles { get; } = new();
 
-    public bool Fits(float scale) => this.scale == scale;
+    public bool HasScale(float scale) => this.scale == scale;
 
     /// <summary>Updates the texture, if the space has changed.</summary>
-    public void Draw(SpaceView newSpace, CachedTexture newFaces)
+    public void Draw(SpaceView newSpace, CachedTexture newFaceTexture)
     {
-        var isNewSpace = newSpace != space || newFaces != faces;
+        var isNewSpace = newSpace != space || newFaceTexture != faceTexture;
         // When nothing moves any more, draw once more in high resolution.
         if (!isNewSpace && newSpace.Version == drawnSpaceVersion && !isLowResolution) return;
         var now = newSpace.Game.Clock.Real;
-        skipsSlowSolids = !isNewSpace && now - slowSolidsDrawnAt < SlowPause;
+        skipsSlowSolids = !isNewSpace && now - slowSolidsDrawnAt < SlowUpdateInterval;
         if (!skipsSlowSolids) slowSolidsDrawnAt = now;
-        if (newFaces != faces) CopyFaces(newFaces);
+        if (newFaceTexture != faceTexture) CopyFaces(newFaceTexture);
         (space, drawnSpaceVersion) = (newSpace, newSpace.Version);
         var mapCorner = new Vector2(newSpace.Camera.Target.X, newSpace.Camera.Target.Z) - ShadowMap.Size / 2;
-        FindChanges(mapCorner);
+        CollectChanges(mapCorner);
         if (isNewSpace)
         {
             shadows.MarkAllChanged();
@@ -75,7 +75,7 @@ sealed class SpacePainter : IDisposable
         var camera = space.Camera;
         // Sort from front to back, so that the graphics card skips hidden pixels. Lifted solids come last, because their glow is transparent.
         visibleStates.Sort((first, second) =>
-            (first.IsLifted, Vector3.Dot(first.Position, camera.Forward)).CompareTo((second.IsLifted, Vector3.Dot(second.Position, camera.Forward))));
+            (first.HasGlow, Vector3.Dot(first.Position, camera.Forward)).CompareTo((second.HasGlow, Vector3.Dot(second.Position, camera.Forward))));
         shadows.Update(CollectionsMarshal.AsSpan(visibleStates), mapCorner);
         Raylib.BeginTextureMode(isLowResolution ? lowResolution : highResolution);
         shader.Begin(camera, mapCorner, faceAtlas!.Texture, shadows.Texture);
@@ -97,16 +97,16 @@ sealed class SpacePainter : IDisposable
     }
 
     /// <summary>Copies the faces to a texture of their own, because reading from a large atlas is slower.</summary>
-    void CopyFaces(CachedTexture next)
+    void CopyFaces(CachedTexture newFaceTexture)
     {
-        faces = next;
+        faceTexture = newFaceTexture;
         faceAtlas?.Dispose();
-        faceAtlas = new(next.Slot.Width, next.Slot.Height);
-        faceAtlas.Copy(next.Atlas!, [(next.Slot, new(0, 0, next.Slot.Width, next.Slot.Height))]);
+        faceAtlas = new(newFaceTexture.Slot.Width, newFaceTexture.Slot.Height);
+        faceAtlas.Copy(newFaceTexture.Atlas!, [(newFaceTexture.Slot, new(0, 0, newFaceTexture.Slot.Width, newFaceTexture.Slot.Height))]);
     }
 
     /// <param name="mapCorner">The x and z coordinates of the shadow map's corner on the left, nearest to the player.</param>
-    void FindChanges(Vector2 mapCorner)
+    void CollectChanges(Vector2 mapCorner)
     {
         changedAreas.Clear();
         visibleStates.Clear();
@@ -116,7 +116,7 @@ sealed class SpacePainter : IDisposable
         foreach (var solid in space!.Solids)
         {
             var state = solid.State;
-            if (state is { Colors: null, Face: Solid.NoFace }) continue;
+            if (state is { Colors: null, FaceIndex: Solid.NoFace }) continue;
             if (previousStates.Remove(solid, out var drawnState))
             {
                 if (drawnState.IsSimilar(state)) state = drawnState;
@@ -135,17 +135,17 @@ sealed class SpacePainter : IDisposable
         }
         foreach (var removed in previousStates.Values) AddChange(removed, removed);
         previousStates.Clear();
-        if (isLowResolution == changeCount > (isLowResolution ? FewMoving : ManyMoving)) return;
+        if (isLowResolution == changeCount > (isLowResolution ? FewChanges : ManyChanges)) return;
         isLowResolution = !isLowResolution;
         MarkAllChanged();
 
-        void AddChange(in SolidState before, in SolidState now)
+        void AddChange(in SolidState before, in SolidState after)
         {
             changeCount++;
             shadows.MarkChanged(before, mapCorner);
-            shadows.MarkChanged(now, mapCorner);
+            shadows.MarkChanged(after, mapCorner);
             AddChangedArea(before.GetAreaWithShadow(space.Camera));
-            if (before != now) AddChangedArea(now.GetAreaWithShadow(space.Camera));
+            if (before != after) AddChangedArea(after.GetAreaWithShadow(space.Camera));
         }
     }
 
@@ -177,7 +177,7 @@ sealed class SpacePainter : IDisposable
         foreach (ref readonly var state in CollectionsMarshal.AsSpan(visibleStates))
         {
             if (area.Intersect(state.GetArea(space!.Camera)) is { Width: 0 } or { Height: 0 } || count > instances.Length - 3) continue;
-            if (state.IsLifted) instances[count++] = CreateGlow(state);
+            if (state.HasGlow) instances[count++] = CreateGlow(state);
             instances[count++] = CreateInstance(state);
         }
         instances[count++] = CreateFloor();
@@ -188,13 +188,13 @@ sealed class SpacePainter : IDisposable
     }
 
     SpaceShader.Instance CreateInstance(in SolidState state) =>
-        new(state.Rotation, new(state.Position, state.Scale), new(state.Size, ShadowStrength), GetCell(state.Face),
+        new(state.Rotation, new(state.Position, state.Scale), new(state.Size, ShadowStrength), GetCell(state.FaceIndex),
             new(ToVector(state.Colors?.Top), state.IsCovered ? 1 : 0), new(ToVector(state.Colors?.Side), state.Colors is null ? 0 : 1),
                 new(ToVector(state.Colors?.LowerSide), 0));
 
     /// <summary>Creates the glow behind a lifted solid. It faces the camera.</summary>
     SpaceShader.Instance CreateGlow(in SolidState state) =>
-        new(space!.Camera.FacingRotation, new(state.Position + space.Camera.Forward * 0.6f, state.Scale * GlowSize),
+        new(space!.Camera.FacingRotation, new(state.Position + space.Camera.Forward * 0.6f, state.Scale * GlowScale),
             new(state.Size, 0), GetCell(space.GlowFaceIndex), default, default, default);
 
     /// <summary>Creates a transparent solid that only shows shadows.</summary>
@@ -209,9 +209,9 @@ sealed class SpacePainter : IDisposable
     Rect GetCell(int faceIndex)
     {
         if (faceIndex == Solid.NoFace) return default;
-        var cell = space!.Faces.GetCell(faceIndex);
+        var cell = space!.FaceSheet.GetCell(faceIndex);
         // Include the half pixel of border that CachedTexture.Area leaves out.
-        var sheetArea = faces!.Area.Inflate(faces.Area.Width / (faces.Slot.Width - 1) / 2);
+        var sheetArea = faceTexture!.Area.Inflate(faceTexture.Area.Width / (faceTexture.Slot.Width - 1) / 2);
         return new((cell.Position - sheetArea.Position) / sheetArea.Size, cell.Size / sheetArea.Size);
     }
 

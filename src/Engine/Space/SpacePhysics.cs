@@ -23,12 +23,12 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
 
     readonly World world = new() { SubstepCount = 2, SolveMode = SolveMode.Deterministic };
     readonly Dictionary<Solid, RigidBody> bodies = [];
-    readonly float groundY;
+    readonly float floorY;
 
     public SpacePhysics(SpaceFloor floor)
     {
         world.BroadPhaseFilter = this;
-        groundY = floor.Center.Y;
+        floorY = floor.Center.Y;
         var (x, z) = ((floor.Size.X + WallWidth) / 2, (floor.Size.Y + WallWidth) / 2);
         const float wallLength = 2 * WallHeight;
         AddStaticBox(new(0, -1, 0), new(wallLength, 2, wallLength));
@@ -48,7 +48,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     public bool IsMoving { get; private set; }
 
     /// <summary>Whether any solid moves fast enough to need the full frame rate.</summary>
-    public bool IsFast { get; private set; }
+    public bool HasFastSolids { get; private set; }
 
     public void Add(Solid solid)
     {
@@ -70,7 +70,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     }
 
     /// <summary>Call it when the game has moved or rotated a solid.</summary>
-    public void UpdatePosition(Solid solid)
+    public void UpdatePositionAndRotation(Solid solid)
     {
         if (!bodies.TryGetValue(solid, out var body)) return;
         (body.Position, body.Orientation) = (solid.Position, solid.Rotation);
@@ -92,7 +92,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
                 body.AngularVelocity += (JVector)Vector3.Cross(up, Vector3.UnitY) * solid.UprightTorque;
         }
         world.Step(StepSeconds, multiThread: false);
-        IsMoving = IsFast = false;
+        IsMoving = HasFastSolids = false;
         foreach (var (solid, body) in bodies)
         {
             if (!body.IsActive)
@@ -101,9 +101,9 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
                 continue;
             }
             IsMoving = true;
-            IsFast |= body.Velocity.LengthSquared() > MinFastSpeed * MinFastSpeed;
+            HasFastSolids |= body.Velocity.LengthSquared() > MinFastSpeed * MinFastSpeed;
             // Other solids may press a solid into the ground, where players could not reach it.
-            if (body.Position.Y < groundY) body.Position = body.Position with { Y = groundY + solid.Size.Y / 2 };
+            if (body.Position.Y < floorY) body.Position = body.Position with { Y = floorY + solid.Size.Y / 2 };
             var impact = Vector3.Distance(body.Velocity, solid.Velocity);
             solid.SetPhysicsState(body.Position, body.Orientation, body.Velocity);
             if (impact > MinImpact) Collided?.Invoke(solid, impact);

@@ -12,7 +12,7 @@ public class SpaceView : Control
     /// <param name="glow">The picture of the glow around a lifted solid.</param>
     public SpaceView(SpaceCamera camera, SpaceFloor floor, IReadOnlyList<SolidFace> faces, Picture glow)
     {
-        (Camera, Floor, GlowFaceIndex, Faces) = (camera, floor, faces.Count, new([.. faces, new(glow)]));
+        (Camera, Floor, GlowFaceIndex, FaceSheet) = (camera, floor, faces.Count, new([.. faces, new(glow)]));
         Physics = new(floor);
         Anchor = Anchor.Fill;
     }
@@ -30,7 +30,7 @@ public class SpaceView : Control
     public bool IsMoving => Physics.IsMoving;
 
     internal SpacePhysics Physics { get; }
-    internal FaceSheet Faces { get; }
+    internal FaceSheet FaceSheet { get; }
     internal int GlowFaceIndex { get; }
     internal IReadOnlyList<Solid> Solids => solids;
 
@@ -46,7 +46,7 @@ public class SpaceView : Control
     /// <summary>Moves a solid from its parent solid to this view, without changing its place in the space.</summary>
     public void Detach(Solid solid)
     {
-        solid.DetachState();
+        solid.ConvertStateToSpace();
         Add(solid);
     }
 
@@ -73,7 +73,7 @@ public class SpaceView : Control
             unsimulatedTime = 0;
             return;
         }
-        if (Physics.IsFast) Game.KeepFullFrameRate();
+        if (Physics.HasFastSolids) Game.KeepFullFrameRate();
         // A frame that is exactly as long as a step must run one step, despite rounding errors.
         const float step = SpacePhysics.StepSeconds, rounding = step / 100;
         for (unsimulatedTime += Game.Clock.Delta; unsimulatedTime >= step - rounding; unsimulatedTime -= step) Physics.Step();

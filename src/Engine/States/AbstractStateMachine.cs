@@ -14,9 +14,9 @@ public abstract class AbstractStateMachine<T> : Node where T : struct, Enum
         CurrentState = state;
         if (!IsActive) return;
         routine?.Cancel();
-        var next = GetCase(state);
-        transitions = next.Transitions;
-        routine = Run(RunSteps(next));
+        var stateCase = GetCase(state);
+        transitions = stateCase.Transitions;
+        routine = Run(RunSteps(stateCase));
     }
 
     /// <summary>Returns the steps and transitions of a state. Called each time the state starts.</summary>

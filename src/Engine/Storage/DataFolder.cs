@@ -14,7 +14,7 @@ public sealed class DataFolder
         Path = System.IO.Path.Combine(root, playerName.Length == 0 ? "player" : "player-" + ToFileName(playerName));
         // Earlier versions also replaced emoji and combining marks with "_". Rename such a folder.
         var legacyPath = System.IO.Path.Combine(root,
-            "player-" + string.Concat(playerName.Select(letter => char.IsLetterOrDigit(letter) || letter == '-' ? letter : '_')));
+            "player-" + string.Concat(playerName.Select(character => char.IsLetterOrDigit(character) || character == '-' ? character : '_')));
         if (!Directory.Exists(Path) && Directory.Exists(legacyPath)) Directory.Move(legacyPath, Path);
         deviceFile = new(GetPath("device"));
         accountFile = new(GetPath("account"));
@@ -64,7 +64,7 @@ public sealed class DataFolder
     }
 
     /// <summary>Replaces characters such as "/", which could lead out of the folder: the name comes from the command line.</summary>
-    static string ToFileName(string name) => string.Concat(name.EnumerateRunes().Select(letter => Rune.IsLetterOrDigit(letter) || letter.Value == '-'
-        || Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.OtherSymbol
-            ? $"{letter}" : "_"));
+    static string ToFileName(string name) => string.Concat(name.EnumerateRunes().Select(rune => Rune.IsLetterOrDigit(rune) || rune.Value == '-'
+        || Rune.GetUnicodeCategory(rune) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.OtherSymbol
+            ? $"{rune}" : "_"));
 }

@@ -10,7 +10,7 @@ public sealed class PlayerLock : IDisposable
 
     /// <summary>Another process writes this file to request that the window comes to the front.</summary>
     readonly string activationPath;
-    FileStream? file;
+    FileStream? lockFile;
 
     PlayerLock(DataFolder folder) => activationPath = folder.GetPath("call");
 
@@ -58,13 +58,13 @@ public sealed class PlayerLock : IDisposable
         }
     }
 
-    public void Dispose() => file?.Dispose();
+    public void Dispose() => lockFile?.Dispose();
 
     bool TryLock(string path)
     {
         try
         {
-            file = new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            lockFile = new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             return true;
         }
         catch (IOException error) when (IsSharingViolation(error))
@@ -94,5 +94,5 @@ public sealed class PlayerLock : IDisposable
     static bool IsSharingViolation(IOException error) => (error.HResult & 0xffff) is 11 or 32 or 35;
 
     [DllImport("user32")]
-    static extern bool AllowSetForegroundWindow(int process);
+    static extern bool AllowSetForegroundWindow(int processId);
 }

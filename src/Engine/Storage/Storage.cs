@@ -39,7 +39,7 @@ public sealed class Storage
 
     /// <summary>The values that belong to the account, as stored texts by key.</summary>
     public Dictionary<string, string> AccountValues =>
-        values.Where(value => value.Value.Scope >= StorageScope.Account).ToDictionary(value => value.Key, value => value.Value.Text);
+        values.Where(pair => pair.Value.Scope >= StorageScope.Account).ToDictionary(pair => pair.Key, pair => pair.Value.Text);
 
     /// <summary>Deletes the values of the progress and of the account. Restart the game afterwards: it still uses the old values.</summary>
     public void WipeProgress()

@@ -2,14 +2,14 @@ namespace Trillium.Engine;
 
 /// <summary>Stores when an action, identified by a key, was last done, and decides whether it can be done again (cooldown). All dates are in
 /// UTC.</summary>
-/// <param name="clock">Returns the current time in UTC.</param>
-/// <param name="isTrusted">Returns whether the clock is known to be right. Null if it is always trusted.</param>
-public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
+/// <param name="getUtcNow">Returns the current time in UTC.</param>
+/// <param name="isClockTrusted">Returns whether the clock is known to be right. Null if it is always trusted.</param>
+public sealed class Throttle(Func<DateTime> getUtcNow, Func<bool>? isClockTrusted = null)
 {
-    DateTime Now => clock();
+    DateTime Now => getUtcNow();
 
     /// <summary>Stores that the action is done now.</summary>
-    public void Mark(string key)
+    public void RecordNow(string key)
     {
         GetStoredDate(key).Value = Now;
         Day.Record(Now);
@@ -20,7 +20,7 @@ public sealed class Throttle(Func<DateTime> clock, Func<bool>? isTrusted = null)
     {
         var date = GetStoredDate(key);
         if (date.Value == default) return null;
-        if (date.Value.ToUniversalTime() > Now && isTrusted?.Invoke() != false) date.Value = Now.AddTicks(-1);
+        if (date.Value.ToUniversalTime() > Now && isClockTrusted?.Invoke() != false) date.Value = Now.AddTicks(-1);
         return date.Value.ToUniversalTime();
     }
 

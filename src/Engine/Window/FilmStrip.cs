@@ -16,10 +16,10 @@ public sealed class FilmStrip(int columns, int rows) : IDisposable
 
     internal void Add(Raylib_cs.Image frame)
     {
-        int columnWidth = frame.Width + Gap, rowHeight = frame.Height + Gap;
-        if (frameCount == 0) sheet = Raylib.GenImageColor(columns * columnWidth - Gap, rows * rowHeight - Gap, Raylib_cs.Color.White);
+        int columnStride = frame.Width + Gap, rowStride = frame.Height + Gap;
+        if (frameCount == 0) sheet = Raylib.GenImageColor(columns * columnStride - Gap, rows * rowStride - Gap, Raylib_cs.Color.White);
         Raylib.ImageDraw(ref sheet, frame, new(0, 0, frame.Width, frame.Height),
-            new(frameCount % columns * columnWidth, frameCount / columns * rowHeight, frame.Width, frame.Height), Raylib_cs.Color.White);
+            new(frameCount % columns * columnStride, frameCount / columns * rowStride, frame.Width, frame.Height), Raylib_cs.Color.White);
         frameCount++;
     }
 }

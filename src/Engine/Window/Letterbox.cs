@@ -40,24 +40,24 @@ sealed class Letterbox
     }
 
     /// <summary>Fills the window, whose area is given in canvas units.</summary>
-    public void Draw(Painter painter, Rect window, double seconds)
+    public void Draw(Painter painter, Rect windowArea, double seconds)
     {
         // Stretch the background to the window, so that its sky and ground continue those on the canvas. Make it slightly larger, because its edges
         // are blurred.
-        var size = window.Size * 1.08f;
-        var area = new Rect(window.Center - size / 2, size);
+        var size = windowArea.Size * 1.08f;
+        var backgroundArea = new Rect(windowArea.Center - size / 2, size);
         foreach (var shown in backgrounds)
         {
             // Start the cross-fade when the texture is ready.
             painter.BeginPreload();
-            painter.DrawPicture(shown.Picture.LetterboxBackground, area, shown.Light);
+            painter.DrawPicture(shown.Picture.LetterboxBackground, backgroundArea, shown.Light);
             if (!painter.EndPreload()) continue;
             // The first background appears at once, because there is nothing to fade from.
             shown.Opacity = backgrounds.Count == 1 ? 1 : MathF.Min(1, shown.Opacity + (float)Math.Min(seconds, MaxStep) / FadeSeconds);
-            painter.DrawPicture(shown.Picture.LetterboxBackground, area, shown.Light.WithAlpha(shown.Opacity));
+            painter.DrawPicture(shown.Picture.LetterboxBackground, backgroundArea, shown.Light.WithAlpha(shown.Opacity));
         }
         backgrounds.RemoveRange(0, Math.Max(0, backgrounds.FindLastIndex(shown => shown.Opacity == 1)));
-        if (canvasFill.A > 0) painter.Fill(window, canvasFill);
+        if (canvasFill.A > 0) painter.Fill(windowArea, canvasFill);
 
         // Draws a shadow on each side of the canvas.
         for (var side = 0; side < 4; side++)

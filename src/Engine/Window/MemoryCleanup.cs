@@ -12,8 +12,8 @@ static class MemoryCleanup
     const long MinBytes = 8 << 20;
     /// <summary>A cleanup is repeated after this time, because background work, such as rendering music, may still have used memory.</summary>
     static readonly TimeSpan repeatDelay = TimeSpan.FromSeconds(5);
-    static long allocatedAtLastRun, freedTextureBytes, lastRun;
-    static bool isRepetitionDue;
+    static long allocatedBytesAtLastRun, freedTextureBytes, lastRun;
+    static bool isRepetitionPending;
 
     /// <summary>Makes the C library return large freed blocks to the system at once. By default, it keeps free memory for each thread.</summary>
     public static void ConfigureAllocator()
@@ -31,14 +31,14 @@ static class MemoryCleanup
     /// <summary>Can delay a frame: call it only while the player does nothing.</summary>
     public static void Run()
     {
-        var isWorthwhile = GC.GetTotalAllocatedBytes() - allocatedAtLastRun + freedTextureBytes >= MinBytes;
-        if (!isWorthwhile && !(isRepetitionDue && Stopwatch.GetElapsedTime(lastRun) > repeatDelay)) return;
-        isRepetitionDue = isWorthwhile;
+        var isWorthwhile = GC.GetTotalAllocatedBytes() - allocatedBytesAtLastRun + freedTextureBytes >= MinBytes;
+        if (!isWorthwhile && !(isRepetitionPending && Stopwatch.GetElapsedTime(lastRun) > repeatDelay)) return;
+        isRepetitionPending = isWorthwhile;
         SKGraphics.PurgeAllCaches();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         // Finalizers free the native memory that belongs to collected objects.
         GC.WaitForPendingFinalizers();
-        (allocatedAtLastRun, freedTextureBytes, lastRun) = (GC.GetTotalAllocatedBytes(), 0, Stopwatch.GetTimestamp());
+        (allocatedBytesAtLastRun, freedTextureBytes, lastRun) = (GC.GetTotalAllocatedBytes(), 0, Stopwatch.GetTimestamp());
         CallOnLinux(() => malloc_trim(0));
     }
 

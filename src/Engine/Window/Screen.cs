@@ -38,7 +38,7 @@ sealed class Screen : IDisposable
     public static unsafe void OpenWindow(int width, int height, string title)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetTraceLogCallback(&ExitWithoutOpenGL);
+        Raylib.SetTraceLogCallback(&ExitIfOpenGLTooOld);
         Raylib.InitWindow(width, height, title);
         Raylib.SetTraceLogCallback(null);
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
@@ -51,7 +51,7 @@ sealed class Screen : IDisposable
 
     /// <summary>Receives raylib's log lines. If OpenGL is too old, raylib logs an error and then crashes: exit before that, with a message.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static unsafe void ExitWithoutOpenGL(int level, sbyte* text, sbyte* arguments)
+    static unsafe void ExitIfOpenGLTooOld(int level, sbyte* text, sbyte* arguments)
     {
         const string versionUnavailable = "Error: 65543";
         if (!Logging.GetLogMessage((nint)text, (nint)arguments).Contains(versionUnavailable)) return;

@@ -138,20 +138,20 @@ public sealed class Window : IDisposable
         if (cache.Step(view.M11)) batch.RequireFullRedraw();
         Raylib.BeginDrawing();
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
-        var window = new PixelRect(0, 0, width, height);
-        var canvas = window.Intersect(new Rect(Vector2.Zero, Canvas.DesignSize).TransformBounds(view));
+        var windowArea = new PixelRect(0, 0, width, height);
+        var canvasArea = windowArea.Intersect(new Rect(Vector2.Zero, Canvas.DesignSize).TransformBounds(view));
         backBuffer.Begin(width, height, wasResized);
         wasResized = false;
         batch.Begin(width, height);
         letterbox.Update(painter.Background, painter.BackgroundLight, painter.CanvasFill);
-        painter.Begin(cache, batch, view, window);
+        painter.Begin(cache, batch, view, windowArea);
         painter.FillWindow(Letterbox.WindowColor);
-        if (canvas != window)
+        if (canvasArea != windowArea)
         {
             Matrix3x2.Invert(view, out var toCanvas);
             letterbox.Draw(painter, new Rect(0, 0, width, height).TransformBounds(toCanvas), elapsed);
             // Begin again for the canvas, so that an opaque picture on it does not remove the letterbox.
-            painter.Begin(cache, batch, view, canvas);
+            painter.Begin(cache, batch, view, canvasArea);
         }
         else letterbox.FinishCrossFade();
     }
@@ -192,9 +192,9 @@ public sealed class Window : IDisposable
     }
 
     /// <summary>Waits for input in the window, at most this many seconds.</summary>
-    public void Wait(double timeout)
+    public void Wait(double timeoutSeconds)
     {
-        eventQueue.Wait(TimeSpan.FromSeconds(timeout));
+        eventQueue.Wait(TimeSpan.FromSeconds(timeoutSeconds));
         PollEvents();
     }
 
@@ -236,8 +236,8 @@ public sealed class Window : IDisposable
         available = available with { Y = available.Y + titleBarHeight * scale, Height = available.Height - titleBarHeight * scale };
         if (height * scale > available.Height)
         {
-            const float maxFraction = 0.95f;
-            scale = maxFraction * available.Height / height;
+            const float heightFraction = 0.95f;
+            scale = heightFraction * available.Height / height;
         }
         if (scale == 1) return;
         (width, height) = ((int)(width * scale), (int)(height * scale));
@@ -248,9 +248,9 @@ public sealed class Window : IDisposable
     /// <summary>Returns the transformation from the canvas to the window's pixels: as large as possible, and centred.</summary>
     static Matrix3x2 CalculateView()
     {
-        var window = new Vector2(Math.Max(1, Raylib.GetRenderWidth()), Math.Max(1, Raylib.GetRenderHeight()));
-        var scale = MathF.Min(window.X / Canvas.DesignSize.X, window.Y / Canvas.DesignSize.Y);
-        var corner = (window - Canvas.DesignSize * scale) / 2;
+        var windowSize = new Vector2(Math.Max(1, Raylib.GetRenderWidth()), Math.Max(1, Raylib.GetRenderHeight()));
+        var scale = MathF.Min(windowSize.X / Canvas.DesignSize.X, windowSize.Y / Canvas.DesignSize.Y);
+        var corner = (windowSize - Canvas.DesignSize * scale) / 2;
         return Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(MathF.Round(corner.X), MathF.Round(corner.Y));
     }
 

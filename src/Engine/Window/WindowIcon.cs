@@ -27,7 +27,7 @@ sealed unsafe class WindowIcon(string pictureName)
 
     static Raster Draw(string pictureName)
     {
-        var found = Picture.Find(pictureName);
-        return found.Artwork.Draw(Side / found.Size.X);
+        var picture = Picture.Find(pictureName);
+        return picture.Artwork.Draw(Side / picture.Size.X);
     }
 }

@@ -19,9 +19,9 @@ sealed unsafe class X11EventQueue : EventQueue
     public override void Wait(TimeSpan timeout)
     {
         if (delayedEvents.Count > 0 || XPending(display) > 0) return;
-        var connection = new PollEntry { Descriptor = XConnectionNumber(display), Events = PollEntry.HasInput };
+        var pollEntry = new PollEntry { Descriptor = XConnectionNumber(display), Events = PollEntry.InputAvailable };
         // Give the release of a short click time to arrive: DelayEvents can hold back only events that are in the queue.
-        if (poll(&connection, 1, (int)Math.Ceiling(timeout.TotalMilliseconds)) > 0) Thread.Sleep(1);
+        if (poll(&pollEntry, 1, (int)Math.Ceiling(timeout.TotalMilliseconds)) > 0) Thread.Sleep(1);
     }
 
     public override void DelayEvents()
@@ -50,7 +50,7 @@ sealed unsafe class X11EventQueue : EventQueue
     static extern nint glXGetCurrentDisplay();
 
     [DllImport("libX11.so.6")]
-    static extern int XCheckIfEvent(nint display, XEvent* found, delegate* unmanaged<nint, XEvent*, bool*, int> predicate, bool* state);
+    static extern int XCheckIfEvent(nint display, XEvent* found, delegate* unmanaged<nint, XEvent*, bool*, int> predicate, bool* argument);
 
     [DllImport("libX11.so.6")]
     static extern int XPutBackEvent(nint display, XEvent* putBack);
@@ -66,7 +66,7 @@ sealed unsafe class X11EventQueue : EventQueue
 
     struct PollEntry
     {
-        public const short HasInput = 1;
+        public const short InputAvailable = 1;
         public int Descriptor;
         public short Events, ReturnedEvents;
     }

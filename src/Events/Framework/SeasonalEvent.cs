@@ -43,7 +43,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     public TimeSpan? TimeLeft => Now is { } now && Config?.GetSeasonEndDate(SeasonNumber) is { } end ? end > now ? end - now : TimeSpan.Zero : null;
 
     /// <summary>Whether less than 24 hours are left.</summary>
-    public bool EndsToday => TimeLeft < TimeSpan.FromDays(1);
+    public bool EndsWithinDay => TimeLeft < TimeSpan.FromDays(1);
 
     /// <summary>Whether there is a current season. False if a wrong clock may have begun or ended it.</summary>
     public override bool IsEnableInHomeUI => Config is { } config
@@ -104,7 +104,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     {
         joinableSeason = null;
         if (Seasons.Joined is not { } season) return;
-        Legacy.Delete();
+        LegacyData.Delete();
         // A season left before its end counts as disabled, even if the event has been enabled again since.
         var plannedEnd = Now < season.End ? DateTime.MaxValue : season.End;
         storedSeasons.Value = Seasons.Leave(season with { Config = reducedConfig ?? season.Config }, plannedEnd).All;
@@ -155,10 +155,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
             && RewardData.ToRewards(pack.Rewards).Length > 0
             ? new(pack, () => Save(season with { Progress = WithRewardsClaimed(config, progress) })) : null;
 
-    private protected LegacySeason<TConfig, TProgress> Legacy { get; } = new(info.Id, jsonContext);
+    private protected LegacySeason<TConfig, TProgress> LegacyData { get; } = new(info.Id, jsonContext);
 
     /// <summary>Returns the season that an earlier version of the game has stored; null if there is none.</summary>
-    private protected virtual Season<TConfig, TProgress>? FindLegacySeason() => Legacy.Value;
+    private protected virtual Season<TConfig, TProgress>? FindLegacySeason() => LegacyData.Value;
 
     /// <summary>Moves the player to the correct season if a wrong clock had begun the current one.</summary>
     void CorrectSeason(DateTime now)

@@ -16,17 +16,17 @@ public sealed class MissionPassGameEvent()
     /// <summary>Whether the pass applies to the next season, because its purchase was completed between two seasons.</summary>
     readonly Stored<bool> isPassForNextSeason = new("missionpass.isForNext", false, StorageScope.Account);
     /// <summary>Steps that the player has won lately, to be shown on the home screen.</summary>
-    readonly LevelGain gain = new("pass/steps") { IsShownAfterWin = false };
+    readonly LevelGain stepGain = new("pass/steps") { IsShownAfterWin = false };
 
     public override int LevelRequired => Config?.LevelRequired ?? 1;
 
-    public override IEnumerable<LevelGain> LevelGains => [gain];
-    public override Announcement Announcement => new(wasAnnounced, () => IsRoadOpen);
+    public override IEnumerable<LevelGain> LevelGains => [stepGain];
+    public override Announcement Announcement => new(wasAnnounced, () => IsRoadAvailable);
 
     /// <summary>Opens the road automatically on the home screen if something can be claimed.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
         [new(HomeStepKind.MissionPass,
-            () => IsRoadOpen && BadgeCount > 0 ? HomeStep.WaitUntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null)];
+            () => IsRoadAvailable && BadgeCount > 0 ? HomeStep.WaitUntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null)];
 
     public PassState State => new(Config?.Plan ?? PassPlan.Empty, Progress);
 
@@ -44,7 +44,7 @@ public sealed class MissionPassGameEvent()
     protected override int BadgeCount => State.ClaimableGifts.Count() + (State.IsBankFull ? 1 : 0) + PendingPackCount;
 
     /// <summary>Whether there is a season in which the player can take part.</summary>
-    bool IsRoadOpen => Config is not null && CanTakePart;
+    bool IsRoadAvailable => Config is not null && CanTakePart;
 
     /// <summary>Number of unclaimed reward packs of past seasons.</summary>
     int PendingPackCount => PendingRewards.Packs.Count(pack => pack.Reason == Info.Name);
@@ -54,7 +54,7 @@ public sealed class MissionPassGameEvent()
         if (!result.IsWon || Config is null || result.Level < LevelRequired) return;
         var previous = State;
         Progress = previous.Advance(StepsPerWin, result.Stars);
-        gain.Add(Progress.Steps - previous.Progress.Steps + Progress.BonusBankLevel - previous.Progress.BonusBankLevel);
+        stepGain.Add(Progress.Steps - previous.Progress.Steps + Progress.BonusBankLevel - previous.Progress.BonusBankLevel);
         // The start of the road is the first checkpoint: report it when the player wins the first steps.
         TrackCheckPoints(previous.Progress.Steps == 0 ? 0 : previous.Position.Index);
         if (State.Position.IsComplete && !previous.Position.IsComplete) IGameEventManager.I.TrackEvent("Finish_Mission_Pass");
@@ -119,7 +119,7 @@ public sealed class MissionPassGameEvent()
 
     protected override void OnSeasonBegin()
     {
-        gain.MarkShown();
+        stepGain.MarkShown();
         if (!isPassForNextSeason.Value) return;
         ActivatePass();
         isPassForNextSeason.Delete();
@@ -135,7 +135,7 @@ public sealed class MissionPassGameEvent()
         newConfig.Plan.Extends(oldConfig.Plan) ? progress : null;
 
     private protected override Season<MissionPassEventConfig, MissionPassUserProgress>? FindLegacySeason() =>
-        Legacy.Value is { } found ? found with { Progress = found.Progress! with { HasPass = Legacy.HasPass } } : LegacyPassFile.Import();
+        LegacyData.Value is { } found ? found with { Progress = found.Progress! with { HasPass = LegacyData.HasPass } } : LegacyPassFile.Import();
 
     protected override MissionPassUserProgress WithRewardsClaimed(MissionPassEventConfig config, MissionPassUserProgress progress)
     {

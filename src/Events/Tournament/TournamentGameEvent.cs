@@ -9,8 +9,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 {
     /// <summary>A race cannot be joined in its last hour, or in its last tenth if that is shorter. Otherwise, a single won level could be enough for
     /// the first place.</summary>
-    static readonly TimeSpan closingTime = TimeSpan.FromHours(1);
-    const int ClosingDivisor = 10;
+    static readonly TimeSpan joinCutoff = TimeSpan.FromHours(1);
+    const int JoinCutoffDivisor = 10;
 
     const string MedalPicture = "icons/tournament";
 
@@ -80,7 +80,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     /// <summary>Warns that giving up the level ends the win streak.</summary>
     public override Box? GiveUpCost => Status == RaceStatus.Active && Progress.WinStreak > 0 && CanTakePart
-        ? new StreakLoss(Config!.WinStreak, Progress.WinStreak)
+        ? new StreakLossWarning(Config!.WinStreak, Progress.WinStreak)
         : null;
 
     protected override bool IsTakingPart => Status != RaceStatus.Open;
@@ -95,11 +95,11 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>Maximum number of hidden items, chosen at random for each level.</summary>
     int ITileGuests.MaxCount => Game.Current.Random.Next(Config!.SpawnChancePerLevel.Min, Config.SpawnChancePerLevel.Max + 1);
 
-    void ITileGuests.OnEnterGame(int guests) => itemsFound = 0;
+    void ITileGuests.OnEnterGame(int guestCount) => itemsFound = 0;
     void ITileGuests.OnMatch() => itemsFound++;
 
     bool IsTooLateToJoin =>
-        Status == RaceStatus.Open && TimeLeft < closingTime && TimeLeft < (Config!.GetSeasonEndDate(SeasonNumber) - SeasonStart) / ClosingDivisor;
+        Status == RaceStatus.Open && TimeLeft < joinCutoff && TimeLeft < (Config!.GetSeasonEndDate(SeasonNumber) - SeasonStart) / JoinCutoffDivisor;
 
     /// <summary>Whether the player has seen the invitation to this race.</summary>
     bool IsInvited => invitedSeasonStart.Value == SeasonStart;
@@ -151,7 +151,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     }
 
     /// <summary>Called when the player has seen the result. Makes the reward available and lets the next race begin.</summary>
-    public void Finish()
+    public void OnResultSeen()
     {
         if (Status != RaceStatus.Concluded) return;
         var standings = Standings;

@@ -10,8 +10,8 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     /// <summary>Reward that doubles the animals found in won levels for a limited time.</summary>
     public static readonly TimedReward DoubleCollect = new()
     {
-        Key = "DoubleCollect", Code = "DCOt", Icon = WeekLook.Ladybirds.Doubled,
-        GetSeasonalIcon = () => Features.I.All.OfType<WeeklyChallengeGameEvent>().FirstOrDefault()?.Look.Doubled,
+        Key = "DoubleCollect", Code = "DCOt", Icon = WeeklyAnimal.Ladybirds.DoubledPicture,
+        GetSeasonalIcon = () => Features.I.All.OfType<WeeklyChallengeGameEvent>().FirstOrDefault()?.Animal.DoubledPicture,
     };
 
     /// <summary>Level number that unlocks <see cref="WeeklyOffer"/>, as shown to the player.</summary>
@@ -20,10 +20,10 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     static readonly Stored<bool> wasAnnounced = new("NotiWC", false, StorageScope.Device);
 
     /// <summary>Animals that the player has found lately, to be shown after the level and on the home screen.</summary>
-    readonly LevelGain gain = new(WeekLook.Ladybirds.Head);
+    readonly LevelGain gain = new(WeeklyAnimal.Ladybirds.CounterPicture);
     readonly WeeklyAutoPopup autoPopup;
     WeeklyIcon? icon;
-    int foundInLevel;
+    int animalsFoundInLevel;
 
     public WeeklyChallengeGameEvent() : base(new("collectobject", "Weekly Challenge"), EventsJson.Default)
     {
@@ -34,10 +34,10 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     public override int LevelRequired => 11;
 
     /// <summary>The animal that hides in the tiles this week.</summary>
-    public WeekLook Look => Config?.GetLook(SeasonNumber) ?? WeekLook.Ladybirds;
+    public WeeklyAnimal Animal => Config?.GetAnimal(SeasonNumber) ?? WeeklyAnimal.Ladybirds;
 
     /// <summary>Name shown to the player.</summary>
-    public string Title => $"{Look.Name} Week";
+    public string Title => $"{Animal.Name} Week";
 
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> LevelGains => [gain];
@@ -71,17 +71,17 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     public override void OnLevelEnd(LevelResult result)
     {
-        var found = foundInLevel;
-        foundInLevel = 0;
+        var foundCount = animalsFoundInLevel;
+        animalsFoundInLevel = 0;
         if (!result.IsWon || Config is null) return;
         var isDoubled = DoubleCollect.IsRunning;
-        gain.Picture = isDoubled ? Look.Doubled : Look.Head;
-        Collect(isDoubled ? 2 * found : found);
+        gain.Picture = isDoubled ? Animal.DoubledPicture : Animal.CounterPicture;
+        Collect(isDoubled ? 2 * foundCount : foundCount);
     }
 
-    TileGuest ITileGuests.Guest => Look.Guest;
-    void ITileGuests.OnEnterGame(int guests) => foundInLevel = 0;
-    void ITileGuests.OnMatch() => foundInLevel++;
+    TileGuest ITileGuests.Guest => Animal.Guest;
+    void ITileGuests.OnEnterGame(int guestCount) => animalsFoundInLevel = 0;
+    void ITileGuests.OnMatch() => animalsFoundInLevel++;
 
     protected override Box BuildIcon() => icon = new WeeklyIcon(this);
 
@@ -95,7 +95,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     /// <summary>Returns the rewards of all completed checkpoints that were not claimed yet.</summary>
     protected override RewardPack? GetPendingRewards(WeeklyChallengeEventConfig config, UserProgress progress, bool hasLeft) =>
-        new(Title, [.. config.Checkpoints[..config.GetPosition(progress.Collected).Index].Skip(progress.Paid).Select(point => point.Prize)]);
+        new(Title, [.. config.Checkpoints[..config.GetPosition(progress.Collected).Index].Skip(progress.Paid).Select(point => point.RewardData)]);
 
     protected override UserProgress WithRewardsClaimed(WeeklyChallengeEventConfig config, UserProgress progress) =>
         progress with { Paid = config.GetPosition(progress.Collected).Index };
@@ -104,26 +104,26 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     protected override UserProgress? AdaptProgress(UserProgress progress, WeeklyChallengeEventConfig oldConfig, WeeklyChallengeEventConfig newConfig)
     {
         if (newConfig.Checkpoints.SequenceEqual(oldConfig.Checkpoints)) return null;
-        var previous = oldConfig.GetPosition(progress.Collected);
-        if (progress.Paid < previous.Index) return null;
-        var completedTotal = newConfig.Checkpoints.Take(previous.Index).Sum(point => point.Mission);
-        return progress with { Collected = Math.Min(newConfig.Total, completedTotal + previous.Current) };
+        var oldPosition = oldConfig.GetPosition(progress.Collected);
+        if (progress.Paid < oldPosition.Index) return null;
+        var completedTotal = newConfig.Checkpoints.Take(oldPosition.Index).Sum(point => point.Mission);
+        return progress with { Collected = Math.Min(newConfig.TotalAnimals, completedTotal + oldPosition.Current) };
     }
 
     /// <summary>Marks the rewards of completed checkpoints as claimed: earlier versions of the game stored unclaimed ones separately.</summary>
     private protected override Season<WeeklyChallengeEventConfig, UserProgress>? FindLegacySeason() =>
-        Legacy.Value is { } found ? found with { Progress = WithRewardsClaimed(found.Config!, found.Progress!) } : null;
+        LegacyData.Value is { } season ? season with { Progress = WithRewardsClaimed(season.Config!, season.Progress!) } : null;
 
     /// <summary>Adds found animals to the progress.</summary>
-    void Collect(int found)
+    void Collect(int foundCount)
     {
-        var (config, previous) = (Config!, Position);
-        found = Math.Min(found, config.Total - Progress.Collected);
-        if (found <= 0) return;
-        Progress = Progress with { Collected = Progress.Collected + found };
-        gain.Add(found);
-        if (Position.Index == previous.Index) return;
-        for (var number = previous.Index + 2; number <= Math.Min(Position.Index + 1, config.Checkpoints.Length); number++) TrackCheckPoint(number);
+        var (config, oldPosition) = (Config!, Position);
+        foundCount = Math.Min(foundCount, config.TotalAnimals - Progress.Collected);
+        if (foundCount <= 0) return;
+        Progress = Progress with { Collected = Progress.Collected + foundCount };
+        gain.Add(foundCount);
+        if (Position.Index == oldPosition.Index) return;
+        for (var number = oldPosition.Index + 2; number <= Math.Min(Position.Index + 1, config.Checkpoints.Length); number++) TrackCheckPoint(number);
     }
 
     /// <summary>Sends a tracking event for a checkpoint, counted from 1.</summary>

@@ -22,7 +22,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     public static AdsManager I => Game.Current.Get(() => new AdsManager());
 
     /// <summary>A reward of some minutes without banner and full-screen ads.</summary>
-    public static RewardKind TimeWithoutAds { get; } = new()
+    public static RewardKind AdFreeTimeReward { get; } = new()
     {
         Code = adFreeTime.Code, Picture = adFreeTime.Icon, FormatAmount = TimedReward.FormatMinutes,
         Grant = (minutes, reason) => I.PurchaseRemoveAdsWithDuration(minutes, reason),
@@ -62,8 +62,8 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
             return;
         }
         // Ends an audio ad now, so that its bird has flown away before the full-screen ad appears.
-        Game.Current.Find<IAudioAds>()?.Remove();
-        RestorePanel.I.Show(RestorePanel.AdLoading);
+        Game.Current.Find<IAudioAds>()?.Stop();
+        RestorePanel.I.Show(RestorePanel.AdLoadingText);
         Game.Current.Scope.AfterReal(AnnouncementTime, () =>
         {
             if (IsAdsRemoved() || !IsInterstitialAvailable()) End(wasShown: false);
@@ -149,7 +149,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     void Show(AdFormat format, string reason, Action<bool> callback)
     {
         InterstitialTimer.I.Restart();
-        Game.Current.Find<IAudioAds>()?.Remove();
+        Game.Current.Find<IAudioAds>()?.Stop();
         Sounds.I.Mixer.Paused = true;
         adapter!.Show(format, reason, succeeded =>
         {

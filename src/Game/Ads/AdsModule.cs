@@ -10,7 +10,7 @@ static class AdsModule
 {
     public static void Register()
     {
-        Rewards.I.Add(AdsManager.TimeWithoutAds);
+        Rewards.I.Add(AdsManager.AdFreeTimeReward);
         SaveGameManager.I.RegisterMandatoryData("ads", AdsManager.I);
         StateManager.I.AddPopUp(StateCloseAds.Id, () => new StateCloseAds());
         StateManager.I.StateEntered += _ => AdsManager.I.OnStateEntered();
@@ -19,7 +19,7 @@ static class AdsModule
         panel.Add("Ads", () => $"{(AdsManager.I.IsAdsRemoved() ? "off" : "on")}, {AdsManager.I.GetRewardAdsViewNumber()} films watched",
         [
             ("ON", AdsManager.I.DeleteRemoveAds), ("OFF", AdsManager.I.PurchaseRemoveAds),
-            ("OFF 1 H", () => AdsManager.TimeWithoutAds.Grant(60, "developer")),
+            ("OFF 1 H", () => AdsManager.AdFreeTimeReward.Grant(60, "developer")),
         ]);
         AddRow(panel, "Films", AdFormat.Rewarded);
         AddRow(panel, "Postcards", AdFormat.Interstitial);

@@ -10,7 +10,7 @@ public sealed class LocalAdNetwork : IAdNetwork
 {
     const float LoadTime = 1;
 
-    static readonly Func<Film>[] films = [() => new SeedFilm(), () => new FireflyFilm(), () => new ShowerFilm()];
+    static readonly Func<Film>[] filmFactories = [() => new SeedFilm(), () => new FireflyFilm(), () => new ShowerFilm()];
 
     /// <summary>Ids of the ad units that have loaded an ad.</summary>
     readonly HashSet<string> loadedUnits = [];
@@ -95,7 +95,7 @@ public sealed class LocalAdNetwork : IAdNetwork
     {
         if (format == AdFormat.Rewarded)
         {
-            var createFilm = NextFilm;
+            var createFilm = NextFilmFactory;
             shownFilmCount++;
             return onEnded => new FilmScreen(createFilm(), onEnded);
         }
@@ -105,7 +105,7 @@ public sealed class LocalAdNetwork : IAdNetwork
     }
 
     /// <summary>Function that creates the next film.</summary>
-    Func<Film> NextFilm => Places.I.Home.IsSnowy ? () => new SeedFilm("snow") : films[shownFilmCount % films.Length];
+    Func<Film> NextFilmFactory => Places.I.Home.IsSnowy ? () => new SeedFilm("snow") : filmFactories[shownFilmCount % filmFactories.Length];
 
     int NextPostcardIndex => firstPostcardIndex + shownPostcardCount;
 
@@ -113,7 +113,7 @@ public sealed class LocalAdNetwork : IAdNetwork
     void PreloadNext(AdFormat format)
     {
         if (Game.Current.Find<Window>() is not { } window) return;
-        if (format == AdFormat.Rewarded) Preload(NextFilm(), 1);
+        if (format == AdFormat.Rewarded) Preload(NextFilmFactory(), 1);
         else Preload(new Postcard(NextPostcardIndex), Postcard.ViewScale);
 
         void Preload(Node ad, float scale) => window.Preload(ad.FindAll<Image>().Select(image => image.Picture), scale);

@@ -26,8 +26,8 @@ static class AppGallery
         gallery.Add("page-help-neighbours", () => ShowScrolled(HelpShiftManager.ShowFAQs, 0));
         gallery.Add("loading", () => Show(() => RestorePanel.I.Show("LOADING")));
         gallery.Add("loading-message", () => Show(() => RestorePanel.I.Show("Please check <br>your internet connection")));
-        gallery.Add("loading-ad", () => Show(() => RestorePanel.I.Show(RestorePanel.AdLoading)));
-        gallery.Add("loading-ad-break", () => Show(() => RestorePanel.I.Show(RestorePanel.AdBreak), seconds: 0.9f));
+        gallery.Add("loading-ad", () => Show(() => RestorePanel.I.Show(RestorePanel.AdLoadingText)));
+        gallery.Add("loading-ad-break", () => Show(() => RestorePanel.I.Show(RestorePanel.AdBreakText), seconds: 0.9f));
         gallery.Add("notice-unsaved", () => Show(() => Game.Current.Persistent.Add(new SaveErrorNotice(() => true))));
         foreach (var (name, scrollPosition) in new[] { ("player", 1f), ("events", 0.5f), ("ads", 0) })
             gallery.AddInDeveloperMode($"developer-{name}", () => Show(() => ShowDeveloperPanel(scrollPosition)));

@@ -11,7 +11,7 @@ public sealed class GameManager : Node
     {
         Add(new ForceInternetChecker());
         _ = ForceUpdateChecker.I;
-        GameData.ApplySoundSwitches();
+        GameData.ApplySoundSettings();
         FirebaseRemoteConfigMgr.Fetch();
         Game.Paused += OnPaused;
         SaveGameManager.I.Load();

@@ -7,7 +7,7 @@ namespace Trillium.App;
 public sealed class RestorePanel : Canvas
 {
     /// <summary>Texts for which <see cref="Show"/> uses a special layout.</summary>
-    public const string AdBreak = "AD BREAK...", AdLoading = "Loading...";
+    public const string AdBreakText = "AD BREAK...", AdLoadingText = "Loading...";
 
     const float Timeout = 29.2f;
     const float ResultTime = 2;
@@ -58,7 +58,7 @@ public sealed class RestorePanel : Canvas
             adBreakCard = new Card
             {
                 Y = 940, Size = new(760, 320),
-                Children = [new Label(AdBreak, Look.Text with { Size = 48 }) { Y = 95 }, adBreakBar = new() { Y = 190, Size = new(480, 72) }],
+                Children = [new Label(AdBreakText, Look.Text with { Size = 48 }) { Y = 95 }, adBreakBar = new() { Y = 190, Size = new(480, 72) }],
             },
         ];
     }
@@ -71,9 +71,9 @@ public sealed class RestorePanel : Canvas
     public void Show(string text)
     {
         ShowText(text, Timeout);
-        ShowCard(text == AdLoading ? adLoadingCard : text == AdBreak ? adBreakCard : waitingCard);
-        if (text is "LOADING" or AdLoading) GameEventLog.MayShowAdOnReturn = false;
-        if (text != AdBreak) return;
+        ShowCard(text == AdLoadingText ? adLoadingCard : text == AdBreakText ? adBreakCard : waitingCard);
+        if (text is "LOADING" or AdLoadingText) GameEventLog.MayShowAdOnReturn = false;
+        if (text != AdBreakText) return;
         scheduledChange?.Kill();
         scheduledChange = Scope.Change(0, 1, 0.9f, progress => adBreakBar.Progress = progress).After(0.3f).With(Ease.Linear).InRealTime();
     }

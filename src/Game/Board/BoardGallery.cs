@@ -80,7 +80,7 @@ static class BoardGallery
         }
         GameData.SetLevel(levelNumber - 1);
         NewPackController.LevelsForNewTiles = 0;
-        TutorialController.IsHiddenLessonCompleted.Value = true;
+        TutorialController.IsHiddenPictureLessonCompleted.Value = true;
     }
 
     public static IEnumerator<Wait> Play(int levelNumber, int tapCount)

@@ -20,15 +20,15 @@ public static class BoardModule
                     .Select(level => new BackgroundData(Places.I.FindForLevel(level).Name, level)),
             ],
             CurrentLevel = GameData.GetCurrentLevel,
-            Season = () => SpecialThemeManager.I is { CurrentTheme: { } theme } themes
-                ? new(themes.IsSeasonalTiles(), theme.TutorialLowTile, theme.TutorialHighTile)
+            Season = () => SpecialThemeManager.I is { CurrentTheme: { } theme } themeManager
+                ? new(themeManager.IsSeasonalTiles(), theme.TutorialLowTile, theme.TutorialHighTile)
                 : default,
             Packs = () => new(NewPackController.GetTotalPackUnlocked(), NewPackController.GetTotalObjectUnlocked(), NewPackController.IsPriority()),
         });
         database.InitSeasonalTile([.. SpecialThemeManager.I.CurrentTheme?.Tiles ?? []]);
         Task.Run(database.DefaultLevel.Initialize);
         var levelBundles = game.Register(new LevelBundleManager(database));
-        database.RemoteLevels = () => levelBundles.RemoteLevel;
+        database.RemoteLevels = () => levelBundles.RemoteLevels;
         FirebaseRemoteConfigMgr.OnFetchedData += levelBundles.DownloadFileLevel;
         NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
         game.Persistent.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));

@@ -15,7 +15,7 @@ public sealed record BoardSettings
     public bool IsNewTile { get; init; }
 
     /// <summary>Whether tiles fly in layer by layer, instead of appearing one by one.</summary>
-    public bool FliesIn { get; init; }
+    public bool TilesFlyIn { get; init; }
 
     /// <summary>The options in the remote settings.</summary>
     public static BoardSettings Current => new()

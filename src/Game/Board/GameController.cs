@@ -59,7 +59,7 @@ public sealed class GameController : Node
     {
         UnloadLevel();
         var levelNumber = GameData.GetCurrentLevel() + 1;
-        Level = Add(new LevelController(layout, tiles, BoardSettings.Current with { FliesIn = Places.IsFirstInPlace(levelNumber) }, saved));
+        Level = Add(new LevelController(layout, tiles, BoardSettings.Current with { TilesFlyIn = Places.HasPlaceChanged(levelNumber) }, saved));
         ConnectAnimal(Level);
         Page.OnLevelStarted(Level, levelNumber);
         Page.Visible = true;
@@ -74,7 +74,7 @@ public sealed class GameController : Node
     }
 
     /// <summary>Preloads the pictures of the level's background, board and controls.</summary>
-    public void PrepareBackground() => Game.Find<Window>()?.Preload(
+    public void PreloadPictures() => Game.Find<Window>()?.Preload(
     [
         .. FindPlace()?.Pictures ?? [], .. Page.FindAll<Image>().Select(image => image.Picture),
         .. Picture.FindAll("level"), .. Picture.FindAll("weekly"), .. PreloadedPictures.All,

@@ -19,7 +19,7 @@ public sealed class LevelBundleManager(LevelDatabase database)
     Routine? update;
 
     /// <summary>The newer levels, or null while the built-in ones are used.</summary>
-    public LevelDataConverter? RemoteLevel { get; private set; }
+    public LevelDataConverter? RemoteLevels { get; private set; }
 
     /// <summary>Whether an update is still running.</summary>
     public bool IsDownloading => update is { IsRunning: true };
@@ -27,26 +27,26 @@ public sealed class LevelBundleManager(LevelDatabase database)
     /// <summary>Starts an update if the remote settings name a collection.</summary>
     public void DownloadFileLevel()
     {
-        if (FirebaseRemoteConfigMgr.LevelCollection is { Length: > 0 } location) update = Game.Current.Scope.Run(Update(location), "newer levels");
+        if (FirebaseRemoteConfigMgr.LevelCollection is { Length: > 0 } url) update = Game.Current.Scope.Run(Update(url), "newer levels");
     }
 
-    IEnumerator<Wait> Update(string location)
+    IEnumerator<Wait> Update(string url)
     {
         var readTask = Read(storedName.Value);
         yield return Wait.Until(() => readTask.IsCompleted);
-        RemoteLevel = readTask.Result;
+        RemoteLevels = readTask.Result;
 
-        if (!Uri.TryCreate(location, UriKind.Absolute, out var address) || GetFileName(address) is not { } fileName)
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || GetFileName(address) is not { } fileName)
         {
-            Log.Error("[Converter] Invalid level url: " + location.Split('?')[0]);
+            Log.Error("[Converter] Invalid level url: " + url.Split('?')[0]);
             yield break;
         }
         // Read local files again: they may have changed without getting a new name.
-        if (RemoteLevel is not null && storedName.Value == fileName && !address.IsFile) yield break;
+        if (RemoteLevels is not null && storedName.Value == fileName && !address.IsFile) yield break;
 
         var downloadName = UnvalidatedName + Path.GetExtension(fileName);
         var (isDone, error) = (false, default(string));
-        Game.Current.Get<IFileDownloader>().Download(address, GetPath(downloadName), result => (isDone, error) = (true, result));
+        Game.Current.Get<IFileDownloader>().Download(address, GetPath(downloadName), downloadError => (isDone, error) = (true, downloadError));
         yield return Wait.Until(() => isDone);
         if (error is not null)
         {
@@ -65,7 +65,7 @@ public sealed class LevelBundleManager(LevelDatabase database)
         // Wait for the end of the current level: it must not change if the player restarts it.
         var levelIndex = GameData.GetCurrentLevel();
         yield return Wait.Until(() => !Gameplay.I.IsInGamePlay || GameData.GetCurrentLevel() != levelIndex);
-        RemoteLevel = newerLevels;
+        RemoteLevels = newerLevels;
     }
 
     /// <summary>Returns the file name for a collection, escaped so that it contains no path; null for an invalid extension.</summary>

@@ -46,7 +46,7 @@ public sealed class MergeGameAdapter : GameModeController
     }
 
     public override string AnalyticsName => TrackingManager.LevelModeGeneral;
-    public override string LossReason => OutOfBoxes;
+    public override string LossReason => DockFullReason;
     public override int? StarCount => game.Page.Combo.GetStarCountAfter(game.Level?.Dock.PendingMatchCount ?? 0);
     public override bool HasPlayerActed => hasPlayerActed;
     public override string? LeavePenalty => hasPlayerActed && Features.I.GiveUpCosts.Any() ? "Leaving now counts as a loss" : null;
@@ -59,7 +59,7 @@ public sealed class MergeGameAdapter : GameModeController
     public override void Prepare()
     {
         game.Page.HasPauseButton = false;
-        game.PrepareBackground();
+        game.PreloadPictures();
     }
 
     public override void Show() => game.LoadBackground();
@@ -83,7 +83,7 @@ public sealed class MergeGameAdapter : GameModeController
         level.Loaded += () =>
         {
             game.Page.HasPauseButton = true;
-            game.PrepareBackground();
+            game.PreloadPictures();
             if (isRevivePaid) Gameplay.I.OnRevive();
             else if (isLost) Gameplay.I.OfferSecondChance();
             else game.Lessons.Start(level, Gameplay.I.Level);
@@ -104,7 +104,7 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override void UnPause() => game.Page.Combo.ResumeCombo();
 
-    public override void OnPaid(int coins)
+    public override void OnContinuePaid(int coins)
     {
         isRevivePaid = true;
         SaveSnapshot();
@@ -122,7 +122,7 @@ public sealed class MergeGameAdapter : GameModeController
         });
     }
 
-    public override void OnBoosterEarned(RewardKind booster) => game.Page.Boosters.UseEarned(booster);
+    public override void OnBoosterEarned(RewardKind booster) => game.Page.Boosters.UseEarnedBooster(booster);
 
     public override void OnWon()
     {

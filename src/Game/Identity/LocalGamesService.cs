@@ -41,7 +41,7 @@ public sealed class LocalGamesService : IGamesService
         PostResult(onReported, achievement is not null);
     }
 
-    public void ShowBoards() => StateManager.I.LoadPopup(StateSocial.Id);
+    public void ShowLeaderboards() => StateManager.I.LoadPopup(StateSocial.Id);
     public void ShowAchievements() => StateManager.I.LoadPopup(StateAchievements.Id);
 
     static void PostResult(Action<bool> callback, bool succeeded) => Game.Current.Post(() => callback(succeeded));

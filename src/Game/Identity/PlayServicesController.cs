@@ -8,7 +8,7 @@ namespace Trillium.Identity;
 /// <summary>Reports the player's level and achievements to the games service.</summary>
 public sealed class PlayServicesController : Feature
 {
-    const string LevelBoardId = "levels";
+    const string LevelLeaderboardId = "levels";
 
     static readonly Stored<int> winStreak = new("GPGSwinstreak", 0, StorageScope.Account);
 
@@ -32,7 +32,7 @@ public sealed class PlayServicesController : Feature
     /// <summary>Ends the winning streak.</summary>
     public static void OnLoseLevel() => winStreak.Value = 0;
 
-    public void OnClickShowLeaderboard() => Show(service.ShowBoards);
+    public void OnClickShowLeaderboard() => Show(service.ShowLeaderboards);
 
     public void OnClickShowAchievements() => Show(service.ShowAchievements);
 
@@ -60,7 +60,7 @@ public sealed class PlayServicesController : Feature
         else service.SignIn(callback);
     }
 
-    void UpdateLevelLeaderboard() => service.ReportScore(LevelBoardId, GameData.GetCurrentLevel() + 1, _ => { });
+    void UpdateLevelLeaderboard() => service.ReportScore(LevelLeaderboardId, GameData.GetCurrentLevel() + 1, _ => { });
 
     void UpdateAchievements()
     {

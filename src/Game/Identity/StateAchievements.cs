@@ -34,8 +34,8 @@ public sealed class StateAchievements : PopUp
 
     static Cell CreateCell(Achievement achievement, int progress, string task)
     {
-        var picture = new Icon(achievement.Picture);
-        if (!achievement.IsReached) picture.Picture = picture.Picture.Grey;
+        var icon = new Icon(achievement.Picture);
+        if (!achievement.IsReached) icon.Picture = icon.Picture.Grey;
         Box statusView = achievement.IsReached
             ? new Image("icons/check") { Size = new(58, 58) }
             : new ProgressBar { Size = new(330, 44), Progress = progress / (float)achievement.Goal, Text = $"{progress}/{achievement.Goal}" };
@@ -47,7 +47,7 @@ public sealed class StateAchievements : PopUp
             Size = new(400, 210),
             Children =
             [
-                new Box { Position = new(-138, 78 + offsetY), Size = new(96, 96), Children = [picture] },
+                new Box { Position = new(-138, 78 + offsetY), Size = new(96, 96), Children = [icon] },
                 new Label(achievement.Title, Look.Text with { Size = 32 })
                 {
                     Position = new(44, 58 + offsetY), Size = new(236, 44), ShrinksToFit = true,

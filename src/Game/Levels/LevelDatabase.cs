@@ -17,7 +17,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     /// <summary>Returns the player's progress in unlocking tile packs.</summary>
     public Func<TilePackProgress> Packs { get; set; } = () => default;
     /// <summary>Returns whether the current level uses the season's tiles, and which of them the first lesson shows.</summary>
-    public Func<SeasonalTiles> Season { get; set; } = () => default;
+    public Func<SeasonalTileSettings> Season { get; set; } = () => default;
     /// <summary>Returns the player's current level, counted from 0.</summary>
     public Func<int> CurrentLevel { get; set; } = () => 0;
 
@@ -59,7 +59,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         log.Info($"objectId: {Join(levelData.ObjectID)} | packId: {Join(levelData.PackID)}");
         var packs = Packs();
         var kinds = Tiles.Where(kind => IsRequired(levelData, kind) || kind.CollectionID <= packs.Unlocked)
-            .Concat(Tiles.Where(kind => kind.CollectionID == packs.Unlocked + 1 && !IsRequired(levelData, kind)).Take(packs.UnlockedOfNext))
+            .Concat(Tiles.Where(kind => kind.CollectionID == packs.Unlocked + 1 && !IsRequired(levelData, kind)).Take(packs.UnlockedKindsOfNext))
             .ToArray();
         var count = GetKindCount(levelData, kindCountChange, kinds.Length);
         kinds = ChooseKinds(levelData, kinds, count, packs);
@@ -80,10 +80,10 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     }
 
     /// <summary>Returns the season's tile for the lower row of the first level; null for none.</summary>
-    public TileData? GetTutorialLowTile() => GetSeasonalTile(Season().LowTile);
+    public TileData? GetTutorialLowTile() => GetSeasonalTile(Season().LowTileName);
 
     /// <summary>Returns the season's tile for the upper row of the first level; null for none.</summary>
-    public TileData? GetTutorialHighTile() => GetSeasonalTile(Season().HighTile);
+    public TileData? GetTutorialHighTile() => GetSeasonalTile(Season().HighTileName);
 
     TileData? GetSeasonalTile(string? name) => seasonalTiles.FirstOrDefault(kind => kind.IconName == name);
 
@@ -109,7 +109,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         }
         Random.Shuffle(kinds);
         if (!packs.IsPriority) return kinds[..count];
-        var newestPack = packs.Unlocked + (packs.UnlockedOfNext > 0 ? 1 : 0);
+        var newestPack = packs.Unlocked + (packs.UnlockedKindsOfNext > 0 ? 1 : 0);
         return [.. kinds.OrderByDescending(kind => kind.CollectionID >= newestPack).Take(count)];
     }
 
@@ -120,8 +120,8 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     /// <summary>Whether the level names this tile kind or its pack, so that the kind is chosen first.</summary>
     static bool IsPreferred(LevelData level, TileData kind) => level.ObjectID.Contains(kind.IconName) || kind.PackID.Any(level.PackID.Contains);
 
-    static int GetKindCount(LevelData level, int kindCountChange, int availableKinds) =>
-        Math.Min(Math.Max(1, level.ElementsPerLevel + kindCountChange), Math.Min(availableKinds, level.GetAmountOfFilledCells() / 3));
+    static int GetKindCount(LevelData level, int kindCountChange, int availableKindCount) =>
+        Math.Min(Math.Max(1, level.ElementsPerLevel + kindCountChange), Math.Min(availableKindCount, level.GetAmountOfFilledCells() / 3));
 
     static string Join(string[] names) => names.Length == 0 ? "None" : string.Join(", ", names);
 }

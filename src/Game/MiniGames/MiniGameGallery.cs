@@ -46,7 +46,7 @@ static class MiniGameGallery
         if (play is not null) yield return Wait.For(play(popUp.Find<HideAndSeek>()!));
     }
 
-    static void Press(string button) => Game.Current.Root.Find<StateMiniGame>()!.Find<PushButton>(button)!.Click();
+    static void Press(string buttonName) => Game.Current.Root.Find<StateMiniGame>()!.Find<PushButton>(buttonName)!.Click();
 
     static IEnumerator<Wait> Start(HideAndSeek game)
     {

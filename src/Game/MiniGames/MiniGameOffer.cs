@@ -11,16 +11,16 @@ namespace Trillium.MiniGames;
 public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int RewardCoin, IReadOnlyList<int> GameIndexes)
 {
     /// <summary>The level on which a mini game was last played or declined, counted from 0; -1 for none.</summary>
-    static readonly Stored<int> lastLevelPlayed = new("lastLevelMiniGamePlayed", -1, StorageScope.Account);
+    static readonly Stored<int> lastOfferLevel = new("lastLevelMiniGamePlayed", -1, StorageScope.Account);
 
     /// <summary>The mini game that is offered now; null for none.</summary>
-    public static MiniGamePath? Current => Setting is { } offer && offer.IsDue ? offer.GameForLevel : null;
+    public static MiniGamePath? Current => ConfiguredOffer is { } offer && offer.IsDue ? offer.GameForLevel : null;
 
     /// <summary>Number of coins for a win.</summary>
-    public static int Prize => Setting?.RewardCoin ?? 0;
+    public static int Prize => ConfiguredOffer?.RewardCoin ?? 0;
 
     /// <summary>The offer in the remote settings; null if it is missing or invalid.</summary>
-    static MiniGameOffer? Setting
+    static MiniGameOffer? ConfiguredOffer
     {
         get
         {
@@ -34,7 +34,7 @@ public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int Rewa
     {
         get
         {
-            var (currentLevel, lastLevel) = (GameData.GetCurrentLevel(), lastLevelPlayed.Value);
+            var (currentLevel, lastLevel) = (GameData.GetCurrentLevel(), lastOfferLevel.Value);
             return currentLevel + 1 >= StartAtLevel && (lastLevel < 0 || Math.Abs(currentLevel - lastLevel) >= LevelDistance);
         }
     }
@@ -49,7 +49,7 @@ public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int Rewa
     }
 
     /// <summary>Called when the player has played or declined the game: the next one is offered some levels later.</summary>
-    public static void OnPlayed() => lastLevelPlayed.Value = GameData.GetCurrentLevel();
+    public static void OnPlayedOrSkipped() => lastOfferLevel.Value = GameData.GetCurrentLevel();
 
     /// <summary>Parses the text of the remote setting. Returns null if it is empty or invalid.</summary>
     public static MiniGameOffer? Parse(string text)

@@ -37,7 +37,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         currentPanel = new MiniGameStartPanel(info, prize, Play, Skip) { Back = Close };
         Children =
         [
-            Panel = frame = new Panel(currentPanel.Title, currentPanel.Family)
+            Panel = frame = new Panel(currentPanel.Title, currentPanel.Colors)
             {
                 Y = 998, Size = new(960, 1440),
                 Children =
@@ -53,7 +53,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     }
 
     /// <summary>Price in coins of continuing a lost game. Even continuing twice costs less than the prize of the game.</summary>
-    int Price => Math.Min(FirebaseRemoteConfigMgr.CoinToContinue, prize * 2 / 5);
+    int Price => Math.Min(FirebaseRemoteConfigMgr.ContinuePrice, prize * 2 / 5);
 
     public override void OnEnter(bool isAnimated)
     {
@@ -63,11 +63,11 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     public override void OnKeyBack() => currentPanel.Back();
 
-    public void EndGame(bool isComplete)
+    public void EndGame(bool isWon)
     {
         PaidCoins.Clear();
-        if (game.IsPaused) pendingResult = isComplete;
-        else if (isComplete) Win();
+        if (game.IsPaused) pendingResult = isWon;
+        else if (isWon) Win();
         else if (continueCount < MaxContinues)
             ShowPanel(new MiniGameAskForContinuePanel(game, Price, WatchToContinue, PayToContinue, GiveUp) { Back = GiveUp });
         else ShowLoss();
@@ -96,7 +96,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     void Skip()
     {
         Track("Minigame_Skip");
-        MiniGameOffer.OnPlayed();
+        MiniGameOffer.OnPlayedOrSkipped();
         Close();
     }
 
@@ -112,7 +112,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     {
         ShowGameControls();
         game.ResumeGame();
-        if (pendingResult is { } isComplete) EndGame(isComplete);
+        if (pendingResult is { } isWon) EndGame(isWon);
         pendingResult = null;
     }
 
@@ -213,14 +213,14 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         isVisitCounted = true;
         PaidCoins.Clear();
         MiniGameManager.SetLevelOfMiniGame(info.GameId, game.Level + 1);
-        MiniGameOffer.OnPlayed();
+        MiniGameOffer.OnPlayedOrSkipped();
     }
 
     void ShowPanel(MiniGamePanel newPanel)
     {
         currentPanel = newPanel;
         currentPanel.Y = ControlsY;
-        frame.Ribbon.Change(currentPanel.Title, currentPanel.Family);
+        frame.Ribbon.Change(currentPanel.Title, currentPanel.Colors);
         frame.Ribbon.ReserveRightEnd(currentPanel.HasCloseButton);
         closeButton.Active = currentPanel.HasCloseButton;
         controls.DestroyChildren();

@@ -37,7 +37,7 @@ static class ObjectGallery
         gallery.Add("table-magnet", () => UseBooster(BoosterType.Hint, 0.5f));
         gallery.Add("table-more-room", () => UseBooster(BoosterType.ExtraBox, 2));
         foreach (var theme in new[] { TableTheme.Winter, TableTheme.Autumn, TableTheme.Easter })
-            gallery.Add(theme.Picture.Replace('/', '-'), () => StartAndTake(heapSetup with { Theme = theme, Seconds = 25 }, 2));
+            gallery.Add(theme.PictureName.Replace('/', '-'), () => StartAndTake(heapSetup with { Theme = theme, Seconds = 25 }, 2));
         foreach (var (name, setup) in LayoutSetups) gallery.Add($"table-layout-{name.Replace('_', '-')}", () => StartAndTake(setup, 0));
         gallery.Add("table-time-up", RunOutOfTime);
         gallery.AddStrip("table-pour", 4, () => StartGame(heapSetup));

@@ -17,7 +17,7 @@ public sealed class LevelFlow
     public void OnWinLevel(int level)
     {
         var route = WinRoute.After(level);
-        ShowAdBefore("BeforeWin", () => PauseBefore(route.Delay, () => Continue(route.PopUp)));
+        ShowAdBefore("BeforeWin", () => PauseBefore(route.MaxPause, () => Continue(route.PopUpName)));
     }
 
     /// <summary>Offers to continue the lost level if the game mode allows it.</summary>
@@ -35,10 +35,10 @@ public sealed class LevelFlow
     }
 
     /// <summary>Opens the next screen after a win. Skips the star multiplier if no stars were collected.</summary>
-    public void Continue(string? popUp)
+    public void Continue(string? popUpName)
     {
-        if (popUp is null || (popUp == StateStarMultiple.Id && Gameplay.I.Mode.StarCount is not > 0)) DecideWhereToGo();
-        else StateManager.I.LoadPopup(popUp);
+        if (popUpName is null || (popUpName == StateStarMultiple.Id && Gameplay.I.Mode.StarCount is not > 0)) DecideWhereToGo();
+        else StateManager.I.LoadPopup(popUpName);
     }
 
     /// <summary>Shows newly unlocked tiles if there are any, otherwise the summary of the level.</summary>

@@ -63,7 +63,7 @@ static class ScreenGallery
         gallery.AddStrip("home-to-level", 3.3f, () => RunAtHome(() => StateHome.I.Play(), seconds: 0));
     }
 
-    static Action CreateOpenAction(string popUp) => () => StateManager.I.LoadPopup(popUp);
+    static Action CreateOpenAction(string popUpName) => () => StateManager.I.LoadPopup(popUpName);
 
     /// <summary>Simulates a device with vibration and a store page.</summary>
     sealed class Phone : IHaptics, IStorePage
@@ -115,7 +115,7 @@ static class ScreenGallery
     static void LoseWithoutVideos()
     {
         PiggyBankController.OnBought();
-        for (var i = 0; i < FirebaseRemoteConfigMgr.OptionLimitContinueVideo; i++) SecondChance.CountVideo();
+        for (var i = 0; i < FirebaseRemoteConfigMgr.MaxContinueVideosPerDay; i++) SecondChance.CountVideo();
         BoardGallery.Lose();
     }
 

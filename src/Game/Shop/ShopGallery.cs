@@ -49,7 +49,7 @@ static class ShopGallery
 
     static void OpenTab() => StateHome.I.Pages.Choose(TabType.Shop);
 
-    static Action OpenPopup(string popUp) => () => StateManager.I.LoadPopup(popUp);
+    static Action OpenPopup(string popUpName) => () => StateManager.I.LoadPopup(popUpName);
 
     static IEnumerator<Wait> ShowBoosterPopup(BoosterType booster)
     {

@@ -73,10 +73,10 @@ static class SocialGallery
         yield return Wait.For(SignInNamed(neighbourCount));
         LeaderboardManager.I.PushToLeaderboard(Cloud.Leaderboards.Players, 34);
         yield return new Request<Fields>(onAnswer => GuildManager.I.Create(new() { ["name"] = "Roses", ["description"] = "We like tea" }, onAnswer));
-        var guild = UserManager.I.CurrentUser!.GetString("guild");
-        ChatManager.I.SendPublicMessage(new() { Channel = guild, Message = "Hello, everybody!" }, TimeSpan.FromDays(7));
+        var guildId = UserManager.I.CurrentUser!.GetString("guild");
+        ChatManager.I.SendPublicMessage(new() { Channel = guildId, Message = "Hello, everybody!" }, TimeSpan.FromDays(7));
         ChatManager.I.SendPublicMessage(
-            new() { Channel = guild, Message = "asked for coins", TypeChat = "donate_coin", IsPublic = true }, TimeSpan.FromDays(1));
+            new() { Channel = guildId, Message = "asked for coins", TypeChat = "donate_coin", IsPublic = true }, TimeSpan.FromDays(1));
         yield return new Request<string>(onAnswer => MailManager.I.Send(
             new(LoginManager.CurrentUser!.Id, "A word to myself"), TimeSpan.FromDays(7), onAnswer));
     }

@@ -41,7 +41,7 @@ public sealed class SpecialWeekFeature : Feature
 
     public override void OnHomeOpened(int visit)
     {
-        SpecialWeekGameModeController.TakeHeart();
+        SpecialWeekGameModeController.TakeHeartAtStake();
         // The map is large, so render it in advance.
         if (Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week)) Game.Current.Find<Window>()?.Preload(week.Type.Art.MapPictures);
     }
@@ -72,7 +72,7 @@ public sealed class SpecialWeekFeature : Feature
     StateSpecialWeek Show(SpecialWeekMasterData week, string? location)
     {
         if (location is not null) Report("map", location);
-        TimeServerManager.Throttle.Mark(LastShownKey);
+        TimeServerManager.Throttle.RecordNow(LastShownKey);
         var map = new StateSpecialWeek(week);
         StateManager.I.Open(map);
         return map;

@@ -15,29 +15,29 @@ static class SpecialWeekGallery
         foreach (var type in SpecialWeekType.All)
         {
             var (name, date) = (type.OriginName, GetFifthDay(type));
-            gallery.Add($"week-{name}", () => ShowMap(type, wins: 14, day: 4), day: date);
-            gallery.Add($"week-{name}-chest", () => ShowChest(type, day: 4), day: date);
-            gallery.Add($"week-{name}-table", () => ShowTable(type), day: date);
+            gallery.Add($"week-{name}", () => ShowMap(type, wins: 14, day: 4), date: date);
+            gallery.Add($"week-{name}-chest", () => ShowChest(type, day: 4), date: date);
+            gallery.Add($"week-{name}-table", () => ShowTable(type), date: date);
         }
         gallery.Add("week-midsummer", () => ShowMap(SpecialWeekBundle.Read(SpecialWeekBundle.ExampleFolder), wins: 14, day: 4));
         var xmas = SpecialWeekType.Convert("xmas")!;
-        var christmasDay = GetFifthDay(xmas);
-        gallery.Add("week-xmas-first", () => ShowMap(xmas, wins: 0, day: 0), day: christmasDay);
-        gallery.Add("week-xmas-late", () => ShowMap(xmas, wins: 1, day: 6), day: christmasDay);
-        gallery.Add("week-xmas-tomorrow", () => ShowMap(xmas, wins: 15, day: 4), day: christmasDay);
-        gallery.Add("week-xmas-over", () => ShowMap(xmas, wins: 30, day: 9), day: christmasDay);
+        var xmasDate = GetFifthDay(xmas);
+        gallery.Add("week-xmas-first", () => ShowMap(xmas, wins: 0, day: 0), date: xmasDate);
+        gallery.Add("week-xmas-late", () => ShowMap(xmas, wins: 1, day: 6), date: xmasDate);
+        gallery.Add("week-xmas-tomorrow", () => ShowMap(xmas, wins: 15, day: 4), date: xmasDate);
+        gallery.Add("week-xmas-over", () => ShowMap(xmas, wins: 30, day: 9), date: xmasDate);
         gallery.Add("week-xmas-free-hearts", () =>
         {
             GameData.IncreaseUnlimitHeartTime(TimeSpan.FromHours(1));
             return ShowMap(xmas, wins: 14, day: 4);
-        }, day: christmasDay);
-        gallery.Add("hearts-none", ShowNoHearts, day: christmasDay);
-        gallery.Add("hearts-none-team", ShowNoHeartsInTeam, day: christmasDay);
-        gallery.Add("week-xmas-won", () => ShowCard("Clear", wins: 2), day: christmasDay);
-        gallery.Add("week-xmas-day-won", () => ShowCard("Clear", wins: 3), day: christmasDay);
-        gallery.Add("week-xmas-lost", () => ShowCard("Fail", wins: 1), day: christmasDay);
-        gallery.AddStrip("week-day-won", 6, () => WinDay(xmas), day: christmasDay);
-        gallery.AddStrip("week-midnight", 1.2f, SkipToNextDay, day: christmasDay);
+        }, date: xmasDate);
+        gallery.Add("hearts-none", ShowNoHearts, date: xmasDate);
+        gallery.Add("hearts-none-team", ShowNoHeartsInTeam, date: xmasDate);
+        gallery.Add("week-xmas-won", () => ShowResult("Clear", wins: 2), date: xmasDate);
+        gallery.Add("week-xmas-day-won", () => ShowResult("Clear", wins: 3), date: xmasDate);
+        gallery.Add("week-xmas-lost", () => ShowResult("Fail", wins: 1), date: xmasDate);
+        gallery.AddStrip("week-day-won", 6, () => WinDay(xmas), date: xmasDate);
+        gallery.AddStrip("week-midnight", 1.2f, SkipToNextDay, date: xmasDate);
     }
 
     static DateTime GetFifthDay(SpecialWeekType type) => type.FirstDay(2026).AddDays(4);
@@ -50,7 +50,7 @@ static class SpecialWeekGallery
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         var week = new SpecialWeekMasterData(type, TimeServerManager.I.CurrentDateTime.Date.AddDays(-day));
         for (var game = 0; game < wins; game++) SpecialWeekManager.I.OnClear(week);
-        SpecialWeekManager.I.MarkMapAsSeen(week);
+        SpecialWeekManager.I.TakeSeenProgress(week);
         StateManager.I.Open(new StateSpecialWeek(week));
         yield return Wait.Seconds(1.5f);
     }
@@ -68,9 +68,9 @@ static class SpecialWeekGallery
 
     static IEnumerator<Wait> SkipToNextDay()
     {
-        var time = TimeServerManager.I;
+        var timeServer = TimeServerManager.I;
         yield return Wait.For(ShowMap(SpecialWeekType.Convert("xmas")!, wins: 15, day: 4));
-        time.TestOffset += TimeSpan.FromDays(1);
+        timeServer.TestOffset += TimeSpan.FromDays(1);
     }
 
     /// <summary>Shows the table in the second game of a day.</summary>
@@ -95,11 +95,11 @@ static class SpecialWeekGallery
     }
 
     /// <summary>Wins games of the Christmas feast, and opens the popup that follows a won or lost game.</summary>
-    static IEnumerator<Wait> ShowCard(string popUp, int wins)
+    static IEnumerator<Wait> ShowResult(string popUpName, int wins)
     {
         yield return Wait.For(StartGame(new(2026, 12, 19), wins: 0));
         for (var game = 0; game < wins; game++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
-        StateManager.I.LoadPopup(popUp);
+        StateManager.I.LoadPopup(popUpName);
         yield return Wait.Seconds(3);
     }
 

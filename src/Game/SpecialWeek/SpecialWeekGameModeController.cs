@@ -10,10 +10,10 @@ public sealed class SpecialWeekGameModeController : TableController
 {
     /// <summary>Start time of a game that costs a heart unless it is won. Stored, so that players cannot save the heart by closing the
     /// window.</summary>
-    static readonly Stored<DateTime> heartAtStake = new("heartAtStake", default, StorageScope.Account);
+    static readonly Stored<DateTime> heartAtStakeSince = new("heartAtStake", default, StorageScope.Account);
 
     /// <summary>The feast of the next game. The current game may still belong to another feast.</summary>
-    SpecialWeekMasterData? nextWeek;
+    SpecialWeekMasterData? weekOfNextGame;
 
     /// <summary>The feast of the current or last game.</summary>
     public SpecialWeekMasterData? Week { get; private set; }
@@ -26,18 +26,18 @@ public sealed class SpecialWeekGameModeController : TableController
     /// <summary>After the last game of a day the player returns to the map, which shows the chest.</summary>
     public override bool HasNextLevel => Week is not null && Week == SpecialWeekManager.I.MasterData && Progress.CurrentLevel.Game > 0;
 
-    public override string? LeavePenalty => heartAtStake.Exists ? "Leaving or restarting costs a heart" : null;
+    public override string? LeavePenalty => heartAtStakeSince.Exists ? "Leaving or restarting costs a heart" : null;
 
-    protected override TableTheme Theme => Week?.Type.Table ?? base.Theme;
+    protected override TableTheme Theme => Week?.Type.Theme ?? base.Theme;
 
     SpecialWeekUserData Progress => SpecialWeekManager.GetUserData(Week!);
 
     /// <summary>Takes the heart for a game that was started but not won.</summary>
-    public static void TakeHeart()
+    public static void TakeHeartAtStake()
     {
-        if (!heartAtStake.Exists) return;
-        var startTime = heartAtStake.Value;
-        heartAtStake.Delete();
+        if (!heartAtStakeSince.Exists) return;
+        var startTime = heartAtStakeSince.Value;
+        heartAtStakeSince.Delete();
         var wereHeartsFull = GameData.GetHeart() == GameData.MaximumHeart;
         GameData.IncreaseHeart(-1);
         if (wereHeartsFull) GameData.LastGetHeartDate = startTime;
@@ -52,37 +52,37 @@ public sealed class SpecialWeekGameModeController : TableController
             Toast.Show(week is null ? "This event is over." : "The next game opens tomorrow.");
             return false;
         }
-        nextWeek = week;
+        weekOfNextGame = week;
         // If a game is being restarted, its heart has not been taken yet.
-        if (GameData.HasUnlimitedHearts() || GameData.GetHeart() > (heartAtStake.Exists ? 1 : 0)) return true;
+        if (GameData.HasUnlimitedHearts() || GameData.GetHeart() > (heartAtStakeSince.Exists ? 1 : 0)) return true;
         StateManager.I.Open(new StateNoHearts());
         return false;
     }
 
     public override void Enter(Action begin)
     {
-        if (TryEnter()) StateBoosterSelection.ShowIfUnlocked(GetTitle(nextWeek), begin);
+        if (TryEnter()) StateBoosterSelection.ShowOrStartGame(GetTitle(weekOfNextGame), begin);
     }
 
     public override void Prepare()
     {
-        Week = nextWeek;
+        Week = weekOfNextGame;
         base.Prepare();
     }
 
     public override void OnWon()
     {
-        heartAtStake.Delete();
+        heartAtStakeSince.Delete();
         SpecialWeekManager.I.OnClear(Week!);
     }
 
-    public override void OnEnded() => TakeHeart();
+    public override void OnEnded() => TakeHeartAtStake();
 
     public override Box? BuildProgress(bool isWon) => Week is null ? null : new DayProgress(Week.Type.Art, Progress, isWon);
 
     protected override void OnBegun()
     {
-        if (!GameData.HasUnlimitedHearts()) heartAtStake.Value = GameData.UtcNow;
+        if (!GameData.HasUnlimitedHearts()) heartAtStakeSince.Value = GameData.UtcNow;
     }
 
     protected override Box? BuildSign() => new GameSign(Week!.Type.Art, Progress.CurrentLevel.Game);

@@ -40,14 +40,14 @@ public sealed partial class TrackingManager
 
         (string, object?)[] parameters =
         [
-            ("mediation_type", Mediation), ("ad_unit", ad.Unit), ("ad_network", ad.Network), ("country", Game.Current.Find<IAdNetwork>()?.Country),
+            ("mediation_type", Mediation), ("ad_unit", ad.UnitId), ("ad_network", ad.Network), ("country", Game.Current.Find<IAdNetwork>()?.Country),
             ("instance_id", ad.NetworkPlacement), ("location", ad.Placement), ("precision", ad.Precision),
             ("lifetime_revenue", lifetimeRevenue.Value), ("valuemicros", revenue * 1_000_000), ("value", revenue), ("currency", Currency),
             ("param_coin", GameData.GetGem()), ("level", GameData.GetCurrentLevel() + 1), ("play_mode", CurrentLevelMode), ("ad_format", format),
         ];
         var isFullScreen = format != AdFormat.Banner && ad.Placement.Length > 0;
         TrackEvent("ad_revenue_sdk", isFullScreen ? Concat(parameters, ("param_placement", ad.Placement)) : parameters);
-        TrackEvent("ad_impression", ("ad_platform", Mediation), ("ad_source", ad.Network), ("ad_unit_name", ad.Unit), ("ad_format", format),
+        TrackEvent("ad_impression", ("ad_platform", Mediation), ("ad_source", ad.Network), ("ad_unit_name", ad.UnitId), ("ad_format", format),
             ("value", revenue), ("currency", Currency));
         CallAttribution(attribution => attribution.LogAdRevenue(format, ad with { Revenue = revenue }));
     }
@@ -56,7 +56,7 @@ public sealed partial class TrackingManager
     void SendAdRevenue(decimal revenue)
     {
         var age = Game.Current.Time.GetUtcNow().UtcDateTime - GameData.InstallDate();
-        if (age.TotalHours > FirebaseRemoteConfigMgr.ClientAdRevenueTimeframe) return;
+        if (age.TotalHours > FirebaseRemoteConfigMgr.ClientAdRevenueHours) return;
         revenue += GameData.UnreportedAdRevenue;
         var reported = Math.Floor(revenue * 100_000) / 100_000;
         GameData.UnreportedAdRevenue = revenue - reported;

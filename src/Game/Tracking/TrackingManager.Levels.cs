@@ -43,12 +43,12 @@ public sealed partial class TrackingManager
 
     /// <summary>Reports a won level to the attribution service if <see cref="IUserJourney"/> counts it. Also reports milestones.</summary>
     public void OnUserCompletedLevel(int level) =>
-        Game.Current.Find<IUserJourney>()?.OnLevelEnd(level, MinTimeBetweenWins, (isAccepted, levelCount) =>
+        Game.Current.Find<IUserJourney>()?.OnLevelEnd(level, MinTimeBetweenWins, (isAccepted, winCount) =>
         {
             if (isAccepted) TrackLevelAchieved(level + 1);
             else Log.Warn($"Level {level} rejected due to spam or error");
             var milestones = FirebaseRemoteConfigMgr.GetMileStoneLevels is { Length: > 0 } configured ? configured : defaultWinMilestones;
-            if (levelCount is { } count && milestones.Contains(count)) TrackLimitedEvent($"COMPLETE_LEVEL_{count}");
+            if (winCount is { } count && milestones.Contains(count)) TrackLimitedEvent($"COMPLETE_LEVEL_{count}");
         });
 
     void TrackLevelAchieved(int reachedLevel)

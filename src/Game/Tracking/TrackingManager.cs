@@ -63,7 +63,7 @@ public sealed partial class TrackingManager : ITracking
 
     void StartAttribution()
     {
-        limitedEvents = FirebaseRemoteConfigMgr.LimitedEvents.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        limitedEvents = FirebaseRemoteConfigMgr.AttributionEvents.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         CallAttribution(attribution =>
         {
             attribution.CampaignDetermined += conversionData => CampaignHandler.UpdateWithCampaignID(conversionData.GetValueOrDefault("campaign_id"));

@@ -55,15 +55,15 @@ public class PetalTransition : Canvas
     protected override void OnCreate() =>
         Scope.After(PrepareDelay, () => Game.Find<Window>()?.Preload(FindAll<Image>().Select(image => image.Picture), PetalZoom));
 
-    /// <summary>Calls <paramref name="change"/> while the petals cover the screen.</summary>
-    public void Play(Action change)
+    /// <summary>Calls <paramref name="onCovered"/> while the petals cover the screen.</summary>
+    public void Play(Action onCovered)
     {
         Visible = true;
-        Run(CoverAndOpen(change));
+        Run(CoverAndOpen(onCovered));
     }
 
     /// <summary>Plays the transition, and waits for pictures that are not ready.</summary>
-    IEnumerator<Wait> CoverAndOpen(Action change)
+    IEnumerator<Wait> CoverAndOpen(Action onCovered)
     {
         var window = Game.Find<Window>();
         flower.Alpha = 0;
@@ -76,7 +76,7 @@ public class PetalTransition : Canvas
         Sounds.I.Play("Transition");
         yield return Wait.Seconds(CoverTime);
         Close();
-        Scope.After(0, change);
+        Scope.After(0, onCovered);
         // Wait until the new screen has been drawn: its missing textures are unknown before that.
         yield return Wait.Frame;
         yield return Wait.Frame;

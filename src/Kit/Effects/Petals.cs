@@ -9,7 +9,7 @@ public static class Petals
 
     static readonly Emitter burst = new(pictures)
     {
-        Burst = 60, Lifetime = (3, 5), Distance = (0, 120), Angle = (190, 350), Speed = (600, 1700), Drag = 1.6f, Acceleration = new(0, 420),
+        Burst = 60, Lifetime = (3, 5), Offset = (0, 120), Angle = (190, 350), Speed = (600, 1700), Drag = 1.6f, Acceleration = new(0, 420),
         Sway = (20, 80), Size = (36, 84), Spin = (-160, 160), FadeOut = 0.25f,
     };
 
@@ -23,7 +23,7 @@ public static class Petals
         PerSecond = 9,
         Seconds = 6,
         SpawnArea = new(1200, 0),
-        Distance = -440,
+        Offset = -440,
         Angle = 90,
         Speed = (200, 400),
     };

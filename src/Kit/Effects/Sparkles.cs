@@ -8,7 +8,7 @@ public static class Sparkles
     static readonly Template<Particles> few = new("few sparkles", static () => new Particles(
         new Emitter("effects/sparkle")
         {
-            Burst = 4, Lifetime = (0.25f, 0.5f), Distance = (20, 40), Speed = (60, 260), Drag = 3, Size = (18, 40), EndScale = 0,
+            Burst = 4, Lifetime = (0.25f, 0.5f), Offset = (20, 40), Speed = (60, 260), Drag = 3, Size = (18, 40), EndScale = 0,
             Tints = ["#FFFFFF", "#FFF0B8"],
         }));
 
@@ -16,7 +16,7 @@ public static class Sparkles
         new Emitter("effects/ring") { Burst = 1, Lifetime = 0.45f, Size = 340, StartScale = 0.3f, FadeOut = 1, Tints = ["#FFF0B8"] },
         new Emitter("effects/star", "effects/sparkle", "effects/glint")
         {
-            Burst = 16, Lifetime = (0.4f, 0.9f), Distance = (40, 80), Speed = (160, 560), Drag = 3, Size = (22, 52), EndScale = 0,
+            Burst = 16, Lifetime = (0.4f, 0.9f), Offset = (40, 80), Speed = (160, 560), Drag = 3, Size = (22, 52), EndScale = 0,
         }));
 
     public static void EmitFew(Visual from) => Emit(few, from);

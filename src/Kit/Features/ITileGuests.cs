@@ -15,7 +15,7 @@ public interface ITileGuests
     int MaxCount => int.MaxValue;
 
     /// <summary>Called when a level starts or a saved one continues, with the number of guests that were hidden in it.</summary>
-    void OnEnterGame(int guests);
+    void OnEnterGame(int guestCount);
 
     /// <summary>Called when the player takes a tile with a guest. When a saved level continues, called again for each guest found before.</summary>
     void OnMatch();

@@ -24,7 +24,7 @@ public sealed class ListView<T> : ScrollView
     int firstIndex, pinnedIndex = -1;
     /// <summary>State at the end where more items are loaded: 0 away from that end, 1 at it, 2 pulled beyond it. An increase requests more
     /// items.</summary>
-    int endStage;
+    int farEndStage;
     bool isPinnedIndexValid;
     /// <summary>Distance that the pinned row still has to move up to its new position. Negative if it moves down; 0 while it is not moving.</summary>
     float remainingTravel;
@@ -84,7 +84,7 @@ public sealed class ListView<T> : ScrollView
             field = value;
             spinner.Active = value;
             // Removing the spinner can leave the list scrolled beyond its end. Do not take that for a pull by the player.
-            if (!value) endStage = 2;
+            if (!value) farEndStage = 2;
             var heightChange = value ? SpinnerHeight : -SpinnerHeight;
             if (StartsAtEnd)
             {
@@ -92,15 +92,15 @@ public sealed class ListView<T> : ScrollView
                 ShiftBy(heightChange);
             }
             else SpaceAfter += heightChange;
-            if (value && isAtFarEnd) GlideTo(() => StartsAtEnd ? FirstOffset : LastOffset, GlideTime);
+            if (value && isAtFarEnd) GlideTo(() => StartsAtEnd ? MinOffset : MaxOffset, GlideTime);
         }
     }
 
     /// <summary>Scroll offset at which the list starts.</summary>
-    float StartOffset => StartsAtEnd ? LastOffset : FirstOffset;
+    float StartOffset => StartsAtEnd ? MaxOffset : MinOffset;
 
     /// <summary>Distance to the end opposite to the start. Negative if the list is pulled beyond that end.</summary>
-    float DistanceToFarEnd => StartsAtEnd ? Offset - FirstOffset : LastOffset - Offset;
+    float DistanceToFarEnd => StartsAtEnd ? Offset - MinOffset : MaxOffset - Offset;
 
     /// <summary>Returns the row of the item at this index, or null if the item has no row now.</summary>
     public ListRow<T>? FindRow(int index) => index >= firstIndex && index < firstIndex + rows.Count ? rows[index - firstIndex] : null;
@@ -149,7 +149,7 @@ public sealed class ListView<T> : ScrollView
     void UpdateRows()
     {
         IsLoadingMore = false;
-        endStage = 0;
+        farEndStage = 0;
         isPinnedIndexValid = false;
         var wasAtStart = MathF.Abs(Offset - StartOffset) < 1;
         var anchorIndex = AnchorIndex;
@@ -168,7 +168,7 @@ public sealed class ListView<T> : ScrollView
             positions.SetHeight(index, row.Area.Height);
         }
         while (rows.Count > reusedCount) Recycle(reusedCount);
-        Resize();
+        ResizeContent();
         if (reusedCount == 0)
         {
             JumpTo(StartOffset);
@@ -200,7 +200,7 @@ public sealed class ListView<T> : ScrollView
 
     void Arrange()
     {
-        Resize();
+        ResizeContent();
         while (BuildVisibleRows()) { }
         for (var i = 0; i < rows.Count; i++)
             rows[i].Y = positions.Top(firstIndex + i) + GetDisplacement(firstIndex + i) + rows[i].Pivot.Y * rows[i].Area.Height;
@@ -211,14 +211,14 @@ public sealed class ListView<T> : ScrollView
         RequestMore();
     }
 
-    void Resize() => Content.Size = new(Area.Width, positions.TotalHeight);
+    void ResizeContent() => Content.Size = new(Area.Width, positions.TotalHeight);
 
     /// <summary>Creates rows for the visible items. Returns true if it must be called again, because their heights differ from the
     /// estimates.</summary>
     bool BuildVisibleRows()
     {
         if (positions.Count == 0) return false;
-        var (isAtStart, isAtEnd) = (Offset < FirstOffset + 1, Offset > LastOffset - 1);
+        var (isAtStart, isAtEnd) = (Offset < MinOffset + 1, Offset > MaxOffset - 1);
         // A list that is scrolled to one of its ends stays there when heights change.
         var anchorIndex = isAtEnd && (StartsAtEnd || !isAtStart) ? positions.Count : isAtStart ? 0 : AnchorIndex;
         var anchorTop = positions.Top(anchorIndex);
@@ -227,7 +227,7 @@ public sealed class ListView<T> : ScrollView
         var haveHeightsChanged = false;
         for (var i = 0; i < rows.Count; i++) haveHeightsChanged |= positions.SetHeight(firstIndex + i, rows[i].Area.Height);
         if (!haveHeightsChanged) return false;
-        Resize();
+        ResizeContent();
         ShiftBy(positions.Top(anchorIndex) - anchorTop);
         return true;
     }
@@ -310,8 +310,8 @@ public sealed class ListView<T> : ScrollView
     void RequestMore()
     {
         var newStage = DistanceToFarEnd > 1 ? 0 : DistanceToFarEnd > -LoadMorePull ? 1 : 2;
-        var isRequested = newStage > endStage && !IsLoadingMore && Items.Count > 0;
-        endStage = newStage;
+        var isRequested = newStage > farEndStage && !IsLoadingMore && Items.Count > 0;
+        farEndStage = newStage;
         // Raise the event later: a handler may set the items at once, which must not happen during layout.
         if (isRequested) Game.Post(() => MoreRequested?.Invoke());
     }

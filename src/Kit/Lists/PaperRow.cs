@@ -17,9 +17,9 @@ public abstract class PaperRow<T> : ListRow<T>
         Children = [paper = new("kit/row")];
     }
 
-    protected RowKind Background
+    protected RowStyle Background
     {
-        set => paper.Picture = Picture.Find(value switch { RowKind.Own => "kit/row-own", RowKind.Completed => "kit/row-leaf", _ => "kit/row" });
+        set => paper.Picture = Picture.Find(value switch { RowStyle.Own => "kit/row-own", RowStyle.Completed => "kit/row-leaf", _ => "kit/row" });
     }
 
     protected internal override void Lift(float amount) => paper.Size = overhang * amount;

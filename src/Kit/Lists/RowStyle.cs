@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
 /// <summary>Background of a <see cref="PaperRow{T}"/>.</summary>
-public enum RowKind
+public enum RowStyle
 {
     Default,
     /// <summary>Highlighted, such as the player's own row.</summary>

@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>A text field with the game's look.</summary>
 public class InputField : TextField
 {
-    readonly Picture paper = Picture.Find("kit/field"), focusedPaper = Picture.Find("kit/field-chosen");
+    readonly Picture background = Picture.Find("kit/field"), focusedBackground = Picture.Find("kit/field-chosen");
 
     public InputField(string prompt) : base(prompt)
     {
@@ -27,7 +27,7 @@ public class InputField : TextField
 
     protected override void Draw(Painter painter)
     {
-        painter.DrawPicture(IsEditing ? focusedPaper : paper, Area, Tint);
+        painter.DrawPicture(IsEditing ? focusedBackground : background, Area, Tint);
         base.Draw(painter);
     }
 }

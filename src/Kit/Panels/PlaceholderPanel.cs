@@ -8,7 +8,7 @@ public sealed class PlaceholderPanel : Box
 {
     const float FadeTime = 0.2f;
     /// <summary>Visible width of the open garden door, relative to the closed one.</summary>
-    const float OpenDoorWidth = 0.36f;
+    const float OpenDoorScale = 0.36f;
 
     readonly Image rabbit;
     readonly Box door, sign;
@@ -74,7 +74,7 @@ public sealed class PlaceholderPanel : Box
     {
         var isOpen = reason is PlaceholderReason.NameMissing or PlaceholderReason.Empty;
         (door.Position, door.Rotation) = reason == PlaceholderReason.Failed ? (new Vector2(650, 430), 17) : (new Vector2(isOpen ? 550 : 618, 436), 0);
-        door.Scale = new(isOpen ? OpenDoorWidth : 1, 1);
+        door.Scale = new(isOpen ? OpenDoorScale : 1, 1);
     }
 
     /// <summary>Creates the sign that hangs at the gate; null if the reason has none.</summary>

@@ -24,7 +24,7 @@ static class AmbientParticles
     /// <summary>Petals that fall from above the canvas.</summary>
     public static readonly Emitter Petals = new("effects/petal-rose")
     {
-        PerSecond = 0.7f, Lifetime = (15, 19), SpawnArea = new(1300, 40), Distance = -1040, Angle = (84, 104), Speed = (120, 160), Sway = (25, 60),
+        PerSecond = 0.7f, Lifetime = (15, 19), SpawnArea = new(1300, 40), Offset = -1040, Angle = (84, 104), Speed = (120, 160), Sway = (25, 60),
         Size = (22, 40), Spin = (-40, 40), FadeOut = 0.1f,
     };
 

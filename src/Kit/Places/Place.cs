@@ -23,7 +23,7 @@ public sealed record Place(string Name)
     public IReadOnlyList<Emitter> Particles { get; init; } = [];
 
     /// <summary>Suffix of the flower pictures at the lower edge of the canvas; empty for those of the garden.</summary>
-    public string Flowers { get; init; } = "";
+    public string FlowerSet { get; init; } = "";
 
     /// <summary>Picture of the flower bed that is shown as a banner ad.</summary>
     public Picture FlowerBed => FindFlowerPicture("ads/banner");
@@ -72,5 +72,5 @@ public sealed record Place(string Name)
 
     /// <summary>Returns the version of a picture with this place's flowers. During a season, all places have the same flowers.</summary>
     Picture FindFlowerPicture(string picture) =>
-        Picture.Find(Flowers.Length > 0 && Game.Current.Find<SeasonArt>() is null ? $"{picture}-{Flowers}" : SeasonArt.FindPicture(picture));
+        Picture.Find(FlowerSet.Length > 0 && Game.Current.Find<SeasonArt>() is null ? $"{picture}-{FlowerSet}" : SeasonArt.FindPicture(picture));
 }

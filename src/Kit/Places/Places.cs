@@ -45,7 +45,7 @@ public sealed class Places
             .LastOrDefault(view => view.IsActive && view.FindParent<Canvas>() is { IsShown: true })?.ShownPlace ?? Home;
 
     /// <summary>Whether the default place changes with this level, counted from 1. False for the first level.</summary>
-    public static bool IsFirstInPlace(int level) => level > 1 && level % LevelsPerPlace == 1;
+    public static bool HasPlaceChanged(int level) => level > 1 && level % LevelsPerPlace == 1;
 
     /// <summary>Returns the place of a level, counted from 1. In every second round, the default places have a different light.</summary>
     public Place FindForLevel(int level)

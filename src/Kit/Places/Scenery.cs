@@ -13,7 +13,7 @@ public static class Scenery
     public static readonly Place Garden = new("garden")
     {
         DefaultPopUpTone = PopUpTones.Garden,
-        Layers = [new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"), .. Glitters(4)],
+        Layers = [new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"), .. Glints(4)],
         CreateExtras = () => [new FrontDoor { Position = new(480, 1003.4f) }, Smoke(692, 668), new HoveringButterfly(264, 908, 62),
             new HoveringButterfly(800, 590, 46)],
         Animal = new("duckling") { RightEar = new(160, 50), SpaceBelowBody = 16, Size = 0.4f, CheerAngles = new(0, 40) },
@@ -26,7 +26,7 @@ public static class Scenery
     {
         Layers =
         [
-            new("back"), .. Glitters(7),
+            new("back"), .. Glints(7),
             .. Sway("sprig", 1.6f, (60, 150), (160, 60), (700, -30), (820, 0), (1030, 150), (10, 60), (110, 0), (980, -10), (1070, 60)),
         ],
         CreateExtras = () => [Smoke(509, 690)],
@@ -52,7 +52,7 @@ public static class Scenery
     {
         Layers =
         [
-            new("back"), new("lilies"), .. Glitters(9),
+            new("back"), new("lilies"), .. Glints(9),
             new("boat") { Pivot = new(236, 830), Angle = 1.5f, Movement = new(0, 3), Period = 5 }, new("twigs"),
             .. Sway("twig", 1.2f, (150, -90), (260, -60), (850, -110), (960, -60), (-10, -20), (90, -40), (200, -80), (800, -110), (905, -60),
                 (1090, -10)),
@@ -75,7 +75,7 @@ public static class Scenery
             new("leaves"), new("lawn"), new("shade"),
         ],
         CreateExtras = () => [new HoveringButterfly(329, 1220, 62), new HoveringButterfly(758, 1180, 48)],
-        Flowers = "evening",
+        FlowerSet = "evening",
         Animal = new("lamb"),
         RepeatLight = PlaceLight.Moon,
         Foreground = [.. Sway("lavender", 2, (40, 1420), (86, 1434), (176, 1436), (6, 1436), (1040, 1420), (994, 1434), (904, 1436), (1074, 1436))],
@@ -90,7 +90,7 @@ public static class Scenery
         DimmerTint = DimmerTint.Rose,
         DefaultPopUpTone = PopUpTones.Autumn,
         Layers = [new("back"), .. Sway("twig", 3, (70, 420), (186, 262), (318, 130), (764, 130), (896, 262), (1010, 420)), new("front")],
-        Flowers = "autumn",
+        FlowerSet = "autumn",
         Animal = new("hedgehog"),
         Particles = [AmbientParticles.Leaves with { Pictures = ["effects/leaf-autumn"], PerSecond = 0.8f }],
     };
@@ -99,7 +99,7 @@ public static class Scenery
     {
         Layers =
         [
-            new("back"), Flows("streaks", 0, 110, 1.8f), Flows("streaks", 0, 110, 1.8f, phase: 0.5f), new("spray"), .. Glitters(6),
+            new("back"), Flows("streaks", 0, 110, 1.8f), Flows("streaks", 0, 110, 1.8f, phase: 0.5f), new("spray"), .. Glints(6),
             .. Sway("sprig", 1.6f, (60, 150), (170, 60), (690, -40), (820, 0), (930, 60), (10, 60), (110, 0), (980, -10), (1070, 60)),
             new("blossoms"), new("shore"), new("front"),
         ],
@@ -119,7 +119,7 @@ public static class Scenery
             .. Sway("lantern", 2.4f, (130, 114), (262, 47), (964, 134), (830, 61), (46, 392), (1040, 422)),
             new("front"),
         ],
-        Flowers = "evening",
+        FlowerSet = "evening",
         Animal = new("owl"),
         RepeatLight = PlaceLight.Aurora with { Glow = "scenes/night#aurora" },
         AnimalPosition = new(700, 1462),
@@ -132,7 +132,7 @@ public static class Scenery
         DimmerTint = DimmerTint.Berry,
         Layers =
         [
-            new("back"), .. Glitters(5), new("ducks") { Movement = new(16, -3), Period = 11 },
+            new("back"), .. Glints(5), new("ducks") { Movement = new(16, -3), Period = 11 },
             .. Sway("twig", 3, (96, 470), (232, 250), (372, 116), (714, 112), (850, 250), (990, 474)),
             new("front"),
         ],
@@ -146,13 +146,13 @@ public static class Scenery
         DefaultPopUpTone = PopUpTones.Snow,
         Layers =
         [
-            new("back"), .. Glitters(4),
+            new("back"), .. Glints(4),
             .. Sway("twig", 1.4f, (60, -20), (190, -60), (880, -60), (1020, -20), (0, 180), (1080, 180), (440, -110), (630, -110), (0, -20),
                 (120, -50), (250, -100), (820, -100), (960, -50), (1080, -20)),
             new("snow-above"), new("front"),
         ],
         CreateExtras = () => [Smoke(430, 722)],
-        Flowers = "snow",
+        FlowerSet = "snow",
         Animal = new("fox"),
         // In the evening the snow reflects the colours of the sky.
         RepeatLight = PlaceLight.Evening with { Shade = "#EEDCF8" },
@@ -164,7 +164,7 @@ public static class Scenery
     {
         Layers =
         [
-            new("back"), Drifts("cloud-1"), Drifts("cloud-2"), .. Glitters(4), Flows("eagle", -170, -40, 34), new("meadow"), new("eaves"),
+            new("back"), Drifts("cloud-1"), Drifts("cloud-2"), .. Glints(4), Flows("eagle", -170, -40, 34), new("meadow"), new("eaves"),
             .. Sway("bell", 3, (74, 250), (196, 194), (330, 130), (750, 130), (884, 194), (1006, 250)), new("front"),
             .. Sway("flower", 1.6f, (56, 1433), (16, 1499), (140, 1466), (220, 1480), (1032, 1437), (1070, 1500), (940, 1470)),
         ],
@@ -181,11 +181,11 @@ public static class Scenery
         Layers =
         [
             // The shoals move far beyond the canvas, so that they swim by only now and then.
-            new("back"), Flows("shoal-1", 1700, -30, 44, phase: 0.22f), new("arch"), Flows("shoal-2", -1700, -30, 58, phase: 0.3f), .. Glitters(5),
+            new("back"), Flows("shoal-1", 1700, -30, 44, phase: 0.22f), new("arch"), Flows("shoal-2", -1700, -30, 58, phase: 0.3f), .. Glints(5),
             .. Sway("kelp", 2, (11, 630), (1075, 653)), new("reef"), .. Sway("fan", 1.6f, (116, 1240), (968, 1244)), new("beds"),
             new("neighbours") { Movement = new(5, 4), Period = 7 }, new("front"), .. Sway("bloom", 2, (172, 1480), (946, 1480)), new("ground"),
         ],
-        Flowers = "sea",
+        FlowerSet = "sea",
         Animal = new("turtle") { CheerAngles = new(78, -78) },
         RepeatLight = new("#807AD6", "scenes/coral#plankton"),
         Music = quietMusic,
@@ -197,7 +197,7 @@ public static class Scenery
         DimmerTint = DimmerTint.Sea,
         Layers =
         [
-            new("sky"), Drifts("cloud"), new("back"), .. Glitters(5),
+            new("sky"), Drifts("cloud"), new("back"), .. Glints(5),
             new("boat-1") { Pivot = new(566, 894), Angle = 2, Movement = new(0, 2), Period = 5 },
             new("boat-2") { Movement = new(30, 0), Period = 70 },
             new("gull-flying") { Movement = new(36, 10), Period = 16 }, new("stays"),
@@ -206,7 +206,7 @@ public static class Scenery
             .. Sway("grass", 1.6f, (-8, 1440), (84, 1446), (1092, 1434), (1004, 1446)), new("cushions"),
         ],
         CreateExtras = () => [new LighthouseBeam()],
-        Flowers = "sea",
+        FlowerSet = "sea",
         Animal = new("seal") { RightEar = new(206, 62), CheerAngles = new(80, -80) },
         RepeatLight = new("#918CD2", "scenes/lighthouse#dusk"),
         Music = quietMusic,
@@ -226,7 +226,7 @@ public static class Scenery
             .. Sway("bloom", 2, (40, 1340), (98, 1340), (160, 1340), (206, 1340), (960, 1352), (1016, 1350), (1062, 1350)), new("table"),
         ],
         CreateExtras = () => [new HoveringButterfly(286, 1236, 50)],
-        Flowers = "market",
+        FlowerSet = "market",
         Animal = new("puppy"),
         RepeatLight = new("#7E76B6", "scenes/market#lamps"),
         Particles =
@@ -240,11 +240,11 @@ public static class Scenery
         DimmerTint = DimmerTint.Rose,
         Layers =
         [
-            new("back"), Flows("caravan", 130, -36, 90, phase: 0.3f), .. Glitters(6),
+            new("back"), Flows("caravan", 130, -36, 90, phase: 0.3f), .. Glints(6),
             new("lantern") { Pivot = new(94, 176), Angle = 1.6f }, .. Sway("tassel", 3, (180, 141), (360, 113), (720, 113), (900, 141)),
             .. Sway("grass", 2.4f, (198, 1426), (222, 1430), (1058, 1430)), .. Sway("bloom", 0.8f, (994, 1420), (1034, 1424)), new("front"),
         ],
-        Flowers = "desert",
+        FlowerSet = "desert",
         Animal = new("fennec") { LeftEar = new(112, 118), RightEar = new(208, 118) },
         RepeatLight = PlaceLight.Moon with { Glow = "scenes/oasis#night" },
         Music = quietMusic,
@@ -279,12 +279,12 @@ public static class Scenery
         new PlaceLayer($"{part}-{i + 1}") { Pivot = new(root.X, root.Y), Angle = degrees, Period = 5 + i * 1.7f % 2, Phase = i * 0.37f % 1 });
 
     /// <summary>Creates this many moving glints, such as on water.</summary>
-    internal static IEnumerable<PlaceLayer> Glitters(int count) =>
+    internal static IEnumerable<PlaceLayer> Glints(int count) =>
         Enumerable.Range(0, count).Select(i => Flows($"glint-{i + 1}", 14, 0, 3 + i * 0.7f % 1.5f, i * 0.37f % 1));
 
     /// <summary>Creates a part that moves by this distance, then begins again.</summary>
-    static PlaceLayer Flows(string part, float x, float y, float seconds, float phase = 0) =>
-        new(part) { Movement = new(x, y), Motion = LayerMotion.Flows, Period = seconds, Phase = phase };
+    static PlaceLayer Flows(string part, float distanceX, float distanceY, float seconds, float phase = 0) =>
+        new(part) { Movement = new(distanceX, distanceY), Motion = LayerMotion.Flows, Period = seconds, Phase = phase };
 
     /// <summary>Creates a part that turns quickly about this point and back, once in this many seconds.</summary>
     internal static PlaceLayer Twitches(string part, float x, float y, float degrees, float seconds) =>

@@ -28,7 +28,7 @@ public static class SeasonScenery
         Layers =
         [
             new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"),
-            .. Sway("flags", 1, (186, 790), (890, 790)), Ear(1, 504, -8), Ear(2, 576, 8), new("middle"), .. Glitters(4),
+            .. Sway("flags", 1, (186, 790), (890, 790)), Ear(1, 504, -8), Ear(2, 576, 8), new("middle"), .. Glints(4),
         ],
         CreateExtras = () =>
             [new FrontDoor { Position = new(480, 1003.4f) }, new HoveringButterfly(264, 908, 62), new HoveringButterfly(800, 590, 46)],
@@ -59,8 +59,8 @@ public static class SeasonScenery
     };
 
     /// <summary>Creates strings of lamps that light up one after the other.</summary>
-    static IEnumerable<PlaceLayer> Lamps(params int[] stringNumbers) => stringNumbers.Select((number, i) =>
-        new PlaceLayer($"lamps-{number}") { Motion = LayerMotion.Glows, Period = 3.6f, Phase = (float)i / stringNumbers.Length });
+    static IEnumerable<PlaceLayer> Lamps(params int[] partNumbers) => partNumbers.Select((number, i) =>
+        new PlaceLayer($"lamps-{number}") { Motion = LayerMotion.Glows, Period = 3.6f, Phase = (float)i / partNumbers.Length });
 
     /// <summary>Creates one of the two rabbit ears that the house has at Easter.</summary>
     static PlaceLayer Ear(int number, float x, float rotation) => Twitches($"ear-{number}", x, 710, rotation, 5 + number * 0.02f);

@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
 /// <summary>The tiles in the dock, from left to right. A clicked tile gets its position at once; its picture follows.</summary>
-public sealed class DockModel<TTile> where TTile : class, IMatched
+public sealed class DockModel<TTile> where TTile : class, IMatchable
 {
     readonly List<SlotCase<TTile>> tiles = [];
 
@@ -17,13 +17,13 @@ public sealed class DockModel<TTile> where TTile : class, IMatched
     public SlotCase<TTile> Add(TTile tile)
     {
         var added = new SlotCase<TTile>(tile);
-        var lastOfKind = tiles.FindLastIndex(other => other.Tile.Kind == tile.Kind);
-        tiles.Insert(lastOfKind < 0 ? tiles.Count : lastOfKind + 1, added);
+        var lastIndexOfKind = tiles.FindLastIndex(other => other.Tile.Kind == tile.Kind);
+        tiles.Insert(lastIndexOfKind < 0 ? tiles.Count : lastIndexOfKind + 1, added);
         return added;
     }
 
     /// <summary>Returns three adjacent tiles of a kind whose pictures have arrived, and marks them as leaving. Null if there are none.</summary>
-    public SlotCase<TTile>[]? TakeMatch()
+    public SlotCase<TTile>[]? MarkMatch()
     {
         for (var i = 0; i + 3 <= tiles.Count; i++)
         {
@@ -49,7 +49,7 @@ public sealed class DockModel<TTile> where TTile : class, IMatched
     public List<TTile> FindUnmatched() =>
         [.. tiles.Where(docked => docked.State != DockedState.Leaving)
             .GroupBy(docked => docked.Tile.Kind)
-            .SelectMany(kind => kind.TakeLast(kind.Count() % 3))
+            .SelectMany(tilesOfKind => tilesOfKind.TakeLast(tilesOfKind.Count() % 3))
             .Select(docked => docked.Tile)];
 
     static bool IsMatch(SlotCase<TTile> a, SlotCase<TTile> b, SlotCase<TTile> c) =>

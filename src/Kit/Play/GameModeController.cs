@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 public abstract class GameModeController : Node
 {
     /// <summary>Reason for a loss in analytics: the dock was full.</summary>
-    public const string OutOfBoxes = "out_of_boxes";
+    public const string DockFullReason = "out_of_boxes";
 
     /// <summary>Name of the mode in analytics.</summary>
     public abstract string AnalyticsName { get; }
@@ -73,7 +73,7 @@ public abstract class GameModeController : Node
     public virtual void UnPause() { }
 
     /// <summary>Called when the player has paid to continue a lost level, before <see cref="Revive"/>. Save the payment here.</summary>
-    public virtual void OnPaid(int coins) { }
+    public virtual void OnContinuePaid(int coins) { }
 
     /// <summary>Continues a lost level.</summary>
     public abstract void Revive();

@@ -93,7 +93,7 @@ public sealed class Gameplay : Node
         Mode.Stop();
         // The home screen's textures may have been released. Prepare them before the petals of the transition open.
         Game.Find<Window>()?.Preload(Places.I.Home.Pictures);
-        StateManager.I.LoadState("Home", withHomeTransition: true);
+        StateManager.I.LoadState("Home", withTransition: true);
     }
 
     /// <summary>Opens the pause popup later in the frame, because a click in the same frame may decide the level.</summary>
@@ -103,10 +103,10 @@ public sealed class Gameplay : Node
     });
 
     /// <summary>Called when the player has paid to continue a lost level, before <see cref="OnRevive"/>.</summary>
-    public void OnPaid(int coins)
+    public void OnContinuePaid(int coins)
     {
         ContinueCount++;
-        Mode.OnPaid(coins);
+        Mode.OnContinuePaid(coins);
     }
 
     /// <summary>Continues a lost level.</summary>
@@ -183,7 +183,7 @@ public sealed class Gameplay : Node
         if (StateManager.I.CurrentState is null or { Name: "Game" }) Mode.Show();
         if (delay > 0) yield return Wait.Seconds(delay);
         // On a slow machine the petals of the transition may still be closed.
-        if (StateManager.I.Transition is { IsClosed: true } petals) yield return Wait.Until(() => !petals.IsClosed);
+        if (StateManager.I.Transition is { IsClosed: true } transition) yield return Wait.Until(() => !transition.IsClosed);
 
         ContinueCount = 0;
         if (!Mode.Load())

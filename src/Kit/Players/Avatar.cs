@@ -19,11 +19,11 @@ public sealed class Avatar : Box
         ];
     }
 
-    public void Show(Portrait portrait, string country)
+    public void Show(Portrait portrait, string countryCode)
     {
         animal.Picture = Picture.Find(portrait.Picture);
         background.Picture = Picture.Find(BackgroundOf(portrait));
-        flag.Country = country;
+        flag.Country = countryCode;
     }
 
     static string BackgroundOf(Portrait portrait) => $"kit/portrait-{portrait.Background.Name}";

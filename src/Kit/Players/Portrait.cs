@@ -35,5 +35,5 @@ public sealed record Portrait(string Animal, ColorFamily Background)
     public static Portrait ForPlayer(string chosenCode, string name) => Find(chosenCode) ?? FromName(name);
 
     /// <summary>Returns a portrait that depends only on the name, for players whose own choice is unknown. Never <see cref="Default"/>.</summary>
-    public static Portrait FromName(string name) => All[1 + (int)(name.Aggregate(0u, (sum, letter) => sum * 31 + letter) % (All.Count - 1))];
+    public static Portrait FromName(string name) => All[1 + (int)(name.Aggregate(0u, (hash, letter) => hash * 31 + letter) % (All.Count - 1))];
 }

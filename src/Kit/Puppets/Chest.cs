@@ -7,7 +7,7 @@ namespace Trillium.Kit;
 public sealed class Chest : Puppet
 {
     /// <summary>Seconds from the start of the animation "open" until the lid opens.</summary>
-    public const float OpenTime = 0.6f;
+    public const float OpenDelay = 0.6f;
 
     /// <summary>Distances from the top of the drawing: to the chest's lower edge, and to the hinge of its lid.</summary>
     const float Foot = 388, Hinge = 208;
@@ -47,7 +47,7 @@ public sealed class Chest : Puppet
     }
 
     /// <summary>Position of the opening relative to the middle of the lower edge.</summary>
-    public static readonly Vector2 Opening = new(0, 190 - Foot);
+    public static readonly Vector2 OpeningPosition = new(0, 190 - Foot);
 
     protected override void OnCreate() => Play("idle", loops: true);
 
@@ -68,12 +68,12 @@ public sealed class Chest : Puppet
         var clip = new AnimationClip("open", 1.2f)
             .Turn("all", (0, 0), (0.08f, -5), (0.17f, 6), (0.26f, -7), (0.35f, 7), (0.45f, 0))
             .Scale("all", (0.4f, 1, 1), (0.56f, 1.12f, 0.8f), (0.68f, 0.9f, 1.18f), (0.85f, 1.05f, 0.95f), (1.05f, 1, 1))
-            .Scale("lid", (OpenTime - 0.08f, 1, 1), (OpenTime, 1, 0.1f, Ease.InQuad))
-            .Fade("lid", (OpenTime - 0.01f, 1, Ease.Linear), (OpenTime, 0, Ease.Linear))
-            .Scale("lid-open", (OpenTime, 1, 0.1f), (OpenTime + 0.25f, 1, 1, Ease.OutBack))
-            .Scale("treasure", (OpenTime, 0.8f, 0.3f), (OpenTime + 0.4f, 1, 1, Ease.OutBack))
-            .Scale("spill", (OpenTime + 0.15f, 0), (OpenTime + 0.5f, 1, Ease.OutBack));
-        foreach (var part in openParts) clip.Fade(part, (OpenTime - 0.01f, 0, Ease.Linear), (OpenTime, 1, Ease.Linear));
+            .Scale("lid", (OpenDelay - 0.08f, 1, 1), (OpenDelay, 1, 0.1f, Ease.InQuad))
+            .Fade("lid", (OpenDelay - 0.01f, 1, Ease.Linear), (OpenDelay, 0, Ease.Linear))
+            .Scale("lid-open", (OpenDelay, 1, 0.1f), (OpenDelay + 0.25f, 1, 1, Ease.OutBack))
+            .Scale("treasure", (OpenDelay, 0.8f, 0.3f), (OpenDelay + 0.4f, 1, 1, Ease.OutBack))
+            .Scale("spill", (OpenDelay + 0.15f, 0), (OpenDelay + 0.5f, 1, Ease.OutBack));
+        foreach (var part in openParts) clip.Fade(part, (OpenDelay - 0.01f, 0, Ease.Linear), (OpenDelay, 1, Ease.Linear));
         return clip;
     }
 }

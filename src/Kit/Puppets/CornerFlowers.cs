@@ -20,10 +20,10 @@ public sealed class CornerFlowers : Box
             for (var i = 0; i < corner.Children.Count; i++) ((Visual)corner.Children[i]).Appear(Delay + Interval * i, 0.5f);
     }
 
-    /// <param name="side">1, or -1 for the mirrored corner.</param>
-    static Box CreateCorner(Anchor anchor, float side) => new()
+    /// <param name="scaleX">1, or -1 for the mirrored corner.</param>
+    static Box CreateCorner(Anchor anchor, float scaleX) => new()
     {
-        Anchor = anchor, Pivot = new(0, 1), Position = new(-26 * side, 24), Size = new(380, 330), Scale = new(side, 1),
+        Anchor = anchor, Pivot = new(0, 1), Position = new(-26 * scaleX, 24), Size = new(380, 330), Scale = new(scaleX, 1),
         Children =
         [
             new Image("kit/corner-leaves") { Anchor = Anchor.BottomLeft, Pivot = new(0, 1) },

@@ -7,11 +7,11 @@ sealed class RewardBackground : Canvas
 {
     const float FadeTime = 0.25f;
 
-    readonly RewardTargetCanvas targets;
+    readonly RewardTargetCanvas targetCanvas;
 
-    RewardBackground(RewardTargetCanvas targets, int layer, float raysY) : base("gift ground")
+    RewardBackground(RewardTargetCanvas targetCanvas, int layer, float raysY) : base("gift ground")
     {
-        this.targets = targets;
+        this.targetCanvas = targetCanvas;
         (Layer, Alpha) = (layer, 0);
         Children = [new BlurredBackground(), new Rays { Y = raysY }, new Box { Y = -60, Children = [Petals.Rain()] }];
     }
@@ -21,11 +21,11 @@ sealed class RewardBackground : Canvas
     public static RewardBackground? TryShow(float raysY, bool isImmediate)
     {
         if (StateManager.I.ShowingPopups.Any(popUp => !popUp.IsClosing && popUp.FindAll<RewardTarget>().Any())) return null;
-        if (Game.Current.Root.FindAll<RewardTargetCanvas>().FirstOrDefault(targets => targets is { IsActive: true, IsShown: true }) is not { } found)
+        if (Game.Current.Root.FindAll<RewardTargetCanvas>().FirstOrDefault(canvas => canvas is { IsActive: true, IsShown: true }) is not { } found)
             return null;
         // Place the background directly below a closing popup, which fades out above it.
         var layerAbove = StateManager.I.ShowingPopups.Where(popUp => popUp.IsClosing).Min(popUp => popUp.Layer) ?? Layers.PopUps;
-        var background = Game.Current.Persistent.Add(new RewardBackground(found, layerAbove - Layers.BetweenPopUps / 2, raysY));
+        var background = Game.Current.Persistent.Add(new RewardBackground(found, layerAbove - Layers.PopUpDistance / 2, raysY));
         if (isImmediate) background.Alpha = 1;
         else background.FadeTo(1, FadeTime);
         found.Layer = background.Layer + 1;
@@ -34,7 +34,7 @@ sealed class RewardBackground : Canvas
 
     public void Hide() => this.FadeTo(0, FadeTime).Then(() =>
     {
-        targets.Layer = null;
+        targetCanvas.Layer = null;
         Destroy();
     });
 }

@@ -9,11 +9,11 @@ public static partial class RewardText
     /// <summary>Returns the code and the amount, or null if the text is invalid.</summary>
     public static (string? Code, int Amount)? Read(string? text)
     {
-        if (text is null || !Format().IsMatch(text)) return null;
+        if (text is null || !Pattern().IsMatch(text)) return null;
         var comma = text.IndexOf(',');
         return int.TryParse(text.AsSpan(comma + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var amount) ? (text[..comma], amount) : null;
     }
 
     [GeneratedRegex("^[a-zA-Z0-9]{1,20},[0-9]{1,20}\\z")]
-    private static partial Regex Format();
+    private static partial Regex Pattern();
 }

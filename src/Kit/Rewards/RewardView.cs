@@ -4,12 +4,12 @@ namespace Trillium.Kit;
 public sealed class RewardView(Reward reward) : AmountIcon(reward.Kind.Picture, reward.Amount)
 {
     /// <summary>Minimum width for the large picture.</summary>
-    const float MinLargeSize = 100;
+    const float MinLargePictureWidth = 100;
 
     public Reward Reward => reward;
 
     protected override void OnCreate()
     {
-        if (Width >= MinLargeSize) Icon = reward.Kind.LargePicture;
+        if (Width >= MinLargePictureWidth) Icon = reward.Kind.LargePicture;
     }
 }

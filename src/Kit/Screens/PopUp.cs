@@ -13,7 +13,7 @@ public abstract class PopUp : GameState
     public bool IsClosing { get; internal set; }
 
     /// <summary>Whether to show the screen below without blur. That screen still accepts no input.</summary>
-    public bool HidesBackground
+    public bool HidesBlur
     {
         get;
         set

@@ -20,7 +20,7 @@ sealed class PopUpBackgrounds : Node
             if (isNeeded && canvas.Alpha == 0) background.UpdatePlace();
             canvas.AcceptsInput = isNeeded;
             canvas.KillTweens();
-            canvas.FadeTo(isNeeded && !openPopUps[i].HidesBackground ? 1 : 0, FadeTime);
+            canvas.FadeTo(isNeeded && !openPopUps[i].HidesBlur ? 1 : 0, FadeTime);
         }
     }
 

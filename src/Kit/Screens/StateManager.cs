@@ -56,7 +56,7 @@ public sealed class StateManager : Node
     /// <summary>Returns the full screen with this name, and creates it first if necessary. Null if it cannot be created.</summary>
     public GameState? FindStateByName(string name)
     {
-        if (states.TryGetValue(name, out var known)) return known;
+        if (states.TryGetValue(name, out var existing)) return existing;
         if (Build(name, stateBuilders) is not { } state) return null;
         state.Visible = false;
         state.Layer ??= Layers.States;
@@ -77,16 +77,16 @@ public sealed class StateManager : Node
     }
 
     /// <summary>Changes to the full screen with this name. Does nothing while another change is in progress.</summary>
-    public void LoadState(string name, bool withHomeTransition = false)
+    public void LoadState(string name, bool withTransition = false)
     {
         if (IsBusy || CurrentStateName == name || FindStateByName(name) is not { } next) return;
-        Scope.Run(Switch(next, withHomeTransition ? Transition : null), $"to {name}");
+        Scope.Run(Switch(next, withTransition ? Transition : null), $"to {name}");
     }
 
     /// <summary>Opens the popup with this name, or returns the open one. Null if it is unknown or cannot be created.</summary>
     public PopUp? LoadPopup(string name)
     {
-        if (popUps.Find(popUp => popUp.Name == name && !popUp.IsClosing) is { } open) return open;
+        if (popUps.Find(popUp => popUp.Name == name && !popUp.IsClosing) is { } openPopUp) return openPopUp;
         return Build(name, popUpBuilders) is { } built ? Open(built) : null;
     }
 
@@ -251,7 +251,7 @@ public sealed class StateManager : Node
 
     internal void UpdatePopUps()
     {
-        for (var i = 0; i < popUps.Count; i++) popUps[i].Layer = Layers.PopUps + i * Layers.BetweenPopUps;
+        for (var i = 0; i < popUps.Count; i++) popUps[i].Layer = Layers.PopUps + i * Layers.PopUpDistance;
         Sounds.I.Music.IsPaused = popUps.Exists(popUp => popUp.PausesMusic && !popUp.IsClosing);
         backgrounds.Update([.. popUps.Where(popUp => !popUp.IsClosing)]);
     }

@@ -150,7 +150,7 @@ public static class KitGallery
             sheet.AddLine("", 88, [.. puppets.Select(puppet => new Box { Size = new(96, 96), Children = [puppet] })]);
             foreach (var (column, puppet) in puppets.Index())
             {
-                puppet.Play(animation, startSeconds: puppet.Animations.First(known => known.Name == animation).Length * column / (columns - 1));
+                puppet.Play(animation, startSeconds: puppet.Animations.First(clip => clip.Name == animation).Length * column / (columns - 1));
                 puppet.Speed = 0;
             }
         }

@@ -15,19 +15,19 @@ static class TileGallery
             var spacing = width * 1.05f;
             var columns = (int)((Canvas.DesignSize.X - Margin) / spacing);
             var rows = (int)((Canvas.DesignSize.Y - Margin) / (spacing * HeightPerWidth));
-            foreach (var (page, tiles) in Picture.FindAll("tiles").Chunk(columns * rows).Index())
-                gallery.Add($"tiles-{width}-{page + 1}", () => CreateSheet(tiles, width, columns, spacing));
+            foreach (var (pageIndex, tiles) in Picture.FindAll("tiles").Chunk(columns * rows).Index())
+                gallery.Add($"tiles-{width}-{pageIndex + 1}", () => CreatePage(tiles, width, columns, spacing));
         }
         gallery.Add("tiles-seasons", () =>
-            CreateSheet([.. Picture.FindAll("seasons").Where(picture => picture.Name.Contains("/tiles/"))], width: 200, columns: 5, spacing: 210));
+            CreatePage([.. Picture.FindAll("seasons").Where(picture => picture.Name.Contains("/tiles/"))], width: 200, columns: 5, spacing: 210));
     }
 
-    static Canvas CreateSheet(Picture[] tiles, float width, int columns, float spacing)
+    static Canvas CreatePage(Picture[] tiles, float width, int columns, float spacing)
     {
-        var sheet = new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = "#9CCB94" }] };
+        var canvas = new Canvas { Children = [new Fill { Anchor = Anchor.Fill, Tint = "#9CCB94" }] };
         foreach (var (i, tile) in tiles.Index())
         {
-            sheet.Add(new Image("level/tile")
+            canvas.Add(new Image("level/tile")
             {
                 Anchor = Anchor.TopLeft, Pivot = default, Size = new(width, width * HeightPerWidth),
                 Position = new(Margin + i % columns * spacing, Margin + i / columns * spacing * HeightPerWidth),
@@ -41,6 +41,6 @@ static class TileGallery
                 ],
             });
         }
-        return sheet;
+        return canvas;
     }
 }

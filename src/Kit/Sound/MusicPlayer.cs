@@ -54,7 +54,7 @@ public sealed class MusicPlayer
         {
             voice.Paused = isSilent;
             if (isFadingOut || playingPiece == requestedPiece) return;
-            if (!isSilent && Arrangement.GetPiece(playingPiece) == Arrangement.GetPiece(requestedPiece)) CrossFade(voice);
+            if (!isSilent && Arrangement.GetPieceName(playingPiece) == Arrangement.GetPieceName(requestedPiece)) CrossFade(voice);
             else StopCurrent(voice, isSilent ? 0 : StopFadeTime);
         }
         else if (!isSilent && requestedPiece.Length > 0) Start();
@@ -63,17 +63,17 @@ public sealed class MusicPlayer
     void Start()
     {
         if (Prepare() is not { } music) return;
-        var progress = progressByPiece.GetValueOrDefault(Arrangement.GetPiece(requestedPiece));
+        var progress = progressByPiece.GetValueOrDefault(Arrangement.GetPieceName(requestedPiece));
         // A resumed piece fades in; one that starts from its beginning does not.
         fadeFactor = progress > 0 ? 0 : 1;
         SetCurrent(sounds.Mixer.Play(music.First, sounds.Mixer.Music, volume * fadeFactor, loop: true, startSeconds: progress * music.First.Seconds));
     }
 
-    void StopCurrent(Voice voice, float seconds)
+    void StopCurrent(Voice voice, float fadeSeconds)
     {
         isFadingOut = true;
-        progressByPiece[Arrangement.GetPiece(playingPiece)] = voice.Progress;
-        voice.Stop(seconds);
+        progressByPiece[Arrangement.GetPieceName(playingPiece)] = voice.Progress;
+        voice.Stop(fadeSeconds);
         // Render the next piece while this one fades.
         if (requestedPiece.Length > 0) Prepare();
     }
@@ -92,7 +92,7 @@ public sealed class MusicPlayer
     {
         (voice, playingPiece, isFadingOut) = (next, requestedPiece, false);
         // Release all other pieces: each takes much memory.
-        foreach (var other in preparedPieces) if (other != requestedPiece) sounds.Unload(other);
+        foreach (var piece in preparedPieces) if (piece != requestedPiece) sounds.Unload(piece);
     }
 
     SoundVariants? Prepare()

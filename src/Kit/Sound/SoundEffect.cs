@@ -3,8 +3,8 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>A sound effect, played by one or more instruments. Their notes are words such as "d5", each of which lasts
-/// <paramref name="Milliseconds"/>.</summary>
-public sealed record SoundEffect(string Names, double Milliseconds, params Tune[] Tunes) : Sound(Names)
+/// <paramref name="NoteMilliseconds"/>.</summary>
+public sealed record SoundEffect(string Names, double NoteMilliseconds, params Tune[] Tunes) : Sound(Names)
 {
     /// <summary>Loudness of each take (a slightly different version) relative to the first one, in decibels.</summary>
     static readonly double[] takeLoudness = [0, -1.5, 1, -0.6];
@@ -43,14 +43,14 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
 
     public override SoundVariants Render() => new(
         [.. Enumerable.Range(0, IsStruck ? StrikeLevels.Length : PitchCount)
-            .Select(step => Enumerable.Range(0, Takes).Select(take => Render(step, take)).ToArray())],
+            .Select(pitchOrStrength => Enumerable.Range(0, Takes).Select(take => Render(pitchOrStrength, take)).ToArray())],
         DucksMusic ? Tunes.Max(tune => ReadNotes(tune).Max(note => note.Start)) + LastNoteDuckTime : 0, MinInterval);
 
-    SoundClip Render(int step, int take)
+    SoundClip Render(int pitchOrStrength, int take)
     {
-        var parts = Tunes.Select(tune => (tune.Instrument, tune.Volume, Notes: ReadNotes(tune, step, take))).ToList();
+        var parts = Tunes.Select(tune => (tune.Instrument, tune.Volume, Notes: ReadNotes(tune, pitchOrStrength, take))).ToList();
         var seconds = IsLoop
-            ? Tunes.Max(tune => Score.SplitWords(tune.Notes).Length) * Milliseconds / 1000
+            ? Tunes.Max(tune => Score.SplitWords(tune.Notes).Length) * NoteMilliseconds / 1000
             : parts.Max(part => part.Notes.Max(note => note.Start + part.Instrument.Duration(note))) + 3 * ReverbLevel;
         var recording = new Recording(seconds, IsLoop);
         foreach (var (instrument, volume, notes) in parts) recording.Play(instrument, notes, volume);
@@ -58,9 +58,9 @@ public sealed record SoundEffect(string Names, double Milliseconds, params Tune[
         return recording.Finish(AllNames[0], Loudness + takeLoudness[take] - 20 * Math.Log10(Volume));
     }
 
-    internal List<Note> ReadNotes(Tune tune, int step = 0, int take = 0) =>
-        NoteParser.Read(Score.SplitWords(tune.Notes).Select((word, i) => new Step(word, i * Milliseconds / 1000, Milliseconds / 1000)))
+    internal List<Note> ReadNotes(Tune tune, int pitchOrStrength = 0, int take = 0) =>
+        NoteParser.Read(Score.SplitWords(tune.Notes).Select((word, i) => new Step(word, i * NoteMilliseconds / 1000, NoteMilliseconds / 1000)))
             .ConvertAll(note => IsStruck
-                ? note with { Level = note.Level * StrikeLevels[step], Take = take }
-                : note with { From = EffectScale.Climb(note.From, step), To = EffectScale.Climb(note.To, step), Take = take });
+                ? note with { Level = note.Level * StrikeLevels[pitchOrStrength], Take = take }
+                : note with { From = EffectScale.Raise(note.From, pitchOrStrength), To = EffectScale.Raise(note.To, pitchOrStrength), Take = take });
 }

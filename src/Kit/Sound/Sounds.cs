@@ -12,7 +12,7 @@ public sealed class Sounds : Node
     const float MinStrikeVolume = 0.6f;
 
     /// <summary>Finds no sound, for a game without sounds. Missing sounds are not logged then.</summary>
-    static readonly Func<string, SoundVariants?> silence = _ => null;
+    static readonly Func<string, SoundVariants?> renderNothing = _ => null;
 
     readonly Func<string, SoundVariants?> render;
     readonly Dictionary<string, SoundVariants?> loadedSounds = [];
@@ -32,7 +32,7 @@ public sealed class Sounds : Node
         Music = new(this);
     }
 
-    public static Sounds I => Game.Current.Get(() => new Sounds(new Mixer(), silence));
+    public static Sounds I => Game.Current.Get(() => new Sounds(new Mixer(), renderNothing));
 
     public Mixer Mixer { get; }
     public MusicPlayer Music { get; }
@@ -41,7 +41,7 @@ public sealed class Sounds : Node
     public Sounds CreateIndependent() => new(Mixer, render, new() { Volume = effectsBus.Volume, Muted = effectsBus.Muted });
 
     /// <summary>Returns the sound, rendering it first if necessary: fast enough for effects, but not for music.</summary>
-    public SoundVariants? Find(string name) => loadedSounds.TryGetValue(name, out var sound) ? sound : Cache(name, render(name));
+    public SoundVariants? GetOrRender(string name) => loadedSounds.TryGetValue(name, out var sound) ? sound : Cache(name, render(name));
 
     /// <summary>Returns the sound. If it is not rendered yet, returns null and renders it in the background.</summary>
     public SoundVariants? Prepare(string name)
@@ -70,7 +70,7 @@ public sealed class Sounds : Node
     /// <returns>Null if the sound does not exist or was played too recently.</returns>
     public Voice? Play(string name, float volume = 1, int step = 0, bool loop = false)
     {
-        if (Find(name) is not { } sound) return null;
+        if (GetOrRender(name) is not { } sound) return null;
         var (playCount, lastTime) = lastPlays.GetValueOrDefault(name, (0, double.NegativeInfinity));
         var now = Game.Clock.Real;
         if (now - lastTime < sound.MinInterval) return null;
@@ -100,7 +100,7 @@ public sealed class Sounds : Node
 
     SoundVariants? Cache(string name, SoundVariants? sound)
     {
-        if (sound is null && render != silence && !loadedSounds.ContainsKey(name)) Log.Warn($"Unknown sound \"{name}\"");
+        if (sound is null && render != renderNothing && !loadedSounds.ContainsKey(name)) Log.Warn($"Unknown sound \"{name}\"");
         return loadedSounds[name] = sound;
     }
 }

@@ -7,11 +7,11 @@ namespace Trillium.Kit;
 public class BuyButton : PushButton
 {
     static readonly ColorFamily normalColors = Look.Berry;
-    readonly string product;
+    readonly string productName;
 
-    public BuyButton(string product) : base("", normalColors)
+    public BuyButton(string productName) : base("", normalColors)
     {
-        this.product = product;
+        this.productName = productName;
         Clicked += Buy;
     }
 
@@ -35,21 +35,21 @@ public class BuyButton : PushButton
 
     protected override void OnCreate()
     {
-        if (ShowsTerms) Add(new StoreTerms { Anchor = Anchor.Bottom, Y = 38, Size = new(740, 44) });
+        if (ShowsTerms) Add(new StoreTermsLabel { Anchor = Anchor.Bottom, Y = 38, Size = new(740, 44) });
         Refresh();
         Scope.Every(0.2f, Refresh);
     }
 
     /// <summary>Why this product cannot be bought from the store now; null while the store is open.</summary>
-    StoreClosure? ClosedInfo => Game.Get<IStore>().Closure is { } closure
+    StoreClosure? Closure => Game.Get<IStore>().Closure is { } closure
         ? closure.OpensIn >= GetTimeLeft() ? new("TOO LATE", "This ends before your next gift comes.") : closure
         : null;
 
     void Refresh()
     {
-        var (closure, isUnavailable) = (ClosedInfo, GetUnavailableReason() is not null);
+        var (closure, isUnavailable) = (Closure, GetUnavailableReason() is not null);
         // Show an unavailable product's price, not when the store opens: the opening alone would not make the product available.
-        var price = Game.Get<IStore>().Price(product);
+        var price = Game.Get<IStore>().Price(productName);
         var buttonText = isUnavailable ? price : closure?.ButtonText ?? price;
         if (Text != buttonText) Text = buttonText;
         var colors = closure is null && !isUnavailable ? normalColors : Look.Disabled;
@@ -58,14 +58,14 @@ public class BuyButton : PushButton
 
     void Buy()
     {
-        if ((GetUnavailableReason() ?? ClosedInfo?.Reason) is { } reason)
+        if ((GetUnavailableReason() ?? Closure?.Reason) is { } reason)
         {
             Sounds.I.Play("ui_decline");
             Toast.Show(reason);
             return;
         }
         IReadOnlyList<Reward> content = [];
-        Checkout.I.Buy(product, Grant, () =>
+        Checkout.I.Buy(productName, Grant, () =>
         {
             if (IsActive) OnObtained(content);
         });
@@ -73,7 +73,7 @@ public class BuyButton : PushButton
         void Grant()
         {
             content = GetContent();
-            foreach (var reward in content) reward.Grant(product);
+            foreach (var reward in content) reward.Grant(productName);
             GrantExtras?.Invoke();
         }
     }

@@ -38,9 +38,9 @@ public sealed class Checkout
             if (Storage.I.IsClosed) return;
             if (result == PurchaseResult.Obtained)
             {
-                var cost = store.Cost(productName);
+                var price = store.GetNumericPrice(productName);
                 grant();
-                PurchasedSpendHistory.Add(new(store.GetProductId(productName), cost.Amount, cost.Currency));
+                PurchasedSpendHistory.Add(new(store.GetProductId(productName), price.Amount, price.Currency));
             }
             Finished?.Invoke(productName, result);
             if (result == PurchaseResult.Obtained) onObtained?.Invoke();

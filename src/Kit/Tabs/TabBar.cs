@@ -37,11 +37,11 @@ public sealed class TabBar : Box
     public IReadOnlyList<Tab> Tabs => tabs;
 
     /// <summary>Names of the pictures for the bar and for the highlight of the selected tab.</summary>
-    public (string Bar, string Chosen) Pictures
+    public (string Bar, string Highlight) Pictures
     {
         init
         {
-            (bar.Picture, highlight.Picture) = (Picture.Find(value.Bar), Picture.Find(value.Chosen));
+            (bar.Picture, highlight.Picture) = (Picture.Find(value.Bar), Picture.Find(value.Highlight));
             (bar.Size, highlight.Size) = (bar.Picture.Size, highlight.Picture.Size);
         }
     }

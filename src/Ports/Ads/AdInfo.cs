@@ -1,7 +1,7 @@
 namespace Trillium.Ports;
 
-/// <param name="Unit">Id of the ad unit that loaded the ad.</param>
-public sealed record AdInfo(string Unit)
+/// <param name="UnitId">Id of the ad unit that loaded the ad.</param>
+public sealed record AdInfo(string UnitId)
 {
     public string Network { get; init; } = "";
     /// <summary>Name of the placement in the ad network.</summary>

@@ -10,7 +10,7 @@ public interface IAdNetwork
     /// <summary>Country of the player as determined by the ad network; empty if unknown.</summary>
     string Country { get; }
 
-    void Initialise(string key, Action onInitialised);
+    void Initialise(string apiKey, Action onInitialised);
     void SetUser(string id);
     /// <summary>Sets an additional option of the ad network: for one ad unit, or for all if <paramref name="unit"/> is null.</summary>
     void SetParameter(string key, string value, string? unit = null);

@@ -7,5 +7,5 @@ public interface IAudioAds
     /// <summary>Plays an ad if one is due. Calls back with whether it has started.</summary>
     void Show(string location, Action<bool> onStarted);
     /// <summary>Ends the current ad.</summary>
-    void Remove();
+    void Stop();
 }

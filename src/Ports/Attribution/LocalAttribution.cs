@@ -1,7 +1,7 @@
 namespace Trillium.Ports;
 
 /// <summary>Writes reports to the local analytics instead of sending them. The campaign comes from a file, if there is one.</summary>
-public sealed class LocalAttribution(IAnalytics analytics, CampaignFile campaign) : IAttribution
+public sealed class LocalAttribution(IAnalytics analytics, CampaignFile campaignFile) : IAttribution
 {
     /// <summary>Marks events that are meant for the attribution service.</summary>
     static readonly (string, object?) recipient = ("for", "attribution");
@@ -12,7 +12,7 @@ public sealed class LocalAttribution(IAnalytics analytics, CampaignFile campaign
 
     public bool Start(string key, string appId)
     {
-        if (campaign.Values.Count > 0) Callback.Post(() => CampaignDetermined?.Invoke(campaign.Values));
+        if (campaignFile.Values.Count > 0) Callback.Post(() => CampaignDetermined?.Invoke(campaignFile.Values));
         return false;
     }
 
@@ -20,5 +20,5 @@ public sealed class LocalAttribution(IAnalytics analytics, CampaignFile campaign
         analytics.Log(name, [recipient, .. parameters.Select(each => (each.Key, (object?)each.Value))]);
 
     public void LogAdRevenue(AdFormat format, AdInfo ad) =>
-        analytics.Log("ad_revenue", recipient, ("ad_type", $"{format}"), ("ad_unit", ad.Unit), ("placement", ad.Placement), ("value", ad.Revenue));
+        analytics.Log("ad_revenue", recipient, ("ad_type", $"{format}"), ("ad_unit", ad.UnitId), ("placement", ad.Placement), ("value", ad.Revenue));
 }

@@ -23,7 +23,7 @@ public sealed class LocalCloud : ClientCloud
     {
         isHostShared = host is not null;
         this.host = host ?? new(new SqliteDatabase(), log: Log.Warn);
-        Initialize(onMessage => new FrameConnection(this.host, onMessage), key ?? new());
+        Initialize(onMessage => new MainThreadConnection(this.host, onMessage), key ?? new());
     }
 
     public override void Dispose()
@@ -33,7 +33,7 @@ public sealed class LocalCloud : ClientCloud
     }
 
     /// <summary>Processes the host's requests on the game's main thread, because the host has no thread of its own.</summary>
-    sealed class FrameConnection(CloudHost host, Action<Fields> onMessage) : ICloudConnection
+    sealed class MainThreadConnection(CloudHost host, Action<Fields> onMessage) : ICloudConnection
     {
         readonly Game game = Game.Current;
         readonly ICloudConnection connection = Open(host, onMessage);

@@ -10,35 +10,35 @@ namespace Trillium.Ports;
 public sealed class ConfigurationFile(params string[] paths) : IRemoteConfiguration
 {
     /// <summary>The settings in each file by key, in the order of the paths.</summary>
-    Dictionary<string, string>[] files = [];
+    Dictionary<string, string>[] settingsByFile = [];
 
     /// <summary>The campaign file, which can override a few settings; null for none.</summary>
-    public CampaignFile? Campaign { get; init; }
+    public CampaignFile? CampaignFile { get; init; }
 
     public void Fetch(Action<bool> onFetched)
     {
-        var isComplete = ReadAll(out var newFiles);
+        var isComplete = ReadAll(out var newSettings);
         Callback.Post(() =>
         {
-            files = newFiles;
+            settingsByFile = newSettings;
             onFetched(isComplete);
         });
     }
 
     /// <summary>Reads the files immediately, for settings that are needed before the game starts.</summary>
-    public void Load() => ReadAll(out files);
+    public void Load() => ReadAll(out settingsByFile);
 
     public string? Get(string key) => GetAll(key).FirstOrDefault();
 
     public IEnumerable<string> GetAll(string key) =>
-        files.Reverse().Select(file => file.GetValueOrDefault(key)).Prepend(Campaign?.GetSetting(key)).OfType<string>();
+        settingsByFile.Reverse().Select(settings => settings.GetValueOrDefault(key)).Prepend(CampaignFile?.GetSetting(key)).OfType<string>();
 
     /// <summary>Returns false if an existing file cannot be read.</summary>
-    bool ReadAll(out Dictionary<string, string>[] values)
+    bool ReadAll(out Dictionary<string, string>[] settings)
     {
         var results = paths.Where(File.Exists).Select(Read).ToArray();
-        values = [.. results.OfType<Dictionary<string, string>>()];
-        return values.Length == results.Length;
+        settings = [.. results.OfType<Dictionary<string, string>>()];
+        return settings.Length == results.Length;
     }
 
     /// <summary>Returns null if the file cannot be read.</summary>
@@ -67,8 +67,8 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
 
     static string ToJson(JsonElement value)
     {
-        var text = new ArrayBufferWriter<byte>();
-        using (var writer = new Utf8JsonWriter(text)) value.WriteTo(writer);
-        return Encoding.UTF8.GetString(text.WrittenSpan);
+        var buffer = new ArrayBufferWriter<byte>();
+        using (var writer = new Utf8JsonWriter(buffer)) value.WriteTo(writer);
+        return Encoding.UTF8.GetString(buffer.WrittenSpan);
     }
 }

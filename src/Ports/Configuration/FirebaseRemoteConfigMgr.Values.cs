@@ -22,16 +22,16 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Level from which a full-screen ad can be shown when the player returns to the game, for example after minimizing it.</summary>
     public static int LevelStartShowSplashAd => GetInt("LevelStartShowSplashAd", -1) is >= 0 and var level ? level : LevelStartShowInter;
     /// <summary>Minimum number of seconds after a full-screen ad or rewarded video before the next full-screen ad. Ad breaks during levels use
-    /// <see cref="TimeBetween2IntersGameplay"/> instead.</summary>
-    public static float TimeBetween2IntersGeneral => GetInt("TimeBetween2IntersGeneral", 30);
+    /// <see cref="MinSecondsBeforeAdBreak"/> instead.</summary>
+    public static float MinSecondsBetweenInterstitials => GetInt("TimeBetween2IntersGeneral", 30);
     /// <summary>Minimum number of seconds after a full-screen ad or rewarded video before an ad can interrupt a level.</summary>
-    public static float TimeBetween2IntersGameplay => GetInt("TimeBetween2IntersGameplay", 120);
+    public static float MinSecondsBeforeAdBreak => GetInt("TimeBetween2IntersGameplay", 120);
     /// <summary>Number of levels that the player has to win after an ad before another ad can follow the summary of a won level.</summary>
-    public static int WinsBetweenInters => GetPositiveInt("WinsBetweenInters", 3);
+    public static int MinWinsBetweenInterstitials => GetPositiveInt("WinsBetweenInters", 3);
     /// <summary>Whether a full-screen ad can be shown when the player returns to the game.</summary>
     public static bool EnableSplashAd => GetFlag("EnableSplashAd", true);
     /// <summary>Whether a full-screen ad can be shown when the player starts a level on the home screen.</summary>
-    public static bool ShowInterPlay => GetFlag("ShowInterPlay", false);
+    public static bool HasInterstitialBeforeLevel => GetFlag("ShowInterPlay", false);
     /// <summary>Whether a full-screen ad can be shown at the end of a level, before its result.</summary>
     public static bool InterEndLevel => GetFlag("InterEndLevel", false);
     /// <summary>Whether audio ads are played in levels, from which level on, and the minimum seconds between two of them, as JSON.</summary>
@@ -39,9 +39,9 @@ public static partial class FirebaseRemoteConfigMgr
 
     // Continues, coins and the free store.
     /// <summary>Price in coins for continuing a lost level. Each payment in the same level raises the price by half of this setting.</summary>
-    public static int CoinToContinue => GetPositiveInt("CoinToContinue", 900);
+    public static int ContinuePrice => GetPositiveInt("CoinToContinue", 900);
     /// <summary>How often per day the player can continue a lost level by watching a video. 0 disables this.</summary>
-    public static int OptionLimitContinueVideo => GetInt("OptionLimitContinueVideo", 100);
+    public static int MaxContinueVideosPerDay => GetInt("OptionLimitContinueVideo", 100);
     /// <summary>Coins for watching a video in the shop, unless <see cref="InAppPurchaseValues"/> defines other rewards for it.</summary>
     public static int ShopGetFreeCoin => GetPositiveInt("ShopGetFreeCoin", 100);
     /// <summary>Coins for watching a video after a lost level.</summary>
@@ -53,10 +53,10 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Maximum number of coins in the piggy bank.</summary>
     public static int PiggyCapacity => GetPositiveInt("PiggyCapacity", 6000);
     /// <summary>The piggy bank can be bought when it contains at least this many coins.</summary>
-    public static int PiggyBuyableFrom => GetPositiveInt("PiggyBuyableFrom", 3000);
+    public static int MinPiggyCoinsToBuy => GetPositiveInt("PiggyBuyableFrom", 3000);
 
     /// <summary>Number of products that a player can take from the free store in a day. 0 closes the store.</summary>
-    public static int ThingsPerDay => Math.Max(0, GetInt("ThingsPerDay", 1));
+    public static int FreeProductsPerDay => Math.Max(0, GetInt("ThingsPerDay", 1));
 
     // Levels and board.
     /// <summary>Address of newer levels; empty for those that come with the game.</summary>
@@ -105,7 +105,7 @@ public static partial class FirebaseRemoteConfigMgr
 
     // Online services, ratings and updates.
     /// <summary>Name of the setting with the address of the cloud server.</summary>
-    public const string CloudAddress = "CloudAddress";
+    public const string CloudAddressSetting = "CloudAddress";
 
     /// <summary>Whether leaderboards, teams and saving the player's progress in the cloud are available.</summary>
     public static bool SocialServices => GetFlag("SocialServices", true);
@@ -119,10 +119,10 @@ public static partial class FirebaseRemoteConfigMgr
     public static string SupportAddress => GetText("SupportAddress");
 
     /// <summary>URL of the community. Its button in the settings is hidden if this is empty.</summary>
-    public static string CommunityPage => GetText("CommunityPage");
+    public static string CommunityUrl => GetText("CommunityPage");
 
     /// <summary>URL of the game's page in the store. Without it, the game does not ask for a rating.</summary>
-    public static string StorePage => GetText("StorePage");
+    public static string StorePageUrl => GetText("StorePage");
     /// <summary>The newest version of the game in the store.</summary>
     public static string LatestVersion => GetText("LatestVersion");
     /// <summary>Whether the game asks the player to install a newer version: 0 never, 1 the player can decline, 2 the player has to accept.</summary>
@@ -144,10 +144,10 @@ public static partial class FirebaseRemoteConfigMgr
     public static string AttributionAppId => GetText("AttributionAppId");
 
     /// <summary>Comma-separated names of events that are also reported to the attribution service.</summary>
-    public static string LimitedEvents => GetText("LimitedEvents");
+    public static string AttributionEvents => GetText("LimitedEvents");
     /// <summary>Hours after the installation in which the event "client_ad_revenue" is sent to the attribution service.</summary>
-    public static float ClientAdRevenueTimeframe => GetFloat("appsflyer_client_ad_revenue_timeframe", 24);
-    /// <summary>Ad revenue in US dollars. An event is sent once if the player reaches it within <see cref="ClientAdRevenueTimeframe"/>.</summary>
+    public static float ClientAdRevenueHours => GetFloat("appsflyer_client_ad_revenue_timeframe", 24);
+    /// <summary>Ad revenue in US dollars. An event is sent once if the player reaches it within <see cref="ClientAdRevenueHours"/>.</summary>
     public static float ClientAdRevenueThreshold => GetFloat("appsflyer_client_ad_revenue_threshold", 50);
 
     /// <summary>An event is reported when the number of won levels reaches one of these. Empty for the built-in numbers.</summary>

@@ -7,14 +7,14 @@ namespace Trillium.Ports;
 public static partial class FirebaseRemoteConfigMgr
 {
     /// <summary>Whether the fetch has ended, successfully or not.</summary>
-    public static bool IsFinish => State.IsFinish;
+    public static bool IsFinished => State.IsFinished;
 
     /// <summary>Raised once when the fetch has ended. A handler added later is called immediately.</summary>
     public static event Action OnFetchedData
     {
         add
         {
-            if (IsFinish) value();
+            if (IsFinished) value();
             else State.Listeners.Add(value);
         }
         remove => State.Listeners.Remove(value);
@@ -36,9 +36,9 @@ public static partial class FirebaseRemoteConfigMgr
 
     static void Finish(bool succeeded)
     {
-        if (IsFinish) return;
+        if (IsFinished) return;
         if (!succeeded) Log.Warn("Load Config Failed.");
-        State.IsFinish = true;
+        State.IsFinished = true;
         foreach (var listener in State.Listeners.ToArray()) SafeCall.Try("A listener to the settings", listener);
         State.Listeners.Clear();
     }
@@ -47,6 +47,6 @@ public static partial class FirebaseRemoteConfigMgr
     {
         public readonly List<Action> Listeners = [];
         public readonly HashSet<string> IgnoredSettings = [];
-        public bool IsFinish;
+        public bool IsFinished;
     }
 }

@@ -5,9 +5,9 @@ public interface IGamesService
 {
     bool IsSignedIn { get; }
     void SignIn(Action<bool> onSignedIn);
-    void ReportScore(string board, long score, Action<bool> onReported);
+    void ReportScore(string leaderboard, long score, Action<bool> onReported);
     void ReportProgress(string achievement, double percent, Action<bool> onReported);
     void Increment(string achievement, int steps, Action<bool> onReported);
-    void ShowBoards();
+    void ShowLeaderboards();
     void ShowAchievements();
 }

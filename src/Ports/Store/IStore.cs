@@ -8,11 +8,11 @@ public interface IStore
     /// <summary>What the player should know before a purchase; null for nothing.</summary>
     string? Terms => null;
     /// <summary>Returns the price as text.</summary>
-    string Price(string product);
+    string Price(string productName);
     /// <summary>Returns the price as a number with its currency code; 0 and "XXX" if nothing has to be paid.</summary>
-    (float Amount, string Currency) Cost(string product) => (0, "XXX");
+    (float Amount, string Currency) GetNumericPrice(string productName) => (0, "XXX");
     /// <summary>Returns the store's id of the product, for the purchase history.</summary>
-    string GetProductId(string product);
+    string GetProductId(string productName);
     /// <summary>Calls back once, in a later frame. A successful purchase must be granted during the callback.</summary>
-    void Buy(string product, Action<PurchaseResult> callback);
+    void Buy(string productName, Action<PurchaseResult> callback);
 }

@@ -28,10 +28,10 @@ public sealed class LocalStore(Func<int> dailyLimit) : IStore
     public static string DescribeLimit(int dailyLimit) => dailyLimit == 1 ? "One gift a day" : $"{dailyLimit} gifts a day";
 
     /// <summary>Everything is free: buy buttons show this text in place of a price.</summary>
-    public string Price(string product) => BuyText;
-    public string GetProductId(string product) => "local." + product;
+    public string Price(string productName) => BuyText;
+    public string GetProductId(string productName) => "local." + productName;
 
-    public void Buy(string product, Action<PurchaseResult> callback)
+    public void Buy(string productName, Action<PurchaseResult> callback)
     {
         if (isBusy || Closure is not null)
         {

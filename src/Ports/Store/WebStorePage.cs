@@ -6,7 +6,7 @@ namespace Trillium.Ports;
 /// <param name="version">Version of the running game.</param>
 public sealed class WebStorePage(Version version) : IStorePage
 {
-    public bool IsAvailable => FirebaseRemoteConfigMgr.StorePage.Length > 0;
+    public bool IsAvailable => FirebaseRemoteConfigMgr.StorePageUrl.Length > 0;
 
     /// <summary>Waits for the settings, which contain the latest version.</summary>
     public void CheckForUpdate(Action<bool> callback) => FirebaseRemoteConfigMgr.OnFetchedData += () =>
@@ -15,5 +15,5 @@ public sealed class WebStorePage(Version version) : IStorePage
     /// <summary>Opens the page, where the player can rate the game.</summary>
     public void RequestReview(Action<bool> callback) => Callback.Post(callback, OpenPage());
 
-    public bool OpenPage() => IsAvailable && Game.Current.Find<IBrowser>()?.Open(FirebaseRemoteConfigMgr.StorePage) == true;
+    public bool OpenPage() => IsAvailable && Game.Current.Find<IBrowser>()?.Open(FirebaseRemoteConfigMgr.StorePageUrl) == true;
 }

@@ -7,6 +7,6 @@ public interface IWebClient
     void Get(string address, Action<string?> callback);
 
     /// <summary>Sends JSON. Calls back with the response text, or null after an error.</summary>
-    /// <param name="credential">Sent as bearer token.</param>
-    void Post(string address, string json, string credential, Action<string?> callback);
+    /// <param name="bearerToken">Sent as bearer token.</param>
+    void Post(string address, string json, string bearerToken, Action<string?> callback);
 }

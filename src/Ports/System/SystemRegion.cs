@@ -22,7 +22,7 @@ public static class SystemRegion
             var buffer = new char[85];
             return new(buffer, 0, Math.Max(0, GetUserDefaultLocaleName(buffer, buffer.Length) - 1));
         }
-        return Environment.GetEnvironmentVariable("LC_ALL") is { Length: > 0 } all ? all : Environment.GetEnvironmentVariable("LANG") ?? "";
+        return Environment.GetEnvironmentVariable("LC_ALL") is { Length: > 0 } locale ? locale : Environment.GetEnvironmentVariable("LANG") ?? "";
     }
 
     /// <summary>Returns the number of characters written, including the terminating zero.</summary>

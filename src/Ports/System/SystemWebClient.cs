@@ -10,8 +10,8 @@ public sealed class SystemWebClient : IWebClient
 
     public void Get(string address, Action<string?> callback) => Send(HttpMethod.Get, address, null, null, callback);
 
-    public void Post(string address, string json, string credential, Action<string?> callback) =>
-        Send(HttpMethod.Post, address, new StringContent(json, Encoding.UTF8, "application/json"), new("Bearer", credential), callback);
+    public void Post(string address, string json, string bearerToken, Action<string?> callback) =>
+        Send(HttpMethod.Post, address, new StringContent(json, Encoding.UTF8, "application/json"), new("Bearer", bearerToken), callback);
 
     static void Send(HttpMethod method, string address, HttpContent? content, AuthenticationHeaderValue? credential, Action<string?> callback)
     {

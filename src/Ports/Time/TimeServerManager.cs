@@ -5,8 +5,8 @@ namespace Trillium.Ports;
 /// <summary>Provides a time that players cannot change by setting the device's clock, once a time server has answered.</summary>
 public sealed class TimeServerManager
 {
-    const float RetryDelay = 30;
-    const float NetworkCheckInterval = 1;
+    const float RetryDelaySeconds = 30;
+    const float NetworkCheckSeconds = 1;
     static readonly TimeSpan maxDrift = TimeSpan.FromMinutes(1);
 
     readonly Game game = Game.Current;
@@ -24,7 +24,7 @@ public sealed class TimeServerManager
         this.servers = servers;
         wasConnected = CheckInternetConnection();
         game.Scope.Run(UpdateServerTime(), "trusted clock");
-        game.Scope.Every(NetworkCheckInterval, CheckNetwork);
+        game.Scope.Every(NetworkCheckSeconds, CheckNetwork);
     }
 
     public static TimeServerManager I => Game.Current.Get(() => new TimeServerManager());
@@ -65,10 +65,10 @@ public sealed class TimeServerManager
     /// <summary>Returns whether any network is available. Sends no request.</summary>
     public static bool CheckInternetConnection() => Game.Current.Find<INetwork>()?.IsReachable ?? false;
 
-    /// <summary>Calls back when the time is known, or after <paramref name="timeOut"/> seconds, with whether it is known.</summary>
-    public void WaitUntilInitialized(Action<bool> callback, float timeOut)
+    /// <summary>Calls back when the time is known, or after <paramref name="timeoutSeconds"/> seconds, with whether it is known.</summary>
+    public void WaitUntilInitialized(Action<bool> callback, float timeoutSeconds)
     {
-        var end = game.Clock.Real + timeOut;
+        var end = game.Clock.Real + timeoutSeconds;
         game.Scope.Run(NotifyWhenKnown());
 
         IEnumerator<Wait> NotifyWhenKnown()
@@ -97,7 +97,7 @@ public sealed class TimeServerManager
             else
             {
                 hasFailed = true;
-                yield return Wait.RealSeconds(RetryDelay);
+                yield return Wait.RealSeconds(RetryDelaySeconds);
             }
         }
     }

@@ -9,7 +9,7 @@ public sealed class WebTimeServer(string address) : ITimeServer
 {
     static readonly HttpClient client = new(new HttpClientHandler
     {
-        ServerCertificateCustomValidationCallback = (_, _, chain, errors) => IsGenuine(errors, chain),
+        ServerCertificateCustomValidationCallback = (_, _, chain, errors) => IsGenuineCertificate(errors, chain),
     })
     {
         Timeout = TimeSpan.FromSeconds(4),
@@ -20,17 +20,17 @@ public sealed class WebTimeServer(string address) : ITimeServer
         var game = Game.Current;
         Task.Run(async () =>
         {
-            var date = await Fetch();
+            var date = await FetchDate();
             game.Post(() => callback(date));
         });
     }
 
     /// <summary>Ignores the certificate's dates: if the device's clock is wrong, even a valid one can seem to have expired.</summary>
-    internal static bool IsGenuine(SslPolicyErrors errors, X509Chain? chain) => errors == SslPolicyErrors.None
+    internal static bool IsGenuineCertificate(SslPolicyErrors errors, X509Chain? chain) => errors == SslPolicyErrors.None
         || (errors == SslPolicyErrors.RemoteCertificateChainErrors && chain is { ChainStatus.Length: > 0 }
             && Array.TrueForAll(chain.ChainStatus, fault => fault.Status == X509ChainStatusFlags.NotTimeValid));
 
-    async Task<DateTimeOffset?> Fetch()
+    async Task<DateTimeOffset?> FetchDate()
     {
         try
         {

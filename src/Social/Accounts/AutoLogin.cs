@@ -5,7 +5,7 @@ namespace Trillium.Social;
 /// <summary>Keeps the player signed in, with the account that this device used last, otherwise with the device's own.</summary>
 public static class AutoLogin
 {
-    const float MinRetryDelay = 2, MaxRetryDelay = 60;
+    const float MinRetryDelaySeconds = 2, MaxRetryDelaySeconds = 60;
 
     static bool NeedsSignIn => FirebaseManager.IsInitialized && !LoginManager.IsLoggingIn
         && (!LoginManager.IsLoggedIn || LoginManager.HasFailed || UserManager.I.CurrentUser is null);
@@ -21,13 +21,13 @@ public static class AutoLogin
 
     static IEnumerator<Wait> KeepSignedIn()
     {
-        var retryDelay = MinRetryDelay;
+        var retryDelaySeconds = MinRetryDelaySeconds;
         while (true)
         {
-            yield return Wait.RealSeconds(retryDelay);
+            yield return Wait.RealSeconds(retryDelaySeconds);
             // Keep the delay short while the connection is lost, so that the player is signed in soon after it returns.
             var shouldSignIn = NeedsSignIn && !FirebaseManager.IsOffline;
-            retryDelay = shouldSignIn ? Math.Min(retryDelay * 2, MaxRetryDelay) : MinRetryDelay;
+            retryDelaySeconds = shouldSignIn ? Math.Min(retryDelaySeconds * 2, MaxRetryDelaySeconds) : MinRetryDelaySeconds;
             if (shouldSignIn) SignIn();
         }
     }

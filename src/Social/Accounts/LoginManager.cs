@@ -92,7 +92,7 @@ public sealed class LoginManager
         signInScope = null;
         Accounts.SignOut();
         user = null;
-        UserManager.I.Forget();
+        UserManager.I.ClearCurrentUser();
         LastLoginInfo.Saved = null;
         SafeCall.Raise("A listener to sign-outs", SocialListener.I.OnLoggedOut, handler => handler());
         Log.Info("User signed out successfully.");
@@ -192,8 +192,8 @@ public sealed class LoginManager
     /// <summary>Returns the user's id for this type of sign-in, as a field of the user's document; empty if unknown.</summary>
     static Fields GetIdFields(SignInType type, CloudUser user)
     {
-        var id = SignInConst.SignInProviderKeys.TryGetValue(type, out var provider)
-            ? user.Providers.LastOrDefault(entry => entry.ProviderId == provider)?.UserId
+        var id = SignInConst.SignInProviderKeys.TryGetValue(type, out var providerId)
+            ? user.Providers.LastOrDefault(entry => entry.ProviderId == providerId)?.UserId
             : user.Id;
         return id is null ? [] : new() { [SignInConst.SignInUserKeys[type]] = id };
     }

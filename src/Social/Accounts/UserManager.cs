@@ -90,15 +90,15 @@ public sealed class UserManager
     /// <summary>Checks whether an identity already has an account. If so, the player may read that account's progress for some minutes.</summary>
     public void CheckUserProvider(SignInType type, Identity identity, Action<Answer<bool>> callback)
     {
-        if (!SignInConst.SignInProviderKeys.TryGetValue(type, out var provider))
+        if (!SignInConst.SignInProviderKeys.TryGetValue(type, out var providerId))
         {
             Log.Warn("CheckUserProvider: SignInConst.SignInProviderKeys type not found");
             callback(Answer<bool>.Failed(ErrorMessage.FunctionError));
             return;
         }
-        var request = Game.Current.Get<ICloud>().Accounts.CreateProof(new(provider, identity.Proof));
-        (request["providerId"], request["providerUid"]) = (provider, identity.Subject);
-        CloudFunctionManager.I.Call(CloudFunction.CheckUserProvider, request, answer => callback(answer.Convert(found => found.GetBool("exist"))));
+        var request = Game.Current.Get<ICloud>().Accounts.CreateProof(new(providerId, identity.Proof));
+        (request["providerId"], request["providerUid"]) = (providerId, identity.Subject);
+        CloudFunctionManager.I.Call(CloudFunction.CheckUserProvider, request, answer => callback(answer.Convert(fields => fields.GetBool("exist"))));
     }
 
     /// <summary>Deletes the account permanently, and signs out.</summary>
@@ -115,7 +115,7 @@ public sealed class UserManager
             SafeCall.Raise("A listener to deleted accounts", SocialListener.I.OnDeletedAccount, handler => handler(success));
     }
 
-    internal void Forget() => CurrentUser = null;
+    internal void ClearCurrentUser() => CurrentUser = null;
 
     /// <summary>Whether this user is still signed in. Another one may have signed in before an answer arrives.</summary>
     static bool IsCurrentUser(string id) => LoginManager.CurrentUser?.Id == id;

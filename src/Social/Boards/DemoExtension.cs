@@ -11,7 +11,7 @@ public static class DemoExtension
         if (!around.Any(entry => entry.CurrentRank < top.Count || topIds.Contains(entry.Uid))) return (top, around);
 
         var aroundIds = around.Select(entry => entry.Uid).ToHashSet();
-        var otherTopEntries = top.Select((entry, place) => entry with { CurrentRank = place }).Where(entry => !aroundIds.Contains(entry.Uid));
+        var otherTopEntries = top.Select((entry, index) => entry with { CurrentRank = index }).Where(entry => !aroundIds.Contains(entry.Uid));
         var all = around.Concat(otherTopEntries).OrderByDescending(entry => entry.Value).ThenBy(entry => entry.CurrentRank);
         List<LeaderboardRank> newTop = [], newAround = [];
         var rank = -1;

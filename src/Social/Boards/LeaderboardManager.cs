@@ -37,7 +37,7 @@ public sealed class LeaderboardManager
     /// <param name="uid">Id of the player or team. If empty, the signed-in player or their team.</param>
     /// <param name="isCountryOnly">Whether to count only entries of the same country.</param>
     public void GetRank(string leaderboardId, string uid = "", bool isCountryOnly = false, Action<Answer<int>>? callback = null) => Call(
-        CloudFunction.GetRank, CreateRankRequest(leaderboardId, uid, isCountryOnly), answer => (int)answer.GetLong("currentRank", -1),
+        CloudFunction.GetRank, CreateRankRequest(leaderboardId, uid, isCountryOnly), fields => (int)fields.GetLong("currentRank", -1),
         listener => listener.OnGetCurrentRank, callback);
 
     /// <summary>Gets the entry of a player or team, and those around it.</summary>
@@ -46,14 +46,14 @@ public sealed class LeaderboardManager
     {
         var request = CreateRankRequest(leaderboardId, uid, isCountryOnly);
         request["count"] = (long)count;
-        Call(CloudFunction.GetAroundPlayers, request, answer => LeaderboardRank.ReadAll(answer.GetList("aroundPlayers")),
+        Call(CloudFunction.GetAroundPlayers, request, fields => LeaderboardRank.ReadAll(fields.GetList("aroundPlayers")),
             listener => listener.OnGetAroundRanks, callback);
     }
 
     /// <param name="filter">Country whose entries are returned, or "all".</param>
     public void GetTopRanks(string leaderboardId, string filter = "all", Action<Answer<IReadOnlyList<LeaderboardRank>>>? callback = null) => Call(
         CloudFunction.GetTopRanks, new() { ["leaderboardId"] = leaderboardId, ["filterValue"] = filter },
-        answer => LeaderboardRank.ReadAll(answer.GetList("topRanks")), listener => listener.OnGetTopRanks, callback);
+        fields => LeaderboardRank.ReadAll(fields.GetList("topRanks")), listener => listener.OnGetTopRanks, callback);
 
     /// <summary>Gets the closed seasons, latest first.</summary>
     /// <param name="limit">Maximum number of seasons; 0 for the cloud's own limit.</param>

@@ -19,7 +19,7 @@ public sealed record LeaderboardRank(string Uid, string DisplayName, int Value)
     public string GuildName { get; init; } = "";
 
     /// <summary>Number of members, if the entry is a team.</summary>
-    public int CountMember { get; init; } = 1;
+    public int MemberCount { get; init; } = 1;
     public string BadgeId { get; init; } = "";
 
     public static LeaderboardRank Read(Fields entry) =>
@@ -29,7 +29,7 @@ public sealed record LeaderboardRank(string Uid, string DisplayName, int Value)
             FilterValue = entry.GetString("filterValue"),
             Portrait = entry.GetString("portrait"),
             GuildName = entry.GetString("guildName"),
-            CountMember = GetInt(entry, "countMember", 1),
+            MemberCount = GetInt(entry, "countMember", 1),
             BadgeId = entry.GetString("badgeId"),
         };
 

@@ -3,9 +3,9 @@ using Trillium.Cloud;
 namespace Trillium.Social;
 
 /// <summary>Rules for the seasons of a leaderboard.</summary>
-/// <param name="LifeCycle">Length of a season: "monthly" or "quarterly".</param>
+/// <param name="SeasonLength">Length of a season: "monthly" or "quarterly".</param>
 /// <param name="HistoryTopCount">Number of best entries that are always kept when a season closes.</param>
-public sealed record SeasonalInfo(string LifeCycle, int HistoryTopCount)
+public sealed record SeasonalInfo(string SeasonLength, int HistoryTopCount)
 {
     public static SeasonalInfo? Read(Fields? fields) =>
         fields is null ? null : new(fields.GetString("lifeCycle"), (int)fields.GetLong("historyTopCount"));

@@ -8,9 +8,9 @@ public static partial class ProfanityFilter
 {
     /// <summary>Replaces each character of a rude word with an asterisk, so the text keeps its length.</summary>
     public static string ReplaceAll(string text) =>
-        Word().Replace(text, word => TextClassifier.IsRude(word.Value) ? new('*', word.Length) : word.Value);
+        WordRegex().Replace(text, word => TextClassifier.IsRude(word.Value) ? new('*', word.Length) : word.Value);
 
     /// <summary>Accents and invisible joiners are part of a word.</summary>
     [GeneratedRegex(@"[\p{L}\p{Nd}\p{M}\p{Cf}]+")]
-    private static partial Regex Word();
+    private static partial Regex WordRegex();
 }

@@ -6,14 +6,14 @@ namespace Trillium.Social;
 /// <summary>Page of the test screen for the team's chat, with gift requests and gifts.</summary>
 sealed class SocialChatDemo : DemoPage
 {
-    readonly InputField message = new("Message") { MaxLength = 200 };
+    readonly InputField messageField = new("Message") { MaxLength = 200 };
     IReadOnlyList<MemberInfo> members = [];
 
-    protected override IReadOnlyList<Box> Fields => [message];
+    protected override IReadOnlyList<Box> Fields => [messageField];
 
     protected override IReadOnlyList<(string, Action)> Commands =>
     [
-        ("SEND", () => Send(new() { Message = message.Text, TypeChat = "normal" }, TimeSpan.FromDays(7))),
+        ("SEND", () => Send(new() { Message = messageField.Text, TypeChat = "normal" }, TimeSpan.FromDays(7))),
         ("ASK", () => Send(new() { Message = "asked for coins", TypeChat = "donate_coin", IsPublic = true }, TimeSpan.FromDays(1))),
         ("FORGET", () => ChatManager.I.ClearHistory(GuildId)),
     ];
@@ -23,16 +23,16 @@ sealed class SocialChatDemo : DemoPage
     protected override void OnEnable()
     {
         ChatListener.I.OnGetPublicMessages += ShowMessages;
-        GuildManager.I.LoadInfo(ownGuild =>
+        GuildManager.I.LoadInfo(answer =>
         {
-            if (!ownGuild.Succeeded)
+            if (!answer.Succeeded)
             {
-                Lines = [new(ownGuild.Error)];
+                Lines = [new(answer.Error)];
                 return;
             }
-            members = ownGuild.Value.Members;
-            ChatManager.I.Listen(ownGuild.Value.Id);
-            ShowMessages(ownGuild.Value.Id, ChatManager.I.GetHistory(ownGuild.Value.Id));
+            members = answer.Value.Members;
+            ChatManager.I.Listen(answer.Value.Id);
+            ShowMessages(answer.Value.Id, ChatManager.I.GetHistory(answer.Value.Id));
         });
     }
 
@@ -44,7 +44,7 @@ sealed class SocialChatDemo : DemoPage
         {
             if (!answer.Succeeded) Toast.Show(answer.Error);
         });
-        message.Text = "";
+        messageField.Text = "";
     }
 
     void ShowMessages(string channel, IReadOnlyList<ChatMessage> messages) => Lines = messages.Reverse().Select(chatMessage =>

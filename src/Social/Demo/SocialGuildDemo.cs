@@ -7,15 +7,15 @@ namespace Trillium.Social;
 /// <summary>Page of the test screen for teams.</summary>
 sealed class SocialGuildDemo : DemoPage
 {
-    readonly InputField name = new("Name of the team"), description = new("Description");
+    readonly InputField nameField = new("Name of the team"), descriptionField = new("Description");
 
-    protected override IReadOnlyList<Box> Fields => [name, description];
+    protected override IReadOnlyList<Box> Fields => [nameField, descriptionField];
 
     protected override IReadOnlyList<(string, Action)> Commands =>
     [
         ("CREATE", () => Create(isPublic: true)),
         ("PRIVATE", () => Create(isPublic: false)),
-        ("SEARCH", () => GuildManager.I.Search("name", name.Text, 10, ShowGuilds)),
+        ("SEARCH", () => GuildManager.I.Search("name", nameField.Text, 10, ShowGuilds)),
         ("MY TEAM", ShowGuild),
         ("EDIT", () => GuildManager.I.UpdateInfo(Info, OnAnswer)),
         ("LEAVE", () => GuildManager.I.Leave(OnAnswer)),
@@ -30,7 +30,7 @@ sealed class SocialGuildDemo : DemoPage
                 ("INVITE", () => GuildManager.I.SendInvitation(player.Id, OnAnswer))))))),
     ];
 
-    Fields Info => new() { ["name"] = name.Text, ["description"] = description.Text };
+    Fields Info => new() { ["name"] = nameField.Text, ["description"] = descriptionField.Text };
 
     protected override void OnEnable() => ShowGuild();
 

@@ -24,7 +24,7 @@ sealed class SocialLeaderboardDemo : DemoPage
         ("RULES", () => LeaderboardManager.I.GetInfo(LeaderboardId, answer => Show(answer, info =>
         [
             new(info.Name), new($"{info.Aggregation}, {info.Sorting}, best {info.TopItemsLimit}"),
-            new(info.Seasonal is { } season ? $"{season.LifeCycle}, best {season.HistoryTopCount}" : "without an end"),
+            new(info.Seasonal is { } season ? $"{season.SeasonLength}, best {season.HistoryTopCount}" : "without an end"),
         ]))),
         ("SEASONS", () => LeaderboardManager.I.LoadHistory(LeaderboardId, callback: answer => Show(answer, seasons => seasons.Select(season =>
             new DemoLine($"{season.StartTime:d MMM yyyy} to {season.EndTime:d MMM yyyy}", ("SHOW", () => GetSeasonalHistoryRanks(season))))))),
@@ -46,10 +46,10 @@ sealed class SocialLeaderboardDemo : DemoPage
             callback: success => Lines = [new(success ? $"Pushed {score}" : "That failed")]);
     }
 
-    void ShowRanks(string countryOrAll) => LeaderboardManager.I.GetTopRanks(LeaderboardId, countryOrAll, best =>
-        LeaderboardManager.I.GetAroundRanks(LeaderboardId, MaxAroundRanks, TeamId, countryOrAll != "all", near => Show(best, _ =>
+    void ShowRanks(string countryOrAll) => LeaderboardManager.I.GetTopRanks(LeaderboardId, countryOrAll, topAnswer =>
+        LeaderboardManager.I.GetAroundRanks(LeaderboardId, MaxAroundRanks, TeamId, countryOrAll != "all", aroundAnswer => Show(topAnswer, _ =>
         {
-            var (top, around) = DemoExtension.MergeRanks(best.Value!, near.Value ?? []);
+            var (top, around) = DemoExtension.MergeRanks(topAnswer.Value!, aroundAnswer.Value ?? []);
             return around.Count == 0 ? CreateLines(top) : [.. CreateLines(top), new($"TOP {top.Count}"), .. CreateLines(around)];
         })));
 
@@ -57,5 +57,5 @@ sealed class SocialLeaderboardDemo : DemoPage
     void GetSeasonalHistoryRanks(SeasonalHistory season) => LeaderboardManager.I.LoadHistoryRanks(season.Id, 10, answer => Show(answer, CreateLines));
 
     static IEnumerable<DemoLine> CreateLines(IReadOnlyList<LeaderboardRank> ranks) =>
-        ranks.Select((entry, place) => new DemoLine($"{(entry.CurrentRank ?? place) + 1}. {entry.DisplayName}: {entry.Value}"));
+        ranks.Select((entry, index) => new DemoLine($"{(entry.CurrentRank ?? index) + 1}. {entry.DisplayName}: {entry.Value}"));
 }

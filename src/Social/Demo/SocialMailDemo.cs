@@ -8,19 +8,19 @@ sealed class SocialMailDemo : DemoPage
 {
     const int MaxMails = 10;
 
-    readonly InputField recipient = new("Id of a player"), message = new("Message");
+    readonly InputField recipientField = new("Id of a player"), messageField = new("Message");
 
-    protected override IReadOnlyList<Box> Fields => [recipient, message];
+    protected override IReadOnlyList<Box> Fields => [recipientField, messageField];
 
     protected override IReadOnlyList<(string, Action)> Commands =>
     [
-        ("SEND", () => MailManager.I.Send(new(recipient.Text, message.Text), TimeSpan.FromDays(7),
+        ("SEND", () => MailManager.I.Send(new(recipientField.Text, messageField.Text), TimeSpan.FromDays(7),
             answer => Toast.Show(answer.Succeeded ? "Sent" : answer.Error))),
     ];
 
     protected override void OnEnable()
     {
-        recipient.Text = LoginManager.CurrentUser?.Id ?? "";
+        recipientField.Text = LoginManager.CurrentUser?.Id ?? "";
         MailListener.I.OnReloaded += OnReloadedMails;
         MailManager.I.Listen(MaxMails);
     }
@@ -29,10 +29,10 @@ sealed class SocialMailDemo : DemoPage
 
     void OnReloadedMails(IReadOnlyList<MailMessage> mails) => Lines = mails.Select(mail =>
     {
-        var gifts = string.Join(", ", mail.GiftMails.Select(gift => $"{gift.CountGift} {gift.NameGift}"));
-        return new DemoLine($"{(mail.Name.Length > 0 ? mail.Name : mail.Sender)}: {mail.Message} {gifts}", ("RECEIVE", () => Receive(mail)));
+        var gifts = string.Join(", ", mail.GiftMails.Select(gift => $"{gift.GiftCount} {gift.GiftName}"));
+        return new DemoLine($"{(mail.Name.Length > 0 ? mail.Name : mail.Sender)}: {mail.Message} {gifts}", ("RECEIVE", () => DeleteMail(mail)));
     });
 
-    static void Receive(MailMessage mail) => MailManager.I.Delete(mail.Id,
+    static void DeleteMail(MailMessage mail) => MailManager.I.Delete(mail.Id,
         answer => Toast.Show(answer.Succeeded ? "Mail has been deleted." : "Delete mail failed."));
 }

@@ -11,14 +11,17 @@ sealed class SocialProfileDemo : DemoPage
 {
     const int TestAccountCount = 15;
 
-    readonly InputField name = new("Name");
-    readonly DropDown country = new([.. Countries.I.All.Select(country => new DropDownItem(country.Name, country.Flag))]);
+    readonly InputField nameField = new("Name");
+    readonly DropDown countrySelector = new([.. Countries.I.All.Select(country => new DropDownItem(country.Name, country.Flag))]);
 
-    protected override IReadOnlyList<Box> Fields => [name, country];
+    protected override IReadOnlyList<Box> Fields => [nameField, countrySelector];
 
     protected override IReadOnlyList<(string, Action)> Commands =>
     [
-        ("SAVE", () => UserManager.I.UpdateProfile(new() { ["displayName"] = name.Text, ["country"] = Countries.I.All[country.SelectedIndex].Code })),
+        ("SAVE", () => UserManager.I.UpdateProfile(new()
+        {
+            ["displayName"] = nameField.Text, ["country"] = Countries.I.All[countrySelector.SelectedIndex].Code,
+        })),
         ("GUEST", () => LoginManager.I.SignIn(SignInType.Guest)),
         ("NOBODY", () => LoginManager.I.SignIn(SignInType.Anonymous)),
         ("PERSON", () => LoginManager.I.SignIn(SignInType.Facebook)),
@@ -67,15 +70,15 @@ sealed class SocialProfileDemo : DemoPage
             Lines = [new(LoginManager.IsLoggingIn ? "Signing in" : "Signed out")];
             return;
         }
-        name.Text = user.GetString("displayName");
+        nameField.Text = user.GetString("displayName");
         var countryIndex = Countries.I.All.ToList().FindIndex(each => each.Code == user.GetString("country"));
-        if (countryIndex >= 0) country.SelectedIndex = countryIndex;
+        if (countryIndex >= 0) countrySelector.SelectedIndex = countryIndex;
         Lines = user.Select(field => new DemoLine($"{field.Key}: {Describe(field.Value)}"));
     }
 
     static string Describe(object? value) => value switch
     {
-        Timestamp stamp => stamp.Time.ToString("u", CultureInfo.InvariantCulture),
+        Timestamp timestamp => timestamp.Time.ToString("u", CultureInfo.InvariantCulture),
         Fields fields => $"{fields.Count} values",
         _ => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "",
     };

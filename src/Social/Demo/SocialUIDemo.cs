@@ -7,7 +7,7 @@ namespace Trillium.Social;
 /// together, start a second game with --player NAME.</summary>
 public sealed class SocialUIDemo : PopUp
 {
-    static readonly Func<Box>[] pages =
+    static readonly Func<Box>[] pageFactories =
     [
         () => new SocialProfileDemo(), () => new SocialLeaderboardDemo(), () => new SocialGuildDemo(), () => new SocialChatDemo(),
         () => new SocialMailDemo(),
@@ -15,7 +15,7 @@ public sealed class SocialUIDemo : PopUp
 
     readonly Box pageArea;
 
-    public SocialUIDemo(int page = 0)
+    public SocialUIDemo(int pageIndex = 0)
     {
         var tabs = new SegmentedControl("Account", "Ranks", "Team", "Chat", "Mail") { Y = 268, Size = new(880, 88) };
         Children =
@@ -27,13 +27,13 @@ public sealed class SocialUIDemo : PopUp
             },
         ];
         tabs.SelectionChanged += ChangeTab;
-        if (page == 0) ChangeTab(page);
-        else tabs.Select(page, isAnimated: false);
+        if (pageIndex == 0) ChangeTab(pageIndex);
+        else tabs.Select(pageIndex, isAnimated: false);
     }
 
-    void ChangeTab(int page)
+    void ChangeTab(int pageIndex)
     {
         pageArea.DestroyChildren();
-        pageArea.Add(pages[page]());
+        pageArea.Add(pageFactories[pageIndex]());
     }
 }

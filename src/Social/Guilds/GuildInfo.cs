@@ -10,7 +10,7 @@ public sealed record GuildInfo(string Id, string Name, string Description, Docum
     public string BadgeId { get; init; } = "0";
 
     /// <summary>The minimum level of new members.</summary>
-    public int LevelRequire { get; init; }
+    public int RequiredLevel { get; init; }
 
     /// <summary>Whether players can join without an application.</summary>
     public bool IsPublic { get; init; } = true;
@@ -23,7 +23,7 @@ public sealed record GuildInfo(string Id, string Name, string Description, Docum
         return new(guild.Id, fields.GetString("name"), fields.GetString("description"), guild)
         {
             BadgeId = fields.GetString("badgeId", "0"),
-            LevelRequire = int.TryParse(fields.GetString("levelRequire"), CultureInfo.InvariantCulture, out var level) ? level : 0,
+            RequiredLevel = int.TryParse(fields.GetString("levelRequire"), CultureInfo.InvariantCulture, out var level) ? level : 0,
             IsPublic = fields.GetBool("isPublic"),
             Country = fields.GetString("country"),
             Members = [.. fields.GetList("members").OfType<Fields>().Select(MemberInfo.Read)],

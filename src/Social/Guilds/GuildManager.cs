@@ -22,8 +22,8 @@ public sealed class GuildManager
     /// <summary>Gets teams in alphabetical order of a field, beginning at the given text.</summary>
     public void Search(string field, string text, int limit, Action<Answer<IReadOnlyList<GuildInfo>>>? callback = null) => SendAndNotify(
         onAnswer => FirestoreManager.I.QueryData(new Query(Collection.UserGuild).Where(field, Comparison.GreaterOrEqual, text) with { Limit = limit },
-            found => onAnswer(found.Succeeded
-                ? found.Value.Select(GuildInfo.Read).ToList() : Answer<IReadOnlyList<GuildInfo>>.Failed(ErrorMessage.SearchGuildFailed))),
+            answer => onAnswer(answer.Succeeded
+                ? answer.Value.Select(GuildInfo.Read).ToList() : Answer<IReadOnlyList<GuildInfo>>.Failed(ErrorMessage.SearchGuildFailed))),
         listener => listener.OnSearch, callback);
 
     public void GetInfo(string guildId, Action<Answer<GuildInfo>>? callback = null) =>
@@ -31,12 +31,12 @@ public sealed class GuildManager
 
     /// <summary>Gets the player's own team.</summary>
     public void LoadInfo(Action<Answer<GuildInfo>>? callback = null) => SendAndNotify(
-        onAnswer => RunWithGuildId(guildId => Read(guildId, guild =>
+        onAnswer => RunWithGuildId(guildId => Read(guildId, answer =>
         {
             // If the player was removed from the team, read their document again: this device's copy still contains the team.
-            if (guild.Succeeded && !guild.Value.Members.Any(member => member.Uid == LoginManager.CurrentUser?.Id))
+            if (answer.Succeeded && !answer.Value.Members.Any(member => member.Uid == LoginManager.CurrentUser?.Id))
                 UserManager.I.LoadUser(_ => onAnswer(Answer<GuildInfo>.Failed(ErrorMessage.UserNoGuild)));
-            else onAnswer(guild);
+            else onAnswer(answer);
         }), onAnswer),
         listener => listener.OnLoadInfo, callback);
 
@@ -74,16 +74,16 @@ public sealed class GuildManager
     public void SendApplication(string guildId, Action<Answer<Fields>>? callback = null) => Change(
         CloudFunction.SendGuildApplication, new() { ["guildId"] = guildId }, listener => listener.OnSendApplication, callback);
 
-    public void ReplyApplication(string applicantId, bool isAccept, Action<Answer<Fields>>? callback = null) => Change(
-        CloudFunction.ReplyGuildApplication, new() { ["memberId"] = applicantId, ["isAccept"] = isAccept },
-        listener => isAccept ? listener.OnAcceptApplication : listener.OnDenyApplication, callback);
+    public void ReplyApplication(string applicantId, bool isAccepted, Action<Answer<Fields>>? callback = null) => Change(
+        CloudFunction.ReplyGuildApplication, new() { ["memberId"] = applicantId, ["isAccept"] = isAccepted },
+        listener => isAccepted ? listener.OnAcceptApplication : listener.OnDenyApplication, callback);
 
     public void SendInvitation(string uid, Action<Answer<Fields>>? callback = null) => Change(
         CloudFunction.SendGuildInvitation, new() { ["uid"] = uid }, listener => listener.OnSendInvitation, callback);
 
-    public void ReplyInvitation(string guildId, bool isAccept, Action<Answer<Fields>>? callback = null) => Change(
-        CloudFunction.ReplyGuildInvitation, new() { ["guildId"] = guildId, ["isAccept"] = isAccept },
-        listener => isAccept ? listener.OnAcceptInvitation : listener.OnDenyInvitation, callback);
+    public void ReplyInvitation(string guildId, bool isAccepted, Action<Answer<Fields>>? callback = null) => Change(
+        CloudFunction.ReplyGuildInvitation, new() { ["guildId"] = guildId, ["isAccept"] = isAccepted },
+        listener => isAccepted ? listener.OnAcceptInvitation : listener.OnDenyInvitation, callback);
 
     /// <param name="role"><see cref="MemberInfo.Admin"/> makes the member the new admin, instead of the player.</param>
     public void UpdateMemberRole(string memberId, string role, Action<Answer<Fields>>? callback = null) => Change(

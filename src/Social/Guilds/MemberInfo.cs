@@ -3,8 +3,8 @@ using Trillium.Cloud;
 namespace Trillium.Social;
 
 /// <summary>A member of a team, with their last known name and level.</summary>
-/// <param name="Help">How often the member has helped others.</param>
-public sealed record MemberInfo(string Uid, string Role, DateTimeOffset JoinedAt, string Name, int Level, int Help)
+/// <param name="HelpCount">How often the member has helped others.</param>
+public sealed record MemberInfo(string Uid, string Role, DateTimeOffset JoinedAt, string Name, int Level, int HelpCount)
 {
     public const string Admin = "admin";
 

@@ -24,12 +24,12 @@ public sealed class ScrollViewTests
     {
         for (var i = 0; i < count; i++)
         {
-            var number = rows.Children.Count;
-            rows.Add(new Control { Size = new(600, 100), OnClick = () => clickedRows.Add(number) });
+            var index = rows.Children.Count;
+            rows.Add(new Control { Size = new(600, 100), OnClick = () => clickedRows.Add(index) });
         }
     }
 
-    Control GetRow(int number) => (Control)rows.Children[number];
+    Control GetRow(int index) => (Control)rows.Children[index];
 
     [Fact]
     public void Only_visible_rows_receive_clicks_and_dragging_does_not_click()

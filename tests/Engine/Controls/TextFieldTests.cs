@@ -8,15 +8,15 @@ public sealed class TextFieldTests
     readonly InputSimulator input;
     readonly List<string> calls = [];
     readonly Canvas canvas;
-    readonly TextField name, message;
+    readonly TextField nameField, messageField;
     readonly Control button;
 
     public TextFieldTests()
     {
         input = new(game);
         canvas = game.Root.Add(new Canvas());
-        name = Add(new TextField { Y = 200, Size = new(600, 80), MaxLength = 8 }, "name");
-        message = Add(new TextField { Y = 500, Size = new(600, 300), IsMultiline = true }, "message");
+        nameField = Add(new TextField { Y = 200, Size = new(600, 80), MaxLength = 8 }, "name");
+        messageField = Add(new TextField { Y = 500, Size = new(600, 300), IsMultiline = true }, "message");
         button = canvas.Add(new Control { Y = 900, Size = new(200, 100), OnClick = () => calls.Add("clicked") });
         input.Wait();
     }
@@ -24,7 +24,7 @@ public sealed class TextFieldTests
     TextField Add(TextField field, string label)
     {
         field.Changed += () => calls.Add($"{label}: {field.Text}");
-        field.Ended += () => calls.Add($"{label} ended");
+        field.EditEnded += () => calls.Add($"{label} ended");
         return canvas.Add(field);
     }
 
@@ -38,10 +38,10 @@ public sealed class TextFieldTests
     [Fact]
     public void Only_typed_text_is_reported_and_editing_ends_before_a_click_elsewhere()
     {
-        name.Text = "by code";
-        name.Text = "";
+        nameField.Text = "by code";
+        nameField.Text = "";
         input.Type("nobody listens");
-        input.Tap(name);
+        input.Tap(nameField);
         input.Type("Ida");
         input.Tap(button);
         input.Type("x");
@@ -55,48 +55,49 @@ public sealed class TextFieldTests
     [InlineData("a\r\nb\tc\u0007", "a b c")]
     public void Text_in_any_script_is_cut_at_the_limit_between_characters(string typed, string expected)
     {
-        input.Tap(name);
+        input.Tap(nameField);
         input.Type(typed);
-        Assert.Equal(expected, name.Text);
+        Assert.Equal(expected, nameField.Text);
     }
 
     [Fact]
     public void Keys_move_select_and_delete_whole_characters()
     {
-        input.Tap(name);
+        input.Tap(nameField);
         input.Type("ab\U0001F338cd");
         Press(Key.Left, Key.Left, Key.Backspace);
-        Assert.Equal("abcd", name.Text);
+        Assert.Equal("abcd", nameField.Text);
         PressWithShift(Key.Home);
         input.Type("x");
-        Assert.Equal("xcd", name.Text);
+        Assert.Equal("xcd", nameField.Text);
         Press(Key.Delete, Key.End, Key.Backspace);
-        Assert.Equal("x", name.Text);
+        Assert.Equal("x", nameField.Text);
         Press(Key.SelectAll, Key.Copy, Key.Paste, Key.Paste, Key.SelectAll, Key.Cut);
-        Assert.Equal("", name.Text);
+        Assert.Equal("", nameField.Text);
         Press(Key.Paste);
-        Assert.Equal("xx", name.Text);
+        Assert.Equal("xx", nameField.Text);
     }
 
     [Fact]
     public void Dragging_selects_text()
     {
-        input.Tap(name);
+        input.Tap(nameField);
         input.Type("petals");
-        input.Drag(name.CanvasArea.Center with { X = name.CanvasArea.X }, name.CanvasArea.Center with { X = name.CanvasArea.Right - 1 });
+        var area = nameField.CanvasArea;
+        input.Drag(area.Center with { X = area.X }, area.Center with { X = area.Right - 1 });
         input.Type("!");
-        Assert.Equal("!", name.Text);
+        Assert.Equal("!", nameField.Text);
     }
 
     [Fact]
     public void Escape_and_Enter_end_editing_and_only_the_next_Escape_goes_back()
     {
-        input.Tap(name);
+        input.Tap(nameField);
         input.Press(Key.Back);
         Assert.False(game.IsBackPressed);
         input.Press(Key.Back);
         Assert.True(game.IsBackPressed);
-        input.Tap(name);
+        input.Tap(nameField);
         input.Press(Key.Enter);
         Assert.Equal(["name ended", "name ended"], calls);
     }
@@ -104,23 +105,23 @@ public sealed class TextFieldTests
     [Fact]
     public void Shift_Enter_adds_a_line_and_arrow_keys_move_between_lines()
     {
-        input.Tap(message);
+        input.Tap(messageField);
         input.Type("one");
         PressWithShift(Key.Enter);
         input.Type("two");
         Press(Key.Up);
         input.Type("!");
-        Assert.Equal("one!\ntwo", message.Text);
+        Assert.Equal("one!\ntwo", messageField.Text);
         Press(Key.Up, Key.Delete, Key.Down, Key.Down, Key.Backspace);
-        Assert.Equal("ne!\ntw", message.Text);
+        Assert.Equal("ne!\ntw", messageField.Text);
     }
 
     [Fact]
     public void Editing_ends_when_another_field_is_tapped_or_the_screen_is_hidden()
     {
-        input.Tap(name);
-        input.Tap(message);
-        Assert.True(message.IsEditing);
+        input.Tap(nameField);
+        input.Tap(messageField);
+        Assert.True(messageField.IsEditing);
         canvas.Visible = false;
         input.Wait();
         Assert.Equal(["name ended", "message ended"], calls);

@@ -13,11 +13,11 @@ public sealed class ChangedAreasTests
     [Fact]
     public void Only_changed_areas_are_redrawn()
     {
-        FindChanges(meadow, flower, bee);
-        Assert.Empty(FindChanges(meadow, flower, bee));
+        FindChangesSinceLastCall(meadow, flower, bee);
+        Assert.Empty(FindChangesSinceLastCall(meadow, flower, bee));
         // The same pictures in another order: the flower now hides the bee.
-        AssertSingleAreaAround(flower.Pixels, FindChanges(meadow, bee, flower));
-        AssertSingleAreaAround(flower.Pixels, FindChanges(meadow, bee));
+        AssertSingleAreaAround(flower.Pixels, FindChangesSinceLastCall(meadow, bee, flower));
+        AssertSingleAreaAround(flower.Pixels, FindChangesSinceLastCall(meadow, bee));
     }
 
     [Fact]
@@ -26,13 +26,13 @@ public sealed class ChangedAreasTests
         var tiles = new TextureTiles();
         ReadOnlySpan<Vertex> corners = [new(default, default, 0), new(new(Width, 0), default, 0), new(new(Width, Height), default, 0),
             new(new(0, Height), default, 0)];
-        FindChanges(corners);
-        Assert.Empty(FindChanges(corners));
+        FindChangesSinceLastCall(corners);
+        Assert.Empty(FindChangesSinceLastCall(corners));
         tiles.MarkChanged(new(0.21f, 0.21f, 0.48f, 0.38f));
-        AssertSingleAreaAround(new(114, 202, 258, 364), FindChanges(corners));
-        Assert.Empty(FindChanges(corners));
+        AssertSingleAreaAround(new(114, 202, 258, 364), FindChangesSinceLastCall(corners));
+        Assert.Empty(FindChangesSinceLastCall(corners));
 
-        PixelRect[] FindChanges(ReadOnlySpan<Vertex> corners)
+        PixelRect[] FindChangesSinceLastCall(ReadOnlySpan<Vertex> corners)
         {
             changes.Begin(Width, Height);
             tiles.AddTo(changes, meadow.Pixels, corners, meadow.Hash);
@@ -40,7 +40,7 @@ public sealed class ChangedAreasTests
         }
     }
 
-    PixelRect[] FindChanges(params ReadOnlySpan<(PixelRect Pixels, ulong Hash)> quads)
+    PixelRect[] FindChangesSinceLastCall(params ReadOnlySpan<(PixelRect Pixels, ulong Hash)> quads)
     {
         changes.Begin(Width, Height);
         foreach (var (pixels, hash) in quads) changes.Add(pixels, hash);

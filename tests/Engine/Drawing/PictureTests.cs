@@ -59,7 +59,7 @@ public sealed class PictureTests : IDisposable
         var artwork = Picture.Find("scene").Blurred.Artwork;
         var cache = new TextureCache();
         cache.Preload(artwork, 1, 0.5f);
-        cache.Find(artwork, 0.528f, 0.528f, isTransient: false);
+        cache.FindOrRequest(artwork, 0.528f, 0.528f, isTransient: false);
         Assert.Single(artwork.Textures!.All, texture => texture.IsNeeded);
     }
 

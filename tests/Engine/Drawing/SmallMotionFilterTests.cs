@@ -7,7 +7,7 @@ public sealed class SmallMotionFilterTests
     readonly SmallMotionFilter filter = new();
 
     /// <summary>Returns where the filter draws a square that belongs at <paramref name="x"/>.</summary>
-    float GetDrawnX(float x, bool isAlone = true)
+    float ApplyFilter(float x, bool isAlone = true)
     {
         Span<Vertex> corners = stackalloc Vertex[4];
         for (var i = 0; i < 4; i++) corners[i] = new(new(x + i % 2, i / 2), default, 0);
@@ -19,15 +19,15 @@ public sealed class SmallMotionFilterTests
     [Fact]
     public void Slow_movement_is_drawn_in_steps_too_small_to_see()
     {
-        Assert.Equal([10, 10, 10, 10.2f, 10.2f, 10.2f], new[] { 10, 10.1f, 10.1f, 10.2f, 10.3f, 10.3f }.Select(x => GetDrawnX(x)));
-        Assert.Equal(10.4f, GetDrawnX(10.4f, isAlone: false));
+        Assert.Equal([10, 10, 10, 10.2f, 10.2f, 10.2f], new[] { 10, 10.1f, 10.1f, 10.2f, 10.3f, 10.3f }.Select(x => ApplyFilter(x)));
+        Assert.Equal(10.4f, ApplyFilter(10.4f, isAlone: false));
     }
 
     [Fact]
     public void Stopped_object_is_soon_drawn_at_its_exact_position()
     {
-        GetDrawnX(10);
-        Assert.Equal(10, GetDrawnX(10.1f));
-        Assert.Equal(10.1f, Enumerable.Range(0, 20).Select(_ => GetDrawnX(10.1f)).Last());
+        ApplyFilter(10);
+        Assert.Equal(10, ApplyFilter(10.1f));
+        Assert.Equal(10.1f, Enumerable.Range(0, 20).Select(_ => ApplyFilter(10.1f)).Last());
     }
 }

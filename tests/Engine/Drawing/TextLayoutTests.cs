@@ -38,12 +38,12 @@ public sealed class TextLayoutTests
     [Fact]
     public void Tags_format_only_the_text_they_enclose()
     {
-        var text = new TextLayout("a<color=#ff0000>b<size=200%>c</size></color>d < e", style);
-        var letters = text.Letters.ToArray();
-        Assert.Equal("abcd < e", text.Text);
+        var layout = new TextLayout("a<color=#ff0000>b<size=200%>c</size></color>d < e", style);
+        var letters = layout.Letters.ToArray();
+        Assert.Equal("abcd < e", layout.Text);
         Assert.Equal([null, "#FF0000", "#FF0000", null], letters[..4].Select(letter => letter.Color));
         Assert.Equal([40, 40, 80, 40], letters[..4].Select(letter => letter.Size));
-        Assert.Equal(100, text.Size.Y);
+        Assert.Equal(100, layout.Size.Y);
     }
 
     [Fact]
@@ -81,36 +81,36 @@ public sealed class TextLayoutTests
     {
         // A letter with a combining mark and an emoji of two UTF-16 code units each count as one character.
         const string written = "ab e\u0301\U0001F338c\nd";
-        var text = new TextLayout(written, style);
-        Assert.Equal(Vector2.Zero, text.CaretAt(0));
-        Assert.Equal(WidthOf("ab e") - WidthOf("e"), text.CaretAt(3).X, 0.01);
-        Assert.Equal(new Vector2(0, 50), text.CaretAt(9));
+        var layout = new TextLayout(written, style);
+        Assert.Equal(Vector2.Zero, layout.CaretAt(0));
+        Assert.Equal(WidthOf("ab e") - WidthOf("e"), layout.CaretAt(3).X, 0.01);
+        Assert.Equal(new Vector2(0, 50), layout.CaretAt(9));
         foreach (var characterIndex in new[] { 0, 1, 2, 3, 5, 7, 8, 9, 10 })
-            Assert.Equal(characterIndex, text.CaretIndexAt(text.CaretAt(characterIndex) + new Vector2(1, 10)));
-        Assert.Equal(10, text.CaretIndexAt(new(1000, 1000)));
+            Assert.Equal(characterIndex, layout.CaretIndexAt(layout.CaretAt(characterIndex) + new Vector2(1, 10)));
+        Assert.Equal(10, layout.CaretIndexAt(new(1000, 1000)));
     }
 
     [Fact]
     public void Right_to_left_words_are_ordered_correctly_within_a_line()
     {
-        var text = new TextLayout("x \u05d0\u05d1 12 \u05d2 y", style);
-        var visibleLetters = text.Letters.ToArray().OrderBy(letter => letter.Origin.X).Select(letter => text.Text[letter.CharacterIndex]);
+        var layout = new TextLayout("x \u05d0\u05d1 12 \u05d2 y", style);
+        var visibleLetters = layout.Letters.ToArray().OrderBy(letter => letter.Origin.X).Select(letter => layout.Text[letter.CharacterIndex]);
         Assert.Equal("x \u05d2 12 \u05d1\u05d0 y", string.Concat(visibleLetters));
     }
 
     [Fact]
     public void Letters_on_a_curve_rotate_about_the_middle_of_their_baseline()
     {
-        var text = new TextLayout("m", style);
-        var middle = new Vector2(text.Size.X / 2, text.Baseline);
+        var layout = new TextLayout("m", style);
+        var middle = new Vector2(layout.Size.X / 2, layout.Baseline);
         Vector2 rotationCenter = default;
-        text.Bend(point =>
+        layout.Bend(point =>
         {
             rotationCenter = point;
             return Matrix3x2.CreateRotation(MathF.PI / 2);
         });
         Assert.Equal(middle, rotationCenter);
-        var start = text.Letters[0].Origin + Vector2.Transform(Vector2.Zero, text.Letters[0].Transform);
+        var start = layout.Letters[0].Origin + Vector2.Transform(Vector2.Zero, layout.Letters[0].Transform);
         Assert.True(Vector2.Distance(middle - new Vector2(0, middle.X), start) < 0.01f);
     }
 }

@@ -15,7 +15,7 @@ public sealed class GridAndRowTests
     [InlineData(3, 0, TextAlign.Center, 15, 25)]
     [InlineData(3, 0, TextAlign.Right, 25, 45)]
     [InlineData(0, 2, TextAlign.Left, 5, 25)]
-    public void Last_row_of_a_grid_has_its_own_alignment(int columns, int rows, TextAlign lastRowAlign, float x, float lastXIfOneIsHidden)
+    public void Last_row_of_a_grid_has_its_own_alignment(int columns, int rows, TextAlign lastRowAlign, float lastRowX, float lastXIfOneIsHidden)
     {
         var boxes = CreateBoxes(5);
         var grid = canvas.Add(new Grid
@@ -26,7 +26,7 @@ public sealed class GridAndRowTests
         input.Wait();
         Assert.Equal(new Vector2(50, 50), grid.Size);
         Assert.Equal(new Vector2(45, 5), boxes[2].CanvasPosition);
-        Assert.Equal(new Vector2(x, 45), boxes[3].CanvasPosition);
+        Assert.Equal(new Vector2(lastRowX, 45), boxes[3].CanvasPosition);
 
         boxes[0].Active = false;
         input.Wait();

@@ -103,12 +103,12 @@ public sealed class MixerTests
     [Fact]
     public void Second_version_of_a_loop_plays_in_sync_with_the_first()
     {
-        var (wave, opposite) = (CreateRamp(1), CreateRamp(-1));
+        var (wave, inverseWave) = (CreateRamp(1), CreateRamp(-1));
         var voice = mixer.Play(wave, mixer.Music, loop: true);
         // Advance the game's clock and the audio device by different times: they are never exactly in sync.
         mixer.Advance(0.3);
         MixLeft(0.2);
-        var secondVoice = mixer.PlayAlong(voice, opposite);
+        var secondVoice = mixer.PlayAlong(voice, inverseWave);
         MixLeft(0.1);
 
         // The second wave is the inverse of the first: together they are silent.

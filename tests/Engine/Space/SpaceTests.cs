@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public sealed class SpaceTests
 {
-    static readonly Vector3 size = new(1, 0.3f, 1.2f);
+    static readonly Vector3 solidSize = new(1, 0.3f, 1.2f);
 
     readonly InputSimulator input = new(new Game());
     readonly SpaceView view = new(new(53, 40, default, 125), new(default, new(6, 8)), [], Picture.Find("table/glow"));
@@ -14,10 +14,10 @@ public sealed class SpaceTests
 
     Solid Add(Vector3 position, float angle = 0) => view.Add(new Solid
     {
-        Size = size, Position = position, Rotation = Quaternion.CreateFromYawPitchRoll(angle, angle, 0), HasWeight = true,
+        Size = solidSize, Position = position, Rotation = Quaternion.CreateFromYawPitchRoll(angle, angle, 0), HasWeight = true,
     });
 
-    void WaitUntilStill() => Assert.True(input.WaitUntil(() => !view.IsMoving, timeout: 20));
+    void WaitUntilStill() => Assert.True(input.WaitUntil(() => !view.IsMoving, timeoutSeconds: 20));
 
     [Fact]
     public void Heap_settles_within_its_walls_and_again_after_solids_are_removed()
@@ -34,7 +34,7 @@ public sealed class SpaceTests
             input.Wait();
         }
         WaitUntilStill();
-        Assert.Equal(size.Y / 2, solids[0].Position.Y, 0.02f);
+        Assert.Equal(solidSize.Y / 2, solids[0].Position.Y, 0.02f);
     }
 
     [Fact]

@@ -31,10 +31,10 @@ public sealed class PlayerLockTests : IDisposable
     {
         var data = new DataFolder(folder.Path);
         var closingLock = PlayerLock.TryAcquire(data)!;
-        var next = Task.Run(() => PlayerLock.TryAcquire(data));
+        var acquireTask = Task.Run(() => PlayerLock.TryAcquire(data));
         Assert.True(SpinWait.SpinUntil(() => File.Exists(data.GetPath("call")), 3000));
         closingLock.Dispose();
-        using var acquiredLock = await next;
+        using var acquiredLock = await acquireTask;
         Assert.False(acquiredLock!.TakeActivationRequest());
     }
 
@@ -43,9 +43,9 @@ public sealed class PlayerLockTests : IDisposable
     {
         var data = new DataFolder(folder.Path);
         using var firstLock = PlayerLock.TryAcquire(data)!;
-        var next = Task.Run(() => PlayerLock.TryAcquire(data, timeout: 60));
+        var acquireTask = Task.Run(() => PlayerLock.TryAcquire(data, timeout: 60));
         Assert.True(SpinWait.SpinUntil(firstLock.TakeActivationRequest, 3000));
-        Assert.Null(await next.WaitAsync(TimeSpan.FromSeconds(3)));
+        Assert.Null(await acquireTask.WaitAsync(TimeSpan.FromSeconds(3)));
     }
 
     /// <summary>Simulates further starts of the game. Each writes its purpose while the first window may be reading it.</summary>

@@ -158,7 +158,7 @@ public sealed class StorageTests : IDisposable
     [Fact]
     public void Changes_made_in_one_frame_are_saved_together()
     {
-        new Throttle(() => DateTime.UtcNow).Mark("present taken");
+        new Throttle(() => DateTime.UtcNow).RecordNow("present taken");
         Assert.Null(file.Read(content => content));
         level.Value = 100;
         new InputSimulator(game).Wait(0.2f);

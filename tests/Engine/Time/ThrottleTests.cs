@@ -22,7 +22,7 @@ public sealed class ThrottleTests
     {
         var now = ParseDate(markedAt);
         var throttle = new Throttle(() => now);
-        throttle.Mark("thing");
+        throttle.RecordNow("thing");
         now = ParseDate(checkedAt);
         var isReported = false;
         Assert.Equal(isAllowed, throttle.IsNewDay("thing", () => isReported = true));
@@ -38,7 +38,7 @@ public sealed class ThrottleTests
     {
         var now = ParseDate("2025-03-05 18:30");
         var throttle = new Throttle(() => now);
-        throttle.Mark("thing");
+        throttle.RecordNow("thing");
         Assert.Equal(new TimeSpan(5, 29, 59), throttle.GetRestOfDay("thing"));
         now = now.AddMinutes(minutesLater);
         Assert.Equal(isAllowed, throttle.HasElapsed("thing", 6));
@@ -48,9 +48,9 @@ public sealed class ThrottleTests
     [InlineData(null)]
     [InlineData("abc")]
     [InlineData("")]
-    public void Action_without_a_valid_last_time_is_allowed(string? stored)
+    public void Action_without_a_valid_last_time_is_allowed(string? storedTime)
     {
-        if (stored is not null) new Stored<string>("thing", "", StorageScope.Account).Value = stored;
+        if (storedTime is not null) new Stored<string>("thing", "", StorageScope.Account).Value = storedTime;
         var throttle = new Throttle(() => ParseDate("2025-03-05 18:30"));
         Assert.True(throttle.IsNewDay("thing", () => Assert.Fail("nothing was skipped")));
         Assert.True(throttle.HasElapsed("thing", 6));
@@ -60,12 +60,12 @@ public sealed class ThrottleTests
     [Fact]
     public void Time_marked_by_a_wrong_clock_blocks_no_longer_than_a_new_mark()
     {
-        var (now, isTrusted) = (ParseDate("2026-01-01 10:00"), false);
-        var throttle = new Throttle(() => now, () => isTrusted);
-        throttle.Mark("thing");
+        var (now, isClockTrusted) = (ParseDate("2026-01-01 10:00"), false);
+        var throttle = new Throttle(() => now, () => isClockTrusted);
+        throttle.RecordNow("thing");
         now = ParseDate("2025-03-05 18:30");
         Assert.Equal(ParseDate("2026-01-01 10:00"), throttle.Last("thing"));
-        isTrusted = true;
+        isClockTrusted = true;
         Assert.False(throttle.IsNewDay("thing") || throttle.HasElapsed("thing", 6));
         now = now.AddHours(6);
         Assert.True(throttle.IsNewDay("thing") && throttle.HasElapsed("thing", 6));

@@ -17,7 +17,7 @@ public sealed class TweenTests
     }
 
     [Fact]
-    public void Tween_starts_at_the_position_after_its_delay()
+    public void Delayed_tween_starts_from_the_position_at_the_end_of_its_delay()
     {
         box.MoveXTo(100, 1).With(Ease.Linear).After(0.5f).Then(() => calls.Add("there"));
         Wait(0.4);

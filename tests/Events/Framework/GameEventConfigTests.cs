@@ -71,9 +71,9 @@ public sealed class GameEventConfigTests : IDisposable
     [InlineData("{}")]
     [InlineData("[ 1 ]")]
     [InlineData("""{ "events": null }""")]
-    public void There_are_no_events_without_a_valid_list(string? list)
+    public void There_are_no_events_without_a_valid_list(string? listJson)
     {
-        game.Register<IRemoteConfiguration>(list is null ? new Settings() : new Settings { ["GameEvent"] = list });
+        game.Register<IRemoteConfiguration>(listJson is null ? new Settings() : new Settings { ["GameEvent"] = listJson });
         Assert.Empty(GameEventConfig.FetchEvents<DefaultEventConfig>("race", SampleJson.Default));
     }
 }

@@ -80,9 +80,9 @@ public sealed class ScheduleTests
     [InlineData(EventLoopType.Day, 10_000, 10_000, "", int.MaxValue, "", "")]
     [InlineData(EventLoopType.Month, 10_000, 10_000, "", int.MaxValue, "", "")]
     public void Start_and_end_of_a_season_follow_the_loop_and_the_end_of_the_event(EventLoopType type, int length, int pause, string end, int season,
-        string from, string to)
+        string expectedStart, string expectedEnd)
     {
         var config = CreateEvent("2024-05-15", end, type, length, pause);
-        Assert.Equal((ParseDate(from), ParseDate(to)), (config.GetSeasonStartDate(season), config.GetSeasonEndDate(season)));
+        Assert.Equal((ParseDate(expectedStart), ParseDate(expectedEnd)), (config.GetSeasonStartDate(season), config.GetSeasonEndDate(season)));
     }
 }

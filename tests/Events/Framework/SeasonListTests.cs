@@ -29,12 +29,12 @@ public sealed class SeasonListTests
     [InlineData("event", "2025-05-07", "2025-05-14", true)]
     public void Season_is_not_repeated_unless_it_was_extended_disabled_or_begun_by_a_wrong_clock(string key, string start, string end, bool canBegin)
     {
-        var complete = new Season<SampleConfig, SampleProgress>(key, ParseDate(start), 1, CreateConfig(7), new() { IsPaid = true })
+        var fullSeason = new Season<SampleConfig, SampleProgress>(key, ParseDate(start), 1, CreateConfig(7), new() { IsPaid = true })
         {
             IsLeft = true, LeftFor = ParseDate(end),
         };
-        foreach (var left in new[] { complete, complete with { Config = null, Progress = null } })
-            Assert.Equal(canBegin ? ParseDate("2024-05-08") : null, CreateList(left).FindNext([CreateConfig(7)], ParseDate("2024-05-10"))?.Start);
+        foreach (var season in new[] { fullSeason, fullSeason with { Config = null, Progress = null } })
+            Assert.Equal(canBegin ? ParseDate("2024-05-08") : null, CreateList(season).FindNext([CreateConfig(7)], ParseDate("2024-05-10"))?.Start);
     }
 
     [Fact]
@@ -79,11 +79,11 @@ public sealed class SeasonListTests
     [InlineData("2024-05-01", 5, true, "2024-05-02", null)]
     // This is another season, because it started earlier.
     [InlineData("2024-04-24", 21, true, "2024-05-02", null)]
-    public void Running_season_can_be_extended_but_not_shortened(string start, int days, bool isEnabled, string now, string? end)
+    public void Running_season_can_be_extended_but_not_shortened(string start, int days, bool isEnabled, string now, string? expectedEnd)
     {
         var season = CreateList().FindNext([CreateConfig(7)], dayOne)!;
         var newConfig = CreateConfig(days) with { StartDate = ParseDate(start), Enable = isEnabled };
-        Assert.Equal(end is null ? null : ParseDate(end), CreateList(season).WithConfig(season, newConfig, ParseDate(now))?.End);
+        Assert.Equal(expectedEnd is null ? null : ParseDate(expectedEnd), CreateList(season).WithConfig(season, newConfig, ParseDate(now))?.End);
     }
 
     /// <summary>The older season comes first, so that its rewards are paid.</summary>

@@ -36,7 +36,7 @@ public sealed class SeasonTests : IDisposable
     Session StartWithoutTimeServer()
     {
         var session = Start(knowsTime: false);
-        session.ReportUnknownTime();
+        session.FailTimeRequest();
         session.Input.Wait(2);
         return session;
     }
@@ -197,7 +197,7 @@ public sealed class SeasonTests : IDisposable
         session.Tap("tap to open");
         session.Input.Wait(2);
         session.Tap("CLAIM");
-        session.Input.WaitUntil(() => StateManager.I.ShowingPopups.Count == 0, timeout: 1);
+        session.Input.WaitUntil(() => StateManager.I.ShowingPopups.Count == 0, timeoutSeconds: 1);
         var otherPopup = StateManager.I.Open(new OtherPopUp());
         session.Input.Wait(5);
         Assert.Equal([otherPopup], StateManager.I.ShowingPopups);
@@ -318,7 +318,7 @@ public sealed class SeasonTests : IDisposable
     [InlineData(false, false, PrizeCoins)]
     [InlineData(true, false, PrizeCoins)]
     [InlineData(false, true, 0)]
-    public void Season_started_by_the_device_clock_also_ends_by_it_unless_the_clock_was_set_back(bool isAnswered, bool wasSetBack, int expectedCoins)
+    public void Season_started_by_the_device_clock_also_ends_by_it_unless_the_clock_was_set_back(bool knowsTime, bool wasSetBack, int expectedCoins)
     {
         var session = StartWithoutTimeServer();
         Join(session);
@@ -331,12 +331,12 @@ public sealed class SeasonTests : IDisposable
             Storage.I.Save();
         }
         clock.Advance(TimeSpan.FromDays(14));
-        session = isAnswered ? Start() : StartWithoutTimeServer();
+        session = knowsTime ? Start() : StartWithoutTimeServer();
         Assert.Equal(expectedCoins, PendingRewards.Packs.Sum(pack => pack.Rewards[0].Amount));
         Assert.Equal(expectedCoins > 0 ? (3, 0) : (1, 3), (session.Event.SeasonNumber, session.Event.Progress.Levels));
     }
 
-    const string WeeklyLoop = """ "loop": { "type": "day", "value": 7, "delay": 0 } """, NoLoop = """ "loop": { "type": "none" }, "endDate": """;
+    const string WeeklyLoop = """ "loop": { "type": "day", "value": 7, "delay": 0 } """, OnceUntil = """ "loop": { "type": "none" }, "endDate": """;
 
     /// <summary>The player joins on 1 May, wins a level and then starts the game every day until the settings change.</summary>
     [Theory]
@@ -344,10 +344,10 @@ public sealed class SeasonTests : IDisposable
     [InlineData(WeeklyLoop, 9, """ "loop": { "type": "day", "value": 14, "delay": 0 } """, "2024-05-15")]
     [InlineData(WeeklyLoop, 16, """ "loop": { "type": "month", "value": 1, "delay": 0 } """, "2024-05-31 23:59:59")]
     [InlineData(WeeklyLoop, 3, """ "loop": { "type": "day", "value": 5, "delay": 0 } """, "2024-05-08")]
-    [InlineData(NoLoop + "\"2024-05-08\"", 3, NoLoop + "\"2024-05-15\"", "2024-05-15")]
-    [InlineData(NoLoop + "\"2024-05-08\"", 9, NoLoop + "\"2024-05-15\"", "2024-05-15")]
+    [InlineData(OnceUntil + "\"2024-05-08\"", 3, OnceUntil + "\"2024-05-15\"", "2024-05-15")]
+    [InlineData(OnceUntil + "\"2024-05-08\"", 9, OnceUntil + "\"2024-05-15\"", "2024-05-15")]
     public void Extended_season_keeps_its_progress_and_no_season_is_shortened(string loop, int daysUntilChange, string newLoop,
-        string end)
+        string expectedEnd)
     {
         settings["week"] = CreateSettings(loop);
         var session = Start();
@@ -362,7 +362,7 @@ public sealed class SeasonTests : IDisposable
         Storage.I.Save();
         settings["week"] = CreateSettings(newLoop, prize: 4);
         session = Start();
-        Assert.Equal((1, 1, DateTime.Parse(end, CultureInfo.InvariantCulture), 5),
+        Assert.Equal((1, 1, DateTime.Parse(expectedEnd, CultureInfo.InvariantCulture), 5),
             (session.Event.SeasonNumber, session.Event.Progress.Levels, clock.Date + session.Event.TimeLeft, session.Event.Config!.Prize[0].Amount));
 
         static string CreateSettings(string loop, int prize = 5) => $$"""
@@ -397,7 +397,7 @@ public sealed class SeasonTests : IDisposable
     {
         var random = new Random(1);
         var (loop, isEnabled) = (WeeklyLoop, true);
-        var joinedSeasons = new Dictionary<DateTime, DateTime>();
+        var joinedSeasonEnds = new Dictionary<DateTime, DateTime>();
         var sample = Start().Event;
         var manager = Features.I.Get<GameEventManager>();
         for (var day = 0; day < 2400; day++)
@@ -408,7 +408,7 @@ public sealed class SeasonTests : IDisposable
                 loop = $$""" "loop": { "type": "day", "value": {{random.GetItems([2, 5, 7, 7, 7, 14, 31, 60, 90], 1)[0]}}, "delay": 0 } """;
             }
             // When the event is enabled again, its current season starts anew.
-            if (!isEnabled) joinedSeasons.Clear();
+            if (!isEnabled) joinedSeasonEnds.Clear();
             settings["week"] = $$"""
                 { "enable": {{(isEnabled ? "true" : "false")}}, "startDate": "2024-05-01", {{loop}},
                   "levels": 1, "prize": [ { "type": "C", "amount": 1 } ] }
@@ -420,8 +420,8 @@ public sealed class SeasonTests : IDisposable
             {
                 sample.Join();
                 var (start, end) = (config.GetSeasonStartDate(sample.SeasonNumber)!.Value, config.GetSeasonEndDate(sample.SeasonNumber)!.Value);
-                Assert.True(joinedSeasons.GetValueOrDefault(start) < end, $"Twice on {clock.Date:d}");
-                joinedSeasons[start] = end;
+                Assert.True(joinedSeasonEnds.GetValueOrDefault(start) < end, $"Twice on {clock.Date:d}");
+                joinedSeasonEnds[start] = end;
             }
             Features.I.OnLevelEnd(new(12, LevelOutcome.Won, 0));
             clock.Advance(TimeSpan.FromDays(1));

@@ -49,7 +49,7 @@ sealed class Session : IGameEventManager
     public void ReportTime(DateTime? date = null) => Network.SendTime(date is { } known ? new(known, TimeSpan.Zero) : Game.Time.GetUtcNow());
 
     /// <summary>Lets the time request fail, so that the game has to use the device's clock.</summary>
-    public void ReportUnknownTime() => Network.SendTime(null);
+    public void FailTimeRequest() => Network.SendTime(null);
 
     public void Win()
     {
@@ -58,7 +58,7 @@ sealed class Session : IGameEventManager
     }
 
     /// <summary>Taps the button with the given name on the topmost popup.</summary>
-    public void Tap(string button) => Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<Control>().First(control => control.Name == button));
+    public void Tap(string name) => Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<Control>().First(control => control.Name == name));
 
     /// <summary>Starts the steps that features run on the home screen, such as opening a popup.</summary>
     public void VisitHome()
@@ -72,10 +72,10 @@ sealed class Session : IGameEventManager
     {
         VisitHome();
         Input.Wait(1);
-        var opened = string.Join(", ", StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
+        var popupNames = string.Join(", ", StateManager.I.ShowingPopups.Select(popUp => popUp.Name));
         StateManager.I.ExitPopUpAll();
         Input.Wait(1);
-        return opened;
+        return popupNames;
     }
 
     int IGameEventManager.GetCurrentLevel() => Level;

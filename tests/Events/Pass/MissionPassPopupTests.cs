@@ -14,7 +14,7 @@ public sealed class MissionPassPopupTests : IDisposable
     readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
     readonly Session session;
     MissionPassGameEvent pass = null!;
-    int purchasesPerDay;
+    int maxPurchasesPerDay;
 
     public MissionPassPopupTests()
     {
@@ -28,7 +28,7 @@ public sealed class MissionPassPopupTests : IDisposable
                   "checkpoints": [ {{string.Join(", ", checkpoints)}} ] }
                 """,
         }, feature: () => pass = new());
-        session.Game.Register<IStore>(new LocalStore(() => purchasesPerDay));
+        session.Game.Register<IStore>(new LocalStore(() => maxPurchasesPerDay));
     }
 
     public void Dispose()
@@ -91,7 +91,7 @@ public sealed class MissionPassPopupTests : IDisposable
     [Fact]
     public void Gifts_of_the_pass_can_be_claimed_right_after_buying_it()
     {
-        purchasesPerDay = 1;
+        maxPurchasesPerDay = 1;
         var popup = WinAndOpen(wins: 2);
         OpenPassShop(popup);
         session.Input.Wait(1);
@@ -103,14 +103,14 @@ public sealed class MissionPassPopupTests : IDisposable
     [Fact]
     public void Pass_is_offered_once_a_day_after_some_progress()
     {
-        purchasesPerDay = 1;
+        maxPurchasesPerDay = 1;
         WinAndOpen(wins: 4).Close();
         session.Input.Wait(1);
-        foreach (var popUp in new[] { "MissionPassShop", "MissionPass" })
+        foreach (var popupName in new[] { "MissionPassShop", "MissionPass" })
         {
             pass.Open();
             session.Input.Wait(2);
-            Assert.Equal(popUp, StateManager.I.ShowingPopups[^1].Name);
+            Assert.Equal(popupName, StateManager.I.ShowingPopups[^1].Name);
             StateManager.I.ExitPopUpAll();
             session.Input.Wait(1);
         }
@@ -119,7 +119,7 @@ public sealed class MissionPassPopupTests : IDisposable
     [Fact]
     public void Shop_opened_by_the_player_is_not_offered_again()
     {
-        purchasesPerDay = 1;
+        maxPurchasesPerDay = 1;
         WinAndOpen(wins: 4).Close();
         session.Input.Wait(1);
         pass.Open();

@@ -58,7 +58,7 @@ public sealed class MissionPassTests : IDisposable
 
     int GainedCoins => session.Coins - 1000;
 
-    static int PendingAmount => PendingRewards.Packs.Sum(pack => pack.Rewards.Sum(reward => reward.Amount));
+    static int PendingCoins => PendingRewards.Packs.Sum(pack => pack.Rewards.Sum(reward => reward.Amount));
 
     int BadgeCount => pass.Button.BadgeCount();
 
@@ -134,9 +134,9 @@ public sealed class MissionPassTests : IDisposable
     [InlineData(true, true, 1 + 10_000 + 10 + 1000 + 10_000 + 100_000 + BonusBank.DefaultCoins)]
     [InlineData(false, true, 1 + 10_000)]
     [InlineData(true, false, 0)]
-    public void Unclaimed_gifts_wait_in_a_box_while_the_next_season_starts_with_its_own_settings(bool hasPass, bool hasOpened, int owedCoins)
+    public void Unclaimed_gifts_wait_in_a_box_while_the_next_season_starts_with_its_own_settings(bool hasPass, bool hasOpenedRoad, int owedCoins)
     {
-        if (hasOpened) pass.RecordOpening();
+        if (hasOpenedRoad) pass.RecordOpening();
         if (hasPass) pass.ActivatePass();
         Win(2);
         pass.Claim(new(1, IsVip: false));
@@ -147,11 +147,11 @@ public sealed class MissionPassTests : IDisposable
         Restart();
         Assert.Equal((2, new(1, 0, 4), 0), (pass.SeasonNumber, pass.State.Position, pass.Progress.Claimed.Length));
         Assert.False(pass.State.IsActivePass);
-        Assert.Equal(owedCoins, PendingAmount);
+        Assert.Equal(owedCoins, PendingCoins);
         Assert.Equal(102, ClaimAll());
         Assert.Equal(owedCoins > 0 ? 1 : 0, BadgeCount);
         PendingRewards.Claim(PendingRewards.NextBoxContents);
-        Assert.Equal((102 + owedCoins, 0), (GainedCoins, PendingAmount));
+        Assert.Equal((102 + owedCoins, 0), (GainedCoins, PendingCoins));
     }
 
     [Fact]
@@ -258,7 +258,7 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal(6, pass.Progress.Steps);
         clock.Advance(TimeSpan.FromDays(31));
         Restart();
-        Assert.Equal((2, false, 100 + 10 + 1000 + 10_000), (pass.SeasonNumber, pass.State.IsActivePass, PendingAmount));
+        Assert.Equal((2, false, 100 + 10 + 1000 + 10_000), (pass.SeasonNumber, pass.State.IsActivePass, PendingCoins));
     }
 
     /// <summary>The file of an earlier version contains three won levels, worth two steps each, and a claimed gift.</summary>
@@ -355,6 +355,6 @@ public sealed class MissionPassTests : IDisposable
         Storage.I.Save();
         clock.Advance(TimeSpan.FromDays(31));
         Start();
-        Assert.Equal(1 + 100 + 10_000 + 10 + 1000 + 10_000 + 100_000, GainedCoins + PendingAmount);
+        Assert.Equal(1 + 100 + 10_000 + 10 + 1000 + 10_000 + 100_000, GainedCoins + PendingCoins);
     }
 }

@@ -82,7 +82,7 @@ public sealed class RaceTests
         var progress = Join(defaultConfig, monday, seed: 1);
         var race = new Race(defaultConfig, 1, progress);
         // For each opponent, the minutes in which it gains points, and how many points.
-        var gains = new Dictionary<string, List<(int Minute, int Gain)>>();
+        var gains = new Dictionary<string, List<(int Minute, int Points)>>();
         var scores = race.GetStandings(monday, progress, player).ToDictionary(standing => standing.Name, standing => standing.Score);
         for (var minute = 1; minute < 7 * 24 * 60; minute++)
             foreach (var standing in race.GetStandings(monday.AddMinutes(minute), progress, player))
@@ -93,10 +93,10 @@ public sealed class RaceTests
                 scores[standing.Name] = standing.Score;
             }
         Assert.Equal(29, gains.Count);
-        Assert.True(gains.Values.SelectMany(opponentGains => opponentGains).GroupBy(move => move.Minute).Max(minute => minute.Count()) <= 6);
+        Assert.True(gains.Values.SelectMany(opponentGains => opponentGains).GroupBy(gain => gain.Minute).Max(minute => minute.Count()) <= 6);
         foreach (var opponentGains in gains.Values.Where(opponentGains => opponentGains.Count >= 12))
         {
-            Assert.True(opponentGains.Select(move => move.Gain).Distinct().Count() >= 3);
+            Assert.True(opponentGains.Select(gain => gain.Points).Distinct().Count() >= 3);
             var intervals = opponentGains.Zip(opponentGains.Skip(1), (one, next) => next.Minute - one.Minute).ToList();
             Assert.True(intervals.GroupBy(interval => interval).Max(equal => equal.Count()) <= opponentGains.Count / 2,
                 "an opponent gains points at regular intervals");
@@ -188,8 +188,8 @@ public sealed class RaceTests
     [InlineData(0.9, 0.75, new[] { 0, 0.8f, 0.8f })]
     [InlineData(0.1, 0, new[] { 0.3f, 0.6f, 1 })]
     [InlineData(0.99, 0.99, new[] { 1f })]
-    public void Growth_curve_determines_when_a_share_of_the_levels_is_played(double share, double moment, float[] curve) =>
-        Assert.Equal(moment, CreateBot(1, 1, curve).GetTime(share), 0.01);
+    public void Growth_curve_determines_when_a_share_of_the_levels_is_played(double playedFraction, double timeFraction, float[] curve) =>
+        Assert.Equal(timeFraction, CreateBot(1, 1, curve).GetTime(playedFraction), 0.01);
 
     [Theory]
     [InlineData(1, "First Place!")]

@@ -11,7 +11,7 @@ public sealed class TournamentTests : IDisposable
     const int FirstPrize = 700;
     /// <summary>More than any opponent can reach: at most four points in each of at most seven levels.</summary>
     const int UnreachableScore = 29;
-    const string RewardsStart = """ "RewardsContent": { "rewardPacks": [ """;
+    const string RewardsJsonStart = """ "RewardsContent": { "rewardPacks": [ """;
 
     readonly TemporaryFolder folder = new();
     readonly ManualClock clock = new() { Date = new(2024, 5, 6, 9, 0, 0) };
@@ -117,7 +117,7 @@ public sealed class TournamentTests : IDisposable
     [Theory]
     [InlineData(false, "star_race", 12, "")]
     [InlineData(true, "element_hunt", 11, ", item mushroom, suffix_bot_id days, percent_dda [0%:0%]")]
-    public void Race_events_are_tracked_with_their_parameters(bool isHunt, string name, int level, string parameters)
+    public void Race_events_are_tracked_with_their_parameters(bool isHunt, string eventPrefix, int level, string parameters)
     {
         const string huntSettings = """
             , "GroupsBot": [ { "groupName": "hunt_days", "activeRate": 1,
@@ -130,9 +130,9 @@ public sealed class TournamentTests : IDisposable
         Play(LevelOutcome.Won);
         Assert.Equal(
         [
-            $"{name}_show level {level}, id 20240506{parameters.Split(", suffix")[0]}",
-            $"{name}_join level {level - 1}, id 20240506, type auto{parameters}",
-            $"{name}_view level {level}, rank 5, score 0, id 20240506, param_sources auto{parameters}",
+            $"{eventPrefix}_show level {level}, id 20240506{parameters.Split(", suffix")[0]}",
+            $"{eventPrefix}_join level {level - 1}, id 20240506, type auto{parameters}",
+            $"{eventPrefix}_view level {level}, rank 5, score 0, id 20240506, param_sources auto{parameters}",
         ], session.TrackedEvents);
     }
 
@@ -156,13 +156,13 @@ public sealed class TournamentTests : IDisposable
         Assert.Null(Features.I.FindGuests(12));
         race.Join(isManual: true);
         List<int> scores = [];
-        foreach (var (found, outcome) in new[] { (2, LevelOutcome.Won), (0, LevelOutcome.Won), (3, LevelOutcome.Won), (4, LevelOutcome.Lost),
+        foreach (var (foundCount, outcome) in new[] { (2, LevelOutcome.Won), (0, LevelOutcome.Won), (3, LevelOutcome.Won), (4, LevelOutcome.Lost),
             (1, LevelOutcome.Won) })
         {
             var guests = Features.I.FindGuests(12)!;
             Assert.Equal(("butterfly", true), (guests.Guest.Name, guests.MaxCount is >= 2 and <= 4));
             guests.OnEnterGame(4);
-            for (var i = 0; i < found; i++) guests.OnMatch();
+            for (var i = 0; i < foundCount; i++) guests.OnMatch();
             Play(outcome);
             scores.Add(race.Progress.Score);
         }
@@ -288,8 +288,8 @@ public sealed class TournamentTests : IDisposable
         clock.Advance(TimeSpan.FromDays(1));
         Play(LevelOutcome.Won);
         Assert.Equal(finalStandings, race.Standings);
-        race.Finish();
-        race.Finish();
+        race.OnResultSeen();
+        race.OnResultSeen();
         Assert.Single(PendingRewards.Packs);
         session.Input.Wait(1.1f);
         Assert.Equal((RaceStatus.Open, 4), (race.Status, race.SeasonNumber));
@@ -321,7 +321,7 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal(RaceStatus.Concluded, race.Status);
         settings["race"] = settings["race"].Replace("\"value\": 21", "\"value\": 28");
         Restart();
-        race.Finish();
+        race.OnResultSeen();
         session.Input.Wait(1.1f);
         Assert.Equal((RaceStatus.Open, new DateTime(2024, 6, 3)), (race.Status, clock.Date + race.TimeLeft));
     }
@@ -340,7 +340,7 @@ public sealed class TournamentTests : IDisposable
             Play([.. Enumerable.Repeat(LevelOutcome.Won, wins)]);
             clock.Advance(TimeSpan.FromDays(7));
             session.Input.Wait(1.1f);
-            race.Finish();
+            race.OnResultSeen();
             session.Input.Wait(1.1f);
         }
     }
@@ -371,10 +371,10 @@ public sealed class TournamentTests : IDisposable
         var enabledSettings = settings["race"];
         settings["race"] = enabledSettings.Replace("\"enable\": true", "\"enable\": false");
         Restart();
-        if (isSeenFirst) race.Finish();
+        if (isSeenFirst) race.OnResultSeen();
         settings["race"] = enabledSettings;
         Restart();
-        if (!isSeenFirst) race.Finish();
+        if (!isSeenFirst) race.OnResultSeen();
         Assert.True(PendingRewards.Claim(PendingRewards.NextBoxContents));
         session.Input.Wait(1.1f);
         Assert.Equal((RaceStatus.Open, 1, 1000 + FirstPrize, 0), (race.Status, race.SeasonNumber, session.Coins, PendingRewards.Packs.Count));
@@ -392,7 +392,7 @@ public sealed class TournamentTests : IDisposable
         session.Input.Wait(1.1f);
         Assert.Equal(5, race.OwnStanding!.Place);
         Assert.Equal("StarRaceMissed", session.CollectHomePopups());
-        race.Finish();
+        race.OnResultSeen();
         Assert.Empty(PendingRewards.Packs);
         session.Input.Wait(1.1f);
         Assert.Equal((RaceStatus.Open, 2), (race.Status, race.SeasonNumber));
@@ -415,9 +415,9 @@ public sealed class TournamentTests : IDisposable
     [InlineData(""" "WinStreak": [2]""", true)]
     [InlineData(""" "RewardsContent": null""", false)]
     [InlineData(""" "RewardsContent": { "rewardPacks": [] }""", false)]
-    [InlineData(RewardsStart + """{ "placement": 0, "rewardsListInEachPack": [ { "amount": 1, "type": "C" } ] } ] }""", false)]
-    [InlineData(RewardsStart + """{ "placement": 1, "rewardsListInEachPack": [ { "amount": 1, "type": "gold" } ] } ] }""", false)]
-    [InlineData(RewardsStart + """{ "placement": 1 } ] }""", false)]
+    [InlineData(RewardsJsonStart + """{ "placement": 0, "rewardsListInEachPack": [ { "amount": 1, "type": "C" } ] } ] }""", false)]
+    [InlineData(RewardsJsonStart + """{ "placement": 1, "rewardsListInEachPack": [ { "amount": 1, "type": "gold" } ] } ] }""", false)]
+    [InlineData(RewardsJsonStart + """{ "placement": 1 } ] }""", false)]
     public void Race_with_invalid_settings_is_hidden(string change, bool isValid)
     {
         // Add the change at the end: if a member occurs twice in JSON, the last one counts.
@@ -446,7 +446,7 @@ public sealed class TournamentTests : IDisposable
 
     /// <summary>Plays a whole race. Restarts the game after the given step (0: never), either at once or after the step was saved.</summary>
     /// <returns>The number of steps.</returns>
-    int PlayAll(int restartStep, bool isSaved)
+    int PlayRace(int restartStep, bool isSaved)
     {
         DeleteProgress();
         clock.Date = new(2024, 5, 6, 9, 0, 0);
@@ -470,10 +470,10 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Race_is_joined_and_paid_once_wherever_the_game_is_interrupted()
     {
-        for (var step = PlayAll(restartStep: 0, isSaved: true); step > 0; step--)
+        for (var step = PlayRace(restartStep: 0, isSaved: true); step > 0; step--)
         {
-            PlayAll(step, isSaved: true);
-            PlayAll(step, isSaved: false);
+            PlayRace(step, isSaved: true);
+            PlayRace(step, isSaved: false);
         }
     }
 }

@@ -20,7 +20,7 @@ public sealed class WeeklyAutoPopupTests : IDisposable
               "checkpoints": [ { "mission": 4, "reward": 10, "type": "C" } ] }
             """,
     };
-    int purchasesPerDay = 1;
+    int maxPurchasesPerDay = 1;
 
     public void Dispose()
     {
@@ -31,7 +31,7 @@ public sealed class WeeklyAutoPopupTests : IDisposable
     Session Start(int level)
     {
         var session = new Session(folder.GetPath("store"), clock, settings, feature: () => new WeeklyChallengeGameEvent()) { Level = level };
-        session.Game.Register<IStore>(new LocalStore(() => purchasesPerDay));
+        session.Game.Register<IStore>(new LocalStore(() => maxPurchasesPerDay));
         return session;
     }
 
@@ -64,11 +64,11 @@ public sealed class WeeklyAutoPopupTests : IDisposable
     public void Offer_is_hidden_while_the_store_has_nothing_left()
     {
         var session = Start(25);
-        purchasesPerDay = 0;
+        maxPurchasesPerDay = 0;
         Assert.Equal(NotificationName, session.CollectHomePopups());
         session.Win();
         Assert.Equal("", session.CollectHomePopups());
-        purchasesPerDay = 1;
+        maxPurchasesPerDay = 1;
         Assert.Equal(OfferName, session.CollectHomePopups());
     }
 

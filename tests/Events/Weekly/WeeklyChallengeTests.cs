@@ -101,10 +101,10 @@ public sealed class WeeklyChallengeTests : IDisposable
     {
         session.Level = 10;
         var button = StateManager.I.CurrentState!.Add(new SideButton(week.Button.Icon(), ""));
-        Assert.Same(Picture.Find(week.Look.Head).Grey, button.IconBox.Find<Image>()!.Picture);
+        Assert.Same(Picture.Find(week.Animal.CounterPicture).Grey, button.IconBox.Find<Image>()!.Picture);
         session.Level = 11;
         session.Input.Wait(1.1f);
-        Assert.Same(Picture.Find(week.Look.Head), button.IconBox.Find<Image>()!.Picture);
+        Assert.Same(Picture.Find(week.Animal.CounterPicture), button.IconBox.Find<Image>()!.Picture);
     }
 
     [Fact]
@@ -154,7 +154,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         {
             Start();
             Assert.Equal((new(index, current, target), owedRewards, 1010), (week.Position, PendingRewardText, session.Coins));
-            Assert.InRange(week.Progress.Collected, 0, week.Config!.Total);
+            Assert.InRange(week.Progress.Collected, 0, week.Config!.TotalAnimals);
             Storage.I.Save();
         }
     }
@@ -162,9 +162,9 @@ public sealed class WeeklyChallengeTests : IDisposable
     [Theory]
     [InlineData(4)]
     [InlineData(8)]
-    public void Completed_check_point_is_paid_before_changed_ones_apply(int found)
+    public void Completed_check_point_is_paid_before_changed_ones_apply(int ladybirdCount)
     {
-        Play(found);
+        Play(ladybirdCount);
         var owedRewards = PendingRewardText;
         Assert.NotEqual("", owedRewards);
         Storage.I.Save();
@@ -237,7 +237,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         {
             clock.Advance(TimeSpan.FromDays(7));
             Start();
-            looks.Add((week.Look.Name, WeeklyChallengeGameEvent.DoubleCollect.Reward.Picture));
+            looks.Add((week.Animal.Name, WeeklyChallengeGameEvent.DoubleCollect.Reward.Picture));
         }
         Assert.Equal([("Ladybird", "weekly/double"), ("Butterfly", "weekly/double-butterfly"), ("Ladybird", "weekly/double")], looks);
     }

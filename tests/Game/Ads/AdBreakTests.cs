@@ -24,7 +24,7 @@ public sealed class AdBreakTests
         fresh.Game.Get<LocalAdNetwork>().SimulatedViewer = () => true;
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetLevel(11);
-        TutorialController.IsHiddenLessonCompleted.Value = true;
+        TutorialController.IsHiddenPictureLessonCompleted.Value = true;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("play_home", 0);
         fresh.Input.Wait(18);

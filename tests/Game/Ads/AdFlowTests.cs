@@ -36,10 +36,10 @@ public sealed class AdFlowTests
         { "it hangs once it is displayed", test => test.network.ShowEvents = [AdEvent.Displayed], false },
         { "ads were removed", _ => AdsManager.I.PurchaseRemoveAds(), false },
         { "ads are removed while it is announced", test => test.game.Scope.After(0.5f, AdsManager.I.PurchaseRemoveAds), false },
-        { "they were removed for a while", _ => AdsManager.TimeWithoutAds.Grant(60, "test"), false },
+        { "they were removed for a while", _ => AdsManager.AdFreeTimeReward.Grant(60, "test"), false },
         { "that while is over", _ =>
             {
-                AdsManager.TimeWithoutAds.Grant(60, "test");
+                AdsManager.AdFreeTimeReward.Grant(60, "test");
                 TimeServerManager.I.TestOffset = TimeSpan.FromMinutes(61);
             }, true
         },

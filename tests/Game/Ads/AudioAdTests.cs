@@ -23,7 +23,7 @@ public sealed class AudioAdTests
         var (game, input) = (fresh.Game, fresh.Input);
         game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = settings });
         GameData.SetLevel(level);
-        TutorialController.IsHiddenLessonCompleted.Value = true;
+        TutorialController.IsHiddenPictureLessonCompleted.Value = true;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         var audioAds = game.Get<IAudioAds>();
         for (var i = 0; i < 2; i++)
@@ -74,7 +74,7 @@ public sealed class AudioAdTests
         using var fresh = new FreshGame();
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = """{ "enable": true, "pacing": 60 }""" });
         GameData.SetLevel(11);
-        TutorialController.IsHiddenLessonCompleted.Value = true;
+        TutorialController.IsHiddenPictureLessonCompleted.Value = true;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Assert.Equal("no yes no", string.Join(' ', StartLevelAndCheckAd(), StartLevelAndCheckAd(), StartLevelAndCheckAd()));
         fresh.Input.Wait(60);

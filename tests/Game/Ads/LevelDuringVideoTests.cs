@@ -41,13 +41,13 @@ public sealed class LevelDuringVideoTests
         Assert.True(input.WaitUntil(() => isRewarded));
         Assert.False(Sounds.I.Mixer.Paused);
         input.Wait(1);
-        Assert.Equal(4, combo.ComboIndex);
+        Assert.Equal(4, combo.ComboMultiplier);
         input.Wait(8);
-        Assert.Equal(4, combo.ComboIndex);
+        Assert.Equal(4, combo.ComboMultiplier);
         input.Wait(2);
-        Assert.Equal(1, combo.ComboIndex);
+        Assert.Equal(1, combo.ComboMultiplier);
 
-        string DescribeState() => $"{game.Clock.Game} {combo.ComboIndex} {combo.Find<ProgressBar>()!.Progress} "
+        string DescribeState() => $"{game.Clock.Game} {combo.ComboMultiplier} {combo.Find<ProgressBar>()!.Progress} "
             + string.Join(' ', level.Board.Tiles.Concat(level.Dock.Tiles.Select(docked => docked.Tile)).Select(tile => tile.Position));
     }
 }

@@ -8,7 +8,7 @@ namespace Trillium.Tests;
 
 public sealed class RewardedVideoTests
 {
-    const float MaxTimeUntilResult = 8;
+    const float MaxSecondsUntilResult = 8;
 
     readonly Game game = new();
     readonly InputSimulator input;
@@ -56,7 +56,7 @@ public sealed class RewardedVideoTests
             StateManager.I.CurrentState!.Destroy();
             input.Wait(Film.Length);
             Assert.Empty(results);
-            input.Wait(MaxTimeUntilResult - Film.Length);
+            input.Wait(MaxSecondsUntilResult - Film.Length);
             Assert.Equal([true], results);
             Assert.Equal(["Displayed", "RevenuePaid", "RewardReceived", "Hidden"], events[..4]);
             results.Clear();
@@ -98,7 +98,7 @@ public sealed class RewardedVideoTests
     {
         showVideo(this);
         Assert.Empty(results);
-        input.Wait(MaxTimeUntilResult);
+        input.Wait(MaxSecondsUntilResult);
         Assert.True(results is [false], $"{results.Count} answers when {scenario}");
     }
 
@@ -123,7 +123,7 @@ public sealed class RewardedVideoTests
         ShowVideo();
         var hasResumed = false;
         game.Paused += isPaused => hasResumed = !isPaused;
-        Assert.True(input.WaitUntil(() => hasResumed, MaxTimeUntilResult));
+        Assert.True(input.WaitUntil(() => hasResumed, MaxSecondsUntilResult));
         Assert.Empty(results);
         game.Close();
         Assert.Equal([true], results);
@@ -139,9 +139,9 @@ public sealed class RewardedVideoTests
             ShowVideo();
         }, "first");
         ShowVideo();
-        input.Wait(MaxTimeUntilResult);
+        input.Wait(MaxSecondsUntilResult);
         Assert.Equal([false, true], results);
-        input.Wait(MaxTimeUntilResult);
+        input.Wait(MaxSecondsUntilResult);
         Assert.Equal([false, true, true], results);
         Assert.Equal(2, events.Count(adEvent => adEvent == "Displayed"));
     }
@@ -155,10 +155,10 @@ public sealed class RewardedVideoTests
         input.Wait(0.1f);
         input.Tap(button);
         input.Tap(button);
-        input.Wait(MaxTimeUntilResult);
+        input.Wait(MaxSecondsUntilResult);
         Assert.Equal([true], results);
         input.Tap(button);
-        input.Wait(MaxTimeUntilResult);
+        input.Wait(MaxSecondsUntilResult);
         Assert.Equal([true, true], results);
     }
 }

@@ -17,7 +17,7 @@ public sealed class MusicManagerTests
         var library = new SoundLibrary();
         sounds = game.Persistent.Add(new Sounds(new Mixer(), name => new(new SoundClip(name, 1000, 1, new short[1000]))));
         // Load all sounds first. Otherwise they load in the background, which takes an unpredictable time.
-        foreach (var name in library.Names) sounds.Find(name);
+        foreach (var name in library.Names) sounds.GetOrRender(name);
     }
 
     string WaitForCurrentPiece()
@@ -55,7 +55,7 @@ public sealed class MusicManagerTests
         Features.I.Add(new Race());
         MusicManager.RefreshCurrentMusic();
         Assert.Equal("MusicBG2 race", WaitForCurrentPiece());
-        MusicManager.PlayMusicAt("WindingRoad", Arrangements.NewYear);
+        MusicManager.PlayMusic("WindingRoad", Arrangements.NewYear);
         Assert.Equal("WindingRoad newyear", WaitForCurrentPiece());
     }
 

@@ -39,11 +39,11 @@ public sealed class NewPackControllerTests
     [Fact]
     public void New_tiles_are_unlocked_by_the_last_required_win()
     {
-        for (var level = 1; level <= 9; level++)
+        for (var winCount = 1; winCount <= 9; winCount++)
         {
             NewPackController.OnWin();
-            Assert.Equal((level / 4, level % 4), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));
-            Assert.Equal(level < 4 ? 0 : 4, NewPackController.LevelsForNewTiles);
+            Assert.Equal((winCount / 4, winCount % 4), (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()));
+            Assert.Equal(winCount < 4 ? 0 : 4, NewPackController.LevelsForNewTiles);
         }
         NewPackController.SetTotalPackUnlocked(46);
         NewPackController.OnWin();

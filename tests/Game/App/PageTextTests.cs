@@ -7,11 +7,11 @@ namespace Trillium.Tests;
 
 public sealed class PageTextTests
 {
-    const string Address = "http://127.0.0.1:5200";
+    const string CloudAddress = "http://127.0.0.1:5200";
 
     [Theory]
-    [InlineData("privacy", "stays on this computer", Address)]
-    [InlineData("terms", "on this computer alone", Address)]
+    [InlineData("privacy", "stays on this computer", CloudAddress)]
+    [InlineData("terms", "on this computer alone", CloudAddress)]
     [InlineData("consent", "never leave this computer", "your last level")]
     public void Texts_do_not_claim_local_storage_if_a_cloud_address_is_configured(string name, string localText, string cloudText)
     {
@@ -19,7 +19,7 @@ public sealed class PageTextTests
         var text = PageText.Read(name);
         Assert.Contains(localText, text, StringComparison.Ordinal);
         Assert.DoesNotContain("cloud", text, StringComparison.Ordinal);
-        fresh.Game.Register<ICloud>(new RemoteCloud(Address, new()));
+        fresh.Game.Register<ICloud>(new RemoteCloud(CloudAddress, new()));
         text = PageText.Read(name);
         Assert.DoesNotContain(localText, text, StringComparison.Ordinal);
         Assert.Contains(cloudText, text, StringComparison.Ordinal);

@@ -48,13 +48,13 @@ public sealed class RemoteConfigurationTests : IDisposable
         var callbackCount = 0;
         FirebaseRemoteConfigMgr.OnFetchedData += () => throw new InvalidOperationException("one that breaks");
         FirebaseRemoteConfigMgr.OnFetchedData += () => callbackCount++;
-        Assert.False(FirebaseRemoteConfigMgr.IsFinish);
+        Assert.False(FirebaseRemoteConfigMgr.IsFinished);
         WriteAndFetch(content);
-        Assert.True(FirebaseRemoteConfigMgr.IsFinish);
+        Assert.True(FirebaseRemoteConfigMgr.IsFinished);
         FirebaseRemoteConfigMgr.OnFetchedData += () => callbackCount++;
         Assert.Equal(2, callbackCount);
-        Assert.Equal((900, 10, 30f, true), (FirebaseRemoteConfigMgr.CoinToContinue, FirebaseRemoteConfigMgr.LevelStartShowInter,
-            FirebaseRemoteConfigMgr.TimeBetween2IntersGeneral, FirebaseRemoteConfigMgr.EnableSplashAd));
+        Assert.Equal((900, 10, 30f, true), (FirebaseRemoteConfigMgr.ContinuePrice, FirebaseRemoteConfigMgr.LevelStartShowInter,
+            FirebaseRemoteConfigMgr.MinSecondsBetweenInterstitials, FirebaseRemoteConfigMgr.EnableSplashAd));
     }
 
     [Fact]
@@ -71,7 +71,7 @@ public sealed class RemoteConfigurationTests : IDisposable
         for (var i = 0; i < 2; i++)
         {
             Assert.Equal((true, 1, 6000),
-                (FirebaseRemoteConfigMgr.HasAds, FirebaseRemoteConfigMgr.ThingsPerDay, FirebaseRemoteConfigMgr.PiggyCapacity));
+                (FirebaseRemoteConfigMgr.HasAds, FirebaseRemoteConfigMgr.FreeProductsPerDay, FirebaseRemoteConfigMgr.PiggyCapacity));
             _ = (SpecialWeekManager.I.MasterData, EventOffer.Current);
         }
         foreach (var setting in new[] { "HasAds", "ThingsPerDay", "PiggyCapacity", "eastre", "EventOffer" })
@@ -86,9 +86,9 @@ public sealed class RemoteConfigurationTests : IDisposable
     {
         if (content is not null) File.WriteAllText(folder.GetPath("campaign"), content);
         var file = new CampaignFile(folder.GetPath("campaign"));
-        game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.GetPath("settings")) { Campaign = file });
+        game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.GetPath("settings")) { CampaignFile = file });
         WriteAndFetch("""{ "LevelStartShowInter": 20 }""");
-        Assert.Equal((expectedLevel, 900), (FirebaseRemoteConfigMgr.LevelStartShowInter, FirebaseRemoteConfigMgr.CoinToContinue));
+        Assert.Equal((expectedLevel, 900), (FirebaseRemoteConfigMgr.LevelStartShowInter, FirebaseRemoteConfigMgr.ContinuePrice));
         Assert.Equal(expectedCampaign, file.Values.GetValueOrDefault("campaign_id"));
     }
 
@@ -104,16 +104,16 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("https://shop/trillium", "1.2", false)]
     [InlineData("https://shop/trillium", "new", false)]
     [InlineData("", "1.3", false)]
-    public void Store_page_reports_a_newer_version(string page, string latestVersion, bool isNewer)
+    public void Store_page_reports_a_newer_version(string address, string latestVersion, bool isUpdateExpected)
     {
         bool? hasUpdate = null;
-        var store = new WebStorePage(new(1, 2));
-        store.CheckForUpdate(result => hasUpdate = result);
+        var storePage = new WebStorePage(new(1, 2));
+        storePage.CheckForUpdate(result => hasUpdate = result);
         new InputSimulator(game).Wait();
         Assert.Null(hasUpdate);
-        WriteAndFetch($$"""{ "StorePage": "{{page}}", "LatestVersion": "{{latestVersion}}" }""");
+        WriteAndFetch($$"""{ "StorePage": "{{address}}", "LatestVersion": "{{latestVersion}}" }""");
         new InputSimulator(game).Wait();
-        Assert.Equal((page.Length > 0, isNewer), (store.IsAvailable, hasUpdate));
+        Assert.Equal((address.Length > 0, isUpdateExpected), (storePage.IsAvailable, hasUpdate));
     }
 
     [Fact]
@@ -126,8 +126,8 @@ public sealed class RemoteConfigurationTests : IDisposable
               "LevelDependentEvents": "[ 10, x, 0, 25, , 10 ]",
             }
             """);
-        Assert.Equal((500, 7, 7, true, """{"3":1}"""), (FirebaseRemoteConfigMgr.CoinToContinue, FirebaseRemoteConfigMgr.LevelStartShowInter,
-            FirebaseRemoteConfigMgr.LevelStartShowSplashAd, FirebaseRemoteConfigMgr.ShowInterPlay, FirebaseRemoteConfigMgr.WinStreak));
+        Assert.Equal((500, 7, 7, true, """{"3":1}"""), (FirebaseRemoteConfigMgr.ContinuePrice, FirebaseRemoteConfigMgr.LevelStartShowInter,
+            FirebaseRemoteConfigMgr.LevelStartShowSplashAd, FirebaseRemoteConfigMgr.HasInterstitialBeforeLevel, FirebaseRemoteConfigMgr.WinStreak));
         Assert.Equal("", FirebaseRemoteConfigMgr.LoseStreak);
         Assert.Equal([10, 25, 10], FirebaseRemoteConfigMgr.GetMileStoneLevels);
         Assert.Equal(2, warnings.Count);
@@ -143,7 +143,7 @@ public sealed class RemoteConfigurationTests : IDisposable
               "AudioAdSettings": { "enable": 1, "start_level": 3, "pacing": 9 }, // loud
             }
             """);
-        Assert.Equal((false, true), (FirebaseRemoteConfigMgr.HasAds, FirebaseRemoteConfigMgr.ShowInterPlay));
+        Assert.Equal((false, true), (FirebaseRemoteConfigMgr.HasAds, FirebaseRemoteConfigMgr.HasInterstitialBeforeLevel));
         Assert.Equal(3, Streak.Parse(FirebaseRemoteConfigMgr.WinStreak).GetKindCountChange(level: 6, countInARow: 1));
         Assert.Equal(new(true, 3, 9), AudioAdSettings.Current);
     }

@@ -157,7 +157,7 @@ public sealed class SplashTests : IDisposable
             Assert.Equal(1, home.Alpha * home.Find<PlaceView>()!.Alpha);
             frames.Add((home.Find<SafeArea>()!.Alpha, home.Find<PlaceView>()!.BottomMargin));
         }
-        Assert.Contains(frames, step => step is { Alpha: > 0 and < 1, Margin: > 0 and < 120 });
+        Assert.Contains(frames, frame => frame is { Alpha: > 0 and < 1, Margin: > 0 and < 120 });
         Assert.Equal((1, 120), frames[^1]);
     }
 

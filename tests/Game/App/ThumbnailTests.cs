@@ -12,16 +12,16 @@ public sealed class ThumbnailTests
     /// tolerance.</summary>
     const int Columns = 9, Rows = 16, Tolerance = 12, LetterboxTolerance = 2;
 
-    static readonly Place[] places = [.. Scenery.LevelPlaces, Scenery.Garden, .. SpecialThemeData.All.Values.Select(season => season.Home)];
+    static readonly Place[] places = [.. Scenery.LevelPlaces, Scenery.Garden, .. SpecialThemeData.All.Values.Select(theme => theme.Home)];
 
     public static TheoryData<string> PlaceNames => [.. places.Select(place => place.Name)];
 
     [Theory]
     [MemberData(nameof(PlaceNames))]
-    public void Thumbnail_matches_the_drawing_of_the_place(string place)
+    public void Thumbnail_matches_the_drawing_of_the_place(string name)
     {
-        var drawing = Picture.Find($"scenes/{place}");
-        AssertSimilar(drawing, drawing.Thumbnail, Tolerance, $"{place}.webp");
+        var drawing = Picture.Find($"scenes/{name}");
+        AssertSimilar(drawing, drawing.Thumbnail, Tolerance, $"{name}.webp");
     }
 
     [Theory]

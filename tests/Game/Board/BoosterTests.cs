@@ -48,7 +48,7 @@ public sealed class BoosterTests
         if (effectDelay > 0)
         {
             testLevel.Input.Wait(effectDelay - 0.05f);
-            Assert.Equal((3, "2"), (type.Stock.Count, GetNumber(type)));
+            Assert.Equal((3, "2"), (type.Stock.Count, GetDisplayedCount(type)));
         }
         testLevel.Input.Wait(0.1f);
         Assert.Equal(2, type.Stock.Count);
@@ -60,7 +60,7 @@ public sealed class BoosterTests
         Tap(BoosterType.Shuffle);
         testLevel.Level.IsBusy = true;
         testLevel.Input.Wait(1);
-        Assert.Equal((3, "3"), (BoosterType.Shuffle.Stock.Count, GetNumber(BoosterType.Shuffle)));
+        Assert.Equal((3, "3"), (BoosterType.Shuffle.Stock.Count, GetDisplayedCount(BoosterType.Shuffle)));
 
         testLevel.Level.IsBusy = false;
         Tap(BoosterType.Shuffle);
@@ -103,10 +103,10 @@ public sealed class BoosterTests
         testLevel.Input.Tap(buyButton);
         // The number on the booster's button changes only once the popup closes, so that the player sees the change.
         Assert.True(testLevel.Input.WaitUntil(() => !StateManager.I.IsPopUpShowing));
-        Assert.Equal("0", GetNumber(BoosterType.Hint));
+        Assert.Equal("0", GetDisplayedCount(BoosterType.Hint));
         testLevel.Input.Wait(0.5f);
         Assert.Equal((0, 3, "3", false),
-            (Stock.Coins.Count, BoosterType.Hint.Stock.Count, GetNumber(BoosterType.Hint), StateManager.I.IsPopUpShowing));
+            (Stock.Coins.Count, BoosterType.Hint.Stock.Count, GetDisplayedCount(BoosterType.Hint), StateManager.I.IsPopUpShowing));
     }
 
     [Fact]
@@ -115,7 +115,7 @@ public sealed class BoosterTests
         foreach (var earned in new[] { BoosterType.Hint, BoosterType.TileReturn })
         {
             earned.Stock.Change(1, "video");
-            boosterBar.UseEarned(earned.Reward);
+            boosterBar.UseEarnedBooster(earned.Reward);
         }
         testLevel.Input.Wait(2);
         Assert.Equal((3, 4, "bbb"), (BoosterType.Hint.Stock.Count, BoosterType.TileReturn.Stock.Count, testLevel.FreeTiles));
@@ -171,5 +171,5 @@ public sealed class BoosterTests
     void Tap(BoosterType type) => testLevel.Input.Tap(boosterBar.GetPanel(type));
 
     /// <summary>Returns the number of boosters that the button shows.</summary>
-    string GetNumber(BoosterType type) => boosterBar.GetPanel(type).Find<NumberLabel>()!.Text;
+    string GetDisplayedCount(BoosterType type) => boosterBar.GetPanel(type).Find<NumberLabel>()!.Text;
 }

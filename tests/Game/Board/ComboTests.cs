@@ -30,10 +30,10 @@ public sealed class ComboTests
         AddMatches(matchCount);
         input.Wait(shortWait);
         AddMatches();
-        Assert.Equal(matchCount + 2, comboBar.ComboIndex);
+        Assert.Equal(matchCount + 2, comboBar.ComboMultiplier);
         input.Wait(longWait);
         AddMatches();
-        Assert.Equal(2, comboBar.ComboIndex);
+        Assert.Equal(2, comboBar.ComboMultiplier);
     }
 
     [Fact]
@@ -49,23 +49,23 @@ public sealed class ComboTests
         AddMatches(2);
         comboBar.PauseComboBar();
         input.Wait(20);
-        Assert.Equal(3, comboBar.ComboIndex);
+        Assert.Equal(3, comboBar.ComboMultiplier);
         comboBar.ResumeCombo();
 
         screens.LoadPopup(Gameplay.PausePopUp);
         input.Wait(1);
         AddMatches();
         input.Wait(20);
-        Assert.Equal(4, comboBar.ComboIndex);
+        Assert.Equal(4, comboBar.ComboMultiplier);
         screens.ExitPopUp();
 
         game.Pause(true);
         input.Wait(20);
         game.Pause(false);
         input.Wait(3 + 6.5f);
-        Assert.Equal(4, comboBar.ComboIndex);
+        Assert.Equal(4, comboBar.ComboMultiplier);
         input.Wait(2);
-        Assert.Equal(1, comboBar.ComboIndex);
+        Assert.Equal(1, comboBar.ComboMultiplier);
     }
 
     [Fact]
@@ -76,11 +76,11 @@ public sealed class ComboTests
         input.Wait(0.2f);
         comboBar.ResetNewGame(3);
         input.Wait(3);
-        Assert.Equal((1, 0), (comboBar.ComboIndex, comboBar.StarCount));
+        Assert.Equal((1, 0), (comboBar.ComboMultiplier, comboBar.StarCount));
         Assert.Contains(comboBar.FindAll<Label>(), label => label.Text == "0");
         AddMatches();
         input.Wait(10);
-        Assert.Equal(1, comboBar.ComboIndex);
+        Assert.Equal(1, comboBar.ComboMultiplier);
     }
 
     [Theory]
@@ -130,7 +130,7 @@ public sealed class ComboTests
     {
         comboBar.ResetNewGame(1);
         AddMatches();
-        Assert.Equal((1, 0), (comboBar.ComboIndex, comboBar.StarCount));
+        Assert.Equal((1, 0), (comboBar.ComboMultiplier, comboBar.StarCount));
     }
 
     void AddMatches(int count = 1)

@@ -50,11 +50,11 @@ public sealed class DockTests
     {
         Add("baac");
         var movingTile = dock.Add(dock.Tiles[1].Tile);
-        Assert.Null(dock.TakeMatch());
+        Assert.Null(dock.MarkMatch());
         movingTile.State = DockedState.Resting;
-        var match = dock.TakeMatch()!;
+        var match = dock.MarkMatch()!;
         Assert.Equal("aaa", string.Concat(match.Select(docked => docked.Tile.Name)));
-        Assert.Null(dock.TakeMatch());
+        Assert.Null(dock.MarkMatch());
 
         Add("a");
         Assert.Equal("abc", string.Concat(dock.FindUnmatched().Select(tile => tile.Name).Order()));
@@ -69,7 +69,7 @@ public sealed class DockTests
         Add("aaaaa");
         foreach (var docked in dock.Tiles.Take(2)) docked.State = DockedState.Flying;
         TileBehavior[] unmatched = [.. dock.Tiles.Take(2).Select(docked => docked.Tile)];
-        Assert.NotNull(dock.TakeMatch());
+        Assert.NotNull(dock.MarkMatch());
         Assert.Equal(unmatched, dock.FindUnmatched());
     }
 

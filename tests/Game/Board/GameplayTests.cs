@@ -168,7 +168,7 @@ public sealed class GameplayTests
         GameData.SetLevel(3);
         StateManager.I.Transition = game.Persistent.Add(new PetalTransition { Layer = Layers.Transition });
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        StateManager.I.LoadState("Game", withHomeTransition: true);
+        StateManager.I.LoadState("Game", withTransition: true);
         gameplay.PlayGame("play_home", 1.5f);
         input.Wait(8);
         Assert.Equal("Home", StateManager.I.CurrentStateName);
@@ -230,13 +230,13 @@ public sealed class GameplayTests
     {
         game.Register<IRemoteConfiguration>(new Settings { ["LoseStreak"] = """{"level": {"from1": {"streak": [2, 3]}}}""" });
         StartLevel();
-        List<int> changes = [];
+        List<int> kindCountChanges = [];
         foreach (var endLevel in new[] { gameplay.OnFailedLevel, gameplay.OnFailedLevel, gameplay.OnWinLevel, gameplay.OnFailedLevel })
         {
             endLevel();
-            changes.Add(CustomLevel.StreakTileCount);
+            kindCountChanges.Add(CustomLevel.StreakTileCount);
         }
-        Assert.Equal([0, -3, 0, 0], changes);
+        Assert.Equal([0, -3, 0, 0], kindCountChanges);
     }
 
     [Theory]
@@ -246,13 +246,13 @@ public sealed class GameplayTests
     [InlineData(7, 1, 3)]
     [InlineData(8, 1, 4)]
     [InlineData(9, 1, 5)]
-    public void Streaks_change_the_number_of_kinds_by_the_rule_of_the_level(int level, int countInARow, int change)
+    public void Streaks_change_the_number_of_kinds_by_the_rule_of_the_level(int level, int countInARow, int kindCountChange)
     {
         var rules = Streak.Parse("""
             {"level": {"5": {"streak": [2, 1]}, "from3": {"streak": [1, 3]}, "from8": {"streak": [1, 4], "9": {"streak": [1, 5]}},
                 "x": {}, "6": {"streak": [1]}, "4": {"streak": [2.5, "1"]}}}
             """);
-        Assert.Equal(change, rules.GetKindCountChange(level, countInARow));
+        Assert.Equal(kindCountChange, rules.GetKindCountChange(level, countInARow));
         Assert.Equal(0, Streak.Parse("no table").GetKindCountChange(level, countInARow));
     }
 }

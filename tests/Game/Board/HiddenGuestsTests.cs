@@ -20,8 +20,8 @@ public sealed class HiddenGuestsTests
         var level = new TestLevel("b . . . . .", "a a a b c c");
         var fakeGuests = new FakeGuests();
         _ = new HiddenGuests(level.Level, fakeGuests);
-        var guests = level.Level.Board.Tiles.Where(tile => tile.IsWCTile).ToArray();
-        int[] GetLeafCounts() => [.. guests.Select(tile => tile.HiddenGuest!.LeafCount)];
+        var guestTiles = level.Level.Board.Tiles.Where(tile => tile.IsWCTile).ToArray();
+        int[] GetLeafCounts() => [.. guestTiles.Select(tile => tile.HiddenGuest!.LeafCount)];
 
         level.Tap("c");
         Assert.Equal([4, 3, 3], GetLeafCounts());

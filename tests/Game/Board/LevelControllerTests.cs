@@ -42,7 +42,7 @@ public sealed class LevelControllerTests
     [Fact]
     public void Board_whose_tiles_fly_in_is_ready_in_less_than_two_seconds()
     {
-        var settings = new BoardSettings { FliesIn = true };
+        var settings = new BoardSettings { TilesFlyIn = true };
         var level = new TestLevel(settings, "a", "a b", "a b", "c d", "c d", "c b", "d e f / e f f").Level;
         Assert.All(level.Board.Tiles, tile => Assert.Equal(level.Scaler.GetPosition(tile.ElementPosition), tile.Position));
         Assert.InRange(level.Game.Clock.Game, 0.5, 1.7);
@@ -121,15 +121,15 @@ public sealed class LevelControllerTests
     [Theory]
     [InlineData(true, "efgh")]
     [InlineData(false, "efgh")]
-    public void Revive_moves_three_tiles_beside_the_dock_or_back_to_their_cells(bool isBeside, string free)
+    public void Revive_moves_three_tiles_beside_the_dock_or_back_to_their_cells(bool putsBesideDock, string free)
     {
         var level = new TestLevel("a b c d e f g h");
         level.Tap("abcdefg");
         level.Input.Wait(1);
-        level.Level.Revive(isBeside, _ => { });
+        level.Level.Revive(putsBesideDock, _ => { });
         level.Input.Wait(1);
         Assert.Equal(("abcd", free), (level.Dock, level.FreeTiles));
-        Assert.Equal(isBeside ? 1 : 4, level.Level.Board.Tiles.Count);
+        Assert.Equal(putsBesideDock ? 1 : 4, level.Level.Board.Tiles.Count);
         Assert.True(level.Tap("g"));
         Assert.Equal("abcdg", level.Dock);
     }

@@ -31,7 +31,7 @@ public sealed class LevelSnapshotTests : IDisposable
     void EnterLevel(float secondsInLevel)
     {
         Gameplay.I.PlayGame("test", 0);
-        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }, timeout: 5));
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }, timeoutSeconds: 5));
         fresh.Input.Wait(secondsInLevel);
     }
 
@@ -48,7 +48,7 @@ public sealed class LevelSnapshotTests : IDisposable
     static string DescribeLevel()
     {
         var tiles = Level.Board.Tiles.Select(tile => $"{tile.ElementPosition}{tile.ElementPosition.StackTileData.StackIndex} {tile.TileData.Icon} "
-            + $"{tile.Effect?.EffectType} {(tile.Effect as IceTileEffect)?.Cracks} {tile.IsFree} {tile.Position} {tile.HiddenGuest?.LeafCount}");
+            + $"{tile.Effect?.EffectType} {(tile.Effect as IceTileEffect)?.CrackCount} {tile.IsFree} {tile.Position} {tile.HiddenGuest?.LeafCount}");
         return string.Join('\n',
         [
             .. tiles.Order(), .. Level.Dock.Tiles.Select(docked => docked.Tile.TileData.Icon), "beside",
@@ -88,7 +88,7 @@ public sealed class LevelSnapshotTests : IDisposable
     public void Ladybirds_found_before_the_network_was_lost_count_when_the_restored_level_is_won()
     {
         FirebaseRemoteConfigMgr.Fetch();
-        Assert.True(fresh.Input.WaitUntil(() => Features.I.Get<WeeklyChallengeGameEvent>().Config is not null, timeout: 5));
+        Assert.True(fresh.Input.WaitUntil(() => Features.I.Get<WeeklyChallengeGameEvent>().Config is not null, timeoutSeconds: 5));
         StartLevel(33);
         Level.SubmitElements([.. Level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3)]);
         fresh.Input.Wait(2);

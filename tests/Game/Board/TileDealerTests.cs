@@ -29,28 +29,28 @@ public sealed class TileDealerTests
     {
         var layer = new Layer([.. Enumerable.Repeat(new LayerRow([.. Enumerable.Repeat(new CellData(true), 6)]), 6)]);
         var level = new LevelData { BottomLayerWidth = 6, BottomLayerHeight = 6, Layers = [.. Enumerable.Repeat(layer, 5)] };
-        var layers = TileDealer.Deal(level, kinds, new Random(1)).Tiles.Select(tile => tile.ElementPosition.LayerId).ToArray();
+        var tileLayers = TileDealer.Deal(level, kinds, new Random(1)).Tiles.Select(tile => tile.ElementPosition.LayerId).ToArray();
 
-        var firstTileLayers = layers.Where((_, i) => i % 3 == 0).ToArray();
+        var firstTileLayers = tileLayers.Where((_, i) => i % 3 == 0).ToArray();
         Assert.Equal(firstTileLayers.Order(), firstTileLayers);
-        Assert.All(layers.Chunk(3), triple => Assert.InRange(triple.Max() - triple[0], 0, 2));
+        Assert.All(tileLayers.Chunk(3), triple => Assert.InRange(triple.Max() - triple[0], 0, 2));
     }
 
     /// <summary>Rotation varies the look of levels, and must not change how they play.</summary>
     [Fact]
     public void Rotated_level_plays_like_the_original()
     {
-        Assert.Equal(DescribeTiles(turns: 0), DescribeTiles(turns: 1));
-        Assert.Equal(DescribeTiles(turns: 0), DescribeTiles(turns: 3));
+        Assert.Equal(DescribeTiles(quarterTurns: 0), DescribeTiles(quarterTurns: 1));
+        Assert.Equal(DescribeTiles(quarterTurns: 0), DescribeTiles(quarterTurns: 3));
 
-        static string[] DescribeTiles(int turns)
+        static string[] DescribeTiles(int quarterTurns)
         {
             var draft = new LevelDraft();
             draft.Add([new(0, 0), new(2, 0), new(4, 0), new(0, 2), new(0, 4), new(2, 4)]);
             draft.Add([new(1, 1), new(1, 3), new(3, 1)]);
             draft.Layers[0][new(4, 0)] = new(true, TileEffectType.Crate);
             draft.Layers[0][new(0, 4)] = new(true, TileEffectType.Link, Direction.Right);
-            for (; turns > 0; turns--) draft.Rotate();
+            for (; quarterTurns > 0; quarterTurns--) draft.Rotate();
             var tiles = new BoardLayout(draft.ToLevel(3, [])).Tiles;
             return [.. tiles.Select(tile => $"{tile.Position.LayerId} {tile.Effect} in {tile.Neighbours.Count} by {tile.CoveredBy.Count} "
                 + $"on {tile.Covers.Count} with {tile.Partner is not null}").Order()];

@@ -21,7 +21,7 @@ public sealed class AchievementTests
         public void ReportScore(string board, long score, Action<bool> onReported) => Reports.Add($"score {score}");
         public void ReportProgress(string achievement, double percent, Action<bool> onReported) => Reports.Add(achievement);
         public void Increment(string achievement, int steps, Action<bool> onReported) { }
-        public void ShowBoards() { }
+        public void ShowLeaderboards() { }
         public void ShowAchievements() { }
     }
 

@@ -45,8 +45,8 @@ public sealed class BuiltInLevelsTests
         Assert.Empty(levels.SelectMany(level => level.PackID).Except(database.Tiles.SelectMany(kind => kind.PackID)));
         Assert.All(levels, level =>
         {
-            var dealt = database.AvailableForLevel(level, 0);
-            Assert.True(dealt.Count(kind => kind.PackID.Any(level.PackID.Contains)) >= Math.Min(dealt.Length, 12));
+            var kinds = database.AvailableForLevel(level, 0);
+            Assert.True(kinds.Count(kind => kind.PackID.Any(level.PackID.Contains)) >= Math.Min(kinds.Length, 12));
         });
     }
 

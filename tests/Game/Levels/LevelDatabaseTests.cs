@@ -55,7 +55,7 @@ public sealed class LevelDatabaseTests : IDisposable
     public void Only_unlocked_kinds_are_dealt()
     {
         var database = CreateDatabase();
-        database.Packs = () => new(Unlocked: 1, UnlockedOfNext: 2, IsPriority: false);
+        database.Packs = () => new(Unlocked: 1, UnlockedKindsOfNext: 2, IsPriority: false);
         var kinds = database.AvailableForLevel(SmallLevels.CreateRow(90, kindCount: 99), 0);
         Assert.Equal(12 + 4 + 2, kinds.Length);
         Assert.Equal(["pack2-0", "pack2-1"], kinds.Where(kind => kind.CollectionID == 2).Select(kind => kind.IconName));
@@ -65,7 +65,7 @@ public sealed class LevelDatabaseTests : IDisposable
     public void Kinds_of_a_new_pack_are_preferred()
     {
         var database = CreateDatabase();
-        database.Packs = () => new(Unlocked: 2, UnlockedOfNext: 0, IsPriority: true);
+        database.Packs = () => new(Unlocked: 2, UnlockedKindsOfNext: 0, IsPriority: true);
         var kinds = database.AvailableForLevel(SmallLevels.CreateRow(90, kindCount: 6), 0);
         Assert.Equal(6, kinds.Length);
         Assert.Equal(4, kinds.Count(kind => kind.CollectionID == 2));
@@ -77,14 +77,14 @@ public sealed class LevelDatabaseTests : IDisposable
         var requestedKinds = CreateDatabase().AvailableForLevel(SmallLevels.CreateRow(6, kindCount: 2, kindNames: ["pack2-3", "pack1-0"]), 0);
         Assert.Equal(["pack1-0", "pack2-3"], requestedKinds.Select(kind => kind.IconName).Order());
 
-        var kindsOfRequestedPack = CreateDatabase().AvailableForLevel(SmallLevels.CreateRow(12, kindCount: 4, packID: ["two"]), 0);
+        var kindsOfRequestedPack = CreateDatabase().AvailableForLevel(SmallLevels.CreateRow(12, kindCount: 4, packNames: ["two"]), 0);
         Assert.All(kindsOfRequestedPack, kind => Assert.Equal(2, kind.CollectionID));
 
         // If a level requests both single kinds and a pack, the pack stays locked. Here only the requested kind and one unlocked kind of the pack are
         // used.
         var database = CreateDatabase();
-        database.Packs = () => new(Unlocked: 1, UnlockedOfNext: 1, IsPriority: false);
-        var kinds = database.AvailableForLevel(SmallLevels.CreateRow(90, kindCount: 99, kindNames: ["pack2-0"], packID: ["two"]), 0);
+        database.Packs = () => new(Unlocked: 1, UnlockedKindsOfNext: 1, IsPriority: false);
+        var kinds = database.AvailableForLevel(SmallLevels.CreateRow(90, kindCount: 99, kindNames: ["pack2-0"], packNames: ["two"]), 0);
         Assert.Equal(["pack2-0", "pack2-1"], kinds.Where(kind => kind.CollectionID == 2).Select(kind => kind.IconName).Order());
     }
 
@@ -96,7 +96,7 @@ public sealed class LevelDatabaseTests : IDisposable
         var level = SmallLevels.CreateRow(30, kindNames: ["pack1-0"]);
         Assert.Contains(database.AvailableForLevel(level, 0), kind => kind.IconName == "pack1-0");
 
-        database.Season = () => new(IsInUse: true, LowTile: "hare", HighTile: "");
+        database.Season = () => new(IsInUse: true, LowTileName: "hare", HighTileName: "");
         var kinds = database.AvailableForLevel(level, 0);
         Assert.Equal(["egg", "hare"], kinds.Select(kind => kind.IconName).Order());
         Assert.DoesNotContain(kinds, kind => database.Tiles.Contains(kind));
@@ -110,10 +110,10 @@ public sealed class LevelDatabaseTests : IDisposable
     [InlineData(9, "brook")]
     [InlineData(24, "night")]
     [InlineData(500, "night")]
-    public void Background_depends_on_the_level_number_counted_from_1(int currentLevel, string picture)
+    public void Background_depends_on_the_level_number_counted_from_1(int levelIndex, string picture)
     {
         var database = new LevelDatabase(folder.Path) { BackgroundData = [new("meadow", 1), new("brook", 10), new("night", 25)] };
-        database.CurrentLevel = () => currentLevel;
+        database.CurrentLevel = () => levelIndex;
         Assert.Equal(picture, database.GetLastAvailableBackgroundData()!.Picture);
     }
 
@@ -126,9 +126,10 @@ public sealed class LevelDatabaseTests : IDisposable
             var artFolder = Directory.CreateDirectory(folder.GetPath($"art/tiles/{packNumber:00}-{pack}")).FullName;
             for (var i = 0; i < count; i++) File.WriteAllText(Path.Combine(artFolder, $"pack{packNumber}-{i}.svg"), "");
         }
-        var collection = folder.GetPath("levels/LevelCollections/DefaultLevel/defaultLevels.datgz");
-        Directory.CreateDirectory(Path.GetDirectoryName(collection)!);
-        File.WriteAllBytes(collection, LevelWriter.Pack([.. Enumerable.Range(0, levelCount).Select(i => SmallLevels.CreateRow(3, kindCount: i))]));
+        var collectionPath = folder.GetPath("levels/LevelCollections/DefaultLevel/defaultLevels.datgz");
+        Directory.CreateDirectory(Path.GetDirectoryName(collectionPath)!);
+        File.WriteAllBytes(collectionPath,
+            LevelWriter.Pack([.. Enumerable.Range(0, levelCount).Select(i => SmallLevels.CreateRow(3, kindCount: i))]));
         return new(folder.Path) { Random = new Random(5) };
     }
 }

@@ -16,7 +16,7 @@ public sealed class LevelDownloadTests : IDisposable
     static readonly byte[] collection = PackLevels(6, 9, 3), newCollection = PackLevels(9, 9, 6, 6);
 
     readonly SmallWebServer server = new();
-    readonly TemporaryFolder content = new();
+    readonly TemporaryFolder contentFolder = new();
     readonly FreshGame fresh = new();
     readonly LevelDatabase database;
     readonly IDisposable logSubscription = Log.Capture(_ => { });
@@ -24,17 +24,17 @@ public sealed class LevelDownloadTests : IDisposable
 
     public LevelDownloadTests()
     {
-        Directory.CreateDirectory(content.GetPath("art/tiles"));
-        Directory.CreateDirectory(content.GetPath("levels/LevelCollections/DefaultLevel"));
-        File.WriteAllBytes(content.GetPath("levels/LevelCollections/DefaultLevel/defaultLevels.datgz"), PackLevels(3, 3));
-        database = new(content.Path) { RemoteLevels = () => manager.RemoteLevel };
+        Directory.CreateDirectory(contentFolder.GetPath("art/tiles"));
+        Directory.CreateDirectory(contentFolder.GetPath("levels/LevelCollections/DefaultLevel"));
+        File.WriteAllBytes(contentFolder.GetPath("levels/LevelCollections/DefaultLevel/defaultLevels.datgz"), PackLevels(3, 3));
+        database = new(contentFolder.Path) { RemoteLevels = () => manager.RemoteLevels };
     }
 
     public void Dispose()
     {
         fresh.Dispose();
         logSubscription.Dispose();
-        content.Dispose();
+        contentFolder.Dispose();
         server.Dispose();
     }
 
@@ -76,7 +76,7 @@ public sealed class LevelDownloadTests : IDisposable
         }
     }
 
-    string GetTileCounts() => string.Join(' ', Enumerable.Range(0, (manager.RemoteLevel ?? database.DefaultLevel).TotalLevelCount)
+    string GetTileCounts() => string.Join(' ', Enumerable.Range(0, (manager.RemoteLevels ?? database.DefaultLevel).TotalLevelCount)
         .Select(index => database.GetLevelData(index)!.GetAmountOfFilledCells()));
 
     [Fact]
@@ -96,17 +96,17 @@ public sealed class LevelDownloadTests : IDisposable
     [InlineData("/my levels (2).datgz", "my%20levels%20%282%29.datgz")]
     [InlineData("/spring%2Fgarden.datgz", "spring%2Fgarden.datgz")]
     [InlineData("/..%2F..%2Fpreferences.datgz", "..%2F..%2Fpreferences.datgz")]
-    public void Collection_with_an_unusual_name_is_stored_inside_its_folder(string address, string file)
+    public void Collection_with_an_unusual_name_is_stored_inside_its_folder(string path, string file)
     {
         server.Body = CreateBody(collection);
         for (var i = 0; i < 2; i++)
-            Assert.Equal(("6 9 3", file, 1), (Download(server.Address + address), StoredFiles, server.RequestCount));
+            Assert.Equal(("6 9 3", file, 1), (Download(server.Address + path), StoredFiles, server.RequestCount));
     }
 
     [Fact]
     public void Local_file_is_read_again_at_each_start()
     {
-        var file = content.GetPath("mine.datgz");
+        var file = contentFolder.GetPath("mine.datgz");
         File.WriteAllBytes(file, collection);
         Assert.Equal("6 9 3", Download(file));
         File.WriteAllBytes(file, newCollection);

@@ -7,13 +7,13 @@ namespace Trillium.Tests;
 static class SmallLevels
 {
     /// <summary>Creates a level with one row of tiles without obstacles, below an empty layer.</summary>
-    public static LevelData CreateRow(int tileCount, int kindCount = 8, string[]? kindNames = null, string[]? packID = null) => new()
+    public static LevelData CreateRow(int tileCount, int kindCount = 8, string[]? kindNames = null, string[]? packNames = null) => new()
     {
         BottomLayerWidth = tileCount,
         BottomLayerHeight = 1,
         ElementsPerLevel = kindCount,
         ObjectID = kindNames ?? [],
-        PackID = packID ?? [],
+        PackID = packNames ?? [],
         Layers = [new([]), new([new([.. Enumerable.Repeat(new CellData(true), tileCount)])])],
     };
 

@@ -39,8 +39,8 @@ sealed class SmallWebServer : IDisposable
             try
             {
                 await stream.ReadAtLeastAsync(new byte[4096], 1);
-                var length = ContentLength is { } value ? $"Content-Length: {value}\r\n" : "";
-                await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {Status}\r\n{length}Connection: close\r\n\r\n"));
+                var lengthHeader = ContentLength is { } value ? $"Content-Length: {value}\r\n" : "";
+                await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {Status}\r\n{lengthHeader}Connection: close\r\n\r\n"));
                 await Body(stream);
             }
             catch (IOException)

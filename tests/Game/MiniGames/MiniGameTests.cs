@@ -78,7 +78,7 @@ public sealed class MiniGameTests : IDisposable
         if (lastPlayedLevel >= 0)
         {
             GameData.SetLevel(lastPlayedLevel);
-            MiniGameOffer.OnPlayed();
+            MiniGameOffer.OnPlayedOrSkipped();
         }
         GameData.SetLevel(level);
         Assert.Equal(isShown, MiniGameButton.IsShown());
@@ -278,8 +278,8 @@ public sealed class MiniGameTests : IDisposable
         }
     }
 
-    bool IsOffered(string button) =>
-        fresh.Game.Root.Find<StateMiniGame>()!.FindAll<PushButton>().Any(other => other.Text == button && other.IsActive);
+    bool IsOffered(string buttonText) =>
+        fresh.Game.Root.Find<StateMiniGame>()!.FindAll<PushButton>().Any(pushButton => pushButton.Text == buttonText && pushButton.IsActive);
 
     void Tap(string button) => fresh.Input.Tap(fresh.Game.Root.Find<StateMiniGame>()!.Find<PushButton>(button)!);
 

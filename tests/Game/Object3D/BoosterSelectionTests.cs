@@ -94,7 +94,7 @@ public sealed class BoosterSelectionTests : IDisposable
         TableProgress.Level = 2;
         var table = StartPracticeTable();
         TapPlay();
-        Assert.True(fresh.Input.WaitUntil(() => fresh.Game.Root.Find<StateVideoTutorial>() is not null, timeout: 40));
+        Assert.True(fresh.Input.WaitUntil(() => fresh.Game.Root.Find<StateVideoTutorial>() is not null, timeoutSeconds: 40));
         fresh.Input.Wait(2);
         var remaining = table.Page.Clock.RemainTime;
         fresh.Input.Wait(2);
@@ -109,7 +109,7 @@ public sealed class BoosterSelectionTests : IDisposable
         StateManager.I.ExitPopUp();
         fresh.Input.Wait(2);
         Assert.True(table.Page.Clock.RemainTime < remaining);
-        Assert.True(TableLesson.Drag.WasShown);
+        Assert.True(TableLesson.TakeTriple.WasShown);
     }
 
     PracticeTable StartPracticeTable()
@@ -123,7 +123,7 @@ public sealed class BoosterSelectionTests : IDisposable
 
     void OpenSelection()
     {
-        StateBoosterSelection.ShowIfUnlocked("LEVEL 1", () => startedGameCount++);
+        StateBoosterSelection.ShowOrStartGame("LEVEL 1", () => startedGameCount++);
         fresh.Input.Wait(1);
     }
 

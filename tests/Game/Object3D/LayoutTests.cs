@@ -29,12 +29,12 @@ public sealed class LayoutTests
     [InlineData("rectangle", 63, 126, 192)]
     [InlineData("no such layout", 147, 147, 147)]
     [InlineData("", 147, 147, 147)]
-    public void Layouts_consist_of_triples_of_pieces_that_do_not_overlap(string type, params int[] counts)
+    public void Layouts_consist_of_triples_of_pieces_that_do_not_overlap(string type, params int[] pieceCounts)
     {
-        for (var layers = 1; layers <= counts.Length; layers++)
+        for (var layers = 1; layers <= pieceCounts.Length; layers++)
         {
             var cells = CreateLayout(type, layers);
-            Assert.Equal(counts[layers - 1], cells.Count);
+            Assert.Equal(pieceCounts[layers - 1], cells.Count);
             Assert.Equal(0, cells.Count % 3);
             var overlapping = from one in cells
                               from other in cells

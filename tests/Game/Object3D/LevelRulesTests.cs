@@ -56,10 +56,10 @@ public sealed class LevelRulesTests : IDisposable
     [InlineData("""{ "level": { "even": { "count": 8 }, "count": 5, "time": 50 } }""", 12, 5, 50)]
     [InlineData("""{ "level": { "even": { "count": 0, "time": 70 }, "count": 5, "time": 50 } }""", 12, 48, 70)]
     [InlineData("""{ "level": { "count": ["many"] } }""", 6, 48, 600)]
-    public void Rules_define_the_number_of_triples_and_the_time_of_a_level(string rules, int level, int count, int time)
+    public void Rules_define_the_number_of_triples_and_the_time_of_a_level(string rules, int level, int tripleCount, int seconds)
     {
         File.WriteAllText(folder.GetPath("levels/DefaultLevelData.json"), rules);
-        Assert.Equal((count, time), (LevelManager.GetObjectCountByLevel(level - 1), LevelManager.GetTimeByLevel(level - 1)));
+        Assert.Equal((tripleCount, seconds), (LevelManager.GetObjectCountByLevel(level - 1), LevelManager.GetTimeByLevel(level - 1)));
         Assert.Equal((6, 10000), (LevelManager.GetObjectCountByLevel(0), LevelManager.GetTimeByLevel(0)));
     }
 
@@ -96,9 +96,9 @@ public sealed class LevelRulesTests : IDisposable
     public void First_games_are_small_and_last_ones_have_144_pieces()
     {
         Content.Folder = Path.Combine(AppContext.BaseDirectory, "assets");
-        var counts = Enumerable.Range(0, 40).Where(level => level % 10 != 9).Select(LevelManager.GetObjectCountByLevel).ToArray();
-        Assert.Equal(counts.Order(), counts);
-        Assert.Equal((6, 8, 48), (counts[0], counts[1], counts[^1]));
+        var tripleCounts = Enumerable.Range(0, 40).Where(level => level % 10 != 9).Select(LevelManager.GetObjectCountByLevel).ToArray();
+        Assert.Equal(tripleCounts.Order(), tripleCounts);
+        Assert.Equal((6, 8, 48), (tripleCounts[0], tripleCounts[1], tripleCounts[^1]));
         // Players have at least three seconds for each piece.
         Assert.All(Enumerable.Range(0, 40), level =>
             Assert.InRange(LevelManager.GetTimeByLevel(level) / LevelManager.GetObjectCountByLevel(level) / 3, 3, 10000));

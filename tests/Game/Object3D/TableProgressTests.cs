@@ -39,19 +39,19 @@ public sealed class TableProgressTests : IDisposable
     {
         for (TableProgress.Level = 1; TableProgress.Level < 40; TableProgress.Level++)
         {
-            var (game, expected) = (TableProgress.CreateNextSetup(), LevelManager.GetObjectCountByLevel(TableProgress.Level));
-            var actual = game.Layout is { } layout ? MahjongMapCreator.GetMaps(layout).Count / 3 : game.Triples;
-            Assert.InRange(actual, expected * 0.6f, expected * 1.4f);
-            Assert.Equal(LevelManager.GetTimeByLevel(TableProgress.Level) / expected, game.Seconds / actual, 0.1f);
+            var (game, expectedTripleCount) = (TableProgress.CreateNextSetup(), LevelManager.GetObjectCountByLevel(TableProgress.Level));
+            var actualTripleCount = game.Layout is { } layout ? MahjongMapCreator.GetMaps(layout).Count / 3 : game.Triples;
+            Assert.InRange(actualTripleCount, expectedTripleCount * 0.6f, expectedTripleCount * 1.4f);
+            Assert.Equal(LevelManager.GetTimeByLevel(TableProgress.Level) / expectedTripleCount, game.Seconds / actualTripleCount, 0.1f);
         }
     }
 
     [Fact]
     public void Layouts_of_a_feast_grow_over_its_days()
     {
-        foreach (var type in SpecialWeekType.All.Append(SpecialWeekBundle.Read(SpecialWeekBundle.ExampleFolder)))
+        foreach (var feast in SpecialWeekType.All.Append(SpecialWeekBundle.Read(SpecialWeekBundle.ExampleFolder)))
         {
-            var games = Enumerable.Range(0, 10).Select(day => SpecialWeekGames.Build(type, new() { CurrentProgressLevel = 3 * day + 2 })).ToArray();
+            var games = Enumerable.Range(0, 10).Select(day => SpecialWeekGames.Build(feast, new() { CurrentProgressLevel = 3 * day + 2 })).ToArray();
             Assert.Equal(games.Select(game => MahjongMapCreator.GetMaps(game.Layout!).Count / 3), games.Select(game => game.Triples));
             Assert.Equal(games.OrderBy(game => game.Triples), games);
             Assert.InRange(games[0].Triples, 12, 20);
@@ -76,12 +76,12 @@ public sealed class TableProgressTests : IDisposable
         Assert.All(SpecialWeekType.All, feast => Assert.InRange(feast.Pack.ObjectList.Distinct().Count(), 16, 48));
 
     [Fact]
-    public void Every_game_of_a_feast_shows_some_pictures_of_the_feast() => Assert.All(SpecialWeekType.All, type =>
+    public void Every_game_of_a_feast_shows_some_pictures_of_the_feast() => Assert.All(SpecialWeekType.All, feast =>
     {
-        for (var startIndex = 0; startIndex < type.Pack.ObjectList.Count; startIndex++)
+        for (var startIndex = 0; startIndex < feast.Pack.ObjectList.Count; startIndex++)
         {
-            var game = SpecialWeekGames.Build(type, new() { StartObjectIndex = startIndex });
-            Assert.InRange(game.Kinds.Count(kind => kind.Name.StartsWith(type.Pack.Folders[0])), 1, 4);
+            var game = SpecialWeekGames.Build(feast, new() { StartObjectIndex = startIndex });
+            Assert.InRange(game.PiecePictures.Count(kind => kind.Name.StartsWith(feast.Pack.Folders[0])), 1, 4);
         }
     });
 }

@@ -18,7 +18,7 @@ public sealed class TableTests
         var level = game.Root.Add(new TableLevel(setup));
         level.Won += () => result += "won";
         level.Lost += () => result += "lost";
-        Assert.True(input.WaitUntil(() => level is { IsBusy: false, Table.IsMoving: false }, timeout: 30));
+        Assert.True(input.WaitUntil(() => level is { IsBusy: false, Table.IsMoving: false }, timeoutSeconds: 30));
         return level;
     }
 
@@ -45,7 +45,7 @@ public sealed class TableTests
         while (result == "")
         {
             Assert.True(level.Tap(level.Pieces.First(piece => !piece.IsCovered
-                && level.Holder.Pieces.All(docked => docked.Tile.Face != piece.Face))));
+                && level.Holder.Pieces.All(docked => docked.Tile.FaceIndex != piece.FaceIndex))));
             input.Wait(3);
         }
         Assert.Equal("lost", result);
@@ -92,7 +92,7 @@ public sealed class TableTests
     }
 
     [Fact]
-    public void Magnet_and_undo_work_on_the_table()
+    public void Magnet_completes_the_triple_of_a_docked_piece_and_undo_returns_a_piece()
     {
         var level = CreateLevel(new() { Triples = 8 });
         level.Tap(level.Pieces.First(piece => !piece.IsCovered));

@@ -23,8 +23,8 @@ public sealed class DailyRewardTests : IDisposable
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Input.Wait();
         // Claim the reward of the first day. The tests need the second day, because its reward can be doubled for a video.
-        ClaimCycle.TryClaim(Claim.Normal, Ports.TimeServerManager.I.UtcNow.AddDays(-1));
-        calendar = StateManager.I.LoadPopup(DailyRewardFeature.PopUp)!;
+        ClaimStreak.TryClaim(Claim.Normal, Ports.TimeServerManager.I.UtcNow.AddDays(-1));
+        calendar = StateManager.I.LoadPopup(DailyRewardFeature.PopUpName)!;
         fresh.Input.Wait(1);
     }
 
@@ -64,16 +64,16 @@ public sealed class DailyRewardTests : IDisposable
     {
         videos.DurationHours = 14.1;
         TapTwice("Claim x2");
-        Assert.Equal((1000 + 2 * TodaysCoins, 3), (Stock.Coins.Count, ClaimCycle.GetToday(Ports.TimeServerManager.I.UtcNow).Day));
+        Assert.Equal((1000 + 2 * TodaysCoins, 3), (Stock.Coins.Count, ClaimStreak.GetToday(Ports.TimeServerManager.I.UtcNow).Day));
     }
 
     [Fact]
     public void Claim_made_with_a_clock_days_ahead_does_not_block_the_next_days_reward()
     {
         var today = Ports.TimeServerManager.I.UtcNow;
-        ClaimCycle.TryClaim(Claim.Normal, today.AddDays(5));
+        ClaimStreak.TryClaim(Claim.Normal, today.AddDays(5));
         fresh.Input.Wait(1.1f);
-        Assert.Equal(Claim.Normal, ClaimCycle.GetToday(today.AddDays(1)).Claimable);
+        Assert.Equal(Claim.Normal, ClaimStreak.GetToday(today.AddDays(1)).Claimable);
     }
 
     [Fact]
@@ -81,12 +81,12 @@ public sealed class DailyRewardTests : IDisposable
     {
         var time = TimeServerManager.I;
         time.TestOffset = TimeSpan.FromDays(10);
-        Assert.Equal(1, ClaimCycle.TryClaim(Claim.Normal, time.UtcNow));
+        Assert.Equal(1, ClaimStreak.TryClaim(Claim.Normal, time.UtcNow));
         time.TestOffset = default;
         fresh.Input.Wait(1.1f);
-        Assert.NotEqual(Claim.Normal, ClaimCycle.GetToday(time.UtcNow).Claimable);
+        Assert.NotEqual(Claim.Normal, ClaimStreak.GetToday(time.UtcNow).Claimable);
         fresh.Clock.Advance(TimeSpan.FromDays(1));
-        Assert.Equal(Claim.Normal, ClaimCycle.GetToday(time.UtcNow).Claimable);
+        Assert.Equal(Claim.Normal, ClaimStreak.GetToday(time.UtcNow).Claimable);
     }
 
     [Fact]

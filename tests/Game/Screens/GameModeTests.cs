@@ -49,7 +49,7 @@ public sealed class GameModeTests : IDisposable
         List<string> shownAds = [];
         InterstitialGate.I.Shown += shownAds.Add;
         InterstitialTimer.I.Restart();
-        for (var wins = 0; wins < FirebaseRemoteConfigMgr.WinsBetweenInters; wins++) InterstitialTimer.CountWin();
+        for (var wins = 0; wins < FirebaseRemoteConfigMgr.MinWinsBetweenInterstitials; wins++) InterstitialTimer.CountWin();
         fresh.Input.Wait(31);
         Tap("NEXT");
         Assert.Equal(["WinNext"], shownAds);

@@ -76,7 +76,7 @@ public sealed class HomePopupSequenceTests : IDisposable
     {
         openedSteps.Clear();
         var visit = game!.Scope.Run(HomePopupSequence.I.Play(0.1f));
-        while (openedSteps.Count < maxPopups && input.WaitUntil(() => Screens.IsPopUpShowing, timeout: 1))
+        while (openedSteps.Count < maxPopups && input.WaitUntil(() => Screens.IsPopUpShowing, timeoutSeconds: 1))
         {
             input.Wait(0.5f);
             Screens.ExitPopUp();
@@ -89,7 +89,7 @@ public sealed class HomePopupSequenceTests : IDisposable
     [Fact]
     public void Kind_of_visit_decides_which_due_popups_open_and_in_which_order()
     {
-        (bool HasAnnouncement, string Due, string Opens)[] visits =
+        (bool HasAnnouncement, string DueNames, string ExpectedNames)[] visits =
         [
             (false, "Tournament Rating WeeklyChallenge", "WeeklyChallenge"), // The first visit after the game was started.
             (false, "", "OtherDevice " + EarnedSteps + "SpecialWeek EventOffer WeeklyChallenge Tournament NoAdsOffer SpecialOffer PiggyBank Rating"),
@@ -99,13 +99,13 @@ public sealed class HomePopupSequenceTests : IDisposable
             (true, "Tournament Rating MissionPass", ""),
             (false, "Rating SpecialOffer", "SpecialOffer"),
         ];
-        foreach (var (hasAnnouncement, dueNames, opens) in visits)
+        foreach (var (hasAnnouncement, dueNames, expectedNames) in visits)
         {
             dueSteps.Clear();
             // An empty text means that two steps of every kind are due.
             dueSteps.AddRange(dueNames.Length == 0 ? [.. AllKinds, .. AllKinds] : dueNames.Split(' ').Select(Enum.Parse<HomeStepKind>));
             HomePopupSequence.I.HasAnnouncement = hasAnnouncement;
-            Assert.Equal(opens, Visit());
+            Assert.Equal(expectedNames, Visit());
         }
         Restart();
         dueSteps.AddRange([.. AllKinds, .. AllKinds]);

@@ -50,9 +50,9 @@ public sealed class LevelEndTests
     {
         var chest = new StarChest();
         chest.OnLevelEnd(new(14, LevelOutcome.Won, Stars: 120));
-        chest.Multiply(3);
+        chest.MultiplyLastGain(3);
         Assert.Equal(360, GameData.GetStarChestProgress());
-        chest.Multiply(5);
+        chest.MultiplyLastGain(5);
         Assert.Equal(1000, GameData.GetStarChestProgress());
         chest.OnClaimed();
         Assert.Equal(800, GameData.GetStarChestProgress());

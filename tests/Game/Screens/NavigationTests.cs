@@ -17,7 +17,7 @@ public sealed class NavigationTests : IDisposable
     public NavigationTests()
     {
         GameData.SetLevel(14);
-        TutorialController.IsHiddenLessonCompleted.Value = true;
+        TutorialController.IsHiddenPictureLessonCompleted.Value = true;
     }
 
     public void Dispose() => fresh.Dispose();
@@ -64,7 +64,7 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
-    public void Double_tap_on_the_price_of_a_second_chance_pays_once()
+    public void Double_tap_on_the_pay_button_of_a_second_chance_pays_once()
     {
         Stock.Coins.Set(5000);
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
@@ -91,7 +91,7 @@ public sealed class NavigationTests : IDisposable
         fresh.Input.Wait(1);
         Tap("GIVE UP");
         Assert.Empty(outcomes);
-        Assert.Contains(StateManager.I.ShowingPopups[^1].FindAll<Label>(), label => label.Text == RecordingFeature.Warning);
+        Assert.Contains(StateManager.I.ShowingPopups[^1].FindAll<Label>(), label => label.Text == RecordingFeature.CostText);
         Tap("GIVE UP");
         Assert.Equal([LevelOutcome.Lost], outcomes);
         Tap("HOME");
@@ -210,8 +210,8 @@ public sealed class NavigationTests : IDisposable
 
     sealed class RecordingFeature(List<LevelOutcome> outcomes) : Feature
     {
-        public const string Warning = "Your hat";
-        public override Box GiveUpCost => new Label(Warning, Look.Text);
+        public const string CostText = "Your hat";
+        public override Box GiveUpCost => new Label(CostText, Look.Text);
         public override void OnLevelEnd(LevelResult result) => outcomes.Add(result.Outcome);
     }
 }

@@ -31,7 +31,7 @@ public sealed class PiggyBankTests
     [InlineData(599, 0)]
     [InlineData(600, 600)]
     [InlineData(1250, 1200)]
-    public void Piggy_bank_pays_at_most_its_capacity_and_only_from_the_minimum_on(int coins, int paid)
+    public void Piggy_bank_pays_at_most_its_capacity_and_nothing_below_the_minimum(int coins, int paidCoins)
     {
         using var fresh = new FreshGame();
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["PiggyCapacity"] = "1200", ["PiggyBuyableFrom"] = "600" });
@@ -41,6 +41,6 @@ public sealed class PiggyBankTests
         fresh.Input.Tap(button);
         fresh.Input.Tap(button);
         fresh.Input.Wait(3);
-        Assert.Equal((1000 + paid, coins < 600 ? coins : 0), (Stock.Coins.Count, PiggyBankController.GetPiggybankProgress()));
+        Assert.Equal((1000 + paidCoins, coins < 600 ? coins : 0), (Stock.Coins.Count, PiggyBankController.GetPiggybankProgress()));
     }
 }

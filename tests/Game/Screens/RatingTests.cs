@@ -95,7 +95,7 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
     }
 
     [Fact]
-    public void Players_are_not_asked_without_a_store()
+    public void Players_are_not_asked_for_a_rating_without_a_store()
     {
         IsAvailable = false;
         Assert.Equal("", VisitHomeTwice());
@@ -107,16 +107,16 @@ public sealed class RatingTests : IDisposable, IStorePage, IBrowser
         settings["FakeRating"] = "true";
         CanOpen = false;
         AutoLogin.Start();
-        Assert.True(fresh.Input.WaitUntil(() => LoginManager.IsLoggedIn, timeout: 20));
+        Assert.True(fresh.Input.WaitUntil(() => LoginManager.IsLoggedIn, timeoutSeconds: 20));
         Assert.Equal("StateFakeRating", VisitHomeTwice());
         Tap("SEND");
         Tap("4 stars");
         Tap("SEND");
         fresh.Input.Type("no");
         Tap("SEND");
-        var feedback = StateManager.I.ShowingPopups[^1].Find<InputField>()!;
-        Assert.Equal("no", feedback.Text);
-        feedback.Text = "{0} 100% ü & more";
+        var feedbackField = StateManager.I.ShowingPopups[^1].Find<InputField>()!;
+        Assert.Equal("no", feedbackField.Text);
+        feedbackField.Text = "{0} 100% ü & more";
         Tap("SEND");
         Assert.False(RatingController.IsRated());
         CanOpen = true;

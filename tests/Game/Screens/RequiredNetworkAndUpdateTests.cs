@@ -14,12 +14,12 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
 
     sealed class FakeStorePage : IStorePage
     {
-        public int OpenCount { get; private set; }
+        public int OpenPageCallCount { get; private set; }
         public bool IsAvailable => true;
         public void CheckForUpdate(Action<bool> callback) => Game.Current.Post(() => callback(true));
         public void RequestReview(Action<bool> callback) => Game.Current.Post(() => callback(false));
         public bool HasBrowser { get; set; } = true;
-        public bool OpenPage() => ++OpenCount > 0 && HasBrowser;
+        public bool OpenPage() => ++OpenPageCallCount > 0 && HasBrowser;
     }
 
     public void Dispose() => fresh.Dispose();
@@ -73,13 +73,13 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
     [InlineData(1, true, true)]
     [InlineData(2, true, false)]
     [InlineData(3, false, false)]
-    public void Update_is_offered_once_or_required(int forceUpdate, bool isOffered, bool canPostpone)
+    public void Update_is_offered_once_or_required(int forceUpdateSetting, bool isOffered, bool canPostpone)
     {
-        StartWithSetting("ForceUpdate", $"{forceUpdate}");
+        StartWithSetting("ForceUpdate", $"{forceUpdateSetting}");
         Assert.Equal(isOffered ? "StateForceUpdate" : "", OpenPopupNames);
         if (!isOffered) return;
         Tap("UPDATE");
-        Assert.Equal(1, storePage.OpenCount);
+        Assert.Equal(1, storePage.OpenPageCallCount);
         fresh.Input.Press(Key.Back);
         fresh.Input.Wait(1);
         Assert.Equal("StateForceUpdate", OpenPopupNames);

@@ -21,14 +21,14 @@ public sealed class StarRaceTests : IDisposable
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Input.Wait();
         var config = GameEventConfig.FetchEvents<TournamentEventConfig>("tournamentV2", EventsJson.Default).First(race => race.Enable);
-        var paidCount = Enumerable.Range(0, PlayerCount).Sum(seed => CountPaidRaces(config, winsADay, new(seed)));
-        Assert.InRange(paidCount / (double)(WeekCount * PlayerCount), minShare, maxShare);
+        var rewardedCount = Enumerable.Range(0, PlayerCount).Sum(seed => CountRewardedRaces(config, winsADay, new(seed)));
+        Assert.InRange(rewardedCount / (double)(WeekCount * PlayerCount), minShare, maxShare);
     }
 
     /// <summary>Simulates a new player who wins two of three levels. Returns the number of races in which this player gets a reward.</summary>
-    static int CountPaidRaces(TournamentEventConfig config, int winsADay, Random random)
+    static int CountRewardedRaces(TournamentEventConfig config, int winsADay, Random random)
     {
-        var (paidCount, difficulty) = (0, 0);
+        var (rewardedCount, difficulty) = (0, 0);
         for (var season = 1; season <= WeekCount; season++)
         {
             var end = config.GetSeasonEndDate(season)!.Value;
@@ -47,9 +47,9 @@ public sealed class StarRaceTests : IDisposable
             }
             var standings = new Race(config, season, progress).GetStandings(end, progress, new("You", "NZ"));
             var ownStanding = standings.Single(standing => standing.IsUser);
-            if (config.GetRewards(ownStanding.Place).Length > 0) paidCount++;
+            if (config.GetRewards(ownStanding.Place).Length > 0) rewardedCount++;
             difficulty = config.DDASetting!.GetNextDifficulty(difficulty, ownStanding.Place, standings.Length, ownStanding.Score);
         }
-        return paidCount;
+        return rewardedCount;
     }
 }

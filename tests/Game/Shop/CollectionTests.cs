@@ -13,7 +13,7 @@ public sealed class CollectionTests : IDisposable
 {
     readonly FreshGame fresh = new(seed: 3);
 
-    static IReadOnlyList<CollectionItemData> Items => ThemeManager.I.Items;
+    static IReadOnlyList<CollectionItemData> Pictures => ThemeManager.I.Items;
 
     public void Dispose() => fresh.Dispose();
 
@@ -29,31 +29,31 @@ public sealed class CollectionTests : IDisposable
     public void Two_chests_a_day_finish_the_first_picture_in_about_twelve_days()
     {
         GameData.SetLevel(20);
-        var days = 0;
+        var totalDays = 0;
         for (var seed = 0; seed < 20; seed++)
         {
             new Stored<string>("CollectionTheme", "", StorageScope.Pieces).Delete();
             _ = new Game { Time = fresh.Clock, Random = new(seed) };
             GameData.SetLevel(20);
-            for (; ThemeManager.I.Claimable is null; days++)
+            for (; ThemeManager.I.ClaimableItem is null; totalDays++)
             {
                 for (var chest = 0; chest < 2; chest++) ThemeManager.I.Draw();
                 fresh.Clock.Advance(TimeSpan.FromDays(1));
             }
             // Only pieces of the first picture were found. The next one is unlocked, although the player's level is too low for it.
-            Assert.Equal(CollectionItemData.PieceCount, Items.Sum(picture => picture.TotalCollectedPieces));
-            Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(picture => picture.Status));
+            Assert.Equal(CollectionItemData.PieceCount, Pictures.Sum(picture => picture.TotalCollectedPieces));
+            Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Pictures.Skip(2).Take(2).Select(picture => picture.Status));
         }
-        Assert.InRange(days / 20f, 9, 17);
+        Assert.InRange(totalDays / 20f, 9, 17);
     }
 
     [Fact]
     public void Picture_unlocked_before_its_level_is_still_unlocked_after_a_restart()
     {
         GameData.SetLevel(20);
-        AddAllPieces(Items[1]);
+        AddAllPieces(Pictures[1]);
         Restart();
-        Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Items.Skip(2).Take(2).Select(picture => picture.Status));
+        Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Pictures.Skip(2).Take(2).Select(picture => picture.Status));
     }
 
     sealed class FixedRandom : Random
@@ -79,10 +79,10 @@ public sealed class CollectionTests : IDisposable
     {
         var random = new FixedRandom();
         fresh.Game.Random = random;
-        GameData.SetLevel(Items[1].LevelUnlock - 2);
+        GameData.SetLevel(Pictures[1].LevelUnlock - 2);
         Assert.Null(ThemeManager.I.Draw());
-        GameData.SetLevel(Items[1].LevelUnlock - 1);
-        ThemeManager.I.AddPieces(Items[1], earlierPieces);
+        GameData.SetLevel(Pictures[1].LevelUnlock - 1);
+        ThemeManager.I.AddPieces(Pictures[1], earlierPieces);
         for (var i = 0; i < piecesToday; i++) Assert.NotNull(ThemeManager.I.Draw());
         random.NextValue = chancePercent;
         Assert.Null(ThemeManager.I.Draw());
@@ -127,7 +127,7 @@ public sealed class CollectionTests : IDisposable
 
         // Restart before the animation has placed the piece in its picture.
         Restart();
-        Assert.Equal(1, Items.Sum(picture => picture.TotalCollectedPieces));
+        Assert.Equal(1, Pictures.Sum(picture => picture.TotalCollectedPieces));
         Assert.Equal(0, GameData.GetLevelChestRewardNext());
     }
 
@@ -135,7 +135,7 @@ public sealed class CollectionTests : IDisposable
     public void Complete_picture_is_paid_once_and_can_then_be_selected()
     {
         GameData.SetLevel(20);
-        var (glade, coins) = (Items[1], Stock.Coins.Count);
+        var (glade, coins) = (Pictures[1], Stock.Coins.Count);
         ThemeManager.I.AddPieces(glade, 8);
         Assert.False(ThemeManager.I.Claim(glade));
         AddAllPieces(glade);
@@ -154,12 +154,12 @@ public sealed class CollectionTests : IDisposable
     public void Complete_picture_can_be_claimed_and_selected_on_the_collection_page()
     {
         GameData.SetLevel(20);
-        AddAllPieces(Items[1]);
+        AddAllPieces(Pictures[1]);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.Pages.Choose(TabType.Collection);
         fresh.Input.Wait(2);
         Tap(StateHome.I, "CLAIM");
-        Assert.Equal(1000 + Items[1].Reward.Quantity, Stock.Coins.Count);
+        Assert.Equal(1000 + Pictures[1].Reward.Quantity, Stock.Coins.Count);
         Tap(StateManager.I.ShowingPopups[^1], "PLAY HERE");
         Assert.Equal("glade", Places.I.Home.Name);
         Assert.Equal("rabbit", StateHome.I.Find<ButtonAnimal>()!.Find<AnimalPuppet>()!.Name);
@@ -180,7 +180,7 @@ public sealed class CollectionTests : IDisposable
     public void Badge_of_an_unclaimed_picture_returns_after_the_page_was_left()
     {
         GameData.SetLevel(20);
-        AddAllPieces(Items[1]);
+        AddAllPieces(Pictures[1]);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         var pages = StateHome.I.Pages;
         List<bool> badges = [pages.GetTab(TabType.Collection).HasDot];
@@ -197,17 +197,17 @@ public sealed class CollectionTests : IDisposable
     public void Repeated_taps_on_a_card_pay_its_picture_once()
     {
         GameData.SetLevel(500);
-        AddAllPieces(Items[1]);
-        AddAllPieces(Items[3]);
+        AddAllPieces(Pictures[1]);
+        AddAllPieces(Pictures[3]);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.Pages.Choose(TabType.Collection);
         var coins = Stock.Coins.Count;
-        var claimButton = StateHome.I.FindAll<ThemeCard>().First(card => card.Name == Items[3].ThemeTitle).Find<PushButton>()!;
+        var claimButton = StateHome.I.FindAll<ThemeCard>().First(card => card.Name == Pictures[3].ThemeTitle).Find<PushButton>()!;
         for (var i = 0; i < 5; i++) claimButton.Click();
 
-        Assert.Equal(coins + Items[3].Reward.Quantity, Stock.Coins.Count);
+        Assert.Equal(coins + Pictures[3].Reward.Quantity, Stock.Coins.Count);
         Assert.IsType<StateThemeReward>(Assert.Single(StateManager.I.ShowingPopups));
-        Assert.Equal(Items[3], StateHome.I.Find<Easel>()!.Theme);
+        Assert.Equal(Pictures[3], StateHome.I.Find<Easel>()!.Theme);
     }
 
     [Theory]
@@ -219,7 +219,7 @@ public sealed class CollectionTests : IDisposable
         new Stored<string>("CollectionTheme", "", StorageScope.Pieces).Value = stored;
         new Stored<int>("ThemeSelected", 0, StorageScope.Account).Value = 77;
         Restart();
-        Assert.Equal(pieces, Items.Sum(picture => picture.TotalCollectedPieces));
+        Assert.Equal(pieces, Pictures.Sum(picture => picture.TotalCollectedPieces));
         Assert.Equal("garden", Places.I.Home.Name);
     }
 
@@ -239,14 +239,14 @@ public sealed class CollectionTests : IDisposable
     public void Selected_place_returns_after_the_season_unless_another_one_was_selected(bool choosesGarden, string expectedPlace)
     {
         GameData.SetLevel(20);
-        AddAllPieces(Items[1]);
-        ThemeManager.I.Claim(Items[1]);
-        ThemeManager.I.Select(Items[1]);
+        AddAllPieces(Pictures[1]);
+        ThemeManager.I.Claim(Pictures[1]);
+        ThemeManager.I.Select(Pictures[1]);
 
         fresh.Clock.Date = new(2026, 12, 20);
         Restart();
         Assert.Equal("garden-winter", Places.I.Home.Name);
-        if (choosesGarden) ThemeManager.I.Select(Items[0]);
+        if (choosesGarden) ThemeManager.I.Select(Pictures[0]);
         Restart();
         Assert.Equal("garden-winter", Places.I.Home.Name);
 

@@ -140,7 +140,7 @@ public sealed class ShopTests : IDisposable
     [InlineData("0", false, "0 gifts a day", "")]
     [InlineData("1", true, "One gift a day", "One gift a day: this or one from the shop")]
     [InlineData("3", true, "3 gifts a day", "3 gifts a day: this counts as one")]
-    public void Store_shows_its_daily_limit_and_is_hidden_if_that_is_zero(string limit, bool isShown, string sign, string terms)
+    public void Store_shows_its_daily_limit_and_is_hidden_if_that_is_zero(string limit, bool isShown, string signText, string terms)
     {
         fresh.Input.Wait();
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["ThingsPerDay"] = limit });
@@ -148,7 +148,7 @@ public sealed class ShopTests : IDisposable
         shop.Open(showsAll: true);
         var cart = shop.Find<GardenerCart>()!;
         Assert.Equal((isShown, isShown, isShown), (cart.Active, shop.Find<PackCard>() is not null, Checkout.I.IsOpen));
-        Assert.Equal((sign, terms), (cart.Find<Label>()!.Text, fresh.Game.Get<IStore>().Terms ?? ""));
+        Assert.Equal((signText, terms), (cart.Find<Label>()!.Text, fresh.Game.Get<IStore>().Terms ?? ""));
     }
 
     /// <summary>Before a time server has answered, only the date of the device is known, which players can change.</summary>
@@ -166,7 +166,7 @@ public sealed class ShopTests : IDisposable
         PurchaseResult? Buy()
         {
             PurchaseResult? result = null;
-            fresh.Game.Get<IStore>().Buy("Pack 1", purchase => result = purchase);
+            fresh.Game.Get<IStore>().Buy("Pack 1", purchaseResult => result = purchaseResult);
             fresh.Input.Wait();
             return result;
         }

@@ -122,7 +122,7 @@ public sealed class CloudSaveTests : IDisposable
         AddProgress(phone, levels: 5);
         SyncBoth();
         var device = isSecondDevice ? laptop : phone;
-        device.RestartDamaged(isOffline);
+        device.RestartWithDamagedFiles(isOffline);
         if (isOffline) device.Restart();
         device.VisitHome();
         Assert.Equal((35, !isOffline), (device.Level, device.Do(() => Storage.I.LostDataPath is not null)));
@@ -237,13 +237,13 @@ public sealed class CloudSaveTests : IDisposable
     [Fact]
     public void Lesson_completed_on_one_device_is_not_repeated_on_the_other()
     {
-        phone.Do(() => TutorialController.IsHiddenLessonCompleted.Value = true);
+        phone.Do(() => TutorialController.IsHiddenPictureLessonCompleted.Value = true);
         laptop.Do(() => TutorialController.IsGuestLessonCompleted.Value = true);
         SyncBoth();
         foreach (var device in new[] { phone, laptop })
         {
             Assert.Equal((true, true), device.Do(() =>
-                (TutorialController.IsHiddenLessonCompleted.Value, TutorialController.IsGuestLessonCompleted.Value)));
+                (TutorialController.IsHiddenPictureLessonCompleted.Value, TutorialController.IsGuestLessonCompleted.Value)));
         }
     }
 
@@ -339,8 +339,8 @@ public sealed class CloudSaveTests : IDisposable
         teammate.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Mia", ["country"] = "CH" }), seconds: 1);
         phone.Do(() => SocialGuildManager.I.CreateGuild(rosesTeam), seconds: 3);
         SyncBoth();
-        var (team, coins) = (phone.Do(() => SocialAccountData.GuildId), GetCoins(phone));
-        teammate.Do(() => GuildManager.I.GetInfo(team, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
+        var (teamId, coins) = (phone.Do(() => SocialAccountData.GuildId), GetCoins(phone));
+        teammate.Do(() => GuildManager.I.GetInfo(teamId, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
         // The teammate sends two gifts. Later the phone loses its connection while it claims the first one, and the laptop claims those that are
         // left.
         foreach (var gift in new[] { TeamGift.Coins, TeamGift.Hearts })
@@ -412,7 +412,7 @@ public sealed class CloudSaveTests : IDisposable
     public void Lost_answer_after_replacing_a_garden_does_not_undo_later_changes()
     {
         var account = phone.Account;
-        phone.Do(() => CloudSave.SetChoice(account, keepsLocal: true));
+        phone.Do(() => CloudSave.SetGardenChoice(account, keepsLocal: true));
         AddProgress(phone, levels: 1);
         (phone.Cloud.LosesAnswer, phone.Cloud.RequestsBeforeFailure) = (true, 1);
         phone.VisitHome();
@@ -514,7 +514,7 @@ public sealed class CloudSaveTests : IDisposable
     {
         var coins = GetCoins(phone);
         AddProgress(phone, levels: 1, coins: 40);
-        phone.Do(() => CloudSave.SetChoice("another", keepsLocal: false));
+        phone.Do(() => CloudSave.SetGardenChoice("another", keepsLocal: false));
         phone.Restart();
         phone.VisitHome();
         Assert.Equal((31, coins + 40), (phone.Level, GetCoins(phone)));
@@ -524,7 +524,7 @@ public sealed class CloudSaveTests : IDisposable
     public void Chosen_garden_is_remembered_if_the_game_closes_during_a_change_of_the_account()
     {
         phone.VisitHome();
-        phone.Do(() => CloudSave.SetChoice("another", keepsLocal: false));
+        phone.Do(() => CloudSave.SetGardenChoice("another", keepsLocal: false));
         phone.Close();
         Assert.Equal("another", phone.Do(() => new Stored<string>("cloudEntered", "", StorageScope.Device).Value));
     }
@@ -569,7 +569,7 @@ public sealed class CloudSaveTests : IDisposable
             device.Do(() => { Game.Current.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = "12|4|50|0" }); });
             Assert.NotNull(device.Do(() => MiniGameOffer.Current));
         }
-        phone.Do(MiniGameOffer.OnPlayed);
+        phone.Do(MiniGameOffer.OnPlayedOrSkipped);
         phone.VisitHome();
         laptop.VisitHome();
         Assert.Null(laptop.Do(() => MiniGameOffer.Current));

@@ -47,8 +47,8 @@ public sealed class GardenMergeTests
     [InlineData(Other, "oak", "elm", "ash", "elm")]
     public void Changes_on_both_devices_are_merged(string key, string? commonText, string? higherLevelText, string? lowerLevelText, string? expected)
     {
-        var (one, other) = (CreateGarden(key, higherLevelText, level: 8), CreateGarden(key, lowerLevelText));
-        foreach (var (local, remote) in new[] { (one, other), (other, one) })
+        var (higherLevelGarden, lowerLevelGarden) = (CreateGarden(key, higherLevelText, level: 8), CreateGarden(key, lowerLevelText));
+        foreach (var (local, remote) in new[] { (higherLevelGarden, lowerLevelGarden), (lowerLevelGarden, higherLevelGarden) })
         {
             var merge = new GardenMerge(CreateGarden(key, commonText), GetScope);
             var garden = merge.Merge(local, remote);

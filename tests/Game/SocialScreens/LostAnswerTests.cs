@@ -92,16 +92,16 @@ public sealed class LostAnswerTests : IDisposable
     [Fact]
     public void Gift_is_paid_even_if_the_game_is_killed_while_it_is_claimed()
     {
-        var coins = ReceiveGift();
+        var coinsBefore = ReceiveGift();
         anna.KillWhileAnswerIsLost(ClaimGifts);
         anna.Do(() => { }, 3);
-        Assert.Equal(coins + 20, anna.Do(() => Stock.Coins.Count));
+        Assert.Equal(coinsBefore + 20, anna.Do(() => Stock.Coins.Count));
     }
 
     [Fact]
     public void Gift_claimed_while_the_game_restarts_can_be_claimed_again()
     {
-        var coins = ReceiveGift();
+        var coinsBefore = ReceiveGift();
         anna.Do(() =>
         {
             Storage.I.Close();
@@ -109,7 +109,7 @@ public sealed class LostAnswerTests : IDisposable
         }, 1);
         anna.Restart();
         anna.Do(ClaimGifts, 2);
-        Assert.Equal(coins + 20, anna.Do(() => Stock.Coins.Count));
+        Assert.Equal(coinsBefore + 20, anna.Do(() => Stock.Coins.Count));
     }
 
     static void ClaimGifts() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts);

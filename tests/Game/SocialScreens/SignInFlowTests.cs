@@ -11,7 +11,7 @@ namespace Trillium.Tests;
 /// <summary>Signs devices in to other accounts. Each account has its own progress, called garden.</summary>
 public sealed class SignInFlowTests : IDisposable
 {
-    const int OldLevel = 60, NewLevel = 20;
+    const int OldDeviceLevel = 60, NewDeviceLevel = 20;
 
     readonly CloudHost host = new(new SqliteDatabase(), new());
     readonly TestDevice oldDevice, newDevice;
@@ -19,8 +19,8 @@ public sealed class SignInFlowTests : IDisposable
 
     public SignInFlowTests()
     {
-        oldDevice = new(host, OldLevel);
-        newDevice = new(host, NewLevel);
+        oldDevice = new(host, OldDeviceLevel);
+        newDevice = new(host, NewDeviceLevel);
         code = oldDevice.CreateCode();
     }
 
@@ -39,9 +39,9 @@ public sealed class SignInFlowTests : IDisposable
         StartCodeSignIn();
         newDevice.ConfirmPopups(code);
         newDevice.VisitHome();
-        Assert.Equal((oldDevice.Account, OldLevel), (newDevice.Account, newDevice.Level));
+        Assert.Equal((oldDevice.Account, OldDeviceLevel), (newDevice.Account, newDevice.Level));
 
-        using var thirdDevice = new TestDevice(host, NewLevel);
+        using var thirdDevice = new TestDevice(host, NewDeviceLevel);
         thirdDevice.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
         thirdDevice.ConfirmPopups(code);
         Assert.NotEqual(oldDevice.Account, thirdDevice.Account);
@@ -86,7 +86,7 @@ public sealed class SignInFlowTests : IDisposable
     [Fact]
     public void Profile_shows_after_signing_out_that_the_garden_is_only_on_this_device()
     {
-        SignInAndCheckLevel(newDevice, "Grace", NewLevel);
+        SignInAndCheckLevel(newDevice, "Grace", NewDeviceLevel);
         var profile = newDevice.Do(() => SocialPopUpManager.ShowPopUp(new StateProfile()));
         bool IsShown(string text) => newDevice.Do(() => profile.FindAll<Label>().Any(label => label.Text == text));
         Assert.True(IsShown("Your garden is safe"));
@@ -99,15 +99,15 @@ public sealed class SignInFlowTests : IDisposable
     [Fact]
     public void Known_player_gets_their_garden_and_an_unknown_one_a_new_account_with_the_current_garden()
     {
-        var (oldAccount, newAccount) = (oldDevice.Account, newDevice.Account);
-        SignInAndCheckLevel(oldDevice, "Ada", OldLevel);
-        Assert.Equal(oldAccount, oldDevice.Account);
-        SignInAndCheckLevel(newDevice, "Ada", OldLevel);
-        Assert.Equal(oldAccount, newDevice.Account);
-        SignInAndCheckLevel(newDevice, "Ben", OldLevel);
-        Assert.DoesNotContain(newDevice.Account, new[] { oldAccount, newAccount });
-        SignInAndCheckLevel(oldDevice, "Ada", OldLevel);
-        Assert.Equal(oldAccount, oldDevice.Account);
+        var (oldDeviceAccount, newDeviceAccount) = (oldDevice.Account, newDevice.Account);
+        SignInAndCheckLevel(oldDevice, "Ada", OldDeviceLevel);
+        Assert.Equal(oldDeviceAccount, oldDevice.Account);
+        SignInAndCheckLevel(newDevice, "Ada", OldDeviceLevel);
+        Assert.Equal(oldDeviceAccount, newDevice.Account);
+        SignInAndCheckLevel(newDevice, "Ben", OldDeviceLevel);
+        Assert.DoesNotContain(newDevice.Account, new[] { oldDeviceAccount, newDeviceAccount });
+        SignInAndCheckLevel(oldDevice, "Ada", OldDeviceLevel);
+        Assert.Equal(oldDeviceAccount, oldDevice.Account);
     }
 
     [Fact]
@@ -135,20 +135,20 @@ public sealed class SignInFlowTests : IDisposable
     {
         var otherAccount = oldDevice.Account;
         var (failureCount, changeCount) = (0, 0);
-        for (var successCount = 0; successCount == failureCount; successCount++)
+        for (var requestsBeforeFailure = 0; requestsBeforeFailure == failureCount; requestsBeforeFailure++)
         {
-            using var device = new TestDevice(host, NewLevel);
+            using var device = new TestDevice(host, NewDeviceLevel);
             var ownAccount = device.Account;
             var hasFailed = false;
             device.Cloud.OnFailure = () => hasFailed = true;
-            device.Cloud.RequestsBeforeFailure = successCount;
+            device.Cloud.RequestsBeforeFailure = requestsBeforeFailure;
             device.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
             device.ConfirmPopups(oldDevice.CreateCode(), () => isGameRestarted && hasFailed);
             if (isGameRestarted) device.Restart();
             device.VisitHome();
             device.VisitHome();
             var hasChanged = device.Account == otherAccount;
-            Assert.Equal((hasChanged ? otherAccount : ownAccount, hasChanged ? OldLevel : NewLevel), (device.Account, device.Level));
+            Assert.Equal((hasChanged ? otherAccount : ownAccount, hasChanged ? OldDeviceLevel : NewDeviceLevel), (device.Account, device.Level));
             Assert.False(device.Do(() => RestorePanel.I.Visible || StateManager.I.IsInputBlocked));
             if (hasFailed) failureCount++;
             if (hasChanged) changeCount++;

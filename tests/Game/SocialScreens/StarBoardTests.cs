@@ -86,19 +86,19 @@ public sealed class StarBoardTests : IDisposable
         fresh.Game.Root.Add(new Canvas { Children = [layer] });
         layer.Open();
         fresh.Input.Wait(1);
-        var (boards, countries) = (layer.FindAll<SegmentedControl>().First(), layer.FindAll<SegmentedControl>().Last());
+        var (boardSelector, countrySelector) = (layer.FindAll<SegmentedControl>().First(), layer.FindAll<SegmentedControl>().Last());
         var placeholder = layer.FindAll<PlaceholderPanel>().Single();
-        boards.Select(2);
+        boardSelector.Select(2);
         fresh.Input.Wait(1);
-        Assert.True(placeholder.Active && countries.Active);
+        Assert.True(placeholder.Active && countrySelector.Active);
         layer.FindAll<RoundButton>().First(button => button.Active).Click();
         fresh.Input.Wait(1);
-        Assert.False(placeholder.Active || countries.Active);
+        Assert.False(placeholder.Active || countrySelector.Active);
 
         // The ranking of the players is already loaded, so it needs no connection.
         cloud.IsOffline = true;
-        boards.Select(0);
+        boardSelector.Select(0);
         fresh.Input.Wait(1);
-        Assert.Equal((false, true), (placeholder.Active, countries.Active));
+        Assert.Equal((false, true), (placeholder.Active, countrySelector.Active));
     }
 }

@@ -49,7 +49,7 @@ public sealed class TeamChangeTests : IDisposable
                 Execute(change);
                 anna.Cloud.RequestsBeforeFailure = -1;
                 anna.Do(SocialPopUpManager.HideAllPopUp, 5);
-                anna.Do(() => OwnTeam.I.Reload(ignoresCache: true), 1);
+                anna.Do(() => OwnTeam.I.Reload(clearsCache: true), 1);
 
                 var isDone = IsDone(change);
                 Assert.Equal(Coins - (isDone ? price : 0), anna.Do(() => Stock.Coins.Count));
@@ -75,7 +75,7 @@ public sealed class TeamChangeTests : IDisposable
             anna.Do(SocialPopUpManager.HideAllPopUp, 1);
         }
         anna.Cloud.IsOffline = false;
-        anna.Do(() => OwnTeam.I.Reload(ignoresCache: true), 2);
+        anna.Do(() => OwnTeam.I.Reload(clearsCache: true), 2);
         Assert.Equal(Coins, anna.Do(() => Stock.Coins.Count));
         Execute(change);
         Assert.Equal((true, Coins - price), (IsDone(change), anna.Do(() => Stock.Coins.Count)));

@@ -43,7 +43,7 @@ public sealed class TeamTests : IDisposable
     }
 
     /// <summary>Confirms that the player wants to leave their team for another one.</summary>
-    static void ConfirmChange(Player player) => player.Do(() => StateManager.I.ShowingPopups.OfType<TeamConfirmation>().Single()
+    static void ConfirmTeamChange(Player player) => player.Do(() => StateManager.I.ShowingPopups.OfType<TeamConfirmation>().Single()
         .FindAll<PushButton>().Single(button => button.Text == "CHANGE").Click(), 3);
 
     /// <summary>Adds Anna, who has founded a team and has 500 coins left. Her mail contains a gift of 20 coins from Bob.</summary>
@@ -120,7 +120,7 @@ public sealed class TeamTests : IDisposable
         anna.Wait(1);
         bool ShowsRank() => anna.Get(() => card.FindAll<Label>().Any(label => label is { Text: "1st", IsActive: true }));
         Assert.True(ShowsRank());
-        anna.Do(() => OwnTeam.I.Reload(ignoresCache: true), 1);
+        anna.Do(() => OwnTeam.I.Reload(clearsCache: true), 1);
         Assert.True(ShowsRank());
     }
 
@@ -130,17 +130,17 @@ public sealed class TeamTests : IDisposable
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
         FoundTeam(anna);
         FoundTeam(bob);
-        var (annasTeam, bobsTeam) = (anna.Get(() => SocialAccountData.GuildId), bob.Get(() => SocialAccountData.GuildId));
+        var (annasTeamId, bobsTeamId) = (anna.Get(() => SocialAccountData.GuildId), bob.Get(() => SocialAccountData.GuildId));
         Join(bob, anna);
-        Assert.Equal(bobsTeam, bob.Get(() => SocialAccountData.GuildId));
-        ConfirmChange(bob);
-        Assert.Equal((annasTeam, 2), bob.Get(() => (SocialAccountData.GuildId, OwnTeam.I.Members.Count)));
+        Assert.Equal(bobsTeamId, bob.Get(() => SocialAccountData.GuildId));
+        ConfirmTeamChange(bob);
+        Assert.Equal((annasTeamId, 2), bob.Get(() => (SocialAccountData.GuildId, OwnTeam.I.Members.Count)));
 
         // Anna's game is notified of the new member, and Bob's of his removal. Later, Bob sees a message on the home screen.
-        var id = bob.Get(() => SocialAccountData.UserID);
+        var bobsUserId = bob.Get(() => SocialAccountData.UserID);
         anna.Wait(1);
         Assert.Equal(2, anna.Get(() => OwnTeam.I.Members.Count));
-        anna.Do(() => SocialGuildManager.I.KickMember(id), 3);
+        anna.Do(() => SocialGuildManager.I.KickMember(bobsUserId), 3);
         Assert.Equal(1, anna.Get(() => OwnTeam.I.Members.Count));
         bob.Wait(1);
         Assert.Equal((false, true), bob.Get(() => (SocialAccountData.HasGuild, OwnTeam.I.Info is null)));
@@ -163,11 +163,11 @@ public sealed class TeamTests : IDisposable
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
         FoundTeam(anna);
         FoundTeam(bob);
-        var bobsTeam = bob.Get(() => SocialAccountData.GuildId);
+        var bobsTeamId = bob.Get(() => SocialAccountData.GuildId);
         Join(bob, anna);
         anna.Do(() => SocialGuildManager.I.UpdateGuildInfo(new() { ["levelRequire"] = "45" }), 3);
-        ConfirmChange(bob);
-        Assert.Equal(bobsTeam, bob.Get(() => SocialAccountData.GuildId));
+        ConfirmTeamChange(bob);
+        Assert.Equal(bobsTeamId, bob.Get(() => SocialAccountData.GuildId));
     }
 
     [Fact]
@@ -250,7 +250,7 @@ public sealed class TeamTests : IDisposable
         anna.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
         bob.Wait(1);
         bob.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.GiftRequest).ToList().ForEach(TeamChat.I.Help), 1);
-        Assert.Equal(2, bob.Get(() => OwnTeam.I.Info!.Members.Single(member => !member.IsAdmin).Help));
+        Assert.Equal(2, bob.Get(() => OwnTeam.I.Info!.Members.Single(member => !member.IsAdmin).HelpCount));
         anna.Wait(1);
         (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, true);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
@@ -355,7 +355,7 @@ public sealed class TeamTests : IDisposable
         var anna = AddPlayer("Anna");
         Assert.Equal("45", anna.Get(() =>
         {
-            var form = SocialPopUpManager.ShowPopUp(new TeamForm(new("roses", "Roses", "", null!) { LevelRequire = 45 }));
+            var form = SocialPopUpManager.ShowPopUp(new TeamForm(new("roses", "Roses", "", null!) { RequiredLevel = 45 }));
             foreach (var sign in "−++") form.FindAll<PushButton>().Single(button => button.Text == $"{sign}").Click();
             return form.FindAll<InputField>().Last().Text;
         }));

@@ -98,7 +98,7 @@ sealed class TestDevice : IDisposable
     }
 
     /// <summary>Restarts the game with damaged files, including the backup.</summary>
-    public void RestartDamaged(bool isOffline) => Restart(() =>
+    public void RestartWithDamagedFiles(bool isOffline) => Restart(() =>
     {
         foreach (var file in Directory.GetFiles(fresh.Game.Get<DataFolder>().Path, "preferences*")) File.WriteAllText(file, "damaged");
     }, isOffline);

@@ -166,15 +166,15 @@ public sealed class SpecialWeekTests : IDisposable
         var mode = SpecialWeekGameModeController.I;
         GameData.IncreaseHeart(2 - GameData.MaximumHeart);
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
-        foreach (var (isPlayed, isWon, isUnlimited, heartsLeft) in new[]
+        foreach (var (isPlayed, isWon, hasUnlimitedHearts, heartsLeft) in new[]
             { (false, false, false, 2), (true, true, false, 2), (true, false, true, 2), (true, false, false, 1), (true, false, false, 0) })
         {
-            GameData.UnlimitHeartExpiryDate = isUnlimited ? DateTime.MaxValue : default;
+            GameData.UnlimitHeartExpiryDate = hasUnlimitedHearts ? DateTime.MaxValue : default;
             Assert.True(mode.TryEnter());
             Gameplay.I.PlayGame("test", 0, mode);
             Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
             if (isPlayed) Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
-            Assert.Equal(isPlayed && !isUnlimited, mode.LeavePenalty is not null);
+            Assert.Equal(isPlayed && !hasUnlimitedHearts, mode.LeavePenalty is not null);
             // Leaving a game after the first tap costs a heart, so a player with only one heart left cannot leave it to start another.
             Assert.Equal(isWon || !isPlayed || heartsLeft > 0, mode.TryEnter());
             if (isWon) Gameplay.I.RecordWin();
@@ -202,7 +202,7 @@ public sealed class SpecialWeekTests : IDisposable
     [InlineData(30, false)]
     public void Win_counts_even_if_the_feast_ends_during_the_game(int daysPassed, bool hasNextFeast)
     {
-        var week = Feast;
+        var initialFeast = Feast;
         var mode = SpecialWeekGameModeController.I;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Assert.True(mode.TryEnter());
@@ -211,7 +211,7 @@ public sealed class SpecialWeekTests : IDisposable
         fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(daysPassed);
         Assert.Equal(hasNextFeast, mode.TryEnter());
         Gameplay.I.OnWinLevel();
-        Assert.Equal(1, SpecialWeekManager.GetUserData(week).CurrentProgressLevel);
+        Assert.Equal(1, SpecialWeekManager.GetUserData(initialFeast).CurrentProgressLevel);
     }
 
     [Fact]

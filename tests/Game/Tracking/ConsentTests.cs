@@ -85,7 +85,7 @@ public sealed class ConsentTests
 
     /// <summary>Ads start although the player has not answered the consent form.</summary>
     [Fact]
-    public void Ads_and_banner_are_ready_after_the_start_of_the_game()
+    public void Ads_are_ready_after_the_start_and_buying_their_removal_frees_the_space_of_the_banner()
     {
         using var fresh = new FreshGame();
         GameData.SetLevel(12);

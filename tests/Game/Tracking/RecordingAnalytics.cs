@@ -11,6 +11,6 @@ sealed class RecordingAnalytics(List<string> lines) : IAnalytics
     public void SetProperty(string name, string value) => lines.Add($"{name} = {value}");
     public void SetCrashKey(string key, string value) => lines.Add($"{key} = {value}");
 
-    public static string Format(string name, IEnumerable<(string Key, object? Value)> values) =>
-        string.Join(' ', values.Select(each => string.Create(CultureInfo.InvariantCulture, $"{each.Key}={each.Value}")).Prepend(name));
+    public static string Format(string name, IEnumerable<(string Key, object? Value)> parameters) =>
+        string.Join(' ', parameters.Select(each => string.Create(CultureInfo.InvariantCulture, $"{each.Key}={each.Value}")).Prepend(name));
 }

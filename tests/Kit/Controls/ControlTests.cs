@@ -82,17 +82,17 @@ public sealed class ControlTests
     [Fact]
     public void Number_counts_up_to_its_new_value_unless_another_is_set_meanwhile()
     {
-        var number = Add(new NumberLabel(Look.Text) { Value = 1000 });
-        number.CountTo(2000);
-        Assert.Equal("1,000", number.Text);
+        var label = Add(new NumberLabel(Look.Text) { Value = 1000 });
+        label.CountTo(2000);
+        Assert.Equal("1,000", label.Text);
         input.Wait(0.15f);
-        Assert.InRange(long.Parse(number.Text.Replace(",", "")), 1300, 1700);
+        Assert.InRange(long.Parse(label.Text.Replace(",", "")), 1300, 1700);
         input.Wait(0.3f);
-        Assert.Equal("2,000", number.Text);
-        number.CountTo(0);
-        number.Value = 65000;
+        Assert.Equal("2,000", label.Text);
+        label.CountTo(0);
+        label.Value = 65000;
         input.Wait(0.5f);
-        Assert.Equal("65,000", number.Text);
+        Assert.Equal("65,000", label.Text);
     }
 
     [Theory]

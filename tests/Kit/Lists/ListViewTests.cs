@@ -100,15 +100,15 @@ public sealed class ListViewTests
     [InlineData(137, 0.4f)]
     [InlineData(199, 0)]
     [InlineData(199, 0.4f)]
-    public void Row_not_yet_shown_is_centred_as_far_as_the_ends_of_the_list_allow(int number, float seconds)
+    public void Row_not_yet_shown_is_centred_as_far_as_the_ends_of_the_list_allow(int index, float seconds)
     {
         var list = Show(new(CreateRow) { Items = MakeVaried(0, 200) });
         list.Center(80);
-        list.Center(number, seconds);
+        list.Center(index, seconds);
         input.Wait(seconds + 0.05f);
         AssertNoGaps(list);
-        var area = list.FindRow(number)!.CanvasArea;
-        var (expected, actual) = number switch { 0 => (Top, area.Y), 199 => (Bottom, area.Bottom), _ => (900, area.Center.Y) };
+        var area = list.FindRow(index)!.CanvasArea;
+        var (expected, actual) = index switch { 0 => (Top, area.Y), 199 => (Bottom, area.Bottom), _ => (900, area.Center.Y) };
         Assert.Equal(expected, actual, 0.1f);
     }
 

@@ -23,9 +23,9 @@ public sealed class PlacesTests : IDisposable
     [InlineData(301, "glade", false)]
     public void Places_change_every_few_levels_and_repeat_in_another_light(int level, string name, bool isRepeated)
     {
-        var scene = Places.I.FindForLevel(level);
-        Assert.Equal(name, scene.Name);
-        Assert.Equal(isRepeated ? scene.RepeatLight : PlaceLight.Original, scene.Light);
+        var place = Places.I.FindForLevel(level);
+        Assert.Equal(name, place.Name);
+        Assert.Equal(isRepeated ? place.RepeatLight : PlaceLight.Original, place.Light);
     }
 
     [Theory]
@@ -43,9 +43,9 @@ public sealed class PlacesTests : IDisposable
         var (changeCount, meadow) = (0, new Place("meadow"));
         Places.I.Changed += () => changeCount++;
 
-        Places.I.Override = new Theme(home: meadow, level: null);
+        Places.I.Override = new Theme(homePlace: meadow, levelPlace: null);
         Assert.Equal((meadow, "glade"), (Places.I.Home, Places.I.FindForLevel(1).Name));
-        Places.I.Override = new Theme(home: null, level: meadow);
+        Places.I.Override = new Theme(homePlace: null, levelPlace: meadow);
         Assert.Equal(("garden", meadow), (Places.I.Home.Name, Places.I.FindForLevel(1)));
         Places.I.Override = null;
         Assert.Equal(("garden", "glade"), (Places.I.Home.Name, Places.I.FindForLevel(1).Name));
@@ -62,7 +62,7 @@ public sealed class PlacesTests : IDisposable
         var (restingY, restingHeadY) = (FindPart("all").CanvasPosition.Y, FindPart("head").CanvasPosition.Y);
 
         view.React(AnimalMood.Won);
-        Assert.True(input.WaitUntil(() => FindPart("all").CanvasPosition.Y < restingY - 100, timeout: 2));
+        Assert.True(input.WaitUntil(() => FindPart("all").CanvasPosition.Y < restingY - 100, timeoutSeconds: 2));
         input.Wait(3);
         Assert.Equal(restingY, FindPart("all").CanvasPosition.Y, 0.01f);
 
@@ -76,9 +76,9 @@ public sealed class PlacesTests : IDisposable
 
     public void Dispose() => logSubscription.Dispose();
 
-    sealed class Theme(Place? home, Place? level) : IPlaceOverride
+    sealed class Theme(Place? homePlace, Place? levelPlace) : IPlaceOverride
     {
-        public Place? Home => home;
-        public Place? FindForLevel(int number) => level;
+        public Place? Home => homePlace;
+        public Place? FindForLevel(int number) => levelPlace;
     }
 }

@@ -160,7 +160,7 @@ public sealed class StateManagerTests
             for (var remainingCalls = random.Next(1, 9); remainingCalls > 0; remainingCalls--)
             {
                 var name = random.GetItems(popupNames, 1)[0];
-                var (action, call) = random.Next(8) switch
+                var (actionName, call) = random.Next(8) switch
                 {
                     0 => ("close", screens.ExitPopUp),
                     1 => ("close all", screens.ExitPopUpAll),
@@ -169,7 +169,7 @@ public sealed class StateManagerTests
                     4 => ("to Home", () => screens.LoadState("Home")),
                     _ => ($"open {name}", (Action)(() => screens.LoadPopup(name))),
                 };
-                doneActions.Add(action);
+                doneActions.Add(actionName);
                 call();
                 if (random.Next(3) == 0) continue;
                 var frameCount = random.Next(1, 25);

@@ -16,7 +16,7 @@ public sealed class MusicPlayerTests
         input = new(game);
         sounds = game.Persistent.Add(new Sounds(new Mixer(), Load));
         // Load all music now, because loading in the background takes an unpredictable time.
-        foreach (var name in new[] { "home", "level", "winter", "home winter" }) sounds.Find(name);
+        foreach (var name in new[] { "home", "level", "winter", "home winter" }) sounds.GetOrRender(name);
         music = sounds.Music;
     }
 
@@ -99,7 +99,7 @@ public sealed class MusicPlayerTests
         PlayAndWait("home");
         PlayAndWait("level");
         loadedNames.Clear();
-        sounds.Find("home");
+        sounds.GetOrRender("home");
         Assert.Equal(["home"], loadedNames);
         music.Play("home");
         input.WaitUntil(() => music.CurrentPiece == "home");

@@ -80,18 +80,18 @@ public sealed class ScoreTests
         new Score("test", BeatsPerMinute: 60, BeatsPerBar: 4, [new("flute", Instruments.Bird, 1)], form, text).Render().First;
 
     /// <summary>Returns the frequency: how often the wave rises through zero in a second.</summary>
-    static double MeasureFrequency(SoundClip clip, double from, double to)
+    static double MeasureFrequency(SoundClip clip, double startSeconds, double endSeconds)
     {
         var crossings = 0;
-        for (var i = (int)(from * clip.Rate); i < (int)(to * clip.Rate); i++)
+        for (var i = (int)(startSeconds * clip.Rate); i < (int)(endSeconds * clip.Rate); i++)
             if (clip.Samples[2 * i] < 0 && clip.Samples[2 * i + 2] >= 0) crossings++;
-        return crossings / (to - from);
+        return crossings / (endSeconds - startSeconds);
     }
 
-    static int FindPeak(SoundClip clip, double from, double to)
+    static int FindPeak(SoundClip clip, double startSeconds, double endSeconds)
     {
         var loudest = 0;
-        foreach (var sample in clip.Samples[((int)(from * clip.Rate) * 2)..((int)(to * clip.Rate) * 2)])
+        foreach (var sample in clip.Samples[((int)(startSeconds * clip.Rate) * 2)..((int)(endSeconds * clip.Rate) * 2)])
             loudest = Math.Max(loudest, Math.Abs((int)sample));
         return loudest;
     }

@@ -70,7 +70,7 @@ public sealed class SoundLibraryTests
     [InlineData("d4", 9, "e6")]
     [InlineData("g4", 3, "g4")]
     public void Repeated_sound_climbs_the_scale_of_D_E_A_B(string key, int steps, string expected) =>
-        Assert.Equal(Tuning.Key(expected), EffectScale.Climb(Tuning.Key(key), steps));
+        Assert.Equal(Tuning.Key(expected), EffectScale.Raise(Tuning.Key(key), steps));
 
     static int FindMaxStep(ReadOnlySpan<short> stereo)
     {

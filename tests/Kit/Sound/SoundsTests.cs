@@ -22,7 +22,7 @@ public sealed class SoundsTests
     }
 
     [Fact]
-    public void Variants_of_a_sound_alternate_and_its_steps_end_at_the_highest()
+    public void Variants_of_a_sound_alternate_and_a_step_above_the_highest_plays_the_highest()
     {
         var playedClips = new[] { 0, 0, 1, 1, 7 }.Select(step => sounds.Play("tap", step: step)!.Clip.Name);
 
@@ -32,7 +32,7 @@ public sealed class SoundsTests
     [Fact]
     public void Music_is_quieter_during_a_sound_that_ducks_it()
     {
-        sounds.Find("music");
+        sounds.GetOrRender("music");
         sounds.Music.Play("music", 0.5f);
         input.Wait(1);
         var music = sounds.Mixer.PlayingVoices.Single();

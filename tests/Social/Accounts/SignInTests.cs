@@ -193,7 +193,7 @@ public sealed class SignInTests : SocialTest
 
     sealed class FakeIdentityProvider(Identity identity) : IIdentityProvider
     {
-        public void SignIn(Action<Identity?> answer) => Game.Current.Post(() => answer(identity));
+        public void SignIn(Action<Identity?> callback) => Game.Current.Post(() => callback(identity));
         public void SignOut(Action onSignedOut) => onSignedOut();
     }
 }

@@ -16,10 +16,10 @@ public sealed class MergeRanksTests
     // Equal values keep the ranks from the cloud. A single entry stays in the top.
     [InlineData("a5 b5 c5", "b5:1 c5:2 x5:3", "a5:0 b5:1 c5:2", "x5:3")]
     [InlineData("a9", "a9:0", "a9:0", "")]
-    public void Top_and_nearby_ranks_are_merged_without_duplicates(string top, string around, string newTop, string newAround)
+    public void Top_and_nearby_ranks_are_merged_without_duplicates(string top, string around, string expectedTop, string expectedAround)
     {
         var (mergedTop, mergedAround) = DemoExtension.MergeRanks(Parse(top), Parse(around));
-        Assert.Equal((newTop, newAround), (Format(mergedTop), Format(mergedAround)));
+        Assert.Equal((expectedTop, expectedAround), (Format(mergedTop), Format(mergedAround)));
     }
 
     static List<LeaderboardRank> Parse(string entries) => [.. from entry in entries.Split(' ', StringSplitOptions.RemoveEmptyEntries)

@@ -5,13 +5,13 @@ namespace Trillium.Tests;
 
 public sealed class ChatTests : SocialTest
 {
-    readonly List<string> received = [];
+    readonly List<string> chatUpdates = [];
 
     public ChatTests()
     {
         SignIn();
         ChatListener.I.OnGetPublicMessages += (channel, messages) =>
-            received.Add($"{channel}: {string.Join(' ', messages.Select(message => message.Message))}");
+            chatUpdates.Add($"{channel}: {string.Join(' ', messages.Select(message => message.Message))}");
     }
 
     void SendMessages(params string[] words)
@@ -30,7 +30,7 @@ public sealed class ChatTests : SocialTest
         SendMessages("one", "two", "three");
         ChatManager.I.Listen("roses", 3);
         SendMessages("four");
-        Assert.Equal("roses: two three four", received[^1]);
+        Assert.Equal("roses: two three four", chatUpdates[^1]);
 
         ChatManager.I.StopListening("roses");
         Cloud.Stored.Clear();
@@ -38,7 +38,7 @@ public sealed class ChatTests : SocialTest
         Cloud.Stored["UserChat/other"] = new() { ["channel"] = "tulips", ["message"] = "foreign", ["updatedAt"] = Timestamp.From(Clock.GetUtcNow()) };
         ChatManager.I.Listen("roses", 3);
         Input.Wait();
-        Assert.Equal("roses: three four five", received[^1]);
+        Assert.Equal("roses: three four five", chatUpdates[^1]);
     }
 
     [Fact]
@@ -51,7 +51,7 @@ public sealed class ChatTests : SocialTest
         SendMessages("four");
         ChatManager.I.UpdatePublicMessage(secondMessage! with { Message = "TWO" });
         Input.Wait();
-        Assert.Equal("roses: one TWO three four", received[^1]);
+        Assert.Equal("roses: one TWO three four", chatUpdates[^1]);
     }
 
     [Fact]
@@ -60,9 +60,9 @@ public sealed class ChatTests : SocialTest
         ChatManager.I.Listen("roses");
         LoginManager.I.SignOut();
         SignIn("bob");
-        received.Clear();
+        chatUpdates.Clear();
         SendMessages("secret");
-        Assert.Empty(received);
+        Assert.Empty(chatUpdates);
         Assert.False(ChatManager.I.IsListening("roses"));
     }
 

@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 /// <summary>Tests how the game loads and changes teams, which the protocol calls guilds.</summary>
 public sealed class GuildTests : SocialTest
 {
-    void CreateTeam(string id, string name) => Cloud.Stored[$"UserGuild/{id}"] = new()
+    void StoreTeam(string id, string name) => Cloud.Stored[$"UserGuild/{id}"] = new()
     {
         ["name"] = name,
         ["levelRequire"] = "21",
@@ -16,15 +16,15 @@ public sealed class GuildTests : SocialTest
     [Fact]
     public void Own_team_is_cached_until_the_player_changes_it()
     {
-        CreateTeam("1", "Roses");
+        StoreTeam("1", "Roses");
         SignIn("anna", new() { ["firebaseUserId"] = "anna", ["displayName"] = "Anna", ["guild"] = "1" });
         List<string?> names = [];
         GuildListener.I.OnLoadInfo += _ => throw new InvalidOperationException("one that breaks");
         GuildListener.I.OnLoadInfo += answer => names.Add(answer.Value?.Name);
         GuildManager.I.LoadInfo(answer => Assert.Equal((21, true, 42),
-            (answer.Value!.LevelRequire, answer.Value.Members[0].IsAdmin, answer.Value.Members[0].Level)));
+            (answer.Value!.RequiredLevel, answer.Value.Members[0].IsAdmin, answer.Value.Members[0].Level)));
         Input.Wait();
-        CreateTeam("1", "Tulips");
+        StoreTeam("1", "Tulips");
         GuildManager.I.LoadInfo();
         Assert.Equal(["Roses", "Roses"], names);
 
@@ -56,9 +56,9 @@ public sealed class GuildTests : SocialTest
         List<string> events = [];
         GuildListener.I.OnAcceptApplication += answer => events.Add($"accepted {answer.Succeeded}");
         GuildListener.I.OnDenyApplication += answer => events.Add($"denied {answer.Succeeded}");
-        GuildManager.I.ReplyApplication("bob", isAccept: false);
+        GuildManager.I.ReplyApplication("bob", isAccepted: false);
         Cloud.FailingRequest = "replyGuildApplication";
-        GuildManager.I.ReplyApplication("carl", isAccept: true);
+        GuildManager.I.ReplyApplication("carl", isAccepted: true);
         Input.Wait(0.1f);
         Assert.Equal(["accepted False", "denied True"], events);
     }

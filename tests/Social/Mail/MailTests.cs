@@ -4,13 +4,13 @@ namespace Trillium.Tests;
 
 public sealed class MailTests : SocialTest
 {
-    readonly List<string> receivedMails = [];
+    readonly List<string> mailUpdates = [];
 
     public MailTests()
     {
         SignIn();
         MailListener.I.OnReloaded += mails =>
-            receivedMails.Add(string.Join(' ', mails.Select(mail => $"{mail.Sender}:{mail.GiftMails.Sum(gift => gift.CountGift)}")));
+            mailUpdates.Add(string.Join(' ', mails.Select(mail => $"{mail.Sender}:{mail.GiftMails.Sum(gift => gift.GiftCount)}")));
     }
 
     [Fact]
@@ -20,13 +20,13 @@ public sealed class MailTests : SocialTest
         MailManager.I.Send(new("anna", "for you") { GiftMails = [new("coin", 20)] }, TimeSpan.FromDays(7));
         MailManager.I.Send(new("bob", "not for you"), TimeSpan.FromDays(7));
         Input.Wait();
-        Assert.Equal("anna:20", receivedMails[^1]);
+        Assert.Equal("anna:20", mailUpdates[^1]);
 
         var claimCount = 0;
         var id = Cloud.Stored.Keys.First(key => key.StartsWith("UserMail"))["UserMail/".Length..];
         for (var taps = 0; taps < 2; taps++) MailManager.I.Delete(id, answer => claimCount += answer.Succeeded ? 1 : 0);
         Input.Wait();
-        Assert.Equal((1, ""), (claimCount, receivedMails[^1]));
+        Assert.Equal((1, ""), (claimCount, mailUpdates[^1]));
     }
 
     [Fact]
@@ -37,9 +37,9 @@ public sealed class MailTests : SocialTest
         LoginManager.I.SignOut();
         Assert.False(MailManager.I.IsListening);
         SignIn("bob");
-        receivedMails.Clear();
+        mailUpdates.Clear();
         MailManager.I.Send(new("anna", "late"), TimeSpan.FromDays(7));
         Input.Wait();
-        Assert.Empty(receivedMails);
+        Assert.Empty(mailUpdates);
     }
 }

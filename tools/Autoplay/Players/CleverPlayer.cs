@@ -41,7 +41,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
         for (var tap = 0; tap < TapsAhead && !paths[0].Game.IsWon; tap++)
         {
             bestSteps.Clear();
-            for (var path = 0; path < paths.Count; path++) FindSteps(path);
+            for (var path = 0; path < paths.Count; path++) AddBestSteps(path);
             if (bestSteps.Count == 0) break;
             nextPaths.Clear();
             foreach (var step in bestSteps) nextPaths.Add(ExtendPath(step));
@@ -54,7 +54,7 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     }
 
     /// <summary>Adds the best next taps of a path to <see cref="bestSteps"/>, except those that lose the game.</summary>
-    void FindSteps(int pathIndex)
+    void AddBestSteps(int pathIndex)
     {
         var path = paths[pathIndex];
         Array.Fill(maxUncoveredByKind, -1);
@@ -66,11 +66,11 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
                 if (uncoveredCount <= maxUncoveredByKind[kind]) continue;
                 maxUncoveredByKind[kind] = uncoveredCount;
             }
-            var (dockedCount, pairChange) = PredictDock(path.Game, tile);
+            var (dockedCount, pairCountChange) = PredictDock(path.Game, tile);
             if (dockedCount >= SimulatedGame.DockSize) continue;
             var value = path.Value + uncoveredCount;
             if (path.Game.Layout.Tiles[tile].Effect == TileEffectType.Unknown) value += HiddenTileValue;
-            var rating = value + PairValue * pairChange - dockedCount * dockedCount;
+            var rating = value + PairValue * pairCountChange - dockedCount * dockedCount;
             if (bestSteps.Count == BeamWidth && rating <= bestSteps[^1].Rating) continue;
             AddStep(new(pathIndex, tile, path.TilesHash + GetHash(Math.Min(tile, path.Game.GetPartner(tile) ?? tile)), value, rating));
         }
@@ -97,17 +97,17 @@ sealed class CleverPlayer(SimulatedGame game) : Player(game)
     }
 
     /// <summary>Estimates the number of tiles in the dock after a tap, and the change in the number of pairs.</summary>
-    static (int Unmatched, int PairChange) PredictDock(SimulatedGame game, int tile)
+    static (int DockedCount, int PairCountChange) PredictDock(SimulatedGame game, int tile)
     {
-        var (unmatchedChange, pairChange) = PredictDockChange(game, tile);
-        if (game.GetPartner(tile) is not { } partner) return (game.DockedCount + unmatchedChange, pairChange);
-        var (partnerUnmatchedChange, partnerPairChange) = PredictDockChange(game, partner, game.GetKind(tile));
-        return (game.DockedCount + unmatchedChange + partnerUnmatchedChange, pairChange + partnerPairChange);
+        var (dockedCountChange, pairCountChange) = PredictDockChange(game, tile);
+        if (game.GetPartner(tile) is not { } partner) return (game.DockedCount + dockedCountChange, pairCountChange);
+        var (partnerDockedCountChange, partnerPairCountChange) = PredictDockChange(game, partner, game.GetKind(tile));
+        return (game.DockedCount + dockedCountChange + partnerDockedCountChange, pairCountChange + partnerPairCountChange);
     }
 
     /// <param name="previousKind">Kind of the chained tile that goes to the dock just before this one; null if there is none or it is
     /// unknown.</param>
-    static (int UnmatchedChange, int PairChange) PredictDockChange(SimulatedGame game, int tile, int? previousKind = null) =>
+    static (int DockedCountChange, int PairCountChange) PredictDockChange(SimulatedGame game, int tile, int? previousKind = null) =>
         (game.GetKind(tile) is { } kind ? (game.CountInDock(kind) + (kind == previousKind ? 1 : 0)) % 3 : 0) switch
         {
             0 => (1, 0),

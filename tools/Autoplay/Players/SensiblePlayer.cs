@@ -4,7 +4,7 @@ namespace Trillium.Tools;
 class SensiblePlayer(SimulatedGame game) : Player(game)
 {
     /// <summary>Number of noticed tiles of each kind.</summary>
-    readonly int[] noticedByKind = new int[game.AmountOfKinds];
+    readonly int[] noticedCountByKind = new int[game.AmountOfKinds];
 
     /// <summary>Value of taking a tile whose picture is hidden. Each tile that a tap uncovers has the value 2.</summary>
     protected virtual int HiddenTileValue => 20;
@@ -14,9 +14,9 @@ class SensiblePlayer(SimulatedGame game) : Player(game)
     /// <summary>Returns the best of the noticed tiles.</summary>
     protected int ChooseBest(IReadOnlyList<int> noticedTiles)
     {
-        Array.Clear(noticedByKind);
+        Array.Clear(noticedCountByKind);
         foreach (var tile in noticedTiles)
-            if (Game.GetKind(tile) is { } kind) noticedByKind[kind]++;
+            if (Game.GetKind(tile) is { } kind) noticedCountByKind[kind]++;
 
         var (bestTile, highestValue) = (-1, int.MinValue);
         foreach (var tile in noticedTiles)
@@ -36,7 +36,7 @@ class SensiblePlayer(SimulatedGame game) : Player(game)
 
         var dockedCount = Game.CountInDock(kind);
         var missingCount = 3 - dockedCount;
-        var canCompleteTriple = noticedByKind[kind] >= missingCount && missingCount - 1 <= safeSlots;
+        var canCompleteTriple = noticedCountByKind[kind] >= missingCount && missingCount - 1 <= safeSlots;
         return uncoveringValue + (canCompleteTriple ? 60 + 20 * dockedCount : dockedCount == 1 ? 8 : 0);
     }
 }

@@ -14,14 +14,14 @@ static class CrowdBench
         using var folder = new TemporaryFolder();
         using (var server = new ServerProcess(folder.Path, neighbourCount: 0))
         {
-            var (receivedCount, delay, memory) = MeasureDelivery(server);
+            var (receivedCount, delay, memoryPerPlayer) = MeasureDelivery(server);
             yield return Tools.Metric.AtLeast("cloud: messages received on one server", receivedCount, Messages * TeamSize);
             yield return Tools.Metric.AtMost("cloud: ms until 99 % of them were received", delay, 100);
-            yield return Tools.Metric.AtMost("cloud: kB of the server's memory per player", memory, 200);
+            yield return Tools.Metric.AtMost("cloud: kB of the server's memory per player", memoryPerPlayer, 200);
         }
         using var postgres = new PostgresCluster();
-        var database = postgres.CreateDatabase("crowd");
-        using ServerProcess first = new(database, neighbourCount: 0), second = new(database, neighbourCount: 0);
+        var connectionString = postgres.CreateDatabase("crowd");
+        using ServerProcess first = new(connectionString, neighbourCount: 0), second = new(connectionString, neighbourCount: 0);
         var (receivedOnTwo, delayOnTwo, _) = MeasureDelivery(first, second);
         yield return Tools.Metric.AtLeast("cloud: messages received on two servers", receivedOnTwo, Messages * TeamSize);
         yield return Tools.Metric.AtMost("cloud: ms until 99 % of them were received", delayOnTwo, 300);
@@ -29,9 +29,9 @@ static class CrowdBench
 
     /// <summary>Returns the number of received messages, the milliseconds within which 99 % of them arrived, and the memory that each player adds to
     /// the servers, in kilobytes.</summary>
-    static (double Received, double Delay, double Memory) MeasureDelivery(params ServerProcess[] servers)
+    static (double Received, double Delay, double MemoryPerPlayer) MeasureDelivery(params ServerProcess[] servers)
     {
-        var memoryBefore = servers.Sum(server => server.Memory);
+        var memoryBefore = servers.Sum(server => server.MemoryKilobytes);
         var players = Enumerable.Range(0, Teams * TeamSize).Select(i => new CrowdPlayer(servers[i % servers.Length].Address)).ToList();
         try
         {
@@ -42,10 +42,10 @@ static class CrowdBench
                 var teamId = members[0].CreateTeam($"Team {team}").Result;
                 foreach (var member in members) member.JoinTeam(teamId).Wait();
             });
-            var memory = (servers.Sum(server => server.Memory) - memoryBefore) / (double)players.Count;
+            var memoryPerPlayer = (servers.Sum(server => server.MemoryKilobytes) - memoryBefore) / (double)players.Count;
             SendMessages(players);
             var delays = players.SelectMany(player => player.Delays).Order().ToList();
-            return (delays.Count, delays[delays.Count * 99 / 100], memory);
+            return (delays.Count, delays[delays.Count * 99 / 100], memoryPerPlayer);
         }
         finally
         {

@@ -21,9 +21,9 @@ sealed class CrowdPlayer : IDisposable
 
     public async Task SignIn()
     {
-        var user = new TaskCompletionSource<CloudUser>(TaskCreationOptions.RunContinuationsAsynchronously);
-        RunLocked(() => client.SignIn("enterAnonymously", [], answer => user.SetResult(answer.Value!)));
-        Id = (await user.Task).Id;
+        var completion = new TaskCompletionSource<CloudUser>(TaskCreationOptions.RunContinuationsAsynchronously);
+        RunLocked(() => client.SignIn("enterAnonymously", [], answer => completion.SetResult(answer.Value!)));
+        Id = (await completion.Task).Id;
         await SendRequest("merge",
             new() { ["path"] = $"User/{Id}", ["fields"] = new Fields { ["displayName"] = "Somebody", ["firebaseUserId"] = Id } });
     }
@@ -35,19 +35,19 @@ sealed class CrowdPlayer : IDisposable
     {
         joinedTeamId = teamId;
         await Call("sendGuildApplication", new() { ["guildId"] = teamId });
-        var isFirst = true;
+        var isFirstResult = true;
         var lastMessageTime = default(Timestamp);
-        var isSubscribed = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        var completion = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         var query = new Query("UserChat").Where("channel", teamId).OrderBy("updatedAt", isDescending: true) with { Limit = 50 };
         RunLocked(() => client.Subscribe(query, messages =>
         {
-            foreach (var message in messages.TakeWhile(message => message.Fields.GetTimestamp("createdAt") > lastMessageTime && !isFirst))
+            foreach (var message in messages.TakeWhile(message => message.Fields.GetTimestamp("createdAt") > lastMessageTime && !isFirstResult))
                 Delays.Add(Stopwatch.GetElapsedTime(long.Parse(message.Fields.GetString("message"), CultureInfo.InvariantCulture)).TotalMilliseconds);
             if (messages.Count > 0) lastMessageTime = messages[0].Fields.GetTimestamp("createdAt")!.Value;
-            isFirst = false;
-            isSubscribed.TrySetResult();
+            isFirstResult = false;
+            completion.TrySetResult();
         }));
-        await isSubscribed.Task;
+        await completion.Task;
     }
 
     public Task SendMessage() => SendRequest("add", new()

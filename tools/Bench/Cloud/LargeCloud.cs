@@ -40,8 +40,8 @@ static class LargeCloud
             if (team.Length > 0) user["guild"] = team;
             Write(new(Collections.User, id), user);
             Write(new(Collections.Garden, id), new() { [Gardens.FieldName] = new Fields { ["garden"] = new string('g', 2000) } });
-            foreach (var board in new[] { Leaderboards.Players, Leaderboards.Stars })
-                Write(Ranks.GetPath(board, id), CreateRankingEntry(board, id, country, random, now));
+            foreach (var leaderboardId in new[] { Leaderboards.Players, Leaderboards.Stars })
+                Write(Ranks.GetPath(leaderboardId, id), CreateRankingEntry(leaderboardId, id, country, random, now));
         }
         for (var i = 0; i < Teams; i++)
         {
@@ -93,7 +93,7 @@ static class LargeCloud
     }
 
     /// <summary>Copies all documents with a later version than <c>afterVersion</c> to PostgreSQL, and returns the latest version.</summary>
-    public static long Copy(string file, PostgresCluster postgres, string database, long afterVersion = 0)
+    public static long Copy(string file, PostgresCluster postgres, string databaseName, long afterVersion = 0)
     {
         var (rowsFile, lastVersion) = ($"{file}.rows", afterVersion);
         using (var connection = new SqliteDatabase(file).Open())
@@ -111,7 +111,7 @@ static class LargeCloud
             }
         }
         postgres.Run($"""
-            psql -q -v ON_ERROR_STOP=1 {database} -c "create temp table news as select path, collection, data, changed from documents limit 0" \
+            psql -q -v ON_ERROR_STOP=1 {databaseName} -c "create temp table news as select path, collection, data, changed from documents limit 0" \
             -c "\copy news from '{rowsFile}'" -c "insert into documents (path, collection, data, changed) \
             select * from news on conflict (path) do update set data = excluded.data, changed = excluded.changed" -c "vacuum analyze documents"
             """);
@@ -122,9 +122,9 @@ static class LargeCloud
 
     public static string GetTeamId(int number) => $"t{number:D21}";
 
-    static Fields CreateRankingEntry(string board, string id, string country, Random random, DateTimeOffset now) => new()
+    static Fields CreateRankingEntry(string leaderboardId, string id, string country, Random random, DateTimeOffset now) => new()
     {
-        ["leaderboardId"] = board, ["uid"] = id, ["value"] = (long)random.Next(5000),
+        ["leaderboardId"] = leaderboardId, ["uid"] = id, ["value"] = (long)random.Next(5000),
         ["pushedAt"] = Timestamp.From(now.AddSeconds(-random.Next(1_000_000))),
         ["ttl"] = Timestamp.From(now.AddDays(100)), ["displayName"] = "Somebody", ["guildName"] = "", ["portrait"] = "3", ["filterValue"] = country,
     };

@@ -22,7 +22,7 @@ static class RogueBench
         ("sorting without an index", 1, true, (_, i) => CreateSearch(new Query("User").OrderBy(i % 2 == 0 ? "level" : "displayName"))),
         ("30 subscriptions to all players", 1, true, (connection, i) => i < 30
             ? CreateSubscription(i, new Query("User").Where("level", Comparison.Greater, i)) : CreateProfileUpdate(connection, i)),
-        ("30 subscriptions to a full chat", 1, true, (connection, i) => i == 0 ? CreateApplication(1)
+        ("30 subscriptions to a full chat", 1, true, (connection, i) => i == 0 ? CreateJoinRequest(1)
             : i <= 30 ? CreateSubscription(i, new Query("UserChat").Where("channel", LargeCloud.GetTeamId(1))
                 .OrderBy("updatedAt", isDescending: true) with { Limit = 100 - i })
             : CreateChatMessage(new string('x', 1000), 1)),
@@ -49,20 +49,20 @@ static class RogueBench
         var file = folder.GetPath("cloud.db");
         LargeCloud.Build(file);
         using var postgres = new PostgresCluster();
-        var database = postgres.CreateDatabase(DatabaseName);
+        var connectionString = postgres.CreateDatabase(DatabaseName);
         // Start a server once, to create the table.
-        new ServerProcess(database, neighbourCount: 0).Dispose();
-        var version = LargeCloud.Copy(file, postgres, DatabaseName);
+        new ServerProcess(connectionString, neighbourCount: 0).Dispose();
+        var lastVersion = LargeCloud.Copy(file, postgres, DatabaseName);
         using (var server = new ServerProcess(folder.Path, neighbourCount: 0))
             foreach (var metric in Run("large cloud", server, () => LargeCloud.EndSeason(file))) yield return metric;
-        using (var server = new ServerProcess(database, neighbourCount: 0))
-            foreach (var metric in Run("PostgreSQL", server, () => LargeCloud.Copy(file, postgres, DatabaseName, version))) yield return metric;
+        using (var server = new ServerProcess(connectionString, neighbourCount: 0))
+            foreach (var metric in Run("PostgreSQL", server, () => LargeCloud.Copy(file, postgres, DatabaseName, lastVersion))) yield return metric;
     }
 
     static IEnumerable<Metric> Run(string label, ServerProcess server, Action endSeason)
     {
         foreach (var (name, time) in MeasureRequests(server).Result) yield return Metric.AtMost($"{label}: ms to {name}, median", time, 20);
-        var idleMemory = server.Memory;
+        var idleMemory = server.MemoryKilobytes;
         foreach (var (name, connectionCount, readsAnswers, createRequest) in attacks)
         {
             var connections = Enumerable.Range(0, connectionCount).Select(_ => RogueConnection.ConnectAndSignIn(server.Address).Result).ToList();
@@ -73,7 +73,7 @@ static class RogueBench
             }
             yield return MeasureDelay(label, server, name, connections);
         }
-        yield return Metric.AtMost($"{label}: peak memory / memory at rest", server.PeakMemory / (double)idleMemory, 2);
+        yield return Metric.AtMost($"{label}: peak memory / memory at rest", server.PeakMemoryKilobytes / (double)idleMemory, 2);
         var silentConnections = Enumerable.Range(0, SilentConnections).Select(_ => RogueConnection.Connect(server.Address).Result).ToList();
         yield return MeasureDelay(label, server, $"{SilentConnections} silent connections", silentConnections);
         endSeason();
@@ -145,7 +145,7 @@ static class RogueBench
     static Fields CreateSubscription(int subscriptionNumber, Query query) =>
         new() { ["do"] = "listen", ["listener"] = subscriptionNumber + 1_000_000, ["query"] = WireFormat.Write(query) };
     static Fields CreateCall(string name, Fields arguments) => new() { ["do"] = "call", ["name"] = name, ["arguments"] = arguments };
-    static Fields CreateApplication(int teamNumber) => CreateCall("sendGuildApplication", new() { ["guildId"] = LargeCloud.GetTeamId(teamNumber) });
+    static Fields CreateJoinRequest(int teamNumber) => CreateCall("sendGuildApplication", new() { ["guildId"] = LargeCloud.GetTeamId(teamNumber) });
     static Fields CreateProfileUpdate(RogueConnection connection, int i) =>
         new() { ["do"] = "merge", ["path"] = $"User/{connection.UserId}", ["fields"] = new Fields { ["level"] = i } };
     static Fields CreateChatMessage(string text, int teamNumber) => new()

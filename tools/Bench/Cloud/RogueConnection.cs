@@ -15,19 +15,19 @@ sealed class RogueConnection : IDisposable
     public string UserId { get; private set; } = "";
 
     /// <summary>Connects without signing in. The server sees the same network address for all these connections.</summary>
-    public static async Task<RogueConnection> Connect(string server)
+    public static async Task<RogueConnection> Connect(string serverAddress)
     {
         var connection = new RogueConnection();
         connection.socket.Options.SetRequestHeader("X-Forwarded-For", "198.51.100.66");
-        await connection.socket.ConnectAsync(new($"{server.Replace("http", "ws", StringComparison.Ordinal)}/line"), CancellationToken.None);
+        await connection.socket.ConnectAsync(new($"{serverAddress.Replace("http", "ws", StringComparison.Ordinal)}/line"), CancellationToken.None);
         connection.challenge = (await connection.Receive()).GetString("challenge");
         return connection;
     }
 
     /// <summary>Connects and signs in with a new account.</summary>
-    public static async Task<RogueConnection> ConnectAndSignIn(string server)
+    public static async Task<RogueConnection> ConnectAndSignIn(string serverAddress)
     {
-        var connection = await Connect(server);
+        var connection = await Connect(serverAddress);
         await connection.SendAndReceive(connection.CreateGreeting());
         connection.UserId = (await connection.SendAndReceive(new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id");
         await connection.SendAndReceive(new()

@@ -19,8 +19,8 @@ static class JingleBench
             [.. moments.Select(moment => (moment.Moment, GetIntervals(GetMelody(moment.Sound)))), ("combo", GetIntervals(GetComboNotes()))];
         var (pair, difference) = tunes
             .SelectMany((one, i) =>
-                tunes[..i].Select(other => (Pair: $"{other.Moment}, {one.Moment}", Share: GetDifference(one.Intervals, other.Intervals))))
-            .MinBy(pair => pair.Share);
+                tunes[..i].Select(other => (Pair: $"{other.Moment}, {one.Moment}", Difference: GetDifference(one.Intervals, other.Intervals))))
+            .MinBy(pair => pair.Difference);
         return new("great moments that are most alike", $"{difference:0%} of the tune differs ({pair})", "at least half", difference >= 0.5);
     }
 
@@ -38,7 +38,7 @@ static class JingleBench
         for (var match = 0; match < 12; match++)
         {
             chain.AddMatch();
-            var key = Kit.EffectScale.Climb(Tuning.Key("d4"), chain.Step);
+            var key = Kit.EffectScale.Raise(Tuning.Key("d4"), chain.Step);
             yield return new(match, 1, key, key, 1);
         }
     }

@@ -17,7 +17,7 @@ static class MusicBench
     /// <summary>Instruments in the background, which carry no melody.</summary>
     static readonly Instrument[] background =
     [
-        Instruments.Bass, Instruments.Drum, Instruments.Knock, Instruments.Triangle, Instruments.Sleigh, Instruments.Bird, Instruments.Drop,
+        Instruments.Bass, Instruments.Drum, Instruments.Knock, Instruments.Triangle, Instruments.SleighBells, Instruments.Bird, Instruments.Drop,
     ];
 
     public static IEnumerable<Metric> Run()
@@ -33,7 +33,7 @@ static class MusicBench
             Score[] arrangements = [score, .. Arrangements.All.Select(score.Arrange)];
             var (pattern, count) = arrangements.Select(FindMostFrequentPattern).MaxBy(each => each.Times);
             yield return new($"{score.AllNames[0]}: most frequent pattern in 10 minutes", $"{count:0} times ({pattern})", "at most 40", count <= 40);
-            var longestTuneSeconds = arrangements.Max(FindLongestTune);
+            var longestTuneSeconds = arrangements.Max(GetLongestTuneSeconds);
             yield return new("  its longest tune without a rest", $"{longestTuneSeconds:0} s", "at most 120", longestTuneSeconds <= 120);
         }
 
@@ -46,7 +46,7 @@ static class MusicBench
             yield return new($"match {step + 1} of a chain beside a sounding note", $"{percent:0.0} % of the time", "at most 5", percent <= 5);
         }
         var (worst, maxPercent) = SoundEffects.All.Where(effect => !effect.DucksMusic)
-            .Select(effect => (effect.AllNames[0], Share: scores.Max(score => GetClashShare(score, effect, 0)) * 100)).MaxBy(each => each.Share);
+            .Select(effect => (effect.AllNames[0], Percent: scores.Max(score => GetClashShare(score, effect, 0)) * 100)).MaxBy(each => each.Percent);
         yield return new("any other effect beside a sounding note", $"{maxPercent:0.0} % of the time ({worst})", "at most 5", maxPercent <= 5);
     }
 
@@ -62,21 +62,21 @@ static class MusicBench
     }
 
     /// <summary>Returns the longest time without a rest, in seconds. A rest is two or more bars in a row with little melody.</summary>
-    static double FindLongestTune(Score score)
+    static double GetLongestTuneSeconds(Score score)
     {
         var melodicMusicians =
             score.Musicians.Where(musician => musician.Instrument is not FilteredNoise && !background.Contains(musician.Instrument)).ToList();
         var isQuiet = score.ReadBars().ConvertAll(bar =>
             !melodicMusicians.Any(musician => bar.Rows.GetValueOrDefault(musician.Name) is { } row && row.Any(noteWord => char.IsLetter(noteWord[0]))
                 && row.Count(noteWord => noteWord != ".") * 2 > row.Length));
-        var (longest, length) = (0, 0);
+        var (maxBarCount, barCount) = (0, 0);
         // Go through the music twice, because it loops.
         for (var i = 0; i < 2 * isQuiet.Count; i++)
         {
             var isRest = isQuiet[i % isQuiet.Count] && (isQuiet[(i + 1) % isQuiet.Count] || isQuiet[(i + isQuiet.Count - 1) % isQuiet.Count]);
-            longest = Math.Max(longest, length = isRest ? 0 : length + 1);
+            maxBarCount = Math.Max(maxBarCount, barCount = isRest ? 0 : barCount + 1);
         }
-        return longest * score.SecondsPerBar;
+        return maxBarCount * score.SecondsPerBar;
     }
 
     static bool IsNote(string noteWord) => noteWord is not ("." or "-");

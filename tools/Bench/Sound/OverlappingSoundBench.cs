@@ -41,13 +41,13 @@ static class OverlappingSoundBench
         }
     }
 
-    static double MeasureLoudness(Func<IEnumerator<Wait>> sounds)
+    static double MeasureLoudness(Func<IEnumerator<Wait>> playSounds)
     {
         using var fresh = new FreshGame();
         Sounds.I.Music.IsOn = false;
         GameData.SetLevel(LongestChain);
         Gameplay.I.PlayGame("bench", 0);
         fresh.Input.Wait(5);
-        return Loudness.Of(fresh.RecordSound(sounds(), secondsAfter: 2)).LoudestMoment;
+        return Loudness.Of(fresh.RecordSound(playSounds(), secondsAfter: 2)).MaxMomentaryLoudness;
     }
 }

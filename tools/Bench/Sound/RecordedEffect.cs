@@ -47,7 +47,7 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
     static RecordedEffect Measure(Voice voice, string situation)
     {
         var gain = voice.Volume * voice.Clip.Gain;
-        var loudness = Kit.Loudness.Of(voice.Clip).LoudestMoment + 20 * Math.Log10(gain);
+        var loudness = Kit.Loudness.Of(voice.Clip).MaxMomentaryLoudness + 20 * Math.Log10(gain);
         return new(voice.Clip.Name, Math.Round(loudness, 1), gain * SoundBench.GetPeak(voice.Clip.Samples) / 32768, situation);
     }
 

@@ -131,9 +131,9 @@ static class SoundBench
     static double MeasureLoopJump(SoundVariants music)
     {
         var clip = music.First;
-        var nearbySamples = clip.Rate / 10 * 2;
+        var nearbySampleCount = clip.Rate / 10 * 2;
         var maxStep = 1;
-        foreach (var samples in (short[][])[[.. clip.Samples[..nearbySamples]], [.. clip.Samples[^nearbySamples..]]])
+        foreach (var samples in (short[][])[[.. clip.Samples[..nearbySampleCount]], [.. clip.Samples[^nearbySampleCount..]]])
             for (var i = 2; i < samples.Length; i++) maxStep = Math.Max(maxStep, Math.Abs(samples[i] - samples[i - 2]));
         return Math.Max(Math.Abs(clip.Samples[0] - clip.Samples[^2]), Math.Abs(clip.Samples[1] - clip.Samples[^1])) / (double)maxStep;
     }

@@ -60,7 +60,7 @@ sealed class LevelDraft
         var spots = Layers.SelectMany(layer => layer.Keys).ToList();
         var corner = new Spot(spots.Min(spot => spot.X) - 2, spots.Min(spot => spot.Y) - 2);
         var layers = Enumerable.Range(0, Math.Max(2, Layers.Count))
-            .Select(height => ToLayer(height < Layers.Count ? Layers[height] : [], corner, height % 2))
+            .Select(layerIndex => ToLayer(layerIndex < Layers.Count ? Layers[layerIndex] : [], corner, layerIndex % 2))
             .Reverse();
         return new() { BottomLayerWidth = Side, BottomLayerHeight = Side, ElementsPerLevel = kindCount, PackID = packs, Layers = [.. layers] };
     }

@@ -10,7 +10,7 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     const int MaxUnderHidden = 5;
 
     /// <summary>The second tiles of chains, which must not get an obstacle of their own.</summary>
-    readonly HashSet<(int Layer, Spot Spot)> chained = [];
+    readonly HashSet<(int Layer, Spot Spot)> chainEnds = [];
 
     /// <summary>Adds two stacks outside the figure, because no tile may lie on a stack.</summary>
     public void AddStacks(int tilesPerStack)
@@ -25,7 +25,7 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
         AddStack(shape.Left, row, Direction.Right);
         AddStack(shape.Right - 2, row, Direction.Left);
 
-        void AddStack(int x, int y, Direction side) => draft.Layers[0][new(x, y)] = new(true, TileEffectType.Stack, side, tilesPerStack);
+        void AddStack(int x, int y, Direction direction) => draft.Layers[0][new(x, y)] = new(true, TileEffectType.Stack, direction, tilesPerStack);
     }
 
     public static bool HasRoomForStacks(FigureShape shape) => shape.Top - shape.Bottom <= (IsNarrow(shape) ? 16 : 14);
@@ -60,7 +60,7 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
             foreach (var start in starts)
             {
                 draft.Layers[layer][start] = new(true, TileEffectType.Link, direction);
-                chained.Add((layer, start.Moved(x, y)));
+                chainEnds.Add((layer, start.Moved(x, y)));
                 amount--;
             }
         }
@@ -71,17 +71,17 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
         foreach (var (layer, spot) in candidates)
         {
             if (amount <= 0) return;
-            Spot[] pair = HasMirrorTile(layer, spot) ? [spot, shape.Mirrored(spot)] : [spot];
-            if (!pair.All(each => IsPlain(layer, each)) || effect == TileEffectType.Crate && !CanBeOpened(layer, pair)) continue;
+            Spot[] spots = HasMirrorTile(layer, spot) ? [spot, shape.Mirrored(spot)] : [spot];
+            if (!spots.All(each => IsPlain(layer, each)) || effect == TileEffectType.Crate && !CanBeOpened(layer, spots)) continue;
             // Do not hide more pictures than requested, because hidden pictures make the result depend on luck.
-            if (effect == TileEffectType.Unknown && pair.Length > amount) continue;
-            foreach (var each in pair) draft.Layers[layer][each] = new(true, effect);
-            amount -= pair.Length;
+            if (effect == TileEffectType.Unknown && spots.Length > amount) continue;
+            foreach (var each in spots) draft.Layers[layer][each] = new(true, effect);
+            amount -= spots.Length;
         }
     }
 
     bool IsPlain(int layer, Spot spot) =>
-        draft.Layers[layer].TryGetValue(spot, out var cell) && cell.Effect == TileEffectType.None && !chained.Contains((layer, spot));
+        draft.Layers[layer].TryGetValue(spot, out var cell) && cell.Effect == TileEffectType.None && !chainEnds.Contains((layer, spot));
 
     bool HasMirrorTile(int layer, Spot spot) => shape.Mirrored(spot) != spot && draft.Layers[layer].ContainsKey(shape.Mirrored(spot));
 

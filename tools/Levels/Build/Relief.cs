@@ -29,12 +29,12 @@ sealed record Relief(string Name, params ReliefLayer[] Layers)
     public IEnumerable<Spot[]> Build(Figure figure, int depth)
     {
         var shape = new FigureShape(figure);
-        var previousLayer = figure.Ground;
+        var spots = figure.Ground;
         foreach (var layer in Layers.Take(depth))
         {
-            previousLayer = [.. layer.Build(previousLayer, shape)];
-            if (previousLayer.Length == 0) yield break;
-            yield return previousLayer;
+            spots = [.. layer.Build(spots, shape)];
+            if (spots.Length == 0) yield break;
+            yield return spots;
         }
     }
 }

@@ -15,7 +15,7 @@ static class Reliefs
         new("towers", Straight(IsCheckered), Straight()) { HidesFigure = true },
         new("rows", Straight((_, spot) => spot.Y / 2 % 2 == 0), Aside(), Aside()) { HidesFigure = true },
 
-        new("ridged", Aside(IsPlain, Within(0.6)), Aside(Within(0.45)), Aside(Within(0.3)), Aside(Within(0.2)))
+        new("ridged", Aside(IsPlain, NearAxis(0.6)), Aside(NearAxis(0.45)), Aside(NearAxis(0.3)), Aside(NearAxis(0.2)))
         {
             HidesOutline = true, RequiresSymmetry = true,
         },
@@ -33,7 +33,7 @@ static class Reliefs
             RequiresSymmetry = true, MinDepth = 2,
         },
         new("belts", Straight(), Diagonal((_, spot) => spot.Y / 2 % 2 == 0), Aside(), Aside()) { HidesFigure = true, MinDepth = 2 },
-        new("winding", Straight(), Diagonal(), Straight(Past(0.33)), Straight(Past(0.67))) { HidesOutline = true, MinDepth = 3 },
+        new("winding", Straight(), Diagonal(), Straight(PastAngle(0.33)), Straight(PastAngle(0.67))) { HidesOutline = true, MinDepth = 3 },
         new("sawtooth", Straight(), Diagonal(), Straight(Teeth(0)), Straight(Teeth(1))) { HidesFigure = true, MinDepth = 3 },
         new("keep", Straight(IsPlain, (shape, spot) => shape.GetEdgeDistance(spot) == 0 || IsCore(shape, spot)), Straight(IsCore), Straight()),
         new("wings", Straight(), Diagonal((shape, spot) => shape.GetAxisDistance(spot) >= 2), Diagonal(), Diagonal())
@@ -73,9 +73,9 @@ static class Reliefs
     /// <summary>Selects diagonal rows, like the teeth of a saw: two of three rows for height 0, and one of three for height 1.</summary>
     static Func<FigureShape, Spot, bool> Teeth(int height) => (shape, spot) => (shape.GetAxisDistance(spot) / 2 + spot.Y / 2) % 3 > height;
 
-    static Func<FigureShape, Spot, bool> Within(double limit) => (shape, spot) => shape.GetRelativeAxisDistance(spot) < limit;
+    static Func<FigureShape, Spot, bool> NearAxis(double limit) => (shape, spot) => shape.GetRelativeAxisDistance(spot) < limit;
     static Func<FigureShape, Spot, bool> Above(double limit) => (shape, spot) => shape.GetRelativeHeight(spot) > limit;
-    static Func<FigureShape, Spot, bool> Past(double limit) => (shape, spot) => shape.GetAngle(spot) > limit;
+    static Func<FigureShape, Spot, bool> PastAngle(double limit) => (shape, spot) => shape.GetAngle(spot) > limit;
 
     static ReliefLayer Diagonal(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Diagonal, filters);
     static ReliefLayer Straight(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Straight, filters);

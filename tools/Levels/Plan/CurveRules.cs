@@ -12,7 +12,7 @@ static class CurveRules
     const double MinIndifferentWinRate = 0.75;
 
     /// <summary>Minimum win rate of casual players in each level, so that they need at most three games for it on average.</summary>
-    public const double MinWinRate = 0.35;
+    public const double MinCasualWinRate = 0.35;
 
     /// <summary>After this level, the fifth and the tenth of each ten levels are the hardest.</summary>
     public const int LastLevelWithoutRhythm = 30;
@@ -21,7 +21,7 @@ static class CurveRules
     public const int LastSmallLevel = 100, MinTiles = 45;
 
     /// <summary>With at least this number of uncovered tiles, a board looks like a plain white area.</summary>
-    public const int PlainBoardTiles = 35;
+    public const int PlainBoardUncoveredTiles = 35;
     const int MaxPlainBoards = 30;
 
     /// <summary>Minimum share of lost games in which few tiles were left.</summary>
@@ -29,7 +29,7 @@ static class CurveRules
 
     /// <summary>Returns the minimum win rate of the hasty player, who must be able to win the first levels.</summary>
     public static double GetMinHastyWinRate(int level) => level switch { <= 30 => 0.3, <= 40 => 0.25, _ => 0 };
-    public static double GetMinWinRateAfterLosses(int level) => level switch { <= 10 => 0.8, <= 40 => 0.5, _ => 0.3 };
+    public static double GetMinHastyWinRateAfterLosses(int level) => level switch { <= 10 => 0.8, <= 40 => 0.5, _ => 0.3 };
 
     public static bool IsAcceptableForEager(double[] winRates) =>
         PlayerResults.GetWinRate(winRates) is var winRate && winRate >= eagerWinRates.Min && winRate <= eagerWinRates.Max && AreAllWinnable(winRates);
@@ -37,7 +37,7 @@ static class CurveRules
     public static bool IsAcceptableForIndifferent(double[] winRates) =>
         PlayerResults.GetWinRate(winRates) >= MinIndifferentWinRate && AreAllWinnable(winRates);
 
-    public static bool AreAllWinnable(double[] winRates) => winRates.Min() >= MinWinRate;
+    public static bool AreAllWinnable(double[] winRates) => winRates.Min() >= MinCasualWinRate;
 
     public static IEnumerable<string> FindViolations(SimulatedCurve curve)
     {
@@ -46,7 +46,7 @@ static class CurveRules
             var number = level.Number;
             if (number <= 10 && level.Sensible.WinRate < 0.97)
                 yield return $"level {number}: too hard for a beginner, as a sensible player wins only {level.Sensible.WinRate:0%}";
-            if (level.Hasty.WinRate < GetMinHastyWinRate(number) || level.HastyAfterLosses.WinRate < GetMinWinRateAfterLosses(number))
+            if (level.Hasty.WinRate < GetMinHastyWinRate(number) || level.HastyAfterLosses.WinRate < GetMinHastyWinRateAfterLosses(number))
                 yield return
                     $"level {number}: too hard for hasty players, who win {level.Hasty.WinRate:0%}, after losses {level.HastyAfterLosses.WinRate:0%}";
             if (level.Clever.WinRate < MinCleverWinRate)
@@ -66,17 +66,17 @@ static class CurveRules
                 yield return $"levels from {10 * index + 1}: indifferent players win {PlayerResults.GetWinRate(ten):0%}, "
                     + $"the hardest level {ten.Min():0%}";
         foreach (var (index, winRate) in curve.Wary.WinRates.Index())
-            if (winRate < MinWinRate) yield return $"level {index + 1}: too hard for wary players, who need {1 / winRate:0.0} games";
+            if (winRate < MinCasualWinRate) yield return $"level {index + 1}: too hard for wary players, who need {1 / winRate:0.0} games";
 
         foreach (var (index, tileCount) in curve.Tiles.Index().Skip(LastSmallLevel))
             if (tileCount < MinTiles) yield return $"level {index + 1}: only {tileCount} tiles";
-        var averageSizes = curve.Tiles.Chunk(100).Select(hundred => hundred.Average()).ToList();
-        for (var i = 1; i < averageSizes.Count; i++)
-            if (i < DifficultyCurve.LastIncrease / 100 ? averageSizes[i] <= averageSizes[i - 1]
-                : averageSizes[i] < 0.9 * averageSizes[DifficultyCurve.LastIncrease / 100 - 1])
+        var averageTileCounts = curve.Tiles.Chunk(100).Select(hundred => hundred.Average()).ToList();
+        for (var i = 1; i < averageTileCounts.Count; i++)
+            if (i < DifficultyCurve.LastIncrease / 100 ? averageTileCounts[i] <= averageTileCounts[i - 1]
+                : averageTileCounts[i] < 0.9 * averageTileCounts[DifficultyCurve.LastIncrease / 100 - 1])
                 yield return $"levels from {i * 100 + 1}: boards become smaller";
-        foreach (var (index, hundred) in curve.UncoveredTiles.Chunk(100).Index())
-            if (hundred.Count(uncoveredCount => uncoveredCount >= PlainBoardTiles) is > MaxPlainBoards and var plainBoards)
+        foreach (var (index, hundred) in curve.UncoveredTileCounts.Chunk(100).Index())
+            if (hundred.Count(uncoveredCount => uncoveredCount >= PlainBoardUncoveredTiles) is > MaxPlainBoards and var plainBoards)
                 yield return $"levels from {index * 100 + 1}: {plainBoards} boards look like a plain white area";
 
         if (curve.Eager.CloseLossShare is < MinCloseLossShare and var closeShare) yield return $"only {closeShare:0%} of the losses are close ones";

@@ -12,7 +12,7 @@ static class DifficultyCurve
     static readonly double[] rhythm = [0.7, 0.4, 0.1, 0.5, -1.0, 0.7, 0.4, 0.1, 0.5, -1.6];
 
     /// <summary>Returns the range in which the win rate of eager players should be.</summary>
-    public static (double Min, double Max) GetWinRates(int level)
+    public static (double Min, double Max) GetTargetWinRateRange(int level)
     {
         var target =
             level switch { <= 15 => 0.93, <= 30 => 0.92 + 0.02 * GetEase(level), _ => 0.87 - 0.02 * GetProgress(level) + 0.05 * GetEase(level) };
@@ -24,11 +24,11 @@ static class DifficultyCurve
         };
     }
 
-    public static double GetTileCount(int level) => (56 + 48 * Math.Sqrt(GetProgress(level))) * (1 - 0.12 * GetEase(level));
+    public static double GetTargetTileCount(int level) => (56 + 48 * Math.Sqrt(GetProgress(level))) * (1 - 0.12 * GetEase(level));
 
     /// <summary>Returns the number of covered tiles with a hidden picture. There are few, because players who leave them to the end can hardly
     /// win.</summary>
-    public static int GetBuriedHiddenTiles(int level) => level > 30 && GetEase(level) < 0.5 ? PlanRules.MaxBuried : 0;
+    public static int GetBuriedHiddenTiles(int level) => level > 30 && GetEase(level) < 0.5 ? PlanRules.MaxBuriedHiddenTiles : 0;
 
     /// <summary>Returns the number of chained pairs with a covered tile.</summary>
     public static int GetBuriedChains(int level) => level <= 60 || level % 2 > 0 ? 0 : level % 10 == 0 ? 4 : 2;

@@ -17,6 +17,6 @@ sealed class JudgedLevel(int level, BoardLayout layout)
     /// <summary>Results of a player who plans ahead, and so loses mostly because of bad luck.</summary>
     public PlayedLevel Clever { get; } = Play(level, layout, 0, Player.Clever, SimulatedCurve.CleverGames);
 
-    static PlayedLevel Play(int level, BoardLayout layout, int kindChange, Func<SimulatedGame, Random, Player> createPlayer, int gameCount) =>
-        new SimulatedLevel(level, layout, createPlayer, gameCount).GetResults(layout.Level.ElementsPerLevel + kindChange);
+    static PlayedLevel Play(int level, BoardLayout layout, int kindCountChange, Func<SimulatedGame, Random, Player> createPlayer, int gameCount) =>
+        new SimulatedLevel(level, layout, createPlayer, gameCount).GetResults(layout.Level.ElementsPerLevel + kindCountChange);
 }

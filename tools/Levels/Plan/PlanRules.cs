@@ -15,15 +15,15 @@ static class PlanRules
     public const int MinRepeatDistance = 60;
 
     /// <summary>After this level, some of each ten levels have two kinds of obstacles.</summary>
-    public const int LastLevelWithoutPairs = 100;
-    const int MinPairsInTen = 3;
+    public const int LastLevelWithoutObstaclePairs = 100;
+    const int MinObstaclePairsInTen = 3;
 
     /// <summary>Maximum number of tiles with a hidden picture in a level: uncovered and covered ones. With more, the result depends on
     /// luck.</summary>
-    public const int MaxHidden = 4, MaxBuried = 2;
+    public const int MaxHidden = 4, MaxBuriedHiddenTiles = 2;
 
     /// <summary>In each hundred levels: minimum number with a relief (pattern of layers) that is new, and maximum number with the same one.</summary>
-    const int MinNewReliefs = 5, MaxSameRelief = 20;
+    const int MinLevelsWithNewRelief = 5, MaxLevelsWithSameRelief = 20;
 
     public static IEnumerable<(int Number, string Violation)> FindViolations(IReadOnlyList<PlannedLevel> plan)
     {
@@ -38,7 +38,7 @@ static class PlanRules
                     yield return (i + 1, $"has an outline similar to that of level {before + 1}");
             if (i > 1 && plan[i].Obstacles.Any(each => plan[i - 1].Has(each.Effect) && plan[i - 2].Has(each.Effect)))
                 yield return (i + 1, "has an obstacle for the third time in a row");
-            if (plan[i].GetAmount(TileEffectType.Unknown) > MaxHidden || plan[i].BuriedHiddenTiles > MaxBuried)
+            if (plan[i].GetAmount(TileEffectType.Unknown) > MaxHidden || plan[i].BuriedHiddenTiles > MaxBuriedHiddenTiles)
                 yield return (i + 1, "has too many hidden tiles");
         }
         foreach (var (index, tenLevels) in plan.Chunk(10).Index())
@@ -46,15 +46,15 @@ static class PlanRules
             var before = plan.Take(10 * index).ToList();
             if (tenLevels.All(level => before.Exists(each => each.Figure == level.Figure)))
                 yield return (10 * index + 1, "begins ten levels without a new figure");
-            if (before.Count >= LastLevelWithoutPairs && tenLevels.Count(level => level.Obstacles.Length > 1) < MinPairsInTen)
+            if (before.Count >= LastLevelWithoutObstaclePairs && tenLevels.Count(level => level.Obstacles.Length > 1) < MinObstaclePairsInTen)
                 yield return (10 * index + 1, "begins ten levels of which too few have two kinds of obstacles");
         }
         foreach (var (index, hundred) in plan.Chunk(100).Index())
         {
             var before = plan.Take(100 * index).Select(level => level.Relief).ToHashSet();
-            if (hundred.Count(level => !before.Contains(level.Relief)) < MinNewReliefs)
+            if (hundred.Count(level => !before.Contains(level.Relief)) < MinLevelsWithNewRelief)
                 yield return (100 * index + 1, "begins a hundred levels with too few new reliefs");
-            if (hundred.GroupBy(level => level.Relief).Max(relief => relief.Count()) > MaxSameRelief)
+            if (hundred.GroupBy(level => level.Relief).Max(reliefLevels => reliefLevels.Count()) > MaxLevelsWithSameRelief)
                 yield return (100 * index + 1, "begins a hundred levels with too many of the same relief");
         }
         foreach (var (effect, number) in GetFirstLevels(plan))

@@ -33,11 +33,11 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
     public static PlannedLevel Parse(string line, IReadOnlyDictionary<string, Figure> figures)
     {
         var parts = ColumnGap().Split(line.Trim());
-        var (relief, depth) = parts[2] == AsDrawn ? (null, 0) : ParseCounted(parts[2]);
-        var extras = parts[4..].Where(part => part is not (ThemedSign or TurnedSign)).Select(ParseCounted).ToLookup(part => part.Name);
+        var (reliefName, depth) = parts[2] == AsDrawn ? (null, 0) : ParseNameAndCount(parts[2]);
+        var extras = parts[4..].Where(part => part is not (ThemedSign or TurnedSign)).Select(ParseNameAndCount).ToLookup(part => part.Name);
         return new(
             figures[parts[1]],
-            relief is null ? null : Reliefs.All.Single(each => each.Name == relief),
+            reliefName is null ? null : Reliefs.All.Single(each => each.Name == reliefName),
             depth,
             int.Parse(parts[3].Split(' ')[0]),
             [.. extras.SelectMany(part => part).Where(part => obstacleNames.Contains(part.Name))
@@ -81,7 +81,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
 
     public int GetAmount(TileEffectType effect) => Obstacles.Where(each => each.Effect == effect).Sum(each => each.Amount);
 
-    static (string Name, int Count) ParseCounted(string part)
+    static (string Name, int Count) ParseNameAndCount(string part)
     {
         var space = part.LastIndexOf(' ');
         return (part[..space], int.Parse(part[(space + 1)..]));

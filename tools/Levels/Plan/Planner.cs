@@ -72,9 +72,9 @@ sealed class Planner(IReadOnlyList<Figure> figures)
             let reliefPenalty = GetReliefPenalty(relief)
             from size in GetSizes(figure, relief)
             where levelNumber <= CurveRules.LastSmallLevel || size.Tiles >= CurveRules.MinTiles
-            orderby 4 * Math.Abs(size.Tiles - DifficultyCurve.GetTileCount(levelNumber)) + figurePenalty + reliefPenalty
+            orderby 4 * Math.Abs(size.Tiles - DifficultyCurve.GetTargetTileCount(levelNumber)) + figurePenalty + reliefPenalty
                 + (size.Depth == 1 ? FlatnessPenalty : 0)
-                + (size.Open >= CurveRules.PlainBoardTiles ? FlatnessPenalty : 0)
+                + (size.Open >= CurveRules.PlainBoardUncoveredTiles ? FlatnessPenalty : 0)
                 + (figure.IsAbstract && !relief.HidesFigure && !relief.HidesOutline ? WastedAbstractPenalty : 0)
             select new PlannedLevel(figure, relief, size.Depth, KindCount: 0, obstacles)
             {
@@ -97,7 +97,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         var uses = plan.Count(level => level.Figure == figure);
         var isExpected = levelNumber <= LastAllNewLevel
             || (levelNumber <= DifficultyCurve.LastIncrease ? newFigurePositions : laterPositions).Contains(GetPosition(levelNumber)) == (uses == 0);
-        return Math.Abs(figure.Ground.Length - DifficultyCurve.GetTileCount(levelNumber) / 2)
+        return Math.Abs(figure.Ground.Length - DifficultyCurve.GetTargetTileCount(levelNumber) / 2)
             + FigureUsePenalty * uses + (isExpected ? 0 : NoveltyWeight);
     }
 
@@ -136,7 +136,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         if (position == DominatedPosition && levelsSinceLesson > 5
             && allowed.FirstOrDefault(effect => effect != TileEffectType.Unknown) is not TileEffectType.None and var dominant)
             return [GetDominantAmount(dominant)];
-        if (levelNumber > PlanRules.LastLevelWithoutPairs && obstaclePairPositions.Contains(position))
+        if (levelNumber > PlanRules.LastLevelWithoutObstaclePairs && obstaclePairPositions.Contains(position))
             return [ChooseAmount(allowed[0]), ChooseAmount(allowed[1])];
         return random.Next(100) < 40 || allowed.Length == 0 ? [] : [ChooseAmount(allowed[0])];
     }

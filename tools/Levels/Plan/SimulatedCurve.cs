@@ -9,9 +9,9 @@ sealed class SimulatedCurve
     /// <summary>Number of simulated games for each level. The clever player takes longer to simulate.</summary>
     public const int Games = 100, CleverGames = 20;
 
-    /// <summary>Values for a sample. Casual players play at least <c>GamesInSample</c> games in each level. After the first ten levels, the other
-    /// players play only one level in <c>JudgedDistance</c>.</summary>
-    const int GamesInSample = 15, JudgedDistance = 40;
+    /// <summary>Values for a sample. Casual players play at least <c>SampleGamesPerLevel</c> games in each level. After the first ten levels, the
+    /// other players play only one level in <c>JudgedLevelInterval</c>.</summary>
+    const int SampleGamesPerLevel = 15, JudgedLevelInterval = 40;
 
     /// <param name="isSample">Whether to play fewer games, to save time.</param>
     public SimulatedCurve(IEnumerable<LevelData> levels, bool isSample)
@@ -19,14 +19,14 @@ sealed class SimulatedCurve
         IsSample = isSample;
         var layouts = levels.Select(level => new BoardLayout(level)).ToList();
         Tiles = layouts.ConvertAll(layout => layout.Tiles.Length);
-        UncoveredTiles = layouts.ConvertAll(layout => layout.Tiles.Count(tile => tile.CoveredBy.Count == 0));
-        var gameCount = isSample ? GamesInSample : Games;
+        UncoveredTileCounts = layouts.ConvertAll(layout => layout.Tiles.Count(tile => tile.CoveredBy.Count == 0));
+        var gameCount = isSample ? SampleGamesPerLevel : Games;
         Eager = new("eager", layouts, Player.Eager, gameCount, CurveRules.IsAcceptableForEager);
         Indifferent = new("indifferent", layouts, Player.Indifferent, gameCount, CurveRules.IsAcceptableForIndifferent);
         Wary = new("wary", layouts, Player.Wary, gameCount, CurveRules.AreAllWinnable);
         JudgedLevels =
         [
-            .. layouts.Index().Where(layout => !isSample || layout.Index < 10 || layout.Index % JudgedDistance == 0).AsParallel().AsOrdered()
+            .. layouts.Index().Where(layout => !isSample || layout.Index < 10 || layout.Index % JudgedLevelInterval == 0).AsParallel().AsOrdered()
                 .Select(layout => new JudgedLevel(layout.Index + 1, layout.Item)),
         ];
     }
@@ -37,7 +37,7 @@ sealed class SimulatedCurve
     public List<int> Tiles { get; }
 
     /// <summary>Number of tiles in each level that are uncovered at the beginning.</summary>
-    public List<int> UncoveredTiles { get; }
+    public List<int> UncoveredTileCounts { get; }
 
     /// <summary>Casual players who like to take tiles with a hidden picture. The levels are made for them.</summary>
     public PlayerResults Eager { get; }

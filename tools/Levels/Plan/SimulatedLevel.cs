@@ -23,5 +23,5 @@ sealed class SimulatedLevel(int level, BoardLayout layout, Func<SimulatedGame, R
     /// <summary>Predicts the number of games that a player with these streaks needs to win the level, and the streaks with which the player begins
     /// the next one.</summary>
     public (double Games, StreakProbabilities Next) Play(StreakProbabilities streaks, int kinds) =>
-        streaks.Predict(level, kindChange => GetResults(kinds + kindChange).WinRate);
+        streaks.Predict(level, kindCountChange => GetResults(kinds + kindCountChange).WinRate);
 }

@@ -34,10 +34,10 @@ static class Tuner
         return
             from relief in otherReliefs.Prepend(design.Relief!).Distinct()
             from depth in relief.GetDepths(design.Figure).OrderBy(depth => Math.Abs(depth - design.Depth))
-            let built = design with { Relief = relief, Depth = depth }
+            let basis = design with { Relief = relief, Depth = depth }
             from variant in new[]
             {
-                built, ReduceHidden(built), built with { BuriedChains = 0 }, ReduceHidden(built) with { BuriedChains = 2 * design.BuriedChains }
+                basis, ReduceHidden(basis), basis with { BuriedChains = 0 }, ReduceHidden(basis) with { BuriedChains = 2 * design.BuriedChains }
             }.Distinct()
             select variant;
     }
@@ -52,23 +52,23 @@ static class Tuner
     {
         var layout = new BoardLayout(level.ToLevel());
         if (levelNumber > CurveRules.LastSmallLevel && layout.Tiles.Length < CurveRules.MinTiles) return null;
-        var (minWinRate, maxWinRate) = DifficultyCurve.GetWinRates(levelNumber);
+        var (minWinRate, maxWinRate) = DifficultyCurve.GetTargetWinRateRange(levelNumber);
         var eagerSimulation = new SimulatedLevel(levelNumber, layout, Player.Eager, SimulatedCurve.Games);
         var kinds = EstimateKinds(levelNumber, layout, (minWinRate + maxWinRate) / 2);
-        while (kinds > MinKinds && GetWinRateWith(kinds) < minWinRate) kinds--;
-        while (kinds < GetMaxKinds(levelNumber, eagerSimulation) && GetWinRateWith(kinds) > maxWinRate) kinds++;
-        if (GetWinRateWith(kinds) is var winRate && (winRate < minWinRate || winRate > maxWinRate)) return null;
+        while (kinds > MinKinds && GetEagerWinRate(kinds) < minWinRate) kinds--;
+        while (kinds < GetMaxKinds(levelNumber, eagerSimulation) && GetEagerWinRate(kinds) > maxWinRate) kinds++;
+        if (GetEagerWinRate(kinds) is var winRate && (winRate < minWinRate || winRate > maxWinRate)) return null;
 
         var hastySimulation = new SimulatedLevel(levelNumber, layout, Player.Hasty, SimulatedCurve.Games);
         var isAcceptable = GetWinRate(new(levelNumber, layout, Player.Indifferent, SimulatedCurve.Games), kinds) >= winRate - MaxIndifferentGap
-            && GetWinRate(new(levelNumber, layout, Player.Wary, SimulatedCurve.Games), kinds) >= CurveRules.MinWinRate
+            && GetWinRate(new(levelNumber, layout, Player.Wary, SimulatedCurve.Games), kinds) >= CurveRules.MinCasualWinRate
             && hastySimulation.GetResults(kinds).WinRate >= CurveRules.GetMinHastyWinRate(levelNumber)
             && hastySimulation.GetResults(kinds + StreakTable.GetChangeAfterLosses(levelNumber)).WinRate
-                >= CurveRules.GetMinWinRateAfterLosses(levelNumber)
+                >= CurveRules.GetMinHastyWinRateAfterLosses(levelNumber)
             && (SimulateClever(FewCleverGames).LossCount == 0 || SimulateClever(SimulatedCurve.CleverGames).WinRate >= CurveRules.MinCleverWinRate);
         return isAcceptable ? level with { KindCount = kinds } : null;
 
-        double GetWinRateWith(int kinds) => GetWinRate(eagerSimulation, kinds);
+        double GetEagerWinRate(int kinds) => GetWinRate(eagerSimulation, kinds);
         PlayedLevel SimulateClever(int games) => PlayedLevel.Simulate(levelNumber, layout, kinds, Player.Clever, games);
     }
 

@@ -20,7 +20,7 @@ static class CollectionActions
             HomeActions.Leave(player, screen);
             return;
         }
-        var reward = ThemeManager.I.Claimable!.Reward;
+        var reward = ThemeManager.I.ClaimableItem!.Reward;
         player.Record(SimulatedPlayer.GetName(reward.Kind)!, reward.Quantity, "collection");
         player.Tap(claimButton);
         player.Input.Wait(0.5f);
@@ -30,7 +30,7 @@ static class CollectionActions
     static void TakePiece(SimulatedPlayer player, GameState screen)
     {
         player.Record("pieces", 1, "chests");
-        player.RecordOpenedChest(isStars: screen.Find<Chest>()!.Name.StartsWith("star"));
+        player.RecordOpenedChest(isStarChest: screen.Find<Chest>()!.Name.StartsWith("star"));
         if (player.Random.Next(4) == 0)
         {
             player.Crash();
@@ -39,7 +39,7 @@ static class CollectionActions
         if (player.Random.Next(2) == 0) player.Input.Press(Key.Back);
         // If the piece was already in its place, the back key has closed the screen.
         if (screen is PopUp { IsClosing: true }) return;
-        player.Input.WaitUntil(() => screen.FindAll<PushButton>().Any(button => button.IsActive), timeout: 5);
+        player.Input.WaitUntil(() => screen.FindAll<PushButton>().Any(button => button.IsActive), timeoutSeconds: 5);
         player.Input.Wait(0.5f);
         player.Tap(screen, "Claim");
     }

@@ -37,7 +37,7 @@ static class HomeActions
             CollectionActions.ClaimOrLeave(player, screen);
             return;
         }
-        if (player.Random.Next(4) > 0 && player.Input.WaitUntil(() => StateManager.I.IsPopUpShowing, timeout: 3)) return;
+        if (player.Random.Next(4) > 0 && player.Input.WaitUntil(() => StateManager.I.IsPopUpShowing, timeoutSeconds: 3)) return;
         if (player.Random.Next(4) == 0)
         {
             player.Input.Tap(StateHome.I.Pages.GetTab(player.Choose(TabType.Shop, TabType.Collection)));
@@ -56,10 +56,10 @@ static class HomeActions
 
     static void OpenChest(SimulatedPlayer player, GameState screen)
     {
-        var (isStars, reward) = (screen.Find<Ribbon>()!.Title == "Star Chest", screen.Find<RewardView>()!);
+        var (isStarChest, reward) = (screen.Find<Ribbon>()!.Title == "Star Chest", screen.Find<RewardView>()!);
         var isDoubled = player.DecideOnVideo(screen, "Claim x2");
         player.Record(reward, isDoubled ? 2 : 1, "chests");
-        player.RecordOpenedChest(isStars);
+        player.RecordOpenedChest(isStarChest);
         player.Tap(screen, isDoubled ? "Claim x2" : "Claim");
     }
 

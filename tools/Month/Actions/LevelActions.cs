@@ -62,7 +62,7 @@ static class LevelActions
         var countBefore = countLabel.Value;
         player.Input.Tap(button);
         if (countBefore <= 0) return;
-        player.Input.WaitUntil(() => !GameController.I.Page.Boosters.IsUsingBooster, timeout: 3);
+        player.Input.WaitUntil(() => !GameController.I.Page.Boosters.IsUsingBooster, timeoutSeconds: 3);
         player.Input.Wait(0.5f);
         player.Record(button.Name, (int)(countLabel.Value - countBefore), "used");
     }

@@ -27,7 +27,7 @@ static class MiniGameActions
             // Play by tapping a random control.
             player.Input.Tap(
                 player.Choose([.. screen.Find<MiniGame>()!.FindAll<Control>().Where(control => control.IsActive && control.IsClickable)]));
-            player.Input.WaitUntil(() => Find("CLAIM") is not null || Find("GIVE UP") is not null || Find("HOME") is not null, timeout: 3);
+            player.Input.WaitUntil(() => Find("CLAIM") is not null || Find("GIVE UP") is not null || Find("HOME") is not null, timeoutSeconds: 3);
             // The prize is paid before the player claims it, so record it now.
             if (Find("CLAIM") is not null) player.Record(Stock.Coins.Name, MiniGameOffer.Prize, Source);
         }

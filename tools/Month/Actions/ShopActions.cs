@@ -80,7 +80,7 @@ static class ShopActions
         if (player.DecideOnVideo(screen, "FREE"))
         {
             player.Tap(screen, "FREE");
-            player.Input.WaitUntil(() => !StateManager.I.IsPopUpShowing && !GameController.I.Page.Boosters.IsUsingBooster, timeout: 5);
+            player.Input.WaitUntil(() => !StateManager.I.IsPopUpShowing && !GameController.I.Page.Boosters.IsUsingBooster, timeoutSeconds: 5);
             player.Input.Wait(0.5f);
             // Record the number that is left, because the game uses the new booster at once if possible.
             player.Record(booster.Title, (int)GameController.I.Page.Boosters.GetPanel(booster).Find<NumberLabel>()!.Value, "videos");

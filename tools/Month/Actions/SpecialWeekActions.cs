@@ -34,6 +34,6 @@ static class SpecialWeekActions
 
     static void ClaimChest(SimulatedPlayer player, GameState screen)
     {
-        if (player.Input.WaitUntil(() => screen.Find<PushButton>()!.Interactable, timeout: 5)) player.Tap(screen, "CLAIM");
+        if (player.Input.WaitUntil(() => screen.Find<PushButton>()!.Interactable, timeoutSeconds: 5)) player.Tap(screen, "CLAIM");
     }
 }

@@ -12,7 +12,7 @@ sealed unsafe class BackBuffer
     /// <summary>The OpenGL constant GL_RENDERER.</summary>
     const uint Renderer = 0x1F01;
     /// <summary>Whether Mesa renders in software on Linux. Only then are trials made, because graphics cards may use any free buffer.</summary>
-    readonly bool isSoftware = OperatingSystem.IsLinux() && Marshal.PtrToStringAnsi(glGetString(Renderer)) is { } name
+    readonly bool isSoftwareRenderer = OperatingSystem.IsLinux() && Marshal.PtrToStringAnsi(glGetString(Renderer)) is { } name
         && (name.Contains("llvmpipe") || name.Contains("softpipe"));
     int width, height, passedTrials;
     /// <summary>The blue value of the pixel marked in the last frame.</summary>
@@ -25,7 +25,7 @@ sealed unsafe class BackBuffer
     /// <summary>During the trials, checks whether the pixel marked in the last frame is still there. A new size restarts the trials.</summary>
     public void Begin(int width, int height, bool isResized)
     {
-        if (isResized || (this.width, this.height) != (width, height)) passedTrials = isSoftware ? 0 : Failed;
+        if (isResized || (this.width, this.height) != (width, height)) passedTrials = isSoftwareRenderer ? 0 : Failed;
         else if (passedTrials == RequiredTrials) passedTrials++;
         else if (passedTrials is not Failed and < RequiredTrials) passedTrials = ReadMark() == markBlue ? passedTrials + 1 : Failed;
         (this.width, this.height) = (width, height);

@@ -43,7 +43,7 @@ sealed class ChangedAreas
             var touchedCells = cellHashes.AsSpan(row * columns + firstColumn, lastColumn - firstColumn + 1);
             var vectors = MemoryMarshal.Cast<ulong, Vector<ulong>>(touchedCells);
             foreach (ref var vector in vectors) vector = (vector << 5) + vector + hashVector;
-            foreach (ref var cell in touchedCells[(vectors.Length * Vector<ulong>.Count)..]) cell = (cell << 5) + cell + hash;
+            foreach (ref var cellHash in touchedCells[(vectors.Length * Vector<ulong>.Count)..]) cellHash = (cellHash << 5) + cellHash + hash;
         }
     }
 

@@ -21,7 +21,7 @@ sealed unsafe class QuadBatch : IDisposable
     /// <summary>The pixels that each quad can touch.</summary>
     readonly PixelRect[] quadBounds = new PixelRect[MaxQuads];
     /// <summary>The tiles of each quad's texture if the quad shows a 3D space, otherwise null.</summary>
-    readonly TextureTiles?[] tiles = new TextureTiles?[MaxQuads];
+    readonly TextureTiles?[] quadTiles = new TextureTiles?[MaxQuads];
     readonly ushort[] indices = new ushort[MaxQuads * IndicesPerQuad];
     /// <summary>The quads of the frame from back to front. drawCalls contains the indices to send to the graphics card next.</summary>
     readonly List<Run> runs = [], drawCalls = [];
@@ -73,7 +73,7 @@ sealed unsafe class QuadBatch : IDisposable
     {
         if (quadCount == MaxQuads) quadCount--;
         if (runs.Count == 0 || !runs[^1].Matches(texture, clip, mode)) runs.Add(new(texture, clip, mode, quadCount));
-        tiles[quadCount] = textureTiles;
+        quadTiles[quadCount] = textureTiles;
         return vertices.AsSpan(quadCount++ * 4, 4);
     }
 
@@ -126,7 +126,7 @@ sealed unsafe class QuadBatch : IDisposable
         Rlgl.EnableVertexAttribute(location);
     }
 
-    int GetEnd(int runIndex) => runIndex + 1 < runs.Count ? runs[runIndex + 1].Start : quadCount;
+    int GetRunEnd(int runIndex) => runIndex + 1 < runs.Count ? runs[runIndex + 1].Start : quadCount;
 
     /// <summary>Determines the final position of each quad, and adds its hash to <see cref="ChangedAreas"/>.</summary>
     void PlaceAndHashQuads()
@@ -137,7 +137,7 @@ sealed unsafe class QuadBatch : IDisposable
             var (texture, clip, mode, start) = runs[i];
             var modeHash = mode == DrawMode.Normal ? 0 : BitConverter.SingleToUInt32Bits(1 + dimmingStrength);
             var runHash = Mix(Mix((ulong)modeHash << 32 | texture, (ulong)clip.X << 32 | (uint)clip.Y), (ulong)clip.Width << 32 | (uint)clip.Height);
-            var end = GetEnd(i);
+            var end = GetRunEnd(i);
             for (var quad = start; quad < end; quad++)
             {
                 var corners = vertices.AsSpan(quad * 4, 4);
@@ -150,7 +150,7 @@ sealed unsafe class QuadBatch : IDisposable
 
                 quadBounds[quad] = clip.GetPixelsUnder(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
                 foreach (ref readonly var corner in corners) hash = Mix(hash, Bits(corner.Position));
-                if (tiles[quad] is { } textureTiles) textureTiles.AddTo(changes, clip, corners, hash);
+                if (quadTiles[quad] is { } textureTiles) textureTiles.AddTo(changes, clip, corners, hash);
                 else changes.Add(quadBounds[quad], hash);
             }
         }
@@ -201,7 +201,7 @@ sealed unsafe class QuadBatch : IDisposable
             var clip = runs[i].Clip.Intersect(area);
             if (clip.PixelCount == 0) continue;
             var (texture, _, mode, start) = runs[i];
-            var end = GetEnd(i);
+            var end = GetRunEnd(i);
             for (var quad = start; quad < end; quad++)
             {
                 if (!quadBounds[quad].IntersectsWith(clip)) continue;

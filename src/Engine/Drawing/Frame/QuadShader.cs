@@ -45,14 +45,14 @@ sealed unsafe class QuadShader(bool isDimmed) : IDisposable
         """;
 
     readonly Shader shader = Raylib.LoadShaderFromMemory(VertexShader, isDimmed ? DimmedFragmentShader : FragmentShader);
-    int? windowLocation, depthLocation;
+    int? windowUniform, depthUniform;
 
     /// <param name="windowSize">The size of the window in pixels.</param>
     public void Enable(Vector2 windowSize, float dimming)
     {
         Rlgl.EnableShader(shader.Id);
-        Rlgl.SetUniform(windowLocation ??= Raylib.GetShaderLocation(shader, "window"), &windowSize, (int)ShaderUniformDataType.Vec2, 1);
-        if (isDimmed) Rlgl.SetUniform(depthLocation ??= Raylib.GetShaderLocation(shader, "depth"), &dimming, (int)ShaderUniformDataType.Float, 1);
+        Rlgl.SetUniform(windowUniform ??= Raylib.GetShaderLocation(shader, "window"), &windowSize, (int)ShaderUniformDataType.Vec2, 1);
+        if (isDimmed) Rlgl.SetUniform(depthUniform ??= Raylib.GetShaderLocation(shader, "depth"), &dimming, (int)ShaderUniformDataType.Float, 1);
     }
 
     public void Dispose() => Raylib.UnloadShader(shader);

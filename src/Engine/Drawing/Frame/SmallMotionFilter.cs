@@ -6,14 +6,14 @@ namespace Trillium.Engine;
 sealed class SmallMotionFilter
 {
     /// <summary>Smallest visible distance, in pixels.</summary>
-    const float MinDistance = 0.15f;
+    const float MinVisibleDistance = 0.15f;
     /// <summary>After this many frames without movement, a quad is drawn at its exact position. Slow animations move only every few frames.</summary>
     const int RestingFrames = 12;
     /// <summary>Each quad is searched for among this many quads of the last frame, because others before it may have been removed.</summary>
     const int MaxComparedQuads = 4;
 
     FilteredQuad[] quads = new FilteredQuad[1024], previousQuads = new FilteredQuad[1024];
-    int quadCount, previousQuadCount, nextPreviousIndex;
+    int quadCount, previousQuadCount, searchStart;
 
     /// <summary>A quad: the hash of its content, its requested position, the number of frames it has stayed there, and where it was drawn.</summary>
     record struct FilteredQuad(ulong Hash, Corners Requested, int Frames, Corners Drawn);
@@ -22,13 +22,13 @@ sealed class SmallMotionFilter
     {
         public readonly bool IsNear(in Corners other) => IsNear(A, other.A) && IsNear(B, other.B) && IsNear(C, other.C) && IsNear(D, other.D);
 
-        static bool IsNear(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < MinDistance * MinDistance;
+        static bool IsNear(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < MinVisibleDistance * MinVisibleDistance;
     }
 
     public void Begin()
     {
         (quads, previousQuads, previousQuadCount) = (previousQuads, quads, quadCount);
-        quadCount = nextPreviousIndex = 0;
+        quadCount = searchStart = 0;
     }
 
     /// <summary>Call it for each quad of a frame, in order. Quads that touch their neighbours are not changed, to avoid gaps.</summary>
@@ -36,11 +36,11 @@ sealed class SmallMotionFilter
     {
         var requested = new Corners(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
         var (frameCount, drawn) = (0, requested);
-        for (var i = nextPreviousIndex; i < Math.Min(previousQuadCount, nextPreviousIndex + MaxComparedQuads); i++)
+        for (var i = searchStart; i < Math.Min(previousQuadCount, searchStart + MaxComparedQuads); i++)
         {
             ref readonly var previous = ref previousQuads[i];
             if (previous.Hash != hash) continue;
-            nextPreviousIndex = i + 1;
+            searchStart = i + 1;
             if (requested == previous.Requested) frameCount = previous.Frames + 1;
             if (isAlone && frameCount < RestingFrames && requested.IsNear(previous.Drawn)) drawn = previous.Drawn;
             break;

@@ -77,9 +77,9 @@ sealed class FontFace
     /// <summary>Draws a letter in the font's own colours, at font size 1.</summary>
     public void DrawColored(SKCanvas canvas, ushort glyph)
     {
-        using var text = new SKTextBlobBuilder();
-        text.AddRun([glyph], font, default);
-        using var blob = text.Build();
+        using var blobBuilder = new SKTextBlobBuilder();
+        blobBuilder.AddRun([glyph], font, default);
+        using var blob = blobBuilder.Build();
         using var paint = new SKPaint { IsAntialias = true };
         canvas.Scale(1 / OutlineSize);
         canvas.DrawText(blob, 0, 0, paint);

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Trillium.Engine;
 
 /// <summary>A letter. White, so that it can be tinted, unless its font is coloured. Lengths are relative to the font size.</summary>
-sealed class LetterArtwork(FontFace face, ushort glyph, float strokeWidth, int quarterPixels) : Artwork
+sealed class LetterArtwork(FontFace face, ushort glyph, float strokeWidth, int shiftInQuarterPixels) : Artwork
 {
     readonly LetterArtwork?[] shiftedLetters = new LetterArtwork?[4];
 
@@ -16,7 +16,7 @@ sealed class LetterArtwork(FontFace face, ushort glyph, float strokeWidth, int q
     {
         if (face.IsColored) return new(new(-0.2f, -1.1f, 1.6f, 1.5f), scale, canvas => face.DrawColored(canvas, glyph));
         using var outline = GetOutline();
-        outline.Offset(quarterPixels / 4f / scale, 0);
+        outline.Offset(shiftInQuarterPixels / 4f / scale, 0);
         using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
         if (strokeWidth > 0)
         {

@@ -47,8 +47,8 @@ public sealed class TextLayout
     {
         foreach (ref var letter in CollectionsMarshal.AsSpan(letters))
         {
-            var half = new Vector2(letter.Advance / 2, 0);
-            letter.Transform = Matrix3x2.CreateTranslation(-half) * getTransform(letter.Origin + half) * Matrix3x2.CreateTranslation(half);
+            var middle = new Vector2(letter.Advance / 2, 0);
+            letter.Transform = Matrix3x2.CreateTranslation(-middle) * getTransform(letter.Origin + middle) * Matrix3x2.CreateTranslation(middle);
         }
     }
 
@@ -75,7 +75,7 @@ public sealed class TextLayout
     public Vector2 CaretAt(int characterIndex)
     {
         var line = FindLine(characterIndex);
-        foreach (var letter in Letters[line.Letters])
+        foreach (var letter in Letters[line.LetterRange])
             if (letter.CharacterIndex == characterIndex)
                 return new(letter.Origin.X + (letter.TextDirection == TextDirection.RightToLeft ? letter.Advance : 0), line.Top);
         return new(line.Left + (characterIndex > line.Start ? line.Width : 0), line.Top);
@@ -88,14 +88,14 @@ public sealed class TextLayout
     {
         var line = lines.Find(line => point.Y < line.Top + line.Height);
         if (line == default) line = lines[^1];
-        var best = line.Start;
-        var distance = float.MaxValue;
+        var closestIndex = line.Start;
+        var minDistance = float.MaxValue;
         for (var index = line.Start; index <= line.End; index += Math.Max(1, StringInfo.GetNextTextElementLength(Text.AsSpan(index))))
         {
             var distanceHere = MathF.Abs(CaretAt(index).X - point.X);
-            if (distanceHere < distance) (best, distance) = (index, distanceHere);
+            if (distanceHere < minDistance) (closestIndex, minDistance) = (index, distanceHere);
         }
-        return best;
+        return closestIndex;
     }
 
     /// <summary>Records the text's transformation. Returns whether the text is new or has not moved for two frames: slow animations move it only in
@@ -129,17 +129,17 @@ public sealed class TextLayout
         for (var first = 0; first < words.Length;)
         {
             var next = LineBreaks.FindNextLine(words, first, width);
-            float lineWidth = 0, visibleWidth = 0, size = 0;
+            float lineWidth = 0, visibleWidth = 0, fontSize = 0;
             foreach (ref readonly var word in words[first..next])
             {
                 lineWidth += word.Width;
                 if (!word.IsSpace) visibleWidth = lineWidth;
-                size = MathF.Max(size, word.Size);
+                fontSize = MathF.Max(fontSize, word.Size);
             }
 
-            var (height, last) = (size * Style.LineHeight, words[next - 1]);
-            var line = new Line(start, last.End, words[first].Letters.Start..last.Letters.End,
-                Size.Y, height, Size.Y + (height + size * CapitalHeight) / 2, lineWidth, visibleWidth);
+            var (height, last) = (fontSize * Style.LineHeight, words[next - 1]);
+            var line = new Line(start, last.End, words[first].LetterRange.Start..last.LetterRange.End,
+                Size.Y, height, Size.Y + (height + fontSize * CapitalHeight) / 2, lineWidth, visibleWidth);
             lines.Add(line);
             PlaceWords(words[first..next], line.Baseline);
             Size = new(MathF.Max(Size.X, visibleWidth), Size.Y + height);
@@ -160,7 +160,7 @@ public sealed class TextLayout
                     if (words[next].TextDirection == TextDirection.RightToLeft) end = next + 1;
             for (var index = end - 1; index >= i; index--)
             {
-                foreach (ref var letter in CollectionsMarshal.AsSpan(letters)[words[index].Letters])
+                foreach (ref var letter in CollectionsMarshal.AsSpan(letters)[words[index].LetterRange])
                 {
                     letter.Origin += new Vector2(x, baseline);
                     x += letter.Advance;
@@ -177,7 +177,7 @@ public sealed class TextLayout
         foreach (ref var line in CollectionsMarshal.AsSpan(lines))
         {
             line.Left = (Size.X - line.VisibleWidth) * (align == TextAlign.Center ? 0.5f : 1);
-            foreach (ref var letter in all[line.Letters]) letter.Origin += new Vector2(line.Left, 0);
+            foreach (ref var letter in all[line.LetterRange]) letter.Origin += new Vector2(line.Left, 0);
         }
     }
 }

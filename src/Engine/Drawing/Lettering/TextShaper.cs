@@ -17,7 +17,7 @@ sealed class TextShaper(string text, List<TextRun> runs, TextStyle style, float 
     {
         for (var start = 0; start < text.Length;)
         {
-            var end = text.AsSpan(start).IndexOfAny(' ', '\n') is var found and >= 0 ? start + found : text.Length;
+            var end = text.AsSpan(start).IndexOfAny(' ', '\n') is var wordLength and >= 0 ? start + wordLength : text.Length;
             if (end == start) end += text.AsSpan(start).IndexOfAnyExcept(' ') is var spaces and >= 0 ? spaces : text.Length - start;
             var endsLine = end < text.Length && text[end] == '\n';
             AddWord(start, end, endsLine);

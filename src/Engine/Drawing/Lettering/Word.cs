@@ -1,4 +1,4 @@
 namespace Trillium.Engine;
 
 /// <summary>A word, a part of a word that is too wide for one line, or a sequence of spaces.</summary>
-readonly record struct Word(Range Letters, int End, float Width, float Size, TextDirection TextDirection, bool IsSpace, bool EndsLine);
+readonly record struct Word(Range LetterRange, int End, float Width, float Size, TextDirection TextDirection, bool IsSpace, bool EndsLine);

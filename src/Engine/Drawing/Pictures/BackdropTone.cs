@@ -12,12 +12,12 @@ public sealed record BackdropTone(float Saturation, Color Top, Color Middle, Col
     internal static SKColorFilter CreateSaturationFilter(float saturation)
     {
         const float red = 0.213f, green = 0.715f, blue = 0.072f;
-        var (kept, spread) = (saturation, 1 - saturation);
+        var (kept, greyAmount) = (saturation, 1 - saturation);
         return SKColorFilter.CreateColorMatrix(
         [
-            red * spread + kept, green * spread, blue * spread, 0, 0,
-            red * spread, green * spread + kept, blue * spread, 0, 0,
-            red * spread, green * spread, blue * spread + kept, 0, 0,
+            red * greyAmount + kept, green * greyAmount, blue * greyAmount, 0, 0,
+            red * greyAmount, green * greyAmount + kept, blue * greyAmount, 0, 0,
+            red * greyAmount, green * greyAmount, blue * greyAmount + kept, 0, 0,
             0, 0, 0, 1, 0,
         ]);
     }

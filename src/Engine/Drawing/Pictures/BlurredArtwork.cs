@@ -18,8 +18,8 @@ sealed class BlurredArtwork(PictureArtwork picture, Vector2 size, BackdropTone? 
         return new(new(Vector2.Zero, size), scale, canvas =>
         {
             using var filter = SKImageFilter.CreateBlur(blur, blur, SKShaderTileMode.Clamp);
-            using var colors = tone is null ? null : BackdropTone.CreateSaturationFilter(tone.Saturation);
-            using var paint = new SKPaint { ImageFilter = filter, ColorFilter = colors };
+            using var saturationFilter = tone is null ? null : BackdropTone.CreateSaturationFilter(tone.Saturation);
+            using var paint = new SKPaint { ImageFilter = filter, ColorFilter = saturationFilter };
             canvas.ClipRect(new(0, 0, size.X, size.Y));
             canvas.SaveLayer(paint);
             picture.Paint(canvas);

@@ -16,33 +16,33 @@ readonly record struct Fitting(Axis X, Axis Y)
     public static Fitting Create(Vector2 pictureSize, Stretch stretch, Vector2 areaSize)
     {
         var scaleToFill = areaSize / pictureSize;
-        float middleX = stretch.Right - stretch.Left, middleY = stretch.Bottom - stretch.Top;
-        if ((middleX == 0 && middleY == 0) || MathF.Abs(scaleToFill.X - scaleToFill.Y) < scaleToFill.X * Tolerance)
+        float spanX = stretch.Right - stretch.Left, spanY = stretch.Bottom - stretch.Top;
+        if ((spanX == 0 && spanY == 0) || MathF.Abs(scaleToFill.X - scaleToFill.Y) < scaleToFill.X * Tolerance)
             return new(new(scaleToFill.X), new(scaleToFill.Y));
 
         // The corners keep their own size, unless one axis cannot be stretched or there is too little space.
-        var scale = middleX == 0 ? scaleToFill.X : middleY == 0 ? scaleToFill.Y : 1;
-        if (middleX > 0) scale = MathF.Min(scale, areaSize.X / (pictureSize.X - middleX));
-        if (middleY > 0) scale = MathF.Min(scale, areaSize.Y / (pictureSize.Y - middleY));
+        var scale = spanX == 0 ? scaleToFill.X : spanY == 0 ? scaleToFill.Y : 1;
+        if (spanX > 0) scale = MathF.Min(scale, areaSize.X / (pictureSize.X - spanX));
+        if (spanY > 0) scale = MathF.Min(scale, areaSize.Y / (pictureSize.Y - spanY));
         return new(
-            middleX == 0 ? new(scaleToFill.X) : new(scale, stretch.Left, stretch.Right, (areaSize.X - (pictureSize.X - middleX) * scale) / middleX),
-            middleY == 0 ? new(scaleToFill.Y) : new(scale, stretch.Top, stretch.Bottom, (areaSize.Y - (pictureSize.Y - middleY) * scale) / middleY));
+            spanX == 0 ? new(scaleToFill.X) : new(scale, stretch.Left, stretch.Right, (areaSize.X - (pictureSize.X - spanX) * scale) / spanX),
+            spanY == 0 ? new(scaleToFill.Y) : new(scale, stretch.Top, stretch.Bottom, (areaSize.Y - (pictureSize.Y - spanY) * scale) / spanY));
     }
 
     /// <summary>Splits a texture where its stretched parts begin and end. Returns the number of slices.</summary>
     public int Split(CachedTexture texture, Vector2 origin, Span<Slice> slices)
     {
-        Span<float> columns = stackalloc float[4], rows = stackalloc float[4];
+        Span<float> columnEdges = stackalloc float[4], rowEdges = stackalloc float[4];
         var (area, source) = (texture.Area, texture.Source);
-        columns = columns[..X.Split(area.X, area.Right, columns)];
-        rows = rows[..Y.Split(area.Y, area.Bottom, rows)];
+        columnEdges = columnEdges[..X.Split(area.X, area.Right, columnEdges)];
+        rowEdges = rowEdges[..Y.Split(area.Y, area.Bottom, rowEdges)];
         var sourceScale = source.Size / area.Size;
         var count = 0;
-        for (var row = 1; row < rows.Length; row++)
+        for (var row = 1; row < rowEdges.Length; row++)
         {
-            for (var column = 1; column < columns.Length; column++)
+            for (var column = 1; column < columnEdges.Length; column++)
             {
-                Vector2 from = new(columns[column - 1], rows[row - 1]), to = new(columns[column], rows[row]);
+                Vector2 from = new(columnEdges[column - 1], rowEdges[row - 1]), to = new(columnEdges[column], rowEdges[row]);
                 slices[count++] = new(
                     Rect.FromCorners(origin + new Vector2(X.Map(from.X), Y.Map(from.Y)), origin + new Vector2(X.Map(to.X), Y.Map(to.Y))),
                     Rect.FromCorners(source.Position + (from - area.Position) * sourceScale, source.Position + (to - area.Position) * sourceScale));

@@ -7,10 +7,10 @@ namespace Trillium.Engine;
 sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
 {
     /// <summary>Maximum width and height in pixels. A blurred picture needs no more.</summary>
-    public const int Side = 96;
+    public const int MaxSide = 96;
 
     /// <summary>The upper fraction of the canvas in which a scene's background is visible. The foreground covers the rest.</summary>
-    const float VisibleBackgroundHeight = 0.72f;
+    const float VisibleBackgroundFraction = 0.72f;
 
     /// <summary>The opacity of a tint defined in the file.</summary>
     const byte TintAlpha = 170;
@@ -20,21 +20,21 @@ sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
     public override Raster Draw(float scale)
     {
         var area = new SKRect(0, 0, size.X, size.Y);
-        using var surface = SKSurface.Create(new SKImageInfo(Side, Side, SKColorType.Rgba8888, SKAlphaType.Premul));
-        surface.Canvas.Scale(Side / size.X, Side / size.Y);
+        using var surface = SKSurface.Create(new SKImageInfo(MaxSide, MaxSide, SKColorType.Rgba8888, SKAlphaType.Premul));
+        surface.Canvas.Scale(MaxSide / size.X, MaxSide / size.Y);
         PaintScene(surface.Canvas);
         using var smallScene = surface.Snapshot();
         using var pixels = smallScene.PeekPixels();
-        var tint = GetMainColor(pixels.GetPixelSpan());
-        return new(new(Vector2.Zero, size), MathF.Min(scale, Side / MathF.Max(size.X, size.Y)), canvas =>
+        var mainColor = GetMainColor(pixels.GetPixelSpan());
+        return new(new(Vector2.Zero, size), MathF.Min(scale, MaxSide / MathF.Max(size.X, size.Y)), canvas =>
         {
             using var filter = SKImageFilter.CreateBlur(size.Y * Blur, size.Y * Blur, SKShaderTileMode.Clamp, null, area);
             using var saturationFilter = BackdropTone.CreateSaturationFilter(Saturation);
             using var tintFilter = picture.LetterboxTint is { } tintColor
                 ? SKColorFilter.CreateBlendMode(tintColor.WithAlpha(TintAlpha), SKBlendMode.Color)
-                : SKColorFilter.CreateBlendMode(tint, SKBlendMode.Modulate);
-            using var colors = SKColorFilter.CreateCompose(tintFilter, saturationFilter);
-            using var paint = new SKPaint { ImageFilter = filter, ColorFilter = colors };
+                : SKColorFilter.CreateBlendMode(mainColor, SKBlendMode.Modulate);
+            using var colorFilter = SKColorFilter.CreateCompose(tintFilter, saturationFilter);
+            using var paint = new SKPaint { ImageFilter = filter, ColorFilter = colorFilter };
             canvas.ClipRect(area);
             canvas.SaveLayer(paint);
             canvas.DrawImage(smallScene, area, new SKSamplingOptions(SKFilterMode.Linear));
@@ -45,7 +45,7 @@ sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
     void PaintScene(SKCanvas canvas)
     {
         picture.WholeFile.Paint(canvas);
-        canvas.ClipRect(new(0, 0, size.X, size.Y * VisibleBackgroundHeight));
+        canvas.ClipRect(new(0, 0, size.X, size.Y * VisibleBackgroundFraction));
         picture.Paint(canvas);
     }
 

@@ -56,9 +56,9 @@ public sealed class Picture
     /// <summary>Returns all pictures in a subfolder of art and its subfolders, sorted by name.</summary>
     public static IEnumerable<Picture> FindAll(string folder)
     {
-        var art = Path.Combine(Content.Folder, "art");
-        return Directory.EnumerateFiles(Path.Combine(art, folder), "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
-            .Select(path => Find(Path.ChangeExtension(Path.GetRelativePath(art, path), null).Replace('\\', '/')));
+        var artFolder = Path.Combine(Content.Folder, "art");
+        return Directory.EnumerateFiles(Path.Combine(artFolder, folder), "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+            .Select(path => Find(Path.ChangeExtension(Path.GetRelativePath(artFolder, path), null).Replace('\\', '/')));
     }
 
     /// <summary>Maps a point of the picture to the area that it fills, for example to place a title on a ribbon.</summary>

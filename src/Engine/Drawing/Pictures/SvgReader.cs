@@ -88,15 +88,15 @@ sealed partial class SvgReader
         var layout = new TextLayout(text.Value, new() { Weight = weight, Size = size }, hasMarkup: false);
         var shift = text.Attribute("text-anchor")?.Value switch { "middle" => 0.5f, "end" => 1, _ => 0 } * layout.Size.X;
         using var outline = layout.GetOutline(new(GetNumber(text, "x") - shift, GetNumber(text, "y") - layout.Baseline));
-        var shape = new XAttribute("d", outline.ToSvgPathData());
+        var pathData = new XAttribute("d", outline.ToSvgPathData());
 
         var letters = new XElement(svg + "g", text.Attribute("id"), text.Attribute("transform"), text.Attribute("opacity"));
         if (text.Attribute("stroke") is { } stroke)
         {
-            letters.Add(new XElement(svg + "path", shape, new XAttribute("fill", stroke.Value), stroke,
+            letters.Add(new XElement(svg + "path", pathData, new XAttribute("fill", stroke.Value), stroke,
                 new XAttribute("stroke-width", GetNumber(text, "stroke-width", size * 0.2f)), new XAttribute("stroke-linejoin", "round")));
         }
-        letters.Add(new XElement(svg + "path", shape, text.Attribute("fill")));
+        letters.Add(new XElement(svg + "path", pathData, text.Attribute("fill")));
         text.ReplaceWith(letters);
     }
 

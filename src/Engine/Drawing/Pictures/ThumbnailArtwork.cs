@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 sealed class ThumbnailArtwork(PictureArtwork original, string fileEnding = ".webp", float maxSide = 480) : Artwork
 {
     /// <summary>A small copy of the scene's <see cref="LetterboxArtwork"/>.</summary>
-    public ThumbnailArtwork LetterboxBackground => new(original, "-letterbox.webp", LetterboxArtwork.Side);
+    public ThumbnailArtwork LetterboxBackground => new(original, "-letterbox.webp", LetterboxArtwork.MaxSide);
 
     public override Raster Draw(float scale)
     {
@@ -20,9 +20,9 @@ sealed class ThumbnailArtwork(PictureArtwork original, string fileEnding = ".web
     {
         var path = original.GetThumbnailPath(fileEnding);
         using var thumbnail = SKImage.FromEncodedData(path) ?? throw new IOException($"{path} cannot be read");
-        using var pixels = thumbnail.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKCubicResampler.Mitchell),
+        using var shader = thumbnail.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKCubicResampler.Mitchell),
             SKMatrix.CreateScale(original.Size.X / thumbnail.Width, original.Size.Y / thumbnail.Height));
-        using var paint = new SKPaint { Shader = pixels };
+        using var paint = new SKPaint { Shader = shader };
         canvas.DrawPaint(paint);
     }
 }

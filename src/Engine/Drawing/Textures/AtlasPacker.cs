@@ -12,7 +12,7 @@ sealed class AtlasPacker(int width, int height)
         if (best.IsEmpty && best.Height > height) Split(best, height);
         return new(best.Allocate(width), best.Y, width, height);
 
-        (int Kind, int Height) GetRank(AtlasShelf shelf) => (shelf.IsEmpty ? 1 : shelf.Height <= height + height / 4 + 4 ? 0 : 2, shelf.Height);
+        (int Priority, int Height) GetRank(AtlasShelf shelf) => (shelf.IsEmpty ? 1 : shelf.Height <= height + height / 4 + 4 ? 0 : 2, shelf.Height);
     }
 
     public void Free(AtlasSlot slot)

@@ -14,9 +14,9 @@ sealed class AtlasShelf(int y, int height, int width)
     public int Allocate(int neededWidth)
     {
         var index = gaps.FindIndex(gap => gap.Width >= neededWidth);
-        var (x, available) = gaps[index];
-        if (available == neededWidth) gaps.RemoveAt(index);
-        else gaps[index] = (x + neededWidth, available - neededWidth);
+        var (x, gapWidth) = gaps[index];
+        if (gapWidth == neededWidth) gaps.RemoveAt(index);
+        else gaps[index] = (x + neededWidth, gapWidth - neededWidth);
         return x;
     }
 

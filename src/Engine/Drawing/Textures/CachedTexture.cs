@@ -35,11 +35,11 @@ sealed class CachedTexture(Artwork artwork)
         // Use only half of the transparent border, so that no neighbouring pixels are blended in.
         var pixelSize = area.Width / slot.Width;
         Area = area.Inflate(-pixelSize / 2);
-        Move(atlas, slot);
+        SetSlot(atlas, slot);
     }
 
     /// <summary>Stores which area of an atlas contains its pixels. Does not copy them.</summary>
-    public void Move(TextureAtlas atlas, AtlasSlot slot)
+    public void SetSlot(TextureAtlas atlas, AtlasSlot slot)
     {
         (Atlas, Slot) = (atlas, slot);
         Source = new((slot.X + 0.5f) / atlas.Width, (slot.Y + 0.5f) / atlas.Height, (slot.Width - 1f) / atlas.Width,

@@ -48,12 +48,12 @@ sealed class RasterWorkers
     }
 
     /// <summary>Returns the next finished texture that is still needed.</summary>
-    public bool TryTake(out (CachedTexture Texture, Raster Raster) work)
+    public bool TryTake(out (CachedTexture Texture, Raster Raster) result)
     {
-        while (finished.TryDequeue(out work))
+        while (finished.TryDequeue(out result))
         {
-            if (work.Texture.IsNeeded) return true;
-            work.Raster.Dispose();
+            if (result.Texture.IsNeeded) return true;
+            result.Raster.Dispose();
         }
         return false;
     }

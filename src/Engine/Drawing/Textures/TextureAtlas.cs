@@ -8,7 +8,7 @@ namespace Trillium.Engine;
 sealed unsafe class TextureAtlas : IDisposable
 {
     public const int BytesPerPixel = 4;
-    const int WhiteSide = 4;
+    const int WhiteSquareSide = 4;
 
     public TextureAtlas(int width, int height)
     {
@@ -32,17 +32,17 @@ sealed unsafe class TextureAtlas : IDisposable
     public AtlasPacker? Packer { get; private init; }
 
     /// <summary>Whether a picture fits on an empty shared atlas of this size, below the white point.</summary>
-    public static bool Fits(int side, Raster raster) => raster.Width <= side && raster.Height <= side - WhiteSide;
+    public static bool Fits(int side, Raster raster) => raster.Width <= side && raster.Height <= side - WhiteSquareSide;
 
     public static TextureAtlas CreateShared(int side)
     {
         var packer = new AtlasPacker(side, side);
-        var slot = packer.TryAllocate(WhiteSide, WhiteSide)!.Value;
-        var middle = new Vector2(slot.X + WhiteSide / 2f, slot.Y + WhiteSide / 2f);
+        var slot = packer.TryAllocate(WhiteSquareSide, WhiteSquareSide)!.Value;
+        var middle = new Vector2(slot.X + WhiteSquareSide / 2f, slot.Y + WhiteSquareSide / 2f);
         var atlas = new TextureAtlas(side, side) { Packer = packer, WhitePoint = middle / side };
-        var white = stackalloc uint[WhiteSide * WhiteSide];
-        new Span<uint>(white, WhiteSide * WhiteSide).Fill(uint.MaxValue);
-        atlas.Write(slot.X, slot.Y, WhiteSide, WhiteSide, (nint)white);
+        var whitePixels = stackalloc uint[WhiteSquareSide * WhiteSquareSide];
+        new Span<uint>(whitePixels, WhiteSquareSide * WhiteSquareSide).Fill(uint.MaxValue);
+        atlas.Write(slot.X, slot.Y, WhiteSquareSide, WhiteSquareSide, (nint)whitePixels);
         return atlas;
     }
 

@@ -15,10 +15,10 @@ sealed class TextureCache : IDisposable
     const int MemoryLimit = 16, LargeMemoryLimit = 64;
     const int MaxAtlasSide = 4096;
     /// <summary>Stands for the last used frame of an atlas without textures.</summary>
-    const int Empty = -1;
+    const int NoFrame = -1;
 
     readonly RasterWorkers workers = new();
-    readonly Dictionary<Artwork, ArtworkTextures> textures = [];
+    readonly Dictionary<Artwork, ArtworkTextures> texturesByArtwork = [];
     /// <summary>The preloaded artworks, and the scale at which each will be shown.</summary>
     readonly Dictionary<Artwork, float> preloaded = [];
     /// <summary>The atlases, the oldest first.</summary>
@@ -32,10 +32,10 @@ sealed class TextureCache : IDisposable
     float outdatedScale;
     bool isCleanedUp, hasFreedAreas;
     SpacePainter? spacePainter;
-    int lastSpaceFrame;
+    int lastSpacePainterFrame;
 
     /// <summary>An atlas that contains a <see cref="TextureAtlas.WhitePoint"/>.</summary>
-    public TextureAtlas WhiteAtlas => atlases.FindLast(atlas => atlas.WhitePoint is not null) ?? (field ??= TextureAtlas.CreateShared(4));
+    public TextureAtlas WhitePointAtlas => atlases.FindLast(atlas => atlas.WhitePoint is not null) ?? (field ??= TextureAtlas.CreateShared(4));
 
     /// <summary>Pixels per canvas unit, for new textures.</summary>
     public float Scale => scale;
@@ -53,14 +53,14 @@ sealed class TextureCache : IDisposable
     public bool IsDone => frame - lastBusyFrame > ArtworkTextures.RestingFrames;
 
     /// <summary>Returns the best texture for this scale, or null if there is none yet. Requests missing ones.</summary>
-    public CachedTexture? Find(Artwork artwork, float scale, float unzoomedScale, bool isTransient) =>
-        GetTextures(artwork).Choose(scale, unzoomedScale, frame, isTransient);
+    public CachedTexture? FindOrRequest(Artwork artwork, float scale, float unzoomedScale, bool isTransient) =>
+        GetOrAddTextures(artwork).Choose(scale, unzoomedScale, frame, isTransient);
 
     /// <summary>Returns the painter of the visible 3D space. The painter is disposed when no space is shown any more.</summary>
-    public SpacePainter GetSpacePainter(float scale)
+    public SpacePainter GetOrCreateSpacePainter(float scale)
     {
-        lastSpaceFrame = frame;
-        if (spacePainter?.Fits(scale) == true) return spacePainter;
+        lastSpacePainterFrame = frame;
+        if (spacePainter?.HasScale(scale) == true) return spacePainter;
         spacePainter?.Dispose();
         return spacePainter = new(scale);
     }
@@ -69,8 +69,8 @@ sealed class TextureCache : IDisposable
     public void Preload(Artwork artwork, float relativeScale, float scale)
     {
         preloaded[artwork] = relativeScale;
-        var found = GetTextures(artwork);
-        var texture = found.All.FirstOrDefault(texture => texture.IsNeeded) ?? found.Request(relativeScale * scale, isLowPriority: true);
+        var textures = GetOrAddTextures(artwork);
+        var texture = textures.All.FirstOrDefault(texture => texture.IsNeeded) ?? textures.Request(relativeScale * scale, isLowPriority: true);
         // It will be used soon: do not evict it first when space is needed.
         texture.MarkUsed(frame);
     }
@@ -78,12 +78,12 @@ sealed class TextureCache : IDisposable
     /// <summary>Whether an artwork requested in advance no longer waits for its first texture.</summary>
     public bool IsPreloaded(Artwork artwork)
     {
-        var found = GetTextures(artwork).All;
-        return found.Any(texture => texture.Atlas is not null) || !found.Any(texture => texture.IsNeeded);
+        var textures = GetOrAddTextures(artwork).All;
+        return textures.Any(texture => texture.Atlas is not null) || !textures.Any(texture => texture.IsNeeded);
     }
 
     /// <summary>Draws a texture on the caller's thread. The next calls of <see cref="Step"/> upload it.</summary>
-    public void PreloadNow(Artwork artwork, float scale) => workers.DrawNow(GetTextures(artwork).GetOrAdd(scale));
+    public void PreloadNow(Artwork artwork, float scale) => workers.DrawNow(GetOrAddTextures(artwork).GetOrAdd(scale));
 
     /// <summary>Waits until all requested textures are drawn, or until the timeout. The next calls of <see cref="Step"/> upload them.</summary>
     public void FinishRequests(TimeSpan timeout) => SpinWait.SpinUntil(() => workers.IsIdle, timeout);
@@ -104,15 +104,15 @@ sealed class TextureCache : IDisposable
         hasFreedAreas = false;
         if (workers.IsBusy || upload is not null) (lastBusyFrame, isCleanedUp) = (frame, false);
         var remainingPixels = UploadedPixelsPerFrame;
-        while (remainingPixels > 0 && (upload ??= StartUpload()) is { } next)
+        while (remainingPixels > 0 && (upload ??= StartUpload()) is { } currentUpload)
         {
-            var (previousAtlas, slot) = (next.Texture.Atlas, next.Texture.Slot);
-            if (!next.Advance(ref remainingPixels)) continue;
+            var (previousAtlas, previousSlot) = (currentUpload.Texture.Atlas, currentUpload.Texture.Slot);
+            if (!currentUpload.Advance(ref remainingPixels)) continue;
             upload = null;
-            if (previousAtlas is not null) FreeArea(previousAtlas, slot);
+            if (previousAtlas is not null) FreeArea(previousAtlas, previousSlot);
         }
 
-        if (spacePainter is not null && lastSpaceFrame < frame - 1)
+        if (spacePainter is not null && lastSpacePainterFrame < frame - 1)
         {
             spacePainter.Dispose();
             spacePainter = null;
@@ -128,10 +128,10 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases) atlas.Dispose();
     }
 
-    ArtworkTextures GetTextures(Artwork artwork)
+    ArtworkTextures GetOrAddTextures(Artwork artwork)
     {
         if (artwork.Textures is { } known && known.Cache == this) return known;
-        if (!textures.TryGetValue(artwork, out var found)) textures.Add(artwork, found = new(artwork, this));
+        if (!texturesByArtwork.TryGetValue(artwork, out var found)) texturesByArtwork.Add(artwork, found = new(artwork, this));
         return artwork.Textures = found;
     }
 
@@ -150,7 +150,7 @@ sealed class TextureCache : IDisposable
         outdatedAtlasCount = hasOldSize ? 0 : atlases.Count;
         lastBusyFrame = frame;
         isCleanedUp = false;
-        foreach (var each in textures.Values)
+        foreach (var each in texturesByArtwork.Values)
             foreach (var texture in each.All) texture.IsNeeded = hasOldSize && texture.Atlas is not null;
         foreach (var (artwork, relativeScale) in preloaded.ToList()) Preload(artwork, relativeScale, scale);
     }
@@ -163,45 +163,45 @@ sealed class TextureCache : IDisposable
         upload?.Dispose();
         upload = null;
         if (outdatedAtlasCount == 0) return;
-        foreach (var atlas in atlases[outdatedAtlasCount..]) DeleteAtlas(atlas);
+        foreach (var atlas in atlases[outdatedAtlasCount..]) DeleteWithTextures(atlas);
     }
 
     /// <summary>Deletes textures for a previous window size, then evicts unused ones until the memory limit is met.</summary>
     void CleanUp()
     {
         isCleanedUp = true;
-        foreach (var atlas in atlases[..outdatedAtlasCount]) DeleteAtlas(atlas);
+        foreach (var atlas in atlases[..outdatedAtlasCount]) DeleteWithTextures(atlas);
 
-        var limit = (KeepsUnused ? LargeMemoryLimit : MemoryLimit) * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale
+        var maxBytes = (KeepsUnused ? LargeMemoryLimit : MemoryLimit) * Canvas.DesignSize.X * Canvas.DesignSize.Y * scale * scale
             * TextureAtlas.BytesPerPixel;
-        if (atlases.Sum(atlas => atlas.Bytes) > limit && MergeAtlases())
+        if (atlases.Sum(atlas => atlas.Bytes) > maxBytes && MergeAtlases())
         {
             // Continue in the next frame.
             isCleanedUp = false;
             return;
         }
-        var lastUsedFrames = atlases.ToDictionary(atlas => atlas, _ => Empty);
-        foreach (var texture in textures.Values.SelectMany(each => each.All))
+        var lastUsedFrames = atlases.ToDictionary(atlas => atlas, _ => NoFrame);
+        foreach (var texture in texturesByArtwork.Values.SelectMany(each => each.All))
             if (texture.Atlas is { } atlas) lastUsedFrames[atlas] = Math.Max(lastUsedFrames[atlas], texture.LastUsedFrame);
         foreach (var atlas in atlases.OrderBy(atlas => lastUsedFrames[atlas]).ToList())
         {
-            if (lastUsedFrames[atlas] != Empty && (lastUsedFrames[atlas] >= frame - 1 || atlases.Sum(atlas => atlas.Bytes) <= limit)) continue;
+            if (lastUsedFrames[atlas] != NoFrame && (lastUsedFrames[atlas] >= frame - 1 || atlases.Sum(atlas => atlas.Bytes) <= maxBytes)) continue;
             // Preloaded textures may be needed at any moment: move them to gaps on atlases in use.
             if (atlas.Packer is not null)
                 MoveTextures(atlas, FindPreloaded(atlas), atlases.Where(other => other.Packer is not null && lastUsedFrames[other] >= frame - 1));
-            DeleteAtlas(atlas);
+            DeleteWithTextures(atlas);
         }
     }
 
     IEnumerable<CachedTexture> FindPreloaded(TextureAtlas atlas) =>
-        preloaded.Keys.SelectMany(artwork => GetTextures(artwork).All)
+        preloaded.Keys.SelectMany(artwork => GetOrAddTextures(artwork).All)
             .Where(texture => texture.Atlas == atlas && texture.LastUsedFrame > frame - MaxUnusedFrames).OrderBy(texture => texture.Slot.Height);
 
     /// <summary>Tries to move the textures of the emptiest atlas to gaps on the others. Returns whether the atlas was then deleted.</summary>
     bool MergeAtlases()
     {
         FreeUnused();
-        var texturesByAtlas = textures.Values.SelectMany(each => each.All).Where(texture => texture.Atlas?.Packer is not null)
+        var texturesByAtlas = texturesByArtwork.Values.SelectMany(each => each.All).Where(texture => texture.Atlas?.Packer is not null)
             .ToLookup(texture => texture.Atlas!);
         long GetUsedBytes(TextureAtlas atlas) =>
             texturesByAtlas[atlas].Sum(texture => (long)texture.Slot.Width * texture.Slot.Height * TextureAtlas.BytesPerPixel);
@@ -212,7 +212,7 @@ sealed class TextureCache : IDisposable
         var remaining = MoveTextures(emptiest, texturesByAtlas[emptiest].OrderByDescending(texture => texture.Slot.Height), shared.Skip(1).Reverse());
         // Textures that do not fit are deleted with the atlas. Keep it if one of them is visible.
         if (remaining.Exists(texture => texture.LastUsedFrame >= frame - 1)) return false;
-        DeleteAtlas(emptiest);
+        DeleteWithTextures(emptiest);
         return true;
     }
 
@@ -227,7 +227,7 @@ sealed class TextureCache : IDisposable
             {
                 if (other.Packer!.TryAllocate(texture.Slot.Width, texture.Slot.Height) is not { } slot) return false;
                 moves.Add((texture.Slot, slot));
-                texture.Move(other, slot);
+                texture.SetSlot(other, slot);
                 return true;
             });
             if (moves.Count > 0) other.Copy(from, CollectionsMarshal.AsSpan(moves));
@@ -236,9 +236,9 @@ sealed class TextureCache : IDisposable
         return remaining;
     }
 
-    void DeleteAtlas(TextureAtlas atlas)
+    void DeleteWithTextures(TextureAtlas atlas)
     {
-        foreach (var each in textures.Values) each.RemoveTexturesOn(atlas);
+        foreach (var each in texturesByArtwork.Values) each.RemoveTexturesOn(atlas);
         DisposeAtlas(atlas);
     }
 
@@ -261,8 +261,8 @@ sealed class TextureCache : IDisposable
 
     TextureUpload? StartUpload()
     {
-        if (!workers.TryTake(out var work)) return null;
-        var (texture, raster) = work;
+        if (!workers.TryTake(out var result)) return null;
+        var (texture, raster) = result;
         var side = AtlasSide;
         if (raster.Width * raster.Height > side * side / 4 || !TextureAtlas.Fits(side, raster))
         {
@@ -288,7 +288,7 @@ sealed class TextureCache : IDisposable
     /// <summary>Evicts textures from shared atlases if they have not been used for long. Keeps the last used one of each artwork.</summary>
     void FreeUnused()
     {
-        foreach (var each in textures.Values)
+        foreach (var each in texturesByArtwork.Values)
         {
             var lastUsedTexture = each.All.MaxBy(texture => texture.Atlas is null ? -1 : texture.LastUsedFrame);
             foreach (var texture in each.All.ToList())

@@ -8,14 +8,14 @@ public sealed class Routine
     readonly Stack<IEnumerator<Wait>> steps = new(1);
     Wait wait;
     double waitEnd;
-    long waitFrame;
+    long waitStartFrame;
     bool isStepping;
 
-    internal Routine(Game game, IEnumerator<Wait> firstSteps, string name)
+    internal Routine(Game game, IEnumerator<Wait> routineSteps, string name)
     {
         this.game = game;
         Name = name;
-        steps.Push(firstSteps);
+        steps.Push(routineSteps);
     }
 
     public string Name { get; }
@@ -33,7 +33,7 @@ public sealed class Routine
     internal bool IsDue(bool isFrameEnd) => wait.Type switch
     {
         Wait.Kind.FrameEnd => isFrameEnd,
-        _ when isFrameEnd || waitFrame == game.Clock.Frame => false,
+        _ when isFrameEnd || waitStartFrame == game.Clock.Frame => false,
         Wait.Kind.Game => game.Clock.Game >= waitEnd,
         Wait.Kind.Real => game.Clock.Real >= waitEnd,
         Wait.Kind.Until => IsConditionMet(),
@@ -54,7 +54,7 @@ public sealed class Routine
                     continue;
                 }
                 BeginWait(steps.Peek().Current);
-                if (wait.Type == Wait.Kind.Nested) steps.Push((IEnumerator<Wait>)wait.Argument!);
+                if (wait.Type == Wait.Kind.Nested) steps.Push((IEnumerator<Wait>)wait.ConditionOrSteps!);
                 else if (wait.Type != Wait.Kind.Until || !IsConditionMet()) return;
             }
             IsRunning = false;
@@ -74,7 +74,7 @@ public sealed class Routine
     void BeginWait(Wait next)
     {
         wait = next;
-        waitFrame = game.Clock.Frame;
+        waitStartFrame = game.Clock.Frame;
         waitEnd = next.Duration + (next.Type == Wait.Kind.Real ? game.Clock.Real : game.Clock.Game);
     }
 
@@ -83,7 +83,7 @@ public sealed class Routine
     {
         try
         {
-            return ((Func<bool>)wait.Argument!)();
+            return ((Func<bool>)wait.ConditionOrSteps!)();
         }
         catch (Exception error)
         {
@@ -95,11 +95,11 @@ public sealed class Routine
 
     void DisposeSteps()
     {
-        while (steps.TryPop(out var step))
+        while (steps.TryPop(out var enumerator))
         {
             try
             {
-                step.Dispose();
+                enumerator.Dispose();
             }
             catch (Exception error)
             {

@@ -7,13 +7,13 @@ public readonly struct Wait
 
     internal readonly Kind Type;
     internal readonly float Duration;
-    internal readonly object? Argument;
+    internal readonly object? ConditionOrSteps;
 
-    Wait(Kind kind, float duration = 0, object? argument = null)
+    Wait(Kind kind, float duration = 0, object? conditionOrSteps = null)
     {
         Type = kind;
         Duration = duration;
-        Argument = argument;
+        ConditionOrSteps = conditionOrSteps;
     }
 
     /// <summary>Waits until the next frame.</summary>

@@ -6,14 +6,14 @@ namespace Trillium.Engine;
 sealed class PunchTween : Tween
 {
     readonly Visual visual;
-    readonly Vector2 amount;
+    readonly Vector2 scaleChange;
     readonly int strokeCount;
     Vector2 originalScale;
 
-    public PunchTween(Visual visual, Vector2 amount, float seconds, int strokesPerSecond) : base(seconds)
+    public PunchTween(Visual visual, Vector2 scaleChange, float seconds, int strokesPerSecond) : base(seconds)
     {
         this.visual = visual;
-        this.amount = amount;
+        this.scaleChange = scaleChange;
         strokeCount = Math.Max(2, (int)(strokesPerSecond * seconds));
         Target = visual;
     }
@@ -25,7 +25,7 @@ sealed class PunchTween : Tween
         var position = progress * strokeCount;
         var stroke = Math.Min((int)position, strokeCount - 1);
         var swing = float.Lerp(GetPeak(stroke), GetPeak(stroke + 1), Ease.OutQuad.At(position - stroke));
-        visual.Scale = originalScale + amount * swing;
+        visual.Scale = originalScale + scaleChange * swing;
     }
 
     float GetPeak(int stroke) => stroke == 0 || stroke == strokeCount ? 0 : (stroke % 2 == 1 ? 1 : -1) * (1 - (stroke - 1f) / strokeCount);

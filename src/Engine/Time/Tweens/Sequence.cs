@@ -17,7 +17,7 @@ public sealed class Sequence() : Tween(0)
 
     public Sequence Insert(double start, Tween tween)
     {
-        tween.InSequence = true;
+        tween.IsInSequence = true;
         // Sort by start time, so that several calls in one long frame are made in the right order.
         var index = parts.Count;
         while (index > 0 && parts[index - 1].Start > start) index--;

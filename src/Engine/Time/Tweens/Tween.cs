@@ -31,7 +31,7 @@ public abstract class Tween(float length)
     /// <summary>Whether it is changing something now and will end. False for delayed calls.</summary>
     internal bool IsMoving => hasBegun && roundCount >= 0 && IsActive && !IsPaused && this is not CallTween;
     internal Scope? Owner { get; set; }
-    internal bool InSequence { get; set; }
+    internal bool IsInSequence { get; set; }
     /// <summary>Seconds of all rounds and the delay. Of an endless tween only the first round counts.</summary>
     internal double TotalLength => delay + Length * Math.Max(1, roundCount);
     bool IsOver => isDone || !IsActive;
@@ -84,13 +84,13 @@ public abstract class Tween(float length)
     }
 
     /// <summary>Sets the time since its start, including the delay. A sequence that runs backward can decrease it.</summary>
-    internal void GoTo(double to)
+    internal void GoTo(double newTime)
     {
         if (Target is { IsAlive: false }) Kill();
-        if (!IsActive || (isDone && to >= time)) return;
-        time = to;
+        if (!IsActive || (isDone && newTime >= time)) return;
+        time = newTime;
         isDone = false;
-        if (to < delay && !hasBegun) return;
+        if (newTime < delay && !hasBegun) return;
         if (!hasBegun)
         {
             hasBegun = true;
@@ -99,7 +99,7 @@ public abstract class Tween(float length)
         }
 
         // Comparisons are faster than Math.Min and Math.Max, which also handle NaN.
-        var timeAfterDelay = to > delay ? to - delay : 0;
+        var timeAfterDelay = newTime > delay ? newTime - delay : 0;
         var lastRound = roundCount < 0 ? int.MaxValue : roundCount - 1;
         // An endless tween with a length of 0 makes one round per step. Otherwise the loop below would not end.
         var roundPosition = Length > 0 ? timeAfterDelay / Length : roundCount < 0 ? currentRound + 1 : lastRound;
@@ -109,13 +109,13 @@ public abstract class Tween(float length)
         if (IsOver) return;
         currentRound = Math.Min(currentRound, newRound);
 
-        var isLast = roundCount >= 0 && timeAfterDelay >= Length * roundCount;
-        if (Length > 0 || isLast) ApplyProgress(isLast ? 1 : (float)(roundPosition - currentRound));
+        var isAtEnd = roundCount >= 0 && timeAfterDelay >= Length * roundCount;
+        if (Length > 0 || isAtEnd) ApplyProgress(isAtEnd ? 1 : (float)(roundPosition - currentRound));
         if (IsOver) return;
-        isDone = isLast;
+        isDone = isAtEnd;
         onStep?.Invoke();
-        if (!isLast || !IsActive) return;
-        if (!InSequence) IsActive = false;
+        if (!isAtEnd || !IsActive) return;
+        if (!IsInSequence) IsActive = false;
         End();
         onEnd?.Invoke();
     }

@@ -47,16 +47,16 @@ public static class TweenExtensions
     public static Tween LightTo(this Visual visual, Color to, float seconds) =>
         visual.Change(v => v.Light, (v, value) => v.Light = value, to, seconds, Interpolation.Colors).With(Ease.Linear);
 
-    /// <summary>Swings its scale around the original one in ever smaller strokes, starting with <paramref name="amount"/>.</summary>
-    public static Tween Punch(this Visual visual, Vector2 amount, float seconds, int strokesPerSecond = 10)
+    /// <summary>Swings its scale around the original one in ever smaller strokes, starting with <paramref name="scaleChange"/>.</summary>
+    public static Tween Punch(this Visual visual, Vector2 scaleChange, float seconds, int strokesPerSecond = 10)
     {
         // Complete a previous punch first: until then, the current size is not the original one.
         visual.Game.Tweens.Find<PunchTween>(visual)?.Complete();
-        return visual.Scope.Add(new PunchTween(visual, amount, seconds, strokesPerSecond));
+        return visual.Scope.Add(new PunchTween(visual, scaleChange, seconds, strokesPerSecond));
     }
 
-    public static Tween Punch(this Visual visual, float amount, float seconds, int strokesPerSecond = 10) =>
-        visual.Punch(new Vector2(amount), seconds, strokesPerSecond);
+    public static Tween Punch(this Visual visual, float scaleChange, float seconds, int strokesPerSecond = 10) =>
+        visual.Punch(new Vector2(scaleChange), seconds, strokesPerSecond);
 
     /// <summary>Moves it in an arc of this height to a position in its parent.</summary>
     public static Tween JumpTo(this Visual visual, Vector2 to, float height, float seconds) =>

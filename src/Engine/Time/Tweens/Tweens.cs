@@ -59,7 +59,7 @@ public sealed class Tweens
         for (var i = 0; i < count; i++)
         {
             var tween = running[i];
-            if (!tween.IsActive || tween.InSequence) continue;
+            if (!tween.IsActive || tween.IsInSequence) continue;
             try
             {
                 tween.Advance(tween.IsInRealTime ? clock.RealDelta : clock.Delta);
@@ -69,10 +69,10 @@ public sealed class Tweens
                 KillAfterError(tween, error);
             }
         }
-        running.RemoveAll(tween => !tween.IsActive || tween.InSequence);
+        running.RemoveAll(tween => !tween.IsActive || tween.IsInSequence);
     }
 
-    static bool IsTweenOf(Tween tween, Node target) => !tween.InSequence && tween.Target == target;
+    static bool IsTweenOf(Tween tween, Node target) => !tween.IsInSequence && tween.Target == target;
 
     static void TryCall(Tween tween, Action<Tween> call)
     {

@@ -16,15 +16,15 @@ public class SocialAdapter
     public virtual Portrait Portrait => Portrait.Default;
 
     /// <summary>Returns opponents with different names.</summary>
-    public virtual IReadOnlyList<GameEventUser> GetAroundUsers(int numberOfUser) => GetFakeUsers(numberOfUser);
+    public virtual IReadOnlyList<GameEventUser> GetAroundUsers(int count) => GetFakeUsers(count);
 
     /// <summary>Invents opponents with different names. Returns fewer than requested if there are not enough names.</summary>
-    public static IReadOnlyList<GameEventUser> GetFakeUsers(int numberOfUser)
+    public static IReadOnlyList<GameEventUser> GetFakeUsers(int count)
     {
         var random = Game.Current.Random;
         var names = Content.ReadText("given-names").Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         random.Shuffle(names);
         var countries = Countries.I.All;
-        return [.. names.Take(numberOfUser).Select(name => new GameEventUser(name, countries[random.Next(countries.Count)].Code))];
+        return [.. names.Take(count).Select(name => new GameEventUser(name, countries[random.Next(countries.Count)].Code))];
     }
 }

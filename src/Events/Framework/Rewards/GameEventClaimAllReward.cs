@@ -87,7 +87,7 @@ sealed class GameEventClaimAllReward : PopUp
     {
         hint.ScaleTo(0, 0.2f);
         gift.Play("Gift_Unbox");
-        yield return Wait.Seconds(GiftBox.OpenTime);
+        yield return Wait.Seconds(GiftBox.OpenDelay);
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
         Sparkles.EmitMany(giftFrame);
         var fountain = Fountain.Create("kit/coin", "effects/petal-rose", "effects/petal-honey", "effects/petal-berry");

@@ -45,14 +45,14 @@ public static class PendingRewards
     /// <summary>Grants those packs that are still pending, and marks them as claimed. Returns false if there are none.</summary>
     internal static bool Claim(RewardPack[] shownPacks)
     {
-        var isGranted = false;
+        var isAnyGranted = false;
         foreach (var pack in shownPacks)
         {
             if (Boxes.FirstOrDefault(box => box.Pack.ContentEquals(pack)) is not { } box) continue;
             box.MarkClaimed();
             foreach (var reward in RewardData.ToRewards(pack.Rewards)) reward.Grant(pack.Reason);
-            isGranted = true;
+            isAnyGranted = true;
         }
-        return isGranted;
+        return isAnyGranted;
     }
 }

@@ -73,7 +73,7 @@ public record DefaultEventConfig
     }
 
     /// <summary>Time from the start of a season to the start of the next, in ticks or months. Never 0, because it is used as a divisor.</summary>
-    long CycleLength => ToTicksOrMonths(Loop!.CycleLength) is > 0 and var cycle ? cycle : long.MaxValue;
+    long CycleLength => ToTicksOrMonths(Loop!.CycleLength) is > 0 and var length ? length : long.MaxValue;
 
     /// <summary>Converts hours and days to ticks. A number of months stays the same.</summary>
     long ToTicksOrMonths(int length) => Loop!.Type switch

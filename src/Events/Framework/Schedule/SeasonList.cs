@@ -29,8 +29,8 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
     public SeasonList<TConfig, TProgress> Leave(Season<TConfig, TProgress> season, DateTime? plannedEnd)
     {
         var list = With(season with { IsLeft = true, LeftFor = plannedEnd });
-        var claimed = list.All.Values.Where(each => each.IsLeft && !HasPendingBox(each)).OrderByDescending(each => each.End ?? each.PlannedEnd);
-        return claimed.Index().Skip(MaxCompleteSeasons).Aggregate(list, (result, each) => each.Index < MaxCompleteSeasons + MaxDateOnlySeasons
+        var leftSeasons = list.All.Values.Where(each => each.IsLeft && !HasPendingBox(each)).OrderByDescending(each => each.End ?? each.PlannedEnd);
+        return leftSeasons.Index().Skip(MaxCompleteSeasons).Aggregate(list, (result, each) => each.Index < MaxCompleteSeasons + MaxDateOnlySeasons
             ? result.With(each.Item with { Config = null, Progress = null, LeftFor = each.Item.End ?? each.Item.PlannedEnd })
             : result.Without(each.Item));
     }

@@ -15,7 +15,7 @@ sealed class MissionPassCheckPointRow : RoadRow
     static readonly (string Picture, float Height)[] decorations =
         [("kit/mushroom", 76), ("kit/butterfly", 66), ("kit/flower", 80), ("kit/lantern", 100), ("pass/snail", 66)];
 
-    readonly GiftCard freeGift, vipGift;
+    readonly GiftCard freeGiftCard, vipGiftCard;
     readonly Image marker, startStar, decoration;
     readonly Label numberLabel;
     bool isReached;
@@ -34,15 +34,15 @@ sealed class MissionPassCheckPointRow : RoadRow
                     startStar = new("kit/star") { Anchor = Anchor.Center, Y = 5, Size = new(50, 50) },
                 ],
             },
-            freeGift = new(popup, isVip: false) { Position = new(-358, RowHeight / 2) },
-            vipGift = new(popup, isVip: true) { Position = new(316, RowHeight / 2) },
+            freeGiftCard = new(popup, isVip: false) { Position = new(-358, RowHeight / 2) },
+            vipGiftCard = new(popup, isVip: true) { Position = new(316, RowHeight / 2) },
         ];
     }
 
     public override void Refresh()
     {
-        freeGift.Show(new(Item, IsVip: false), isAnimated: true);
-        vipGift.Show(new(Item, IsVip: true), isAnimated: true);
+        freeGiftCard.Show(new(Item, IsVip: false), isAnimated: true);
+        vipGiftCard.Show(new(Item, IsVip: true), isAnimated: true);
         if (isReached || !UpdateMarker()) return;
         marker.Appear(seconds: AppearTime);
         Sparkles.EmitMany(marker);
@@ -51,8 +51,8 @@ sealed class MissionPassCheckPointRow : RoadRow
     protected override void Show(int index)
     {
         base.Show(index);
-        freeGift.Show(new(index, IsVip: false));
-        vipGift.Show(new(index, IsVip: true));
+        freeGiftCard.Show(new(index, IsVip: false));
+        vipGiftCard.Show(new(index, IsVip: true));
         (startStar.Active, numberLabel.Active, numberLabel.Text) = (index == 0, index > 0, $"{index}");
         marker.X = GetPoint(index).X;
         UpdateMarker();

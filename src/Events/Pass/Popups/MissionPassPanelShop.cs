@@ -19,7 +19,7 @@ public sealed class MissionPassPanelShop : PopUp
         var allRewards = RewardData.ToRewards(state.Plan.CheckPoints.SelectMany(point => point.Vip).Select(RewardData.From))
             .OrderBy(reward => Array.IndexOf(displayOrder, reward.Kind.Code) is >= 0 and var index ? index : displayOrder.Length).ToArray();
         var reachedGiftCount = state.Plan.CheckPoints.Where((_, i) => state.GetState(new(i, IsVip: true)) == RewardState.Locked).Count();
-        var reasonToBuy = pass.EndsToday ? "The pass ends today!"
+        var reasonToBuy = pass.EndsWithinDay ? "The pass ends today!"
             : reachedGiftCount > 0 ? $"Claim {reachedGiftCount} of its rewards right away!"
             : "It lasts until the month ends.";
         Children =

@@ -132,7 +132,7 @@ public sealed class MissionPassPopup : TallPopup
     /// <summary>Offers the pass and waits for the player's decision.</summary>
     IEnumerator<Wait> OfferPass()
     {
-        TimeServerManager.Throttle.Mark(OfferDateKey);
+        TimeServerManager.Throttle.RecordNow(OfferDateKey);
         yield return StateManager.I.Open(new MissionPassPanelShop(pass)).Closed;
         if (!pass.State.IsActivePass) yield break;
         Sounds.I.Play("sound_active_pass");
@@ -171,7 +171,7 @@ public sealed class MissionPassPopup : TallPopup
     void MovePlayer(float position)
     {
         PlayerPosition = position;
-        foreach (var row in Rows) row.UpdateWalked();
+        foreach (var row in Rows) row.UpdateWalkedRoad();
     }
 
     /// <summary>Scrolls to the player, or to the bank at the end of the road.</summary>

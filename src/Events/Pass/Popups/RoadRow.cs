@@ -16,7 +16,7 @@ class RoadRow : ListRow<int>
     const float Swing = 30;
 
     readonly Image road;
-    readonly Gauge walked;
+    readonly Gauge walkedRoad;
 
     public RoadRow(MissionPassPopup popup)
     {
@@ -26,7 +26,7 @@ class RoadRow : ListRow<int>
         [
             // Overlap the next row, so that no gap is visible between them.
             road = new("pass/road-right") { Y = RowHeight / 2 + 1, Height = RowHeight + 2 },
-            walked = new("pass/walked", Reveal.FromTop) { X = Middle, Y = RowHeight / 2 },
+            walkedRoad = new("pass/walked", Reveal.FromTop) { X = Middle, Y = RowHeight / 2 },
         ];
     }
 
@@ -44,12 +44,12 @@ class RoadRow : ListRow<int>
     protected override void Show(int index)
     {
         road.Picture = GetRoadPicture(index);
-        walked.Scale = new(GetSide(index), 1);
-        UpdateWalked();
+        walkedRoad.Scale = new(GetSide(index), 1);
+        UpdateWalkedRoad();
     }
 
     /// <summary>Updates the part that the player has walked.</summary>
-    public void UpdateWalked() => walked.Progress = Popup.PlayerPosition + 0.5f - Item;
+    public void UpdateWalkedRoad() => walkedRoad.Progress = Popup.PlayerPosition + 0.5f - Item;
 
     /// <summary>Updates what the row shows besides the road, such as gifts.</summary>
     public virtual void Refresh() { }

@@ -39,17 +39,17 @@ static class LegacyPassFile
             WaitingSteps = GetList(pass["tempData"]).Where(entry => GetNumber(entry?["missionType"]) == LevelMissionType)
                 .Sum(entry => GetNumber(entry?["quantity"])),
             OpenCount = GetNumber(pass["openCount"]),
-            HasPass = IsSet(pass["isActivePass"]),
+            HasPass = IsTrue(pass["isActivePass"]),
             BankSteps = GetNumber(pass["bonusBankLevel"]),
             Claimed = [.. checkPoints.Index().SelectMany(checkPoint => new[]
             {
                 (Key: "rewardDataFree", IsVip: false), (Key: "rewardDataVip", IsVip: true),
-            }.Where(gift => IsSet(checkPoint.Item?[gift.Key]?["isClaimed"])).Select(gift => new PassGift(checkPoint.Index, gift.IsVip)))],
+            }.Where(gift => IsTrue(checkPoint.Item?[gift.Key]?["isClaimed"])).Select(gift => new PassGift(checkPoint.Index, gift.IsVip)))],
         };
         return new(key, start, seasonNumber, config, config.IsValid ? new PassState(config.Plan, progress).Advance(0) : progress);
     }
 
     static JsonArray GetList(JsonNode? node) => node as JsonArray ?? [];
     static int GetNumber(JsonNode? node) => (int?)node ?? 0;
-    static bool IsSet(JsonNode? node) => (bool?)node ?? false;
+    static bool IsTrue(JsonNode? node) => (bool?)node ?? false;
 }

@@ -23,7 +23,7 @@ public sealed record MissionPassEventConfig : DefaultEventConfig
 
     [JsonIgnore]
     public override string? ValidationError => base.ValidationError ?? (LevelRequired <= 0 ? "levelRequired is required"
-        : Array.Exists(Themes, look => look < 0 || look >= looks.Length) ? "themes contains an unknown number"
+        : Array.Exists(Themes, lookIndex => lookIndex < 0 || lookIndex >= looks.Length) ? "themes contains an unknown number"
         : Plan.ValidationError);
 
     /// <summary>Returns the folder with a season's pictures of the road, and the skin of the home button's ticket.</summary>

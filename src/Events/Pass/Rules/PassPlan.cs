@@ -67,16 +67,16 @@ public sealed class PassPlan
     }
 
     /// <summary>Parses a mission, which requires either steps or stars.</summary>
-    PassMission ParseMission(string? mission)
+    PassMission ParseMission(string? text)
     {
-        var (count, item) = mission?.Split(',') switch
+        var (digits, item) = text?.Split(',') switch
         {
             ["L", var steps] => (steps, ""),
             ["C", var stars, PassMission.Star] => (stars, PassMission.Star),
             _ => ("", ""),
         };
-        if (int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number <= MaxLength) return new(number, item);
-        ValidationError ??= $"unknown mission \"{mission}\"";
+        if (int.TryParse(digits, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number <= MaxLength) return new(number, item);
+        ValidationError ??= $"unknown mission \"{text}\"";
         return default;
     }
 

@@ -10,7 +10,7 @@ sealed class RaceIcon : Box
     static readonly TextStyle style = Look.OutlinedText with { Size = 38, StrokeWidth = 10 };
 
     readonly TournamentGameEvent race;
-    readonly Label place;
+    readonly Label placeLabel;
 
     public RaceIcon(TournamentGameEvent race)
     {
@@ -19,7 +19,7 @@ sealed class RaceIcon : Box
         Children =
         [
             IconAnimator.AddTo(HomeIcons.Tournament()),
-            place = new("", style) { Anchor = Anchor.Center, Y = 26 },
+            placeLabel = new("", style) { Anchor = Anchor.Center, Y = 26 },
             // Invisible text that loads the letters of all ordinal suffixes in advance.
             new Label("1st 2nd 3rd 4th", style) { Alpha = 0 },
         ];
@@ -35,9 +35,9 @@ sealed class RaceIcon : Box
     {
         var isInactive = race.IsLocked || !TimeServerManager.CheckInternetConnection();
         FindParent<SideButton>()?.IsGrey = isInactive;
-        place.Style = style with { Stroke = (isInactive ? Look.Disabled : Look.Honey).Deep };
+        placeLabel.Style = style with { Stroke = (isInactive ? Look.Disabled : Look.Honey).Deep };
         // Show the new place only after the points that caused it have flown in.
-        if (place.Text.Length > 0 && race.LevelGains.Any(gain => gain.SinceLastHomeVisit > 0)) return;
-        place.Text = race.OwnStanding is { } own ? $"{own.Place}{PlaceNames.GetOrdinalSuffix(own.Place)}" : "";
+        if (placeLabel.Text.Length > 0 && race.LevelGains.Any(gain => gain.SinceLastHomeVisit > 0)) return;
+        placeLabel.Text = race.OwnStanding is { } own ? $"{own.Place}{PlaceNames.GetOrdinalSuffix(own.Place)}" : "";
     }
 }

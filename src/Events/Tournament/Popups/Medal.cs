@@ -12,19 +12,19 @@ sealed class Medal : Image
     static readonly string[] metals = ["gold", "silver", "bronze"];
     static readonly Color[] outlineColors = ["#B4610F", "#4F6F8E", "#7A4526"];
 
-    readonly Label number;
+    readonly Label numberLabel;
 
     public Medal(int place = 1) : base("icons/medal-gold")
     {
         Size = new(104, 104);
-        Children = [number = new() { Anchor = Anchor.Center, Y = 11 }];
+        Children = [numberLabel = new() { Anchor = Anchor.Center, Y = 11 }];
         Show(place);
     }
 
     public void Show(int place)
     {
         Picture = Picture.Find($"icons/medal-{GetMetal(place)}");
-        (number.Text, number.Style) = ($"{place}", GetNumberStyle(place, 38));
+        (numberLabel.Text, numberLabel.Style) = ($"{place}", GetNumberStyle(place, 38));
     }
 
     public static string GetMetal(int place) => metals[place - 1];

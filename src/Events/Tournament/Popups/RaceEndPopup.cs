@@ -136,7 +136,7 @@ public sealed class RaceEndPopup : TallPopup
     {
         if (IsClosing) return;
         Close();
-        race.Finish();
-        if (PendingRewards.Open() is { } boxes) StateManager.I.Scope.Run(boxes);
+        race.OnResultSeen();
+        if (PendingRewards.Open() is { } coroutine) StateManager.I.Scope.Run(coroutine);
     }
 }

@@ -75,7 +75,7 @@ public sealed class RaceJoinPopup : PopUp
         }
     }
 
-    static Runner CreateRunner(float x, float y, float size, string animal) => new($"race/start/{animal}") { Position = new(x, y), Zoom = size };
+    static Runner CreateRunner(float x, float y, float zoom, string animal) => new($"race/start/{animal}") { Position = new(x, y), Zoom = zoom };
 
     void Join()
     {

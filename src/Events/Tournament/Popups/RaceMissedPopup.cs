@@ -47,6 +47,6 @@ public sealed class RaceMissedPopup : TallPopup
     {
         if (IsClosing) return;
         Close();
-        race.Finish();
+        race.OnResultSeen();
     }
 }

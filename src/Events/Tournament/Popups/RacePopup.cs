@@ -8,7 +8,7 @@ namespace Trillium.Events;
 public sealed class RacePopup : TallPopup
 {
     const float SlideTime = 0.4f, SlideInterval = 0.06f;
-    const float HopInterval = 4;
+    const float CheerInterval = 4;
     const float ClimbTime = 0.7f, ClimbTimePerPlace = 0.07f, MaxClimbTime = 2;
 
     public static readonly Stored<bool> WasLessonShown = new("Has_Auto_Show_Tutorial", false, StorageScope.Account);
@@ -68,19 +68,19 @@ public sealed class RacePopup : TallPopup
     IEnumerator<Wait> AnimateStandings()
     {
         var standings = race.Standings;
-        var own = standings.First(standing => standing.IsUser);
+        var ownStanding = standings.First(standing => standing.IsUser);
         var (seenPlace, seenScore) = (Math.Min(race.Progress.SeenPlace, standings.Length), race.Progress.SeenScore);
-        var hasClimbed = seenPlace > own.Place;
-        race.OnSeen(own);
-        list.Items = hasClimbed ? GetSeenStandings(standings, own, seenPlace, seenScore) : standings;
-        placeSign.Show(hasClimbed ? seenPlace : own.Place);
+        var hasClimbed = seenPlace > ownStanding.Place;
+        race.OnSeen(ownStanding);
+        list.Items = hasClimbed ? GetSeenStandings(standings, ownStanding, seenPlace, seenScore) : standings;
+        placeSign.Show(hasClimbed ? seenPlace : ownStanding.Place);
         list.Center(hasClimbed ? seenPlace - 1 : 0);
         yield return Wait.For(SlideIn());
         if (hasClimbed)
         {
-            var seconds = Math.Min(MaxClimbTime, ClimbTime + ClimbTimePerPlace * (seenPlace - own.Place));
+            var seconds = Math.Min(MaxClimbTime, ClimbTime + ClimbTimePerPlace * (seenPlace - ownStanding.Place));
             Sounds.I.Play("HomeProgressAnimationBar");
-            Scope.Change(seenPlace, own.Place, seconds, shownPlace => placeSign.Show((int)MathF.Round(shownPlace))).With(Ease.InOutQuad);
+            Scope.Change(seenPlace, ownStanding.Place, seconds, shownPlace => placeSign.Show((int)MathF.Round(shownPlace))).With(Ease.InOutQuad);
             yield return list.MovePinnedRow(standings, seconds);
             Sounds.I.Play("Sparkle Pop");
             Sparkles.EmitMany(placeSign);
@@ -88,7 +88,7 @@ public sealed class RacePopup : TallPopup
         }
         // Animate the animal only now and then: a permanent animation would cost processing time.
         animal.Play("cheer");
-        Scope.Every(HopInterval, () => animal.Play("cheer"));
+        Scope.Every(CheerInterval, () => animal.Play("cheer"));
         if (!WasLessonShown.Value)
         {
             WasLessonShown.Value = true;
@@ -113,11 +113,11 @@ public sealed class RacePopup : TallPopup
     }
 
     /// <summary>Returns the standings with the player at the place and score that they last saw.</summary>
-    static Standing[] GetSeenStandings(Standing[] standings, Standing own, int place, int score)
+    static Standing[] GetSeenStandings(Standing[] standings, Standing ownStanding, int place, int score)
     {
-        var others = standings.Where(standing => !standing.IsUser).ToList();
-        others.Insert(place - 1, own with { Score = score });
-        return [.. others.Select((standing, i) => standing with { Place = i + 1 })];
+        var seenStandings = standings.Where(standing => !standing.IsUser).ToList();
+        seenStandings.Insert(place - 1, ownStanding with { Score = score });
+        return [.. seenStandings.Select((standing, i) => standing with { Place = i + 1 })];
     }
 
     /// <summary>Updates the standings. If the race has ended, tells the player and shows a button to continue.</summary>
@@ -127,9 +127,9 @@ public sealed class RacePopup : TallPopup
         var standings = TimeServerManager.CheckInternetConnection() ? race.Standings : [];
         if (standings.SequenceEqual(list.Items)) return;
         list.Items = standings;
-        if (Array.Find(standings, standing => standing.IsUser) is not { } own) return;
-        placeSign.Show(own.Place);
-        race.OnSeen(own);
+        if (Array.Find(standings, standing => standing.IsUser) is not { } ownStanding) return;
+        placeSign.Show(ownStanding.Place);
+        race.OnSeen(ownStanding);
     }
 
     void ShowStreak()

@@ -10,7 +10,7 @@ sealed class RaceRow : PaperRow<Standing>
 
     readonly TournamentEventConfig config;
     readonly Medal medal;
-    readonly Label place, name, points;
+    readonly Label placeLabel, nameLabel, pointsLabel;
     readonly Avatar avatar = new() { Anchor = Anchor.Left, X = 160, Y = -4, Size = new(96, 96) };
     readonly Control present;
     readonly Image presentPicture;
@@ -22,9 +22,9 @@ sealed class RaceRow : PaperRow<Standing>
         Children =
         [
             medal = new() { Anchor = Anchor.Left, X = 59, Y = -5, Zoom = 0.94f },
-            place = new("", boldStyle) { Anchor = Anchor.Left, X = 59, Y = -5, Size = new(90, 60), ShrinksToFit = true },
+            placeLabel = new("", boldStyle) { Anchor = Anchor.Left, X = 59, Y = -5, Size = new(90, 60), ShrinksToFit = true },
             avatar,
-            name = new("", Look.Text with { Size = 42 })
+            nameLabel = new("", Look.Text with { Size = 42 })
             {
                 Anchor = Anchor.Left, X = 376, Y = -5, Size = new(296, 60), Align = TextAlign.Left, ShrinksToFit = true,
             },
@@ -34,16 +34,16 @@ sealed class RaceRow : PaperRow<Standing>
                 Children = [presentPicture = new("kit/gift") { Anchor = Anchor.Center, Size = new(98, 98) }, new PressEffect()],
             },
             new Image("icons/tournament") { Anchor = Anchor.Right, X = -154, Y = -7, Size = new(68, 68) },
-            points = new("", boldStyle) { Anchor = Anchor.Right, X = -68, Y = -5, Size = new(96, 60), ShrinksToFit = true },
+            pointsLabel = new("", boldStyle) { Anchor = Anchor.Right, X = -68, Y = -5, Size = new(96, 60), ShrinksToFit = true },
         ];
     }
 
     protected override void Show(Standing standing)
     {
-        Background = standing.IsUser ? RowKind.Own : RowKind.Default;
+        Background = standing.IsUser ? RowStyle.Own : RowStyle.Default;
         ShowPlace(standing.Place);
         avatar.Show(standing.IsUser ? SocialAdapter.I.Portrait : Portrait.FromName(standing.Name), standing.Country);
-        (name.Text, points.Text) = (standing.Name, $"{standing.Score}");
+        (nameLabel.Text, pointsLabel.Text) = (standing.Name, $"{standing.Score}");
     }
 
     /// <summary>Shows the row's new place while the player's row climbs past others.</summary>
@@ -53,7 +53,7 @@ sealed class RaceRow : PaperRow<Standing>
     {
         medal.Active = placeNumber <= Medal.Count;
         if (medal.Active) medal.Show(placeNumber);
-        place.Text = medal.Active ? "" : $"{placeNumber}";
+        placeLabel.Text = medal.Active ? "" : $"{placeNumber}";
         present.Active = config.GetRewards(placeNumber).Length > 0;
         presentPicture.Picture = Picture.Find(Presents.GetPicture(placeNumber));
     }

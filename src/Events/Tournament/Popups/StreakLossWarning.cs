@@ -4,18 +4,18 @@ using Trillium.Kit;
 namespace Trillium.Events;
 
 /// <summary>Warns players who are about to give up a level that their win streak will end: the plant wilts.</summary>
-sealed class StreakLoss : Row
+sealed class StreakLossWarning : Row
 {
     const float WiltDelay = 0.8f;
 
     readonly StreakPlants plants;
 
-    public StreakLoss(int[] points, int wins)
+    public StreakLossWarning(int[] pointsByStreak, int winStreak)
     {
         (IsVertical, Gap) = (true, 40);
         Children =
         [
-            new Box { Size = new(740, 210), Children = [plants = new(points, wins) { Anchor = Anchor.Center, Zoom = 1.04f }] },
+            new Box { Size = new(740, 210), Children = [plants = new(pointsByStreak, winStreak) { Anchor = Anchor.Center, Zoom = 1.04f }] },
             new Label("You will lose your medal bonus!", Look.Text with { Size = 44 }) { AutoSize = true },
         ];
     }

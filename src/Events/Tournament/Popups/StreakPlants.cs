@@ -8,17 +8,17 @@ sealed class StreakPlants : Row
 {
     const float WiltTime = 0.5f, CurrentStepLift = 10;
 
-    static readonly string[] plants = ["seedling", "bud", "opening", "bloom"];
+    static readonly string[] stages = ["seedling", "bud", "opening", "bloom"];
 
     readonly Step[] steps;
     readonly int currentStep;
 
-    /// <param name="points">Points for a won level after 0, 1, 2... wins in a row.</param>
-    public StreakPlants(int[] points, int wins) : base("streak")
+    /// <param name="pointsByStreak">Points for a won level after 0, 1, 2... wins in a row.</param>
+    public StreakPlants(int[] pointsByStreak, int winStreak) : base("streak")
     {
-        currentStep = Math.Min(wins, points.Length - 1);
+        currentStep = Math.Min(winStreak, pointsByStreak.Length - 1);
         (Gap, ShrinksToFit) = (37, true);
-        Children = steps = [.. points.Select((value, i) => new Step(GetPlant(i, points.Length), value) { Kind = GetKind(i) })];
+        Children = steps = [.. pointsByStreak.Select((value, i) => new Step(GetStage(i, pointsByStreak.Length), value) { Kind = GetKind(i) })];
     }
 
     /// <summary>Shows that a lost level ends the streak.</summary>
@@ -32,7 +32,7 @@ sealed class StreakPlants : Row
         });
     }
 
-    static string GetPlant(int step, int stepCount) => plants[step * (plants.Length - 1) / Math.Max(1, stepCount - 1)];
+    static string GetStage(int step, int stepCount) => stages[step * (stages.Length - 1) / Math.Max(1, stepCount - 1)];
 
     CellKind GetKind(int step) => step == currentStep ? CellKind.Highlighted : step < currentStep ? CellKind.Done : CellKind.Default;
 
@@ -42,7 +42,7 @@ sealed class StreakPlants : Row
         readonly Skin background;
         readonly Label label;
 
-        public Step(string plant, int points)
+        public Step(string stage, int points)
         {
             Size = new(184, 206);
             Children =
@@ -52,7 +52,7 @@ sealed class StreakPlants : Row
                 {
                     Children =
                     [
-                        Plant = new($"race/streak-{plant}") { Anchor = Anchor.Center, Pivot = new(0.5f, 0.92f), Y = 36, Size = new(128, 128) },
+                        Plant = new($"race/streak-{stage}") { Anchor = Anchor.Center, Pivot = new(0.5f, 0.92f), Y = 36, Size = new(128, 128) },
                         label = new($"x{points}") { Anchor = Anchor.Bottom, Y = -42 },
                     ],
                 },

@@ -22,7 +22,7 @@ public sealed record BotConfigureForRemote
     public bool IsValid =>
         WinRate is > 0 and <= 1 && AvgMatchesPerHour is > 0 and <= 60 && ActiveRate is > 0 and <= 1
         && MinScore >= 0 && MinScore <= MaxScore && MaxScore is >= 1 and <= 1000
-        && GrowthCurve.Zip(GrowthCurve.Skip(1)).All(points => points.First <= points.Second);
+        && GrowthCurve.Zip(GrowthCurve.Skip(1)).All(pair => pair.First <= pair.Second);
 
     /// <summary>Returns when the opponent has played this fraction of its levels. The result is a fraction of the race's time: 0 is the start, 1 the
     /// end.</summary>

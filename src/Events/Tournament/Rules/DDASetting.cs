@@ -33,8 +33,11 @@ public sealed record DDASetting
     public int GetNextDifficulty(int current, int place, int participantCount, int score)
     {
         if (score < LeastScore) return current;
-        var share = (float)place / participantCount;
-        var next = place == 1 || share <= MinStable ? current + 1 : share >= FarBehind ? current - 2 : share >= MaxStable ? current - 1 : current;
+        var relativePlace = (float)place / participantCount;
+        var next = place == 1 || relativePlace <= MinStable ? current + 1
+            : relativePlace >= FarBehind ? current - 2
+            : relativePlace >= MaxStable ? current - 1
+            : current;
         return Math.Max(-LimitLevel, Math.Min(LimitLevel, next));
     }
 }

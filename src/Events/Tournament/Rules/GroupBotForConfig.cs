@@ -18,6 +18,6 @@ public sealed record GroupBotForConfig
 
     /// <summary>Returns the kind of each opponent, as an index into <see cref="BotConfigs"/>.</summary>
     public IEnumerable<int> AssignKinds(int count) => BotConfigs
-        .SelectMany((bot, kind) => Enumerable.Repeat(kind, (int)Math.Round(bot.ActiveRate * count)))
+        .SelectMany((bot, kindIndex) => Enumerable.Repeat(kindIndex, (int)Math.Round(bot.ActiveRate * count)))
         .Concat(Enumerable.Repeat(BotConfigs.Length - 1, count)).Take(count);
 }

@@ -13,8 +13,8 @@ public sealed class Race
     {
         start = progress.JoinedAt!.Value.ToUniversalTime();
         // Earlier versions of the game did not store how many hours were left.
-        var hours = progress.Hours > 0 ? progress.Hours : (config.GetSeasonEndDate(season)!.Value - progress.JoinedAt.Value).TotalHours;
-        var kinds = FindGroup(config, season, hours, progress.MoreHours.Sum()).BotConfigs;
+        var hoursLeft = progress.Hours > 0 ? progress.Hours : (config.GetSeasonEndDate(season)!.Value - progress.JoinedAt.Value).TotalHours;
+        var kinds = FindGroup(config, season, hoursLeft, progress.MoreHours.Sum()).BotConfigs;
         var (extraLevelsPerHour, extraWinRate) = (config.DDASetting?.MatchRateAdjustStep * progress.Difficulty ?? 0,
             config.DDASetting?.WinRateAdjustStep * progress.Difficulty ?? 0);
         // A player who has joined on two devices has the opponents of both: take only as many as the race allows.
@@ -28,13 +28,13 @@ public sealed class Race
         IEnumerable<(double, int)> GenerateWins(ParticipantData participant, BotConfigureForRemote kind)
         {
             var (startHour, seed) = (0d, participant.Seed);
-            foreach (var length in progress.MoreHours.Prepend(hours))
+            foreach (var periodHours in progress.MoreHours.Prepend(hoursLeft))
             {
-                foreach (var (hour, points) in (participant with { Seed = seed++ }).Play(kind, length,
+                foreach (var (hour, points) in (participant with { Seed = seed++ }).Play(kind, periodHours,
                     Math.Max(0, kind.AvgMatchesPerHour + extraLevelsPerHour),
                     kind.WinRate + extraWinRate))
                     yield return (startHour + hour, points);
-                startHour += length;
+                startHour += periodHours;
             }
         }
     }
@@ -43,9 +43,9 @@ public sealed class Race
     public static ParticipantData[] CreateOpponents(TournamentEventConfig config, int season, double hoursLeft,
         IReadOnlyList<GameEventUser> people, Random random)
     {
-        int[] kinds = [.. FindGroup(config, season, hoursLeft, moreHours: 0).AssignKinds(people.Count)];
-        random.Shuffle(kinds);
-        return [.. people.Select((user, i) => new ParticipantData(user.DisplayName, user.Country, kinds[i], random.Next()))];
+        int[] kindIndexes = [.. FindGroup(config, season, hoursLeft, extensionHours: 0).AssignKinds(people.Count)];
+        random.Shuffle(kindIndexes);
+        return [.. people.Select((user, i) => new ParticipantData(user.DisplayName, user.Country, kindIndexes[i], random.Next()))];
     }
 
     /// <summary>Returns the standings at a UTC time, from the first place on.</summary>
@@ -71,10 +71,10 @@ public sealed class Race
         ];
     }
 
-    /// <param name="moreHours">Hours by which the season has been extended since the player joined.</param>
-    public static GroupBotForConfig FindGroup(TournamentEventConfig config, int season, double hoursLeft, double moreHours)
+    /// <param name="extensionHours">Hours by which the season has been extended since the player joined.</param>
+    public static GroupBotForConfig FindGroup(TournamentEventConfig config, int season, double hoursLeft, double extensionHours)
     {
-        var originalHours = (config.GetSeasonEndDate(season)!.Value - config.GetSeasonStartDate(season)!.Value).TotalHours - moreHours;
+        var originalHours = (config.GetSeasonEndDate(season)!.Value - config.GetSeasonStartDate(season)!.Value).TotalHours - extensionHours;
         return config.FindGroup(hoursLeft / originalHours, originalHours);
     }
 }

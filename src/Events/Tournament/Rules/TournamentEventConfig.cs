@@ -87,9 +87,10 @@ public sealed record TournamentEventConfig : DefaultEventConfig
         const float winRate = 0.6f, averagePoints = 2.5f;
         return new()
         {
-            BotConfigs = [.. new[] { 1, 0.5f, 0.25f }.Select(share => new BotConfigureForRemote
+            BotConfigs = [.. new[] { 1, 0.5f, 0.25f }.Select(scoreFactor => new BotConfigureForRemote
             {
-                WinRate = winRate, AvgMatchesPerHour = (float)(share * MaximumPoint / averagePoints / winRate / hours), MinScore = 1, MaxScore = 4,
+                WinRate = winRate, AvgMatchesPerHour = (float)(scoreFactor * MaximumPoint / averagePoints / winRate / hours),
+                MinScore = 1, MaxScore = 4,
                 ActiveRate = 1 / 3f,
             })],
         };

@@ -15,22 +15,22 @@ sealed class WeeklyAutoPopup(WeeklyChallengeGameEvent week)
     /// <summary>Whether a level was played since the game was started.</summary>
     public bool HasPlayed { get; set; }
 
-    public IEnumerator<Wait>? Open() => SelectPopup() is { } popUp ? HomeStep.WaitUntilClosed(StateManager.I.Open(popUp)) : null;
+    public IEnumerator<Wait>? Open() => CreateDuePopup() is { } popUp ? HomeStep.WaitUntilClosed(StateManager.I.Open(popUp)) : null;
 
     /// <summary>Creates the popup that is due, and records that it was shown today. Returns null if none is due.</summary>
-    PopUp? SelectPopup()
+    PopUp? CreateDuePopup()
     {
         if (!week.CanTakePart || week.Position.IsComplete) return null;
         var throttle = TimeServerManager.Throttle;
         var isJustUnlocked = throttle.Last(NotificationDateKey) is null && IGameEventManager.I.GetCurrentLevel() == week.LevelRequired;
         if (throttle.IsNewDay(NotificationDateKey) && (isJustUnlocked || !HasPlayed))
         {
-            throttle.Mark(NotificationDateKey);
+            throttle.RecordNow(NotificationDateKey);
             return new NotificationPopup(week);
         }
         var isFirstOffer = throttle.Last(OfferDateKey) is null;
         if (!week.HasOffer || !Checkout.I.IsOpen || !throttle.IsNewDay(OfferDateKey) || !(isFirstOffer || !HasPlayed || !wasOfferShown)) return null;
-        throttle.Mark(OfferDateKey);
+        throttle.RecordNow(OfferDateKey);
         wasOfferShown |= !isFirstOffer;
         return new OfferPopup(week);
     }

@@ -13,7 +13,7 @@ sealed class WeeklyIcon : Box
     readonly Box progressArea;
     readonly ProgressBar progressBar;
     readonly Label countLabel;
-    readonly Image animal, reward, doubleSign;
+    readonly Image animalImage, rewardImage, doubleSign;
 
     /// <summary>Configuration and number of found animals that the picture shows now.</summary>
     WeeklyChallengeEventConfig? shownConfig;
@@ -25,7 +25,7 @@ sealed class WeeklyIcon : Box
         Anchor = Anchor.Fill;
         Children =
         [
-            animal = new(week.Look.Head) { Anchor = Anchor.Center, Size = new(84, 84) },
+            animalImage = new(week.Animal.CounterPicture) { Anchor = Anchor.Center, Size = new(84, 84) },
             progressArea = new()
             {
                 Anchor = Anchor.Bottom, Y = -18, Size = new(112, 34),
@@ -33,7 +33,7 @@ sealed class WeeklyIcon : Box
                 [
                     progressBar = new() { Anchor = Anchor.Fill, Size = default },
                     countLabel = new("", Look.OutlinedText with { Size = 26, StrokeWidth = 7 }) { Anchor = Anchor.Center, X = -8, Y = -2 },
-                    reward = new("kit/coin") { Anchor = Anchor.Right, X = -4, Size = new(46, 46) },
+                    rewardImage = new("kit/coin") { Anchor = Anchor.Right, X = -4, Size = new(46, 46) },
                 ],
             },
             doubleSign = new("weekly/double-sign") { Anchor = Anchor.TopLeft, Position = new(14, 18), Size = new(52, 52), Active = false },
@@ -55,7 +55,7 @@ sealed class WeeklyIcon : Box
         if (week.Config is not { } config) return;
         doubleSign.Active = WeeklyChallengeGameEvent.DoubleCollect.IsRunning;
         progressArea.Active = !week.IsLocked;
-        animal.Y = week.IsLocked ? 0 : -16;
+        animalImage.Y = week.IsLocked ? 0 : -16;
         if (config != shownConfig || shownCount > week.CountShownAtHome) Show(config, week.CountShownAtHome);
         FindParent<SideButton>()?.IsGrey = week.IsLocked || !TimeServerManager.CheckInternetConnection();
     }
@@ -66,30 +66,30 @@ sealed class WeeklyIcon : Box
         while (shownCount < week.CountShownAtHome && config.GetPosition(shownCount) is { IsComplete: false } position)
         {
             var added = Math.Min(week.CountShownAtHome - shownCount, position.Target - position.Current);
-            yield return Scope.Change(position.Current, position.Current + added, FillTime, found =>
+            yield return Scope.Change(position.Current, position.Current + added, FillTime, foundCount =>
             {
-                progressBar.Progress = found / position.Target;
-                countLabel.Text = $"{(int)found}/{position.Target}";
+                progressBar.Progress = foundCount / position.Target;
+                countLabel.Text = $"{(int)foundCount}/{position.Target}";
             });
             if (position.Current + added == position.Target)
             {
                 Sounds.I.Play("HomeProgressAnimationHitIcon");
-                Sparkles.EmitFew(reward);
-                yield return reward.Punch(0.4f, 0.25f);
+                Sparkles.EmitFew(rewardImage);
+                yield return rewardImage.Punch(0.4f, 0.25f);
             }
             Show(config, shownCount + added);
         }
     }
 
-    void Show(WeeklyChallengeEventConfig config, int found)
+    void Show(WeeklyChallengeEventConfig config, int foundCount)
     {
-        (shownConfig, shownCount) = (config, found);
+        (shownConfig, shownCount) = (config, foundCount);
         // Show the button in colour before changing its pictures. Refresh turns it grey again if necessary.
         FindParent<SideButton>()?.IsGrey = false;
-        animal.Picture = Picture.Find(week.Look.Head);
-        var position = config.GetPosition(found);
+        animalImage.Picture = Picture.Find(week.Animal.CounterPicture);
+        var position = config.GetPosition(foundCount);
         progressBar.Progress = position.Fraction;
         countLabel.Text = position.IsComplete ? "" : $"{position.Current}/{position.Target}";
-        reward.Picture = Picture.Find(position.IsComplete ? "icons/check" : config.GetReward(position.Index).Kind.Picture);
+        rewardImage.Picture = Picture.Find(position.IsComplete ? "icons/check" : config.GetReward(position.Index).Kind.Picture);
     }
 }

@@ -12,5 +12,5 @@ public sealed class WeeklyOffer(WeeklyChallengeGameEvent week) : Feature
         Text = () => week.TimeLeft is { } left ? TimeLeftText.Format(left) : "Offer",
     };
 
-    public override ShopRow ShopRow => new("weeklyoffer", $"{week.Look.Name} Offer", Button);
+    public override ShopRow ShopRow => new("weeklyoffer", $"{week.Animal.Name} Offer", Button);
 }

@@ -3,11 +3,11 @@ using Trillium.Engine;
 namespace Trillium.Events;
 
 /// <summary>Overview of all checkpoints on a horizontal line, with a chest at its end.</summary>
-sealed class WeekBeads : Box
+sealed class CheckPointOverview : Box
 {
     const float Length = 680;
 
-    public WeekBeads(RoadPosition position, int checkPointCount)
+    public CheckPointOverview(RoadPosition position, int checkPointCount)
     {
         float GetX(float index) => Length * (index / Math.Max(1, checkPointCount - 1) - 0.5f);
         var walkedLength = GetX(Math.Min(position.Index + position.Fraction - 1, checkPointCount - 1)) - GetX(0);

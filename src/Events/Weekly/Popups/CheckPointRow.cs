@@ -18,37 +18,37 @@ sealed class CheckPointRow : ListRow<int>
     readonly WeeklyChallengeEventConfig config;
     readonly RoadPosition position;
     readonly Image twig, leaf, icon, checkMark, ground, restingAnimal;
-    readonly Label amount, progressLabel;
-    readonly Row prize, counter;
+    readonly Label amountLabel, progressLabel;
+    readonly Row rewardRow, counter;
     readonly LadybirdWalk walk;
     /// <summary>Numbers of this checkpoint and of the previous one. The latter is shown again here, because the animal's path partly covers that
     /// row.</summary>
     readonly CheckPointNumber number, previousNumber;
 
-    public CheckPointRow(WeeklyChallengeEventConfig config, RoadPosition position, WeekLook look)
+    public CheckPointRow(WeeklyChallengeEventConfig config, RoadPosition position, WeeklyAnimal animal)
     {
         (this.config, this.position) = (config, position);
         Children =
         [
             twig = new("weekly/step") { Y = RowHeight / 2 },
             leaf = new("weekly/leaf-to-come") { Pivot = new(0, 104 / 210f) },
-            prize = new()
+            rewardRow = new()
             {
                 Gap = 10,
-                Children = [icon = new("kit/coin"), amount = new() { AutoSize = true }, checkMark = new("icons/check") { Size = new(80, 80) }],
+                Children = [icon = new("kit/coin"), amountLabel = new() { AutoSize = true }, checkMark = new("icons/check") { Size = new(80, 80) }],
             },
-            walk = new(look.Walking) { Y = ActiveRowHeight / 2 },
+            walk = new(animal.WalkingPicture) { Y = ActiveRowHeight / 2 },
             counter = new()
             {
                 Y = 186, Gap = 10,
                 Children =
                 [
-                    new Image(look.Head) { Size = new(100, 100) },
+                    new Image(animal.CounterPicture) { Size = new(100, 100) },
                     progressLabel = new("", Look.Title(Look.Honey, 92)) { AutoSize = true },
                 ],
             },
             ground = new("weekly/ground") { X = NumberDistance + 24, Size = new(300, 120) },
-            restingAnimal = new(look.Walking) { Y = -160, Rotation = -8 },
+            restingAnimal = new(animal.WalkingPicture) { Y = -160, Rotation = -8 },
             number = new() { Y = 2 },
             previousNumber = new() { Y = ActiveRowHeight + 2 },
         ];
@@ -90,9 +90,9 @@ sealed class CheckPointRow : ListRow<int>
         restingAnimal.X = side * 205;
         icon.Picture = Picture.Find(isLast && reward.Kind == Rewards.I.Coins ? "kit/chest-closed" : reward.Kind.Picture);
         (icon.Size, icon.Alpha) = (new Vector2(isActive ? 120 : 100), isDone ? 0.42f : 1);
-        (amount.Text, amount.Style) = (reward.Amount, isActive ? Look.Title(Look.Honey, 62) : futureAmountStyle);
-        (amount.Active, checkMark.Active) = (!isDone, isDone);
-        prize.X = side * (isActive ? ActiveLeafMiddle : LeafMiddle);
+        (amountLabel.Text, amountLabel.Style) = (reward.Amount, isActive ? Look.Title(Look.Honey, 62) : futureAmountStyle);
+        (amountLabel.Active, checkMark.Active) = (!isDone, isDone);
+        rewardRow.X = side * (isActive ? ActiveLeafMiddle : LeafMiddle);
         (ground.Active, ground.Y) = (index == 0, Height);
     }
 }

@@ -21,7 +21,7 @@ public sealed class LadybirdMeadow : PopUp
         [
             new PlaceView(Scenery.Alps),
             meadow = new() { Anchor = Anchor.Fill },
-            new Ribbon($"Find the {week.Look.Names}!") { Y = 210 },
+            new Ribbon($"Find the {week.Animal.Plural}!") { Y = 210 },
             new Row
             {
                 Anchor = Anchor.Bottom, Y = -150, Gap = 30,
@@ -51,7 +51,7 @@ public sealed class LadybirdMeadow : PopUp
             var animal = new Control("ladybird")
             {
                 Position = new(Game.Random.Next(-400, 400), 900 + i * 125 + Game.Random.Next(-30, 30)), Size = new(AnimalSize, AnimalSize),
-                Rotation = Game.Random.Next(-60, 60), Children = [new Icon(week.Look.Walking), new Wobble()],
+                Rotation = Game.Random.Next(-60, 60), Children = [new Icon(week.Animal.WalkingPicture), new Wobble()],
             };
             animal.Clicked += () => CollectAnimal(animal);
             meadow.Add(animal).Appear();

@@ -20,8 +20,8 @@ sealed class LadybirdWalk : Box
     readonly Image animal;
     RoadPosition position;
 
-    /// <param name="walker">Picture of the animal that walks, usually a ladybird.</param>
-    public LadybirdWalk(string walker)
+    /// <param name="animalPicture">Picture of the animal that walks, usually a ladybird.</param>
+    public LadybirdWalk(string animalPicture)
     {
         Size = new(216, 292);
         Children =
@@ -29,7 +29,7 @@ sealed class LadybirdWalk : Box
             new Image("weekly/way") { Anchor = Anchor.Fill, Size = default },
             walked = new("weekly/way-done", Reveal.FromBottom) { Anchor = Anchor.Fill, Size = default },
             beads = new() { Anchor = Anchor.Fill },
-            animal = new(walker) { Anchor = Anchor.TopLeft, Pivot = new(132 / 270f, 218 / 230f) },
+            animal = new(animalPicture) { Anchor = Anchor.TopLeft, Pivot = new(132 / 270f, 218 / 230f) },
         ];
     }
 

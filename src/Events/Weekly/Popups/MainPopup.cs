@@ -22,7 +22,7 @@ public sealed class MainPopup : PopUp
                 Y = 940, Size = new(900, 1560), OnClose = Close,
                 Children =
                 [
-                    list = new(() => new CheckPointRow(config, position, week.Look))
+                    list = new(() => new CheckPointRow(config, position, week.Animal))
                     {
                         Y = 735, Size = new(816, 890), SpaceBefore = position.IsComplete ? 310 : 150, SpaceAfter = 140,
                         Items = [.. Enumerable.Range(0, checkPointCount).Reverse()],
@@ -33,7 +33,7 @@ public sealed class MainPopup : PopUp
                     {
                         Y = 262,
                     },
-                    new WeekBeads(position, checkPointCount) { X = -12, Y = 1222 },
+                    new CheckPointOverview(position, checkPointCount) { X = -12, Y = 1222 },
                     new PushButton("PLAY", Look.Honey) { Y = 1372, OnClick = Play },
                 ],
             },

@@ -28,17 +28,17 @@ public sealed class NotificationPopup : PopUp
                             new SoftShadow(),
                             CreatePart("level/tile"),
                             new Image("tiles/00-garden/bluebell") { Anchor = Anchor.Center, Y = -78, Size = new(256, 256) },
-                            week.Look.Guest.TilePictures is { } pictures
+                            week.Animal.Guest.TilePictures is { } pictures
                                 ? CreatePart(pictures.Awake)
-                                : new Image(week.Look.Guest.Picture) { Anchor = Anchor.Center, Y = 96, Size = new(184, 184) },
+                                : new Image(week.Animal.Guest.Picture) { Anchor = Anchor.Center, Y = 96, Size = new(184, 184) },
                             .. new[] { "leaf-4", "leaf-3", "leaf-2", "leaf-1" }.Select(part => CreatePart($"weekly/{part}")),
                         ],
                     },
-                    new Image(week.Look.Guest.Picture)
+                    new Image(week.Animal.Guest.Picture)
                     {
                         Position = new(262, 336), Size = new(204, 170), Rotation = 14, Children = [new Wobble { Strength = 0.4f }],
                     },
-                    new Label($"{week.Look.Names} hide in the tiles!\nFind them before the wind does!", Look.Text)
+                    new Label($"{week.Animal.Plural} hide in the tiles!\nFind them before the wind does!", Look.Text)
                     {
                         Y = 815, Size = new(720, 120), Wraps = true,
                     },

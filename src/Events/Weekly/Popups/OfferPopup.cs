@@ -17,14 +17,14 @@ public sealed class OfferPopup : PopUp
         Children =
         [
             new Rays { Y = 500 },
-            Panel = new Panel($"{week.Look.Name} Offer", Look.Berry)
+            Panel = new Panel($"{week.Animal.Name} Offer", Look.Berry)
             {
                 Y = 1080, Size = new(900, 980), OnClose = Close,
-                Hero = new Image(week.Look.Doubled) { Size = new(420, 420), Children = [new Wobble { Strength = 0.25f }] },
+                Hero = new Image(week.Animal.DoubledPicture) { Size = new(420, 420), Children = [new Wobble { Strength = 0.25f }] },
                 Children =
                 [
                     new Label(
-                        $"For an hour every {week.Look.Guest.Name}\ncounts twice!{(week.EndsToday ? " The week ends today." : "")}",
+                        $"For an hour every {week.Animal.Guest.Name}\ncounts twice!{(week.EndsWithinDay ? " The week ends today." : "")}",
                         Look.Text with { Size = 44 })
                     {
                         Y = 305,

@@ -8,5 +8,5 @@ namespace Trillium.Events;
 /// <param name="Type">The reward's code.</param>
 public readonly record struct CheckPointData(int Mission, int Reward, string Type)
 {
-    [JsonIgnore] public RewardData Prize => new(Type, Reward);
+    [JsonIgnore] public RewardData RewardData => new(Type, Reward);
 }

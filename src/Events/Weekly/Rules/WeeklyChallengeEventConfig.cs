@@ -7,9 +7,9 @@ namespace Trillium.Events;
 public sealed record WeeklyChallengeEventConfig : DefaultEventConfig
 {
     /// <summary>Upper limit of the animals to find in a season.</summary>
-    const int MaxTotal = 100_000;
+    const int MaxAnimals = 100_000;
 
-    /// <summary>Animals that the seasons use in turn, as positions in <see cref="WeekLook.All"/>, from 1.</summary>
+    /// <summary>Animals that the seasons use in turn, as positions in <see cref="WeeklyAnimal.All"/>, from 1.</summary>
     public int[] Objects { get => field ?? []; init; }
 
     public CheckPointData[] Checkpoints { get => field ?? []; init; }
@@ -17,22 +17,22 @@ public sealed record WeeklyChallengeEventConfig : DefaultEventConfig
     [JsonIgnore]
     public override string? ValidationError =>
         base.ValidationError
-        ?? (Objects is not { Length: > 0 } || Array.Exists(Objects, look => look < 1 || look > WeekLook.All.Count)
+        ?? (Objects is not { Length: > 0 } || Array.Exists(Objects, number => number < 1 || number > WeeklyAnimal.All.Count)
             ? "objects is empty or contains an unknown number"
             : Checkpoints is not { Length: > 0 } ? "it has no checkpoints"
-            : Array.Exists(Checkpoints, point => point.Mission is <= 0 or > MaxTotal) || Checkpoints.Sum(point => (long)point.Mission) > MaxTotal
+            : Array.Exists(Checkpoints, point => point.Mission is <= 0 or > MaxAnimals) || Checkpoints.Sum(point => (long)point.Mission) > MaxAnimals
                 ? "a checkpoint asks for too little or too much"
-            : Array.Exists(Checkpoints, point => RewardData.ToRewards([point.Prize]) is []) ? "a checkpoint has no reward"
+            : Array.Exists(Checkpoints, point => RewardData.ToRewards([point.RewardData]) is []) ? "a checkpoint has no reward"
             : null);
 
-    public WeekLook GetLook(int season) => WeekLook.All[Objects[Math.Max(0, season - 1) % Objects.Length] - 1];
+    public WeeklyAnimal GetAnimal(int season) => WeeklyAnimal.All[Objects[Math.Max(0, season - 1) % Objects.Length] - 1];
 
     /// <summary>Number of animals needed to complete all checkpoints.</summary>
-    [JsonIgnore] public int Total => Checkpoints.Sum(point => point.Mission);
+    [JsonIgnore] public int TotalAnimals => Checkpoints.Sum(point => point.Mission);
 
     /// <summary>Returns the reward of the checkpoint with this index.</summary>
-    public Reward GetReward(int index) => RewardData.ToRewards([Checkpoints[index].Prize])[0];
+    public Reward GetReward(int index) => RewardData.ToRewards([Checkpoints[index].RewardData])[0];
 
     /// <summary>Returns the position after finding this number of animals.</summary>
-    public RoadPosition GetPosition(int found) => RoadPosition.After(found, Checkpoints.Select(point => point.Mission));
+    public RoadPosition GetPosition(int foundCount) => RoadPosition.After(foundCount, Checkpoints.Select(point => point.Mission));
 }

@@ -36,7 +36,7 @@ public sealed class AudioAds : Feature
     void HideAudioAds()
     {
         adRoutine?.Cancel();
-        game.Find<IAudioAds>()?.Remove();
+        game.Find<IAudioAds>()?.Stop();
     }
 
     IEnumerator<Wait> PlayWhenReady()

@@ -26,5 +26,5 @@ public sealed class LocalAudioAds : IAudioAds
         game.Post(() => onStarted(isDue));
     }
 
-    public void Remove() => bird?.FlyAway();
+    public void Stop() => bird?.FlyAway();
 }

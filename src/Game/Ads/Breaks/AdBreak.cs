@@ -44,6 +44,6 @@ public sealed class AdBreak : Feature
         }
     }
 
-    static bool IsDue() => InterstitialTimer.I.Seconds > FirebaseRemoteConfigMgr.TimeBetween2IntersGameplay && AdsManager.I.IsInterstitialAvailable()
+    static bool IsDue() => InterstitialTimer.I.Seconds > FirebaseRemoteConfigMgr.MinSecondsBeforeAdBreak && AdsManager.I.IsInterstitialAvailable()
         && !AdsManager.I.IsAdsRemoved() && Gameplay.I.Mode is { CanPause: true, IsBusy: false } && !StateManager.I.IsPopUpShowing;
 }

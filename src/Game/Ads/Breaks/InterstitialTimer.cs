@@ -13,13 +13,13 @@ public sealed class InterstitialTimer : Node
 
     public float Seconds { get; private set; }
 
-    public bool HasMinTimePassed => Seconds > FirebaseRemoteConfigMgr.TimeBetween2IntersGeneral;
+    public bool HasMinTimePassed => Seconds > FirebaseRemoteConfigMgr.MinSecondsBetweenInterstitials;
 
     /// <summary>Whether the time and the player's level allow an ad between two screens.</summary>
     public bool CanShow => HasMinTimePassed && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter;
 
     /// <summary>Whether enough levels have been won since the last ad to show one after the summary of a won level.</summary>
-    public bool HasEnoughWins => winsSinceAd.Value >= FirebaseRemoteConfigMgr.WinsBetweenInters;
+    public bool HasEnoughWins => winsSinceAd.Value >= FirebaseRemoteConfigMgr.MinWinsBetweenInterstitials;
 
     public static void CountWin() => winsSinceAd.Value++;
 

@@ -76,5 +76,5 @@ sealed class AdUnitManager
         foreach (var unit in units) unit.CancelTimeout();
     }
 
-    AdUnit? Find(AdInfo ad) => Array.Find(units, unit => unit.Id == ad.Unit);
+    AdUnit? Find(AdInfo ad) => Array.Find(units, unit => unit.Id == ad.UnitId);
 }

@@ -66,8 +66,8 @@ public static partial class GameData
     {
         if (!HasUnlimitedHearts()) return "00:00";
         var left = UnlimitHeartExpiryDate - UtcNow;
-        var minutes = $"{left.Minutes:D2}:{left.Seconds:D2}";
-        return left.TotalHours < 1 ? minutes : $"{(int)left.TotalHours:D2}:{minutes}";
+        var minutesAndSeconds = $"{left.Minutes:D2}:{left.Seconds:D2}";
+        return left.TotalHours < 1 ? minutesAndSeconds : $"{(int)left.TotalHours:D2}:{minutesAndSeconds}";
     }
 
     static void CountSpentHearts(int amount)

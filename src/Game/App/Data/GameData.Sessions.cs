@@ -4,14 +4,14 @@ namespace Trillium.App;
 
 public static partial class GameData
 {
-    static readonly Stored<int> startCount = new("QL_FirstSession", 0, StorageScope.Device);
+    static readonly Stored<int> cappedStartCount = new("QL_FirstSession", 0, StorageScope.Device);
     static readonly Stored<int> returnCount = new("session", 0, StorageScope.Device);
     static readonly Stored<bool> isFirstSplash = new("firstSplash", true, StorageScope.Device);
     static readonly Stored<long> installTicks = new("InstallDate", 0, StorageScope.Device);
 
     /// <summary>Counts the starts of the game, but only up to two, which is enough to recognize the first one.</summary>
-    public static void EnterSession() => startCount.Value = Math.Min(2, startCount.Value + 1);
-    public static bool IsFirstSession() => startCount.Value < 2;
+    public static void EnterSession() => cappedStartCount.Value = Math.Min(2, cappedStartCount.Value + 1);
+    public static bool IsFirstSession() => cappedStartCount.Value < 2;
 
     /// <summary>Counts a return to the game at which an ad may be shown.</summary>
     public static void IncreaseSession() => GameEventLog.LogSession(++returnCount.Value);

@@ -19,13 +19,13 @@ public static partial class GameData
     public static void SetIsSound(bool isOn)
     {
         isSoundOn.Value = isOn;
-        ApplySoundSwitches();
+        ApplySoundSettings();
     }
 
     public static void SetIsMusic(bool isOn)
     {
         isMusicOn.Value = isOn;
-        ApplySoundSwitches();
+        ApplySoundSettings();
     }
 
     /// <summary>Volume of the sound effects, from 0 to 1.</summary>
@@ -34,11 +34,11 @@ public static partial class GameData
     public static void SetVolume(float newVolume)
     {
         volume.Value = Math.Clamp(newVolume, 0, 1);
-        ApplySoundSwitches();
+        ApplySoundSettings();
     }
 
     /// <summary>Applies the stored sound and music settings.</summary>
-    public static void ApplySoundSwitches()
+    public static void ApplySoundSettings()
     {
         Sounds.I.Mixer.Effects.Volume = GetVolume();
         Sounds.I.Mixer.Effects.Muted = !GetIsSound();

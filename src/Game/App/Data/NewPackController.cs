@@ -73,9 +73,10 @@ public static class NewPackController
     /// <summary>Returns the picture names of the unlocked tiles in the newest pack.</summary>
     public static string[] GetNewPackObj()
     {
-        var (packs, tiles) = (GetTotalPackUnlocked(), GetTotalObjectUnlocked());
-        var pictures = Tiles.Where(tile => tile.CollectionID > 0 && tile.CollectionID == (tiles > 0 ? packs + 1 : packs)).Select(tile => tile.Icon);
-        return [.. tiles > 0 ? pictures.Take(tiles) : pictures];
+        var (packCount, tileCount) = (GetTotalPackUnlocked(), GetTotalObjectUnlocked());
+        var pictures = Tiles.Where(tile => tile.CollectionID > 0 && tile.CollectionID == (tileCount > 0 ? packCount + 1 : packCount))
+            .Select(tile => tile.Icon);
+        return [.. tileCount > 0 ? pictures.Take(tileCount) : pictures];
     }
 
     /// <summary>Whether levels prefer the tiles of the newest pack.</summary>

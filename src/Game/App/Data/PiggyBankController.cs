@@ -9,7 +9,7 @@ public static class PiggyBankController
 {
     static readonly Stored<int> coinCount = new("PiggyBankProgress", 0, StorageScope.Count);
 
-    public static int MinCoinsToBuy => FirebaseRemoteConfigMgr.PiggyBuyableFrom;
+    public static int MinCoinsToBuy => FirebaseRemoteConfigMgr.MinPiggyCoinsToBuy;
     public static int Capacity => Math.Max(MinCoinsToBuy, FirebaseRemoteConfigMgr.PiggyCapacity);
 
     public static string OpensAtText => $"Opens at {NumberLabel.GroupThousands(MinCoinsToBuy)} coins";

@@ -14,7 +14,7 @@ public sealed class ForceInternetChecker : Node
 
     static IEnumerator<Wait> Watch()
     {
-        yield return Wait.Until(() => FirebaseRemoteConfigMgr.IsFinish);
+        yield return Wait.Until(() => FirebaseRemoteConfigMgr.IsFinished);
         while (FirebaseRemoteConfigMgr.ForceInternetToPlay)
         {
             // Wait while input is blocked, so as not to interrupt a transition.

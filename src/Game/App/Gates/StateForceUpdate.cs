@@ -31,6 +31,6 @@ public sealed class StateForceUpdate : PopUp
 
     void OpenStorePage()
     {
-        if (Game.Find<IStorePage>()?.OpenPage() != true) NoBrowserNotice.Show(FirebaseRemoteConfigMgr.StorePage);
+        if (Game.Find<IStorePage>()?.OpenPage() != true) NoBrowserNotice.Show(FirebaseRemoteConfigMgr.StorePageUrl);
     }
 }

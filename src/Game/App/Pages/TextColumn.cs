@@ -6,8 +6,8 @@ namespace Trillium.App;
 /// <summary>A long text. Each line is a paragraph; headings start with "# ".</summary>
 public sealed class TextColumn : Row
 {
-    static readonly TextStyle heading = Look.Text with { Weight = FontWeight.ExtraBold, Size = 44, Top = Look.Leaf.Mid };
-    static readonly TextStyle paragraph = Look.Text with { Weight = FontWeight.SemiBold, Size = 38, LineHeight = 1.35f };
+    static readonly TextStyle headingStyle = Look.Text with { Weight = FontWeight.ExtraBold, Size = 44, Top = Look.Leaf.Mid };
+    static readonly TextStyle paragraphStyle = Look.Text with { Weight = FontWeight.SemiBold, Size = 38, LineHeight = 1.35f };
 
     public TextColumn(string text, float width) : base("text")
     {
@@ -17,7 +17,7 @@ public sealed class TextColumn : Row
         {
             var isHeading = line.StartsWith("# ", StringComparison.Ordinal);
             if (isHeading && Children.Count > 0) Add(new Box());
-            Add(new Label(isHeading ? line[2..] : line, isHeading ? heading : paragraph)
+            Add(new Label(isHeading ? line[2..] : line, isHeading ? headingStyle : paragraphStyle)
             {
                 Width = width, Wraps = true, AutoSize = true, Align = TextAlign.Left,
             });

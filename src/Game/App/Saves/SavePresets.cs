@@ -10,9 +10,9 @@ public static class SavePresets
     const string Folder = "SavePresets", Prefix = "savePreset_";
     const int MaxNameLength = 40, MaxFileSize = 4 * 1024 * 1024;
 
-    static string Directory => Game.Current.Get<DataFolder>().GetPath(Folder);
+    static string FolderPath => Game.Current.Get<DataFolder>().GetPath(Folder);
 
-    public static IEnumerable<string> GetAllSaveNames() => new DirectoryInfo(Directory) is { Exists: true } folder
+    public static IEnumerable<string> GetAllSaveNames() => new DirectoryInfo(FolderPath) is { Exists: true } folder
         ? folder.EnumerateFiles(Prefix + "*").Select(file => file.Name[Prefix.Length..]).Where(IsValidName).Order()
         : [];
 
@@ -36,7 +36,7 @@ public static class SavePresets
     }
 
     /// <summary>Returns the path of a copy. Null for an invalid name, which could lead out of the folder.</summary>
-    public static string? GetPresetPath(string name) => IsValidName(name) ? Path.Combine(Directory, Prefix + name) : null;
+    public static string? GetPresetPath(string name) => IsValidName(name) ? Path.Combine(FolderPath, Prefix + name) : null;
 
     static Dictionary<string, string>? Parse(byte[] content) =>
         JsonSerializer.Deserialize(content, PresetJson.Default.DictionaryStringString) is { } values && !values.ContainsValue(null!) ? values : null;

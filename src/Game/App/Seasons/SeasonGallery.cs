@@ -10,7 +10,7 @@ static class SeasonGallery
 
     public static void Register(Gallery gallery)
     {
-        gallery.AddOnDay(new(2026, 12, 24), "christmas", [.. seasonalScreens, .. winterScreens]);
-        gallery.AddOnDay(new(2026, 4, 5), "easter", seasonalScreens);
+        gallery.AddOnDate(new(2026, 12, 24), "christmas", [.. seasonalScreens, .. winterScreens]);
+        gallery.AddOnDate(new(2026, 4, 5), "easter", seasonalScreens);
     }
 }

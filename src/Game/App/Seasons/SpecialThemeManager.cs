@@ -40,8 +40,8 @@ public sealed class SpecialThemeManager
     public Place? Home => CurrentTheme?.Home;
 
     /// <summary>Returns the season's background scene for a level, counted from 1; null if there is no season.</summary>
-    public Place? GetPlace(int level) =>
-        CurrentTheme?.Levels is { } places ? places[Math.Max(0, level - 1) / Places.LevelsPerPlace % places.Count] : null;
+    public Place? GetPlace(int levelNumber) =>
+        CurrentTheme?.Levels is { } places ? places[Math.Max(0, levelNumber - 1) / Places.LevelsPerPlace % places.Count] : null;
 
     /// <summary>Returns the season of the current date; null for none. Ignores seasons without art.</summary>
     static SpecialThemeSeason? FindSeason()
@@ -60,16 +60,16 @@ public sealed class SpecialThemeManager
     public bool IsSeasonalTiles()
     {
         if (CurrentTheme is null) return false;
-        var level = GameData.GetCurrentLevel();
+        var levelIndex = GameData.GetCurrentLevel();
         if (!hadSeasonalLevel.Exists)
         {
-            (hadSeasonalLevel.Value, lastDecidedLevel.Value) = (1, level);
+            (hadSeasonalLevel.Value, lastDecidedLevel.Value) = (1, levelIndex);
             return true;
         }
-        if (level < AlwaysSeasonalLevelCount || lastDecidedLevel.Value == level) return true;
-        if (lastDecidedLevel.Value == -level) return false;
+        if (levelIndex < AlwaysSeasonalLevelCount || lastDecidedLevel.Value == levelIndex) return true;
+        if (lastDecidedLevel.Value == -levelIndex) return false;
         var isSeasonal = Game.Current.Random.NextSingle() < SeasonalChance;
-        lastDecidedLevel.Value = isSeasonal ? level : -level;
+        lastDecidedLevel.Value = isSeasonal ? levelIndex : -levelIndex;
         return isSeasonal;
     }
 }

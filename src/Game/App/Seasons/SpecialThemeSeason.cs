@@ -7,10 +7,10 @@ public sealed record SpecialThemeSeason(string Name, int StartMonth, int StartDa
     /// <summary>Returns whether a date is within the season, which may extend into the next year.</summary>
     public bool Contains(DateTime date)
     {
-        var (start, today, end) = ((StartMonth, StartDay), (date.Month, date.Day), (EndMonth, EndDay));
+        var (start, day, end) = ((StartMonth, StartDay), (date.Month, date.Day), (EndMonth, EndDay));
         return start.CompareTo(end) <= 0
-            ? start.CompareTo(today) <= 0 && today.CompareTo(end) <= 0
-            : start.CompareTo(today) <= 0 || today.CompareTo(end) <= 0;
+            ? start.CompareTo(day) <= 0 && day.CompareTo(end) <= 0
+            : start.CompareTo(day) <= 0 || day.CompareTo(end) <= 0;
     }
 
     /// <summary>Returns the midnight after the last day of the season that contains this date.</summary>

@@ -10,16 +10,16 @@ public static class MusicManager
 
     static RunState State => Game.Current.Get(() => new RunState());
 
-    public static void PlayMusicAtHome() => PlayMusicAt(SpecialThemeManager.I.CurrentTheme?.MusicPieces.FirstOrDefault() ?? "MusicBG1");
+    public static void PlayMusicAtHome() => PlayMusic(SpecialThemeManager.I.CurrentTheme?.MusicPieces.FirstOrDefault() ?? "MusicBG1");
 
     public static void PlayMusicAtGame()
     {
         var level = GameData.GetCurrentLevel() + 1;
-        PlayMusicAt((Game.Current.Find<Gameplay>()?.Mode.Place ?? Places.I.FindForLevel(level)).GetMusic(level));
+        PlayMusic((Game.Current.Find<Gameplay>()?.Mode.Place ?? Places.I.FindForLevel(level)).GetMusic(level));
     }
 
     /// <summary>Plays a piece of music. <paramref name="customArrangement"/> overrides those of events and seasons.</summary>
-    public static void PlayMusicAt(string piece, Arrangement? customArrangement = null)
+    public static void PlayMusic(string piece, Arrangement? customArrangement = null)
     {
         (State.Piece, State.CustomArrangement) = (piece, customArrangement);
         var season = SpecialThemeManager.I.CurrentTheme;
@@ -31,7 +31,7 @@ public static class MusicManager
     /// <summary>Plays the current piece again, with the arrangement that applies now.</summary>
     public static void RefreshCurrentMusic()
     {
-        if (State.Piece is { } piece) PlayMusicAt(piece, State.CustomArrangement);
+        if (State.Piece is { } piece) PlayMusic(piece, State.CustomArrangement);
     }
 
     sealed class RunState

@@ -24,7 +24,7 @@ public sealed class RestartTransition(Scene main) : PetalTransition
         Game.Persistent.Add(new GameManager());
         var load = Game.Load(main);
         var deadline = Game.Clock.Game + MaxWait;
-        yield return Wait.Until(() => load.IsDone && (FirebaseRemoteConfigMgr.IsFinish || Game.Clock.Game > deadline));
+        yield return Wait.Until(() => load.IsDone && (FirebaseRemoteConfigMgr.IsFinished || Game.Clock.Game > deadline));
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         IAds.I?.ShowBannerOnEnter();
         yield return Wait.Until(() => Game.Find<Window>() is not { IsArtReady: false } || Game.Clock.Game > deadline);

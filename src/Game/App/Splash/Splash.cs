@@ -60,8 +60,8 @@ public sealed class Splash : Canvas
 
     IEnumerator<Wait> ShowPlace()
     {
-        var art = Game.Find<Window>()?.Preload(Places.I.Home.Pictures);
-        yield return Wait.Until(() => art is not { IsDone: false });
+        var preload = Game.Find<Window>()?.Preload(Places.I.Home.Pictures);
+        yield return Wait.Until(() => preload is not { IsDone: false });
         Insert(0, new PlaceView(Places.I.Home, hasAnimal: false));
         yield return thumbnail.FadeTo(0, ThumbnailFadeTime);
         thumbnail.Destroy();
@@ -69,10 +69,10 @@ public sealed class Splash : Canvas
 
     IEnumerator<Wait> RunStartup()
     {
-        if (Storage.I.LostDataPath is { } lostPath)
+        if (Storage.I.LostDataPath is { } lostDataPath)
         {
             yield return Wait.Seconds(1);
-            yield return Wait.For(ShowNotice(onConfirmed => FailureCard.ForLostProgress(lostPath, onConfirmed)));
+            yield return Wait.For(ShowNotice(onConfirmed => FailureCard.ForLostProgress(lostDataPath, onConfirmed)));
         }
         GameData.InstallDate();
         var isFirstStart = GameData.IsFirstSplash();
@@ -129,14 +129,14 @@ public sealed class Splash : Canvas
     IEnumerator<Wait> FadeIntoHome()
     {
         var home = StateManager.I.CurrentState;
-        var place = home?.Find<PlaceView>();
+        var placeView = home?.Find<PlaceView>();
         Find<PlaceView>()?.Destroy();
         if (home?.Find<SafeArea>() is { } controls)
         {
             controls.Alpha = 0;
             controls.FadeTo(1, FadeTime);
         }
-        Scope.Change(0, 1, FadeTime, progress => place?.BottomMargin = progress * SafeArea.Bottom);
+        Scope.Change(0, 1, FadeTime, progress => placeView?.BottomMargin = progress * SafeArea.Bottom);
         yield return foreground.FadeTo(0, FadeTime);
     }
 
@@ -147,7 +147,7 @@ public sealed class Splash : Canvas
         {
             yield return Wait.Until(() => load.Progress >= 0.9f || load.Error is not null);
             var deadline = Game.Clock.Game + MaxWaitForSettings;
-            yield return Wait.Until(() => !MustWaitForConsent() && (FirebaseRemoteConfigMgr.IsFinish || Game.Clock.Game > deadline));
+            yield return Wait.Until(() => !MustWaitForConsent() && (FirebaseRemoteConfigMgr.IsFinished || Game.Clock.Game > deadline));
             load.IsHeld = false;
             yield return Wait.Until(() => load.IsDone || load.Error is not null);
             // Wait until the background scene has replaced its thumbnail.

@@ -9,14 +9,14 @@ public sealed class FlyingBooster : Image
     static readonly Template<Particles> trail = new("Booster trail", () => new Particles(
         new Emitter("effects/sparkle", "effects/glint")
         {
-            PerSecond = 90, Lifetime = (0.3f, 0.6f), Distance = (0, 60), Speed = (10, 60), Acceleration = new(0, 160),
+            PerSecond = 90, Lifetime = (0.3f, 0.6f), Offset = (0, 60), Speed = (10, 60), Acceleration = new(0, 160),
             Size = (18, 46), EndScale = 0, Spin = (-200, 200), Tints = ["#FFF6C8", "#FFE08A", "#FFFFFF"],
         }));
 
     static readonly Template<Particles> attraction = new("Magnet", () => new Particles(
         new Emitter("effects/glint", "effects/sparkle")
         {
-            PerSecond = 60, Lifetime = 0.4f, Distance = (130, 170), Angle = (-160, -20), Speed = (-380, -260), Size = (20, 44), FadeIn = 0.4f,
+            PerSecond = 60, Lifetime = 0.4f, Offset = (130, 170), Angle = (-160, -20), Speed = (-380, -260), Size = (20, 44), FadeIn = 0.4f,
             Tints = ["#FFFFFF", "#FFC2CF", "#E6F8FA"],
         }));
 

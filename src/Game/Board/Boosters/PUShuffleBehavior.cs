@@ -10,12 +10,12 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
     static readonly Template<Particles> wind = new("Shuffle", () => new Particles(
         new Emitter("effects/swirl")
         {
-            Burst = 3, Lifetime = (0.6f, 0.9f), Distance = (60, 260), Size = (260, 460), StartScale = 0.5f, Spin = (200, 420),
+            Burst = 3, Lifetime = (0.6f, 0.9f), Offset = (60, 260), Size = (260, 460), StartScale = 0.5f, Spin = (200, 420),
             FadeIn = 0.3f, FadeOut = 0.6f,
         },
         new Emitter("effects/petal", "effects/petal-curled", "effects/leaf")
         {
-            Burst = 26, Lifetime = (0.7f, 1.2f), Distance = (40, 420), Speed = (120, 420), Drag = 2, Size = (28, 52), Spin = (-420, 420),
+            Burst = 26, Lifetime = (0.7f, 1.2f), Offset = (40, 420), Speed = (120, 420), Drag = 2, Size = (28, 52), Spin = (-420, 420),
             FadeIn = 0.15f, Tints = ["#FFFFFF", "#FFE3EA", "#FFF0B8"],
         }));
 
@@ -56,15 +56,15 @@ public sealed class PUShuffleBehavior(LevelController level) : PUBehavior(level)
     /// <summary>If possible, gives uncovered tiles the dock's most frequent kind, until they can complete a triple.</summary>
     void UncoverTriple(List<TileBehavior> candidates)
     {
-        var mostFrequent = Level.Dock.GetInBoxTiles().GroupBy(tile => tile.TileData.Index).MaxBy(kind => kind.Count());
-        if (mostFrequent is null) return;
-        for (var missing = 3 - mostFrequent.Count() - candidates.Count(tile => tile.IsUncovered && HasThatKind(tile)); missing > 0; missing--)
+        var mostFrequentKind = Level.Dock.GetInBoxTiles().GroupBy(tile => tile.TileData.Index).MaxBy(kind => kind.Count());
+        if (mostFrequentKind is null) return;
+        for (var missing = 3 - mostFrequentKind.Count() - candidates.Count(tile => tile.IsUncovered && HasThatKind(tile)); missing > 0; missing--)
         {
             if (candidates.Find(tile => !tile.IsUncovered && HasThatKind(tile)) is not { } covered) return;
             if (candidates.Find(tile => tile.IsUncovered && !HasThatKind(tile)) is not { } uncovered) return;
             (covered.TileData, uncovered.TileData) = (uncovered.TileData, covered.TileData);
         }
 
-        bool HasThatKind(TileBehavior tile) => tile.TileData.Index == mostFrequent.Key;
+        bool HasThatKind(TileBehavior tile) => tile.TileData.Index == mostFrequentKind.Key;
     }
 }

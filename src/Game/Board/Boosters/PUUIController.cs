@@ -66,7 +66,7 @@ public sealed class PUUIController : Box
     }
 
     /// <summary>Uses a booster that was earned during the level, if that is possible now.</summary>
-    public void UseEarned(RewardKind reward)
+    public void UseEarnedBooster(RewardKind reward)
     {
         if (Array.Find(buttons, button => button.Booster.Reward == reward) is { } button && CanUse(button)) StartUse(button);
     }

@@ -55,7 +55,7 @@ public sealed class ComboBar : Box
     }
 
     /// <summary>Number of matches in the current combo, plus 1. Shown on the bar.</summary>
-    public int ComboIndex => chain.ComboIndex;
+    public int ComboMultiplier => chain.ComboMultiplier;
 
     /// <summary>Pitch of the sound for the current match, as the number of notes above that of the first match.</summary>
     public int Step => chain.Step;
@@ -64,7 +64,7 @@ public sealed class ComboBar : Box
     public int StarCount => starCounter.StarCount;
 
     /// <summary>Returns the number of stars that this level would have after this many more matches in a row.</summary>
-    public int GetStarCountAfter(int matchCount) => StarCount + (Active ? Enumerable.Range(chain.ComboIndex, matchCount).Sum() : 0);
+    public int GetStarCountAfter(int matchCount) => StarCount + (Active ? Enumerable.Range(chain.ComboMultiplier, matchCount).Sum() : 0);
 
     /// <summary>Restores the stars of a saved level.</summary>
     public void RestoreStars(int starCount) => starCounter.SetStars(starCount);
@@ -85,7 +85,7 @@ public sealed class ComboBar : Box
     {
         if (!Active) return;
         chain.AddMatch();
-        starCounter.IncreaseStar(chain.ComboIndex - 1, position, delay);
+        starCounter.IncreaseStar(chain.ComboMultiplier - 1, position, delay);
         UpdateComboLabel();
         flower.Punch(0.3f, 0.4f);
     }
@@ -106,8 +106,8 @@ public sealed class ComboBar : Box
     protected override void OnFrame()
     {
         if (AdvanceResumeDelay() && chain.Advance(Game.Clock.Delta)) UpdateComboLabel();
-        bar.Progress = MathF.Min(chain.RemainingShare, bar.Progress + FillSpeed * Game.Clock.Delta);
-        var glowStrength = MathF.Min(1, (chain.ComboIndex - 1) / FullGlowMatches) * MathF.Min(1, chain.RemainingShare * GlowFadeRate);
+        bar.Progress = MathF.Min(chain.RemainingTimeShare, bar.Progress + FillSpeed * Game.Clock.Delta);
+        var glowStrength = MathF.Min(1, (chain.ComboMultiplier - 1) / FullGlowMatches) * MathF.Min(1, chain.RemainingTimeShare * GlowFadeRate);
         glow.Alpha = glowStrength;
         glow.Zoom = 0.7f + 0.4f * glowStrength;
     }
@@ -123,5 +123,5 @@ public sealed class ComboBar : Box
 
     void OnPaused(bool isGamePaused) => resumeDelay = isGamePaused ? float.PositiveInfinity : DelayAfterPause;
 
-    void UpdateComboLabel() => comboLabel.Text = $"x{chain.ComboIndex}";
+    void UpdateComboLabel() => comboLabel.Text = $"x{chain.ComboMultiplier}";
 }

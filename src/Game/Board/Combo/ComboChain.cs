@@ -3,8 +3,8 @@ namespace Trillium.Board;
 /// <summary>Counts matches in quick succession (a combo). Each match reduces the time for the next one, down to a minimum.</summary>
 public sealed class ComboChain
 {
-    /// <summary><see cref="ComboIndex"/> after the first match.</summary>
-    const int FirstMatch = 2;
+    /// <summary><see cref="ComboMultiplier"/> after the first match.</summary>
+    const int FirstMultiplier = 2;
 
     /// <summary>Seconds allowed for the next match: after the first match, the second, and so on.</summary>
     static readonly float[] timeLimits = [9, 8, 7, 6, 5.5f, 5, 4.5f, 4, 3.5f];
@@ -15,29 +15,29 @@ public sealed class ComboChain
     float timeLeft;
 
     /// <summary>Number of matches in the current combo, plus 1.</summary>
-    public int ComboIndex { get; private set; } = 1;
+    public int ComboMultiplier { get; private set; } = 1;
 
     /// <summary>Remaining share of the time allowed for the next match, from 0 to 1.</summary>
-    public float RemainingShare => ComboIndex < FirstMatch ? 0 : Math.Clamp((timeLeft - ClearTime) / TimeLimit, 0, 1);
+    public float RemainingTimeShare => ComboMultiplier < FirstMultiplier ? 0 : Math.Clamp((timeLeft - ClearTime) / TimeLimit, 0, 1);
 
     /// <summary>Pitch of the sound for the current match, as the number of notes above that of the first match.</summary>
-    public int Step => Math.Max(0, ComboIndex - FirstMatch) switch { < 2 and var match => match, var match => 2 + Math.Abs((match + 1) % 6 - 3) };
+    public int Step => Math.Max(0, ComboMultiplier - FirstMultiplier) switch { < 2 and var i => i, var i => 2 + Math.Abs((i + 1) % 6 - 3) };
 
-    float TimeLimit => timeLimits[Math.Min(ComboIndex - FirstMatch, timeLimits.Length - 1)];
+    float TimeLimit => timeLimits[Math.Min(ComboMultiplier - FirstMultiplier, timeLimits.Length - 1)];
 
     public void AddMatch()
     {
-        ComboIndex++;
+        ComboMultiplier++;
         timeLeft = FillTime + TimeLimit + ClearTime;
     }
 
     /// <summary>Advances the timer for the next match. Returns whether the combo has just ended.</summary>
     public bool Advance(float seconds)
     {
-        if (ComboIndex < FirstMatch) return false;
+        if (ComboMultiplier < FirstMultiplier) return false;
         timeLeft -= seconds;
         if (timeLeft > 0) return false;
-        ComboIndex = 1;
+        ComboMultiplier = 1;
         return true;
     }
 }

@@ -19,18 +19,18 @@ static class ComboGallery
         yield return Wait.For(SimulateMatches(GameController.I.Level!, 12));
     }
 
-    static IEnumerator<Wait> ShowCombo(int comboIndex)
+    static IEnumerator<Wait> ShowCombo(int comboMultiplier)
     {
         BoardGallery.SkipToLevel(24);
         var level = BoardGallery.LoadBoard(BoardGallery.RingLayout);
         yield return Wait.Until(() => !level.IsBusy);
-        yield return Wait.For(SimulateMatches(level, comboIndex));
+        yield return Wait.For(SimulateMatches(level, comboMultiplier));
     }
 
     /// <summary>Simulates matches in quick succession, as if triples left the dock.</summary>
-    static IEnumerator<Wait> SimulateMatches(LevelController level, int comboIndex)
+    static IEnumerator<Wait> SimulateMatches(LevelController level, int comboMultiplier)
     {
-        for (var i = 1; i < comboIndex; i++)
+        for (var i = 1; i < comboMultiplier; i++)
         {
             yield return Wait.Seconds(0.8f);
             GameController.I.Page.OnMatchCombined(level,

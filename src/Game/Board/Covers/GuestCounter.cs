@@ -85,17 +85,17 @@ public sealed class GuestCounter : Box
     void FlyIn(TileGuest guest, Vector2 from)
     {
         var image = new Image(guest.Picture) { Anchor = Anchor.Center, Size = guest.TilePictures is null ? new(150, 150) : new(204, 170) };
-        var flying = flyingGuests.Add(new Box { Children = [image] });
-        flying.CanvasPosition = from;
+        var flyingGuest = flyingGuests.Add(new Box { Children = [image] });
+        flyingGuest.CanvasPosition = from;
         var target = sign.CanvasArea.Position + new Vector2(36, 36);
         var waypoint = Vector2.Lerp(from, target, 0.5f) + new Vector2(MathF.Sign(540 - from.X) * 120, 60);
         image.ScaleTo(new Vector2(0.86f, 1.04f), 0.07f).Forever().PingPong();
-        flying.TurnTo(-16, 0.3f);
-        flying.ScaleTo(0.4f, FlightTime).With(Ease.InQuad);
-        flying.Scope.Every(FlightTime / (SparkleCount + 1), () => Sparkles.EmitFew(image));
-        flying.FlyAlong(FlightTime, waypoint, target).With(Ease.InOutSine).Then(() =>
+        flyingGuest.TurnTo(-16, 0.3f);
+        flyingGuest.ScaleTo(0.4f, FlightTime).With(Ease.InQuad);
+        flyingGuest.Scope.Every(FlightTime / (SparkleCount + 1), () => Sparkles.EmitFew(image));
+        flyingGuest.FlyAlong(FlightTime, waypoint, target).With(Ease.InOutSine).Then(() =>
         {
-            flying.Destroy();
+            flyingGuest.Destroy();
             landedCount++;
             UpdateNumber();
             Sounds.I.Play("Sparkle Pop");

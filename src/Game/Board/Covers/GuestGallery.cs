@@ -27,7 +27,7 @@ static class GuestGallery
         public TileGuest Guest => guest;
         public override ITileGuests Guests => this;
         public bool AreInNextLevel => true;
-        public void OnEnterGame(int guests) { }
+        public void OnEnterGame(int guestCount) { }
         public void OnMatch() { }
     }
 

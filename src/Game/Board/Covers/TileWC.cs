@@ -46,10 +46,10 @@ public sealed class TileWC : Box
     }
 
     /// <summary>Removes leaves until this many are left.</summary>
-    public void ReduceLeaves(int count)
+    public void ReduceLeaves(int remainingCount)
     {
-        while (leaves.Count > count) leaves.Pop().Destroy();
-        if (count == 1) leaves.Peek().Picture = Picture.Find("weekly/leaf-last");
+        while (leaves.Count > remainingCount) leaves.Pop().Destroy();
+        if (remainingCount == 1) leaves.Peek().Picture = Picture.Find("weekly/leaf-last");
     }
 
     /// <summary>Lets the next leaf fly off after a delay in seconds. After the last leaf, the guest flies away.</summary>
@@ -98,9 +98,9 @@ public sealed class TileWC : Box
     void FlyAway()
     {
         guestImage.Destroy();
-        var flying = CreateFlyingImage(guest.Picture, new(0, 48), guest.TilePictures is null ? 92 : 190);
-        flying.MoveBy(new Vector2(30, -340) * flying.Zoom, 0.5f).With(Ease.InQuad);
-        flying.FadeTo(0, 0.2f).After(0.3f).Then(() => flying.Destroy());
+        var flyingGuest = CreateFlyingImage(guest.Picture, new(0, 48), guest.TilePictures is null ? 92 : 190);
+        flyingGuest.MoveBy(new Vector2(30, -340) * flyingGuest.Zoom, 0.5f).With(Ease.InQuad);
+        flyingGuest.FadeTo(0, 0.2f).After(0.3f).Then(() => flyingGuest.Destroy());
         CloseGuestSpace();
     }
 
@@ -111,9 +111,9 @@ public sealed class TileWC : Box
     Image CreateFlyingImage(string picture, Vector2 position, float width)
     {
         var level = FindParent<LevelController>()!;
-        var flying = level.Add(new Image(picture) { Anchor = Anchor.TopLeft, Order = DrawOrder.Dust, Zoom = FindParent<TileBehavior>()!.Zoom });
-        flying.Size *= width / flying.Width;
-        flying.CanvasPosition = Vector2.Transform(position, CanvasTransform);
-        return flying;
+        var flyingImage = level.Add(new Image(picture) { Anchor = Anchor.TopLeft, Order = DrawOrder.Dust, Zoom = FindParent<TileBehavior>()!.Zoom });
+        flyingImage.Size *= width / flyingImage.Width;
+        flyingImage.CanvasPosition = Vector2.Transform(position, CanvasTransform);
+        return flyingImage;
     }
 }

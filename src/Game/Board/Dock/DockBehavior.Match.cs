@@ -18,12 +18,12 @@ public sealed partial class DockBehavior
         },
         new Emitter("effects/petal", "effects/petal-curled", "effects/petal-rose")
         {
-            Burst = 18, Lifetime = (0.6f, 1.1f), Distance = (20, 60), Speed = (260, 760), Drag = 3.5f, Acceleration = new(0, 520),
+            Burst = 18, Lifetime = (0.6f, 1.1f), Offset = (20, 60), Speed = (260, 760), Drag = 3.5f, Acceleration = new(0, 520),
             Size = (26, 50), Spin = (-360, 360), Tints = ["#FFFFFF", "#FFE3EA"], FadeOut = 0.3f,
         },
         new Emitter("effects/sparkle")
         {
-            Burst = 12, Lifetime = (0.3f, 0.8f), Distance = (30, 80), Speed = (160, 560), Drag = 4,
+            Burst = 12, Lifetime = (0.3f, 0.8f), Offset = (30, 80), Speed = (160, 560), Drag = 4,
             Size = (26, 64), EndScale = 0, Tints = ["#FFFFFF", "#FFF0B8"],
         }));
 

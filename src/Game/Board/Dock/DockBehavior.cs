@@ -67,20 +67,20 @@ public sealed partial class DockBehavior : Visual
         for (var i = 0; i < Tiles.Count; i++)
         {
             Tiles[i].Slot = i;
-            Tiles[i].Tile.PutAt(GetSlotPosition(i), SlotSize);
+            Tiles[i].Tile.PlaceAtDock(GetSlotPosition(i), SlotSize);
         }
         for (var i = 0; i < tilesBeside.Count; i++)
         {
             outBox[i] = tilesBeside[i];
             tilesBeside[i].IsBesideDock = true;
-            tilesBeside[i].PutAt(GetOutBoxPosition(i), SlotSize);
+            tilesBeside[i].PlaceAtDock(GetOutBoxPosition(i), SlotSize);
         }
     }
 
     /// <summary>Removes triples that were complete when the level was saved.</summary>
     public void RemoveMatches()
     {
-        while (model.TakeMatch() is { } match) RemoveMatch(match);
+        while (model.MarkMatch() is { } match) RemoveMatch(match);
     }
 
     /// <summary>Removes up to this many tiles, starting on the right, but none that belong to a complete triple.</summary>
@@ -98,19 +98,19 @@ public sealed partial class DockBehavior : Visual
             if (Tiles[i].Slot != i) MoveToSlot(Tiles[i], i);
     }
 
-    void MoveToSlot(SlotCase<TileBehavior> docked, int slot)
+    void MoveToSlot(SlotCase<TileBehavior> docked, int slotIndex)
     {
         var isAlreadyFlying = docked.Slot >= 0;
-        docked.Slot = slot;
+        docked.Slot = slotIndex;
         if (docked.State == DockedState.Leaving) return;
         if (docked.State == DockedState.Flying)
         {
-            docked.Tile.SubmitMove(GetSlotPosition(slot), SlotSize, isAlreadyFlying,
-                onTouch: () => slots.ElementAtOrDefault(slot)?.OnTileLanded(), onLanded: () => OnTileLanded(docked));
+            docked.Tile.SubmitMove(GetSlotPosition(slotIndex), SlotSize, isAlreadyFlying,
+                onTouch: () => slots.ElementAtOrDefault(slotIndex)?.OnTileLanded(), onLanded: () => OnTileLanded(docked));
             return;
         }
         docked.State = DockedState.Sliding;
-        docked.Tile.DockShuffleMove(GetSlotPosition(slot), SlotSize, () => OnTileLanded(docked));
+        docked.Tile.DockShuffleMove(GetSlotPosition(slotIndex), SlotSize, () => OnTileLanded(docked));
     }
 
     Image CreateTray(string picture) => new(SeasonArt.FindPicture(picture))
@@ -121,6 +121,6 @@ public sealed partial class DockBehavior : Visual
     void OnTileLanded(SlotCase<TileBehavior> docked)
     {
         docked.State = DockedState.Resting;
-        if (model.TakeMatch() is { } match) RemoveMatch(match);
+        if (model.MarkMatch() is { } match) RemoveMatch(match);
     }
 }

@@ -10,12 +10,12 @@ public sealed class CrateTileEffect : TileEffect
         CreatePlank("top", -90), CreatePlank("bottom", 90), CreatePlank("left", 180), CreatePlank("right", 0), CreatePlank("brace", -60),
         new Emitter("effects/splinter-long", "effects/splinter-short", "effects/splinter-corner")
         {
-            Burst = 12, Lifetime = (0.4f, 0.8f), Distance = (20, 80), Speed = (250, 700), Drag = 2, Acceleration = new(0, 1400),
+            Burst = 12, Lifetime = (0.4f, 0.8f), Offset = (20, 80), Speed = (250, 700), Drag = 2, Acceleration = new(0, 1400),
             Size = (24, 60), Spin = (-500, 500),
         },
         new Emitter("effects/dust")
         {
-            Burst = 6, Lifetime = (0.3f, 0.7f), Distance = (20, 70), Speed = (60, 200), Drag = 3, Size = (70, 130), FadeOut = 1, Tints = ["#F4DDB8"],
+            Burst = 6, Lifetime = (0.3f, 0.7f), Offset = (20, 70), Speed = (60, 200), Drag = 3, Size = (70, 130), FadeOut = 1, Tints = ["#F4DDB8"],
         }));
 
     public CrateTileEffect() => Add(new Image("level/crate"));

@@ -11,12 +11,12 @@ public sealed class IceTileEffect : TileEffect
     static readonly Template<Particles> shards = new("Ice", () => new Particles(
         new Emitter("effects/shard", "effects/shard-thin")
         {
-            Burst = 14, Lifetime = (0.35f, 0.7f), Distance = (20, 90), Speed = (200, 600), Drag = 2, Acceleration = new(0, 1300),
+            Burst = 14, Lifetime = (0.35f, 0.7f), Offset = (20, 90), Speed = (200, 600), Drag = 2, Acceleration = new(0, 1300),
             Size = (20, 52), Spin = (-400, 400),
         },
         new Emitter("effects/sparkle")
         {
-            Burst = 6, Lifetime = (0.2f, 0.5f), Distance = (30, 100), Size = (24, 56), EndScale = 0, Tints = ["#FFFFFF"],
+            Burst = 6, Lifetime = (0.2f, 0.5f), Offset = (30, 100), Size = (24, 56), EndScale = 0, Tints = ["#FFFFFF"],
         }));
 
     readonly Image ice;
@@ -27,16 +27,16 @@ public sealed class IceTileEffect : TileEffect
     public override TileEffectType EffectType => TileEffectType.Ice;
 
     /// <summary>Number of times that the ice has cracked.</summary>
-    public int Cracks => stage - 1;
+    public int CrackCount => stage - 1;
 
     public override bool IsClickAllowed => false;
 
-    public override string Advice => stage < StageCount ? $"Take {StageCount - Cracks} tiles anywhere" : "Take one more tile anywhere";
+    public override string Advice => stage < StageCount ? $"Take {StageCount - CrackCount} tiles anywhere" : "Take one more tile anywhere";
 
     /// <summary>Restores the ice of a saved level.</summary>
-    public void SetCracks(int cracks)
+    public void SetCracks(int crackCount)
     {
-        stage = 1 + cracks;
+        stage = 1 + crackCount;
         ice.Picture = Picture.Find($"level/ice-{stage}");
     }
 

@@ -43,11 +43,11 @@ public sealed class LinkedTileEffect : TileEffect
     public override bool BeforeTileSubmitted()
     {
         TileBehavior[] pair = chain is null ? [otherEffect!.Tile, Tile] : [Tile, otherEffect!.Tile];
-        foreach (var tile in pair) tile.IsHeld = true;
+        foreach (var tile in pair) tile.IsFlightHeld = true;
         (chain ?? otherEffect.chain)!.Break(BreakSeconds);
         Scope.After(BreakSeconds, () =>
         {
-            foreach (var tile in pair) tile.IsHeld = false;
+            foreach (var tile in pair) tile.IsFlightHeld = false;
             Tile.DisableEffect();
         });
         Level.SubmitElements(pair);

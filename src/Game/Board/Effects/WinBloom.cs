@@ -29,25 +29,25 @@ public sealed class WinBloom : Box
     static readonly Template<Particles> trail = new("Bud", () => new Particles(
         new Emitter("effects/petal", "effects/petal-honey", "effects/sparkle")
         {
-            PerSecond = 70, Seconds = 0.3f, Lifetime = (0.5f, 1), Distance = (0, 30), Speed = (20, 120), Acceleration = new(0, 240), Size = (24, 44),
+            PerSecond = 70, Seconds = 0.3f, Lifetime = (0.5f, 1), Offset = (0, 30), Speed = (20, 120), Acceleration = new(0, 240), Size = (24, 44),
             EndScale = 0.3f, Spin = (-200, 200),
         }));
 
     static readonly Template<Particles> wave = new("Wave", () => new Particles(
         new Emitter("effects/petal", "effects/petal-rose", "effects/petal-honey", "effects/petal-berry", "effects/petal-curled")
         {
-            Burst = 70, Lifetime = (1.4f, 2.4f), Distance = (150, 260), Speed = (900, 1900), Drag = 1.7f, Acceleration = new(0, 260), Sway = (10, 50),
+            Burst = 70, Lifetime = (1.4f, 2.4f), Offset = (150, 260), Speed = (900, 1900), Drag = 1.7f, Acceleration = new(0, 260), Sway = (10, 50),
             Size = (34, 80), Spin = (-260, 260), FadeOut = 0.4f,
         },
         new Emitter("effects/sparkle", "effects/glint")
         {
-            Burst = 26, Lifetime = (0.5f, 1.4f), Distance = (60, 330), Speed = (40, 300), Drag = 2, Size = (40, 90), EndScale = 0, FadeIn = 0.2f,
+            Burst = 26, Lifetime = (0.5f, 1.4f), Offset = (60, 330), Speed = (40, 300), Drag = 2, Size = (40, 90), EndScale = 0, FadeIn = 0.2f,
         }));
 
     /// <summary>Additional particles during a season.</summary>
     static readonly Emitter seasonWave = new()
     {
-        Burst = 40, Lifetime = (1.6f, 2.8f), Distance = (120, 240), Speed = (700, 1800), Drag = 1.7f, Acceleration = new(0, 160), Sway = (10, 60),
+        Burst = 40, Lifetime = (1.6f, 2.8f), Offset = (120, 240), Speed = (700, 1800), Drag = 1.7f, Acceleration = new(0, 160), Sway = (10, 60),
         Size = (40, 84), Spin = (-120, 120), FadeOut = 0.4f,
     };
 

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Board;
 
 /// <summary>The lesson on tiles with a hidden picture.</summary>
-public sealed class HiddenLesson : Tutorial
+public sealed class HiddenPictureLesson : Tutorial
 {
     protected override IEnumerator<Wait> RunSteps() => AskForTiles(
         "A <color=#2A8201>?</color> turns over when you take it.\nTry it while there is room!",

@@ -17,14 +17,14 @@ static class LessonGallery
         gallery.Add("lesson-magnet", () => Play(Constant.LvUnlockHint));
         gallery.Add("lesson-shuffle", () => Play(Constant.LvUnlockShuffle));
         gallery.Add("lesson-extra", () => Play(Constant.LvUnlockExtraBox));
-        gallery.Add("lesson-hidden", () => Play(12, showsHiddenLesson: true));
+        gallery.Add("lesson-hidden", () => Play(12, showsHiddenPictureLesson: true));
     }
 
     /// <summary>Shows the lesson of a level, after this many taps on tiles.</summary>
-    static IEnumerator<Wait> Play(int levelNumber, int tapCount = 0, bool showsHiddenLesson = false)
+    static IEnumerator<Wait> Play(int levelNumber, int tapCount = 0, bool showsHiddenPictureLesson = false)
     {
         BoardGallery.SkipToLevel(levelNumber);
-        TutorialController.IsHiddenLessonCompleted.Value = !showsHiddenLesson;
+        TutorialController.IsHiddenPictureLessonCompleted.Value = !showsHiddenPictureLesson;
         Gameplay.I.PlayGame("gallery", 0);
         var game = GameController.I;
         yield return Wait.Until(() => game.Lessons.IsLessonRunning);

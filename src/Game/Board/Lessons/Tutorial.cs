@@ -57,7 +57,7 @@ public abstract class Tutorial
         float[] candidates =
         [
             Math.Max(MinBottom, Level.Board.Tiles.Min(tile => tile.Y) - BoardDistance),
-            TutorialCanvasController.AboveDock, TutorialCanvasController.OnDock,
+            TutorialCanvasController.BottomAboveDock, TutorialCanvasController.BottomOnDock,
         ];
         return candidates.OrderBy(bottom => tiles.Any(tile => Hides(bottom, tile)))
             .ThenBy(bottom => Level.Board.Tiles.Count(tile => Hides(bottom, tile)))
@@ -80,7 +80,7 @@ public abstract class Tutorial
         {
             while (!isUsed && Level.Boosters.CanUsePU(booster))
             {
-                Canvas.SetTutorialText(text, TutorialCanvasController.AboveDock);
+                Canvas.SetTutorialText(text, TutorialCanvasController.BottomAboveDock);
                 Canvas.Hand.Point(PointingHand.FromAbove, bar.GetPanel(booster));
                 yield return Wait.Until(() => bar.IsUsingBooster);
                 Canvas.Hide();

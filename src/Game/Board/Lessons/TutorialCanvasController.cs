@@ -39,9 +39,9 @@ public sealed class TutorialCanvasController : Canvas
     }
 
     /// <summary>Y coordinate of the panel's bottom edge if the panel is above the dock.</summary>
-    public static float AboveDock => 1412 - LevelScaler.BottomOffset;
+    public static float BottomAboveDock => 1412 - LevelScaler.BottomOffset;
     /// <summary>Y coordinate of the panel's bottom edge if the panel covers the empty dock.</summary>
-    public static float OnDock => 1622 - LevelScaler.BottomOffset;
+    public static float BottomOnDock => 1622 - LevelScaler.BottomOffset;
 
     public PointingHand Hand { get; }
 
@@ -51,7 +51,7 @@ public sealed class TutorialCanvasController : Canvas
     /// <summary>Shows a text in a panel whose bottom edge has this Y coordinate.</summary>
     public void SetTutorialText(string text, float bottom)
     {
-        var isBesideAnimal = bottom == AboveDock;
+        var isBesideAnimal = bottom == BottomAboveDock;
         (label.Text, label.Width) = (text, isBesideAnimal ? MaxWidthBesideAnimal : MaxWidth);
         var textSize = label.Layout.Size;
         panel.Size = textSize + new Vector2(2 * PaddingX, 2 * PaddingY + (Next.Active ? ButtonHeight : 0));

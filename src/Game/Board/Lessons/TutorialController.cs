@@ -24,11 +24,11 @@ public sealed class TutorialController : Node
 
     /// <summary>Whether the lessons on guests and on hidden tiles were completed.</summary>
     internal static readonly Stored<bool> IsGuestLessonCompleted = new("QL_ShowGuests", false, StorageScope.Account);
-    internal static readonly Stored<bool> IsHiddenLessonCompleted = new("QL_ShowHidden", false, StorageScope.Account);
+    internal static readonly Stored<bool> IsHiddenPictureLessonCompleted = new("QL_ShowHidden", false, StorageScope.Account);
 
     /// <summary>Lessons for levels that begin with a free tile that has a guest or a hidden picture.</summary>
     static readonly Entry guestLesson = new(0, IsGuestLessonCompleted, () => new GuestLesson());
-    static readonly Entry hiddenLesson = new(0, IsHiddenLessonCompleted, () => new HiddenLesson());
+    static readonly Entry hiddenPictureLesson = new(0, IsHiddenPictureLessonCompleted, () => new HiddenPictureLesson());
 
     readonly UIGame page;
     readonly BackgroundBehavior background;
@@ -47,8 +47,8 @@ public sealed class TutorialController : Node
     {
         if (Array.Find(lessons, lesson => lesson.Level == levelNumber) is { IsCompleted: false } lesson) level.Run(RunLesson(lesson, level));
         else if (!guestLesson.IsCompleted && level.FreeTiles.Any(tile => tile.IsWCTile)) level.Run(RunLesson(guestLesson, level));
-        else if (!hiddenLesson.IsCompleted && level.FreeTiles.Any(tile => tile.Effect is UnknownTileEffect))
-            level.Run(RunLesson(hiddenLesson, level));
+        else if (!hiddenPictureLesson.IsCompleted && level.FreeTiles.Any(tile => tile.Effect is UnknownTileEffect))
+            level.Run(RunLesson(hiddenPictureLesson, level));
     }
 
     IEnumerator<Wait> RunLesson(Entry lesson, LevelController level)

@@ -8,7 +8,7 @@ namespace Trillium.Board;
 /// <summary>This part of a level detects its end, and continues it after a loss.</summary>
 public sealed partial class LevelController
 {
-    const int RevivedTileCount = 3;
+    const int MaxTilesPerRevive = 3;
 
     /// <summary>Seconds until a full dock turns red. Meanwhile the last tile flies to the dock.</summary>
     const float ShowLossDelay = 0.25f;
@@ -33,7 +33,7 @@ public sealed partial class LevelController
     bool IsWinDecided => IsPlaying && Board.Tiles.Count == 0 && Dock.IsOutBoxClear && Dock.GetInBoxTiles().Count == 0;
 
     /// <summary>Pitch of the sound for a match, as the number of notes above that of the first match of a combo.</summary>
-    public int MatchStep { get; set; }
+    public int MatchPitchStep { get; set; }
 
     /// <summary>Continues a lost level. Moves up to three tiles from the dock back to the board, or beside the dock.</summary>
     /// <param name="onReturned">Called at the end, with whether there were tiles to remove.</param>
@@ -42,7 +42,7 @@ public sealed partial class LevelController
         IsPlaying = true;
         IsBusy = !putsBesideDock;
         Dock.HideLoss();
-        ReturnTiles(RevivedTileCount, isRevive: true, putsBesideDock, hasTiles =>
+        ReturnTiles(MaxTilesPerRevive, isRevive: true, putsBesideDock, hasTiles =>
         {
             IsBusy = false;
             onReturned(hasTiles);
@@ -80,7 +80,7 @@ public sealed partial class LevelController
     void OnMatchCompleted()
     {
         VibrateManager.Haptic(IHaptics.Medium);
-        Sounds.I.Play("mergeSound", 0.5f, MatchStep);
+        Sounds.I.Play("mergeSound", 0.5f, MatchPitchStep);
         if (!IsPlaying || Board.Tiles.Count > 0 || !Dock.IsClear) return;
         IsPlaying = false;
         Sounds.I.Play("levelComplete");

@@ -12,7 +12,7 @@ public sealed partial class LevelController
     static readonly Template<Particles> takeOffParticles = new("Undo", () => new Particles(
         new Emitter("effects/dust")
         {
-            Burst = 7, Lifetime = (0.3f, 0.6f), Distance = (20, 50), Speed = (60, 200), Drag = 3, Size = (50, 90), FadeOut = 1,
+            Burst = 7, Lifetime = (0.3f, 0.6f), Offset = (20, 50), Speed = (60, 200), Drag = 3, Size = (50, 90), FadeOut = 1,
         },
         new Emitter("effects/sparkle") { Burst = 8, Lifetime = (0.3f, 0.6f), Speed = (100, 320), Drag = 3, Size = (20, 40), EndScale = 0 }));
 
@@ -20,7 +20,7 @@ public sealed partial class LevelController
         new Emitter("effects/ring") { Burst = 1, Lifetime = 0.35f, Size = 260, StartScale = 0.4f, FadeOut = 1, Tints = ["#FFFFFFA0"] },
         new Emitter("effects/sparkle")
         {
-            Burst = 6, Lifetime = (0.3f, 0.6f), Distance = (50, 80), Speed = (60, 160), Size = (18, 36), EndScale = 0,
+            Burst = 6, Lifetime = (0.3f, 0.6f), Offset = (50, 80), Speed = (60, 160), Size = (18, 36), EndScale = 0,
         }));
 
     /// <summary>Raised before a tile moves to the dock, because of a tap or a booster.</summary>
@@ -94,7 +94,7 @@ public sealed partial class LevelController
             if (putsBesideDock && Dock.SubmitToOutBox(tile))
             {
                 TileReturned?.Invoke();
-                Land();
+                OnTileReturned();
                 continue;
             }
             // Add the tile to the board before it lands: otherwise the level could be won meanwhile.
@@ -107,14 +107,14 @@ public sealed partial class LevelController
                 if (!isRevive)
                     foreach (var other in Board.Tiles) FeedbackAnimations.Dip(other.Face);
                 TileReturned?.Invoke();
-                Land();
+                OnTileReturned();
             });
             if (!putsBesideDock) delay += 0.1f;
         }
         UpdateStates();
         OnChanged();
 
-        void Land()
+        void OnTileReturned()
         {
             if (--flyingCount == 0) onReturned(true);
         }

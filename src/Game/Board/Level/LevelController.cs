@@ -9,12 +9,12 @@ public sealed partial class LevelController : Canvas
 {
     readonly LevelData layout;
     readonly LevelSnapshot? saved;
-    readonly bool fliesIn;
+    readonly bool tilesFlyIn;
     readonly Dictionary<string, double> lastCrackTimes = [];
 
     public LevelController(LevelData layout, PreloadedLevelData tiles, BoardSettings settings, LevelSnapshot? saved = null) : base("Level")
     {
-        (this.layout, this.saved, fliesIn) = (layout, saved, settings.FliesIn);
+        (this.layout, this.saved, tilesFlyIn) = (layout, saved, settings.TilesFlyIn);
         IsPlaying = saved is not { IsLost: true };
         IsSorted = AppearsWhole = true;
         Layer = Layers.Board + 1;
@@ -65,7 +65,7 @@ public sealed partial class LevelController : Canvas
         IsBusy = true;
         Taps.Disable();
         var tiles = Board.GetSortedTiles();
-        Scope.Add<Tween>(fliesIn ? new LayerFlight(tiles) : TileWave.CreateEntrance(tiles, Scaler.TileSize)).Then(OnTilesShown);
+        Scope.Add<Tween>(tilesFlyIn ? new LayerFlight(tiles) : TileWave.CreateEntrance(tiles, Scaler.TileSize)).Then(OnTilesShown);
     }
 
     protected override void OnCreate()

@@ -9,8 +9,8 @@ sealed class Streak
 {
     readonly record struct Rule(int MinInARow, int KindCountChange);
 
-    readonly Dictionary<int, Rule> singleLevels = [];
-    readonly SortedDictionary<int, Rule> ranges = [];
+    readonly Dictionary<int, Rule> levelRules = [];
+    readonly SortedDictionary<int, Rule> rangeRules = [];
 
     public static Streak Parse(string text) => ConfigLoader.Load(text, new Streak(), root => new Streak(root));
 
@@ -23,11 +23,11 @@ sealed class Streak
             if (value is not JsonObject rules) continue;
             var isRange = key.Contains("from");
             if (!int.TryParse(key.Replace("from", ""), out var level)) continue;
-            Add(isRange ? ranges : singleLevels, level, rules);
+            Add(isRange ? rangeRules : levelRules, level, rules);
             if (!isRange) continue;
             // A range may contain different rules for some of its levels.
             foreach (var (innerKey, innerRule) in rules)
-                if (int.TryParse(innerKey, out var singleLevel) && innerRule is JsonObject singleRule) Add(singleLevels, singleLevel, singleRule);
+                if (int.TryParse(innerKey, out var singleLevel) && innerRule is JsonObject singleRule) Add(levelRules, singleLevel, singleRule);
         }
     }
 
@@ -36,7 +36,7 @@ sealed class Streak
     public int GetKindCountChange(int level, int countInARow)
     {
         // A rule for a single level overrides those for ranges.
-        if (!singleLevels.TryGetValue(level, out var rule)) rule = ranges.LastOrDefault(range => range.Key <= level).Value;
+        if (!levelRules.TryGetValue(level, out var rule)) rule = rangeRules.LastOrDefault(range => range.Key <= level).Value;
         return countInARow >= rule.MinInARow ? rule.KindCountChange : 0;
     }
 

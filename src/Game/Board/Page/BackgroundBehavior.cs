@@ -18,14 +18,14 @@ public sealed class BackgroundBehavior : Canvas
     }
 
     /// <summary>Changes the place, with an animation if the background is visible.</summary>
-    public void GoTo(Place next)
+    public void GoTo(Place place)
     {
         // If an ad banner moves the controls up, the animal above them moves by the same distance.
-        next = next with { AnimalPosition = next.AnimalPosition - new Vector2(0, LevelScaler.BottomOffset) };
-        if (placeView.ShownPlace == next) return;
+        place = place with { AnimalPosition = place.AnimalPosition - new Vector2(0, LevelScaler.BottomOffset) };
+        if (placeView.ShownPlace == place) return;
         var previous = placeView;
-        Insert(1, placeView = new PlaceView(next));
-        dimmer.Colors = next.DimmerTint;
+        Insert(1, placeView = new PlaceView(place));
+        dimmer.Colors = place.DimmerTint;
         if (Visible) Run(ReplacePlace(previous, placeView));
         else previous.Destroy();
     }

@@ -62,7 +62,7 @@ public sealed class UIGame : Canvas
     public void OnMatchCombined(LevelController level, Vector2 meetingPoint, float delay)
     {
         Combo.OnMatchCombined(meetingPoint, delay);
-        level.MatchStep = Combo.Step;
+        level.MatchPitchStep = Combo.Step;
         if (level.Dock.IsLastMatch)
         {
             // Make way for the win animation.
@@ -71,9 +71,9 @@ public sealed class UIGame : Canvas
             Guests.FadeOut();
             return;
         }
-        if (Combo.ComboIndex < MinAnnouncedCombo) return;
+        if (Combo.ComboMultiplier < MinAnnouncedCombo) return;
         comboText?.FadeOut(delay);
-        comboText = Add(new FloatingComboText(Combo.ComboIndex));
+        comboText = Add(new FloatingComboText(Combo.ComboMultiplier));
         comboText.ShowBeside(meetingPoint, delay, animalX,
             tilesRight: level.Dock.GetOutBoxTiles().Select(tile => tile.CanvasArea.Right).DefaultIfEmpty().Max());
     }

@@ -10,7 +10,7 @@ sealed class UITouchScreen : Canvas
         new Emitter("effects/ring") { Burst = 1, Lifetime = 0.35f, Size = 130, StartScale = 0.25f, FadeOut = 0.9f, Tints = ["#FFFDF6B0"] },
         new Emitter("effects/sparkle")
         {
-            Burst = 4, Lifetime = (0.25f, 0.45f), Distance = (15, 30), Speed = (60, 160), Size = (14, 26), EndScale = 0,
+            Burst = 4, Lifetime = (0.25f, 0.45f), Offset = (15, 30), Speed = (60, 160), Size = (14, 26), EndScale = 0,
         }));
 
     readonly ParticlesController particles = new();

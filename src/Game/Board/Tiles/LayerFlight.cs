@@ -21,9 +21,9 @@ public sealed class LayerFlight : Tween
         this.tiles = tiles;
         finalPositions = [.. tiles.Select(tile => tile.Position)];
         lowestLayerId = tiles.Max(tile => tile.ElementPosition.LayerId);
-        var maxHeight = tiles.Max(GetHeight);
-        layerInterval = MathF.Min(MaxInterval, (MaxTime - LayerTime) / Math.Max(1, maxHeight));
-        Length += maxHeight * layerInterval;
+        var maxLayersBelow = tiles.Max(GetLayersBelow);
+        layerInterval = MathF.Min(MaxInterval, (MaxTime - LayerTime) / Math.Max(1, maxLayersBelow));
+        Length += maxLayersBelow * layerInterval;
         foreach (var tile in tiles)
         {
             // Keep a covered tile bright until the first tile above it arrives.
@@ -40,12 +40,12 @@ public sealed class LayerFlight : Tween
         for (var i = 0; i < tiles.Count; i++)
         {
             var remaining = 1 - Ease.OutCubic.At(Math.Clamp((elapsed - GetStartTime(tiles[i])) / LayerTime, 0, 1));
-            if (tiles[i].IsOnBoard) tiles[i].Position = finalPositions[i] + remaining * startOffsets[GetHeight(tiles[i]) % startOffsets.Length];
+            if (tiles[i].IsOnBoard) tiles[i].Position = finalPositions[i] + remaining * startOffsets[GetLayersBelow(tiles[i]) % startOffsets.Length];
         }
     }
 
     /// <summary>Returns the number of layers below the tile's layer.</summary>
-    int GetHeight(TileBehavior tile) => lowestLayerId - tile.ElementPosition.LayerId;
+    int GetLayersBelow(TileBehavior tile) => lowestLayerId - tile.ElementPosition.LayerId;
 
-    float GetStartTime(TileBehavior tile) => GetHeight(tile) * layerInterval;
+    float GetStartTime(TileBehavior tile) => GetLayersBelow(tile) * layerInterval;
 }

@@ -33,7 +33,7 @@ public sealed class LevelScaler
     readonly float rowStep;
     readonly Vector2 centerInTiles;
 
-    public LevelScaler(LevelData layout, IEnumerable<ElementPosition> tiles, BoardSettings settings)
+    public LevelScaler(LevelData layout, IEnumerable<ElementPosition> tilePositions, BoardSettings settings)
     {
         this.layout = layout;
         isDockOnTop = settings.TrayPosition;
@@ -47,10 +47,10 @@ public sealed class LevelScaler
             : Rect.FromCorners(new(50, 230), new(1030, DockCenter.Y - gap));
 
         Vector2 min = new(float.MaxValue), max = new(float.MinValue);
-        foreach (var tile in tiles)
+        foreach (var tilePosition in tilePositions)
         {
-            var position = GetPositionInTiles(tile);
-            (min, max) = (Vector2.Min(min, position), Vector2.Max(max, position));
+            var positionInTiles = GetPositionInTiles(tilePosition);
+            (min, max) = (Vector2.Min(min, positionInTiles), Vector2.Max(max, positionInTiles));
         }
         centerInTiles = (min + max) / 2;
         var span = max - min + TileBehavior.FullSize / TileBehavior.FullSize.X;

@@ -15,7 +15,7 @@ public sealed partial class TileBehavior
     static readonly Template<Particles> trail = new("TileTrail", () => new Particles(
         new Emitter("effects/sparkle")
         {
-            PerSecond = 110, Seconds = 0.4f, Lifetime = (0.25f, 0.6f), Distance = (0, 50), Speed = (0, 50), Acceleration = new(0, 160),
+            PerSecond = 110, Seconds = 0.4f, Lifetime = (0.25f, 0.6f), Offset = (0, 50), Speed = (0, 50), Acceleration = new(0, 160),
             Size = (20, 52), EndScale = 0, Spin = (-200, 200), Tints = ["#FFF6C8", "#FFE08A", "#FFFFFF"],
         }));
 
@@ -25,7 +25,7 @@ public sealed partial class TileBehavior
     public bool IsReturning { get; private set; }
 
     /// <summary>Whether the flight to the dock has to wait until the tile's chain has broken.</summary>
-    public bool IsHeld
+    public bool IsFlightHeld
     {
         get;
         set
@@ -42,7 +42,7 @@ public sealed partial class TileBehavior
     /// <param name="onLanded">Called when the flight is over, before a final bounce.</param>
     public void SubmitMove(Vector2 to, float width, bool isAlreadyFlying, Action onTouch, Action onLanded)
     {
-        if (IsHeld)
+        if (IsFlightHeld)
         {
             waitingFlight = () => SubmitMove(to, width, isAlreadyFlying: false, onTouch, onLanded);
             return;
@@ -83,7 +83,7 @@ public sealed partial class TileBehavior
     }
 
     /// <summary>Puts the tile in the dock or beside it, without an animation.</summary>
-    public void PutAt(Vector2 position, float width)
+    public void PlaceAtDock(Vector2 position, float width)
     {
         Position = position;
         SetScale(width);

@@ -7,7 +7,7 @@ using Trillium.Ports;
 namespace Trillium.Board;
 
 /// <summary>A tile: its kind, position, obstacle and look.</summary>
-public sealed partial class TileBehavior : Box, IMatched
+public sealed partial class TileBehavior : Box, IMatchable
 {
     /// <summary>The size of a tile before it is scaled to the level.</summary>
     public static readonly Vector2 FullSize = new(200, 216);

@@ -17,7 +17,7 @@ public static class TileDealer
         {
             var topLayerId = cells[0].Position.LayerId;
             Place(kind, random.Next(cells.TakeWhile(cell => cell.Position.LayerId == topLayerId).Count()));
-            for (var i = 0; i < 2; i++) Place(kind, ChooseCell(topLayerId, cells, random));
+            for (var i = 0; i < 2; i++) Place(kind, ChooseCellIndex(topLayerId, cells, random));
         }
         return new([.. tiles]);
 
@@ -54,7 +54,7 @@ public static class TileDealer
     }
 
     /// <summary>Returns the index of a random cell, preferably on a layer close to the given one.</summary>
-    static int ChooseCell(int topLayerId, List<(ElementPosition Position, CellData Cell)> cells, Random random)
+    static int ChooseCellIndex(int topLayerId, List<(ElementPosition Position, CellData Cell)> cells, Random random)
     {
         var remainingWeight = random.NextDouble() * cells.Sum(Weight);
         for (var i = 0; i < cells.Count; i++)

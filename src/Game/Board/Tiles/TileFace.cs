@@ -6,8 +6,8 @@ namespace Trillium.Board;
 /// <summary>The body of a tile and its picture. Animations shake the face without moving the tile.</summary>
 public sealed class TileFace : Box
 {
-    static readonly Vector2 iconCorner = new(-80, -89), cornerAboveGuest = new(-64, -103);
-    const float IconWidth = 160, WidthAboveGuest = 128;
+    static readonly Vector2 iconCorner = new(-80, -89), iconCornerAboveGuest = new(-64, -103);
+    const float IconWidth = 160, IconWidthAboveGuest = 128;
 
     readonly Picture body = Picture.Find("level/tile");
 
@@ -38,7 +38,7 @@ public sealed class TileFace : Box
     {
         painter.DrawPicture(body, Area, Tint);
         if (!ShowsIcon || Icon is null) return;
-        var width = float.Lerp(IconWidth, WidthAboveGuest, GuestSpace);
-        painter.DrawPicture(Icon, new(Vector2.Lerp(iconCorner, cornerAboveGuest, GuestSpace), new(width)), Color.White);
+        var width = float.Lerp(IconWidth, IconWidthAboveGuest, GuestSpace);
+        painter.DrawPicture(Icon, new(Vector2.Lerp(iconCorner, iconCornerAboveGuest, GuestSpace), new(width)), Color.White);
     }
 }

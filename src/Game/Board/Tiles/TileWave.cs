@@ -59,10 +59,10 @@ public sealed class TileWave : Tween
             if (tiles[i].IsOnBoard) tiles[i].SetScale(width * getScale(Math.Clamp((elapsed - delays[i]) / secondsPerTile, 0, 1)));
     }
 
-    static float GetShuffleScale(float share) => share switch
+    static float GetShuffleScale(float tileProgress) => tileProgress switch
     {
-        < ShrinkShare => 1 - share / ShrinkShare,
-        < 2 * ShrinkShare => 1.1f * (share - ShrinkShare) / ShrinkShare,
-        _ => 1.1f - 0.1f * MathF.Min((share - 2 * ShrinkShare) / ShrinkShare, 1),
+        < ShrinkShare => 1 - tileProgress / ShrinkShare,
+        < 2 * ShrinkShare => 1.1f * (tileProgress - ShrinkShare) / ShrinkShare,
+        _ => 1.1f - 0.1f * MathF.Min((tileProgress - 2 * ShrinkShare) / ShrinkShare, 1),
     };
 }

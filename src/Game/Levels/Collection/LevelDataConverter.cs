@@ -6,7 +6,7 @@ namespace Trillium.Levels;
 public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
 {
     /// <summary>Maximum size of the decompressed file in bytes.</summary>
-    public const int MaxSize = 16 << 20;
+    public const int MaxBytes = 16 << 20;
 
     const int MaxLevels = 10_000;
 
@@ -95,8 +95,8 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
     /// <summary>Replaces levels that are too large by others, so that the rest of the collection can be used.</summary>
     void ReplaceUnreadable(bool[] isReadable)
     {
-        if (Array.TrueForAll(levelTable, level => isReadable[level])) return;
-        var replacement = Array.Find(levelTable, level => isReadable[level]);
+        if (Array.TrueForAll(levelTable, levelIndex => isReadable[levelIndex])) return;
+        var replacement = Array.Find(levelTable, levelIndex => isReadable[levelIndex]);
         if (!isReadable[replacement]) throw new InvalidDataException("all its levels are too large");
         for (var i = 0; i < levelTable.Length; i++)
         {
@@ -129,7 +129,7 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
         var buffer = new byte[1 << 16];
         while (source.Read(buffer) is > 0 and var count)
         {
-            if (target.Length + count > MaxSize) throw new InvalidDataException($"larger than {MaxSize} bytes");
+            if (target.Length + count > MaxBytes) throw new InvalidDataException($"larger than {MaxBytes} bytes");
             target.Write(buffer, 0, count);
         }
         return target.ToArray();

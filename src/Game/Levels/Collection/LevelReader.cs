@@ -45,7 +45,7 @@ sealed class LevelReader(byte[] bytes, int position = 0)
         var longestSide = 0;
         Skip(1 + 3 * sizeof(int));
         for (var listIndex = 0; listIndex < 2; listIndex++)
-            for (var count = ReadCount(sizeof(int), MaxNames); count > 0; count--) ReadIndex(nameCount);
+            for (var namesLeft = ReadCount(sizeof(int), MaxNames); namesLeft > 0; namesLeft--) ReadIndex(nameCount);
         for (var layersLeft = ReadSideLength(sizeof(int)); layersLeft > 0; layersLeft--)
             for (var rowsLeft = ReadSideLength(sizeof(int)); rowsLeft > 0; rowsLeft--)
                 Skip(ReadSideLength(CellSize) * CellSize);

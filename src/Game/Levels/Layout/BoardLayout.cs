@@ -49,7 +49,7 @@ sealed class BoardLayout
             Tiles[partner].Partner = index;
         }
         foreach (var tile in Tiles) tile.QuartersCoveredBy = [.. quarterOffsets.Select(offset => FindCovering(tile, tile.GridPosition + offset))];
-        Frozen = [.. Tiles.Index().Where(tile => tile.Item.Effect == TileEffectType.Ice).Select(tile => tile.Index)];
+        FrozenTiles = [.. Tiles.Index().Where(tile => tile.Item.Effect == TileEffectType.Ice).Select(tile => tile.Index)];
     }
 
     public LevelData Level { get; }
@@ -57,24 +57,24 @@ sealed class BoardLayout
     public Tile[] Tiles { get; }
 
     /// <summary>Indices of the tiles that are frozen at the start of the level.</summary>
-    public int[] Frozen { get; }
+    public int[] FrozenTiles { get; }
 
     public int GetIndex(ElementPosition position) => indices[GetKey(position)];
 
     int? FindNeighbour(Tile tile, Direction side) => indices.TryGetValue(GetKey(tile.Position.GetNeighbour(side)), out var index) ? index : null;
 
-    void AddCoveredTiles(int upper)
+    void AddCoveredTiles(int upperIndex)
     {
-        for (var lower = 0; lower < Tiles.Length; lower++)
+        for (var lowerIndex = 0; lowerIndex < Tiles.Length; lowerIndex++)
         {
-            if (!IsCovered(Tiles[lower], Tiles[upper])) continue;
-            Tiles[upper].Covers.Add(lower);
-            Tiles[lower].CoveredBy.Add(upper);
+            if (!IsCovered(Tiles[lowerIndex], Tiles[upperIndex])) continue;
+            Tiles[upperIndex].Covers.Add(lowerIndex);
+            Tiles[lowerIndex].CoveredBy.Add(upperIndex);
         }
     }
 
     int[] FindCovering(Tile tile, Vector2 quarterCenter) =>
-        [.. tile.CoveredBy.Where(upper => Vector2.Abs(Tiles[upper].GridPosition - quarterCenter) is { X: < 0.5f, Y: < 0.5f })];
+        [.. tile.CoveredBy.Where(upperIndex => Vector2.Abs(Tiles[upperIndex].GridPosition - quarterCenter) is { X: < 0.5f, Y: < 0.5f })];
 
     /// <summary>A tile in a stack is covered only by the tiles above it in that stack.</summary>
     static bool IsCovered(Tile lower, Tile upper)

@@ -16,11 +16,11 @@ public sealed class HideAndSeek : MiniGame
 
     static readonly Template<Particles> dust = new("empty chest", () => new Particles(new Emitter("effects/smoke")
     {
-        Burst = 7, Lifetime = (0.7f, 1.3f), Distance = (10, 60), Angle = (-150, -30), Speed = (60, 190), Drag = 1.5f, Size = (50, 110),
+        Burst = 7, Lifetime = (0.7f, 1.3f), Offset = (10, 60), Angle = (-150, -30), Speed = (60, 190), Drag = 1.5f, Size = (50, 110),
         EndScale = 1.3f,
     }));
 
-    readonly Box chestBox;
+    readonly Box chestContainer;
     readonly Image rabbit;
     readonly Visual thoughtBubble;
     readonly HidingButterfly butterfly;
@@ -47,7 +47,7 @@ public sealed class HideAndSeek : MiniGame
         new Image(SeasonArt.FindPicture("kit/mushroom")) { Anchor = Anchor.TopLeft, Position = new(115, 679), Size = new(58, 58) },
         new Image(SeasonArt.FindPicture("kit/flower")) { Anchor = Anchor.TopLeft, Position = new(754, 660), Size = new(92, 92), Rotation = 12 },
         new Image(SeasonArt.FindPicture("kit/flower")) { Anchor = Anchor.TopLeft, Position = new(680, 694), Size = new(60, 60), Rotation = -14 },
-        chestBox = new("chests") { Anchor = Anchor.Fill },
+        chestContainer = new("chests") { Anchor = Anchor.Fill },
         butterfly = new(),
     ];
 
@@ -86,7 +86,7 @@ public sealed class HideAndSeek : MiniGame
     {
         guessesRow = new Row { Anchor = Anchor.Center, Gap = 20 };
         instruction = new("", Look.Text with { Size = 44 }) { Y = 62, Size = new(780, 60), ShrinksToFit = true };
-        ShowInstruction();
+        UpdateControls();
         return new()
         {
             Size = new(820, 340),
@@ -100,7 +100,7 @@ public sealed class HideAndSeek : MiniGame
         rabbit.Picture = Picture.Find("mini/rabbit-rest");
         thoughtBubble.FadeTo(0, 0.2f);
         CreateChests();
-        ShowInstruction();
+        UpdateControls();
         round?.Cancel();
         round = Run(HideAndSwap());
     }
@@ -135,7 +135,7 @@ public sealed class HideAndSeek : MiniGame
         chests.Clear();
         foreach (var (x, y, width) in GetChestAreas(ChestCount))
         {
-            var chest = chestBox.Add(new HidingChest { Position = new(x, y), Zoom = width / 480f });
+            var chest = chestContainer.Add(new HidingChest { Position = new(x, y), Zoom = width / 480f });
             chest.Clicked += () => Guess(chest);
             chests.Add(chest);
         }
@@ -213,38 +213,38 @@ public sealed class HideAndSeek : MiniGame
         Sounds.Play("guestFound");
         Sparkles.EmitMany(chest);
         yield return butterfly.FlyThrough(1.5f, chest.Mouth + new Vector2(90, -140), new(300, 260), new(470, 134));
-        Delegate.EndGame(isComplete: true);
+        Delegate.EndGame(isWon: true);
     }
 
     IEnumerator<Wait> OpenEmptyChest(HidingChest chest)
     {
         chest.Open();
         yield return Wait.Seconds(0.25f);
-        Pool.I.Take(dust, chestBox).CanvasPosition = chest.CanvasArea.Center;
+        Pool.I.Take(dust, chestContainer).CanvasPosition = chest.CanvasArea.Center;
         Sounds.Play("guestGone");
         guessesLeft--;
-        ShowInstruction();
+        UpdateControls();
         yield return Wait.Seconds(0.8f);
         if (guessesLeft > 0) IsGuessing = true;
-        else Delegate.EndGame(isComplete: false);
+        else Delegate.EndGame(isWon: false);
     }
 
     /// <summary>Lets the next closed chest hop, to invite the player to guess.</summary>
     void HopNextChest()
     {
         if (!IsGuessing || IsPaused) return;
-        var closed = chests.FindAll(chest => !chest.IsOpen);
-        closed[++hopCount % closed.Count].Hop();
+        var closedChests = chests.FindAll(chest => !chest.IsOpen);
+        closedChests[++hopCount % closedChests.Count].Hop();
     }
 
     void BeginGuessing()
     {
         (IsGuessing, IsSwapFinished) = (true, true);
-        ShowInstruction();
+        UpdateControls();
     }
 
     /// <summary>Shows the current instruction and the number of guesses left.</summary>
-    void ShowInstruction()
+    void UpdateControls()
     {
         instruction.Text = IsSwapFinished ? "Which chest hides the butterfly?" : "Watch the butterfly!";
         guessesRow.DestroyChildren();

@@ -27,10 +27,10 @@ public sealed class HidingButterfly : Box
     /// <summary>Flies along a curve through these points, which are relative to the picture that contains the butterfly.</summary>
     public Tween FlyThrough(float seconds, params ReadOnlySpan<Vector2> points)
     {
-        var picture = FindParent<Box>()!;
-        var corner = picture.Area.Position;
+        var parent = FindParent<Box>()!;
+        var corner = parent.Area.Position;
         var path = new Vector2[points.Length];
-        for (var i = 0; i < path.Length; i++) path[i] = Vector2.Transform(corner + points[i], picture.CanvasTransform);
+        for (var i = 0; i < path.Length; i++) path[i] = Vector2.Transform(corner + points[i], parent.CanvasTransform);
         return this.FlyAlong(seconds, path).With(Ease.InOutSine);
     }
 

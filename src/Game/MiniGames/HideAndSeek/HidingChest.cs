@@ -32,7 +32,7 @@ public sealed class HidingChest : Control
     public bool IsOpen { get; private set; }
 
     /// <summary>The point where the butterfly enters or leaves the chest.</summary>
-    public Vector2 Mouth => Position + Chest.Opening * Zoom;
+    public Vector2 Mouth => Position + Chest.OpeningPosition * Zoom;
 
     public void Open()
     {

@@ -3,8 +3,8 @@ namespace Trillium.MiniGames;
 /// <summary>The screen that hosts a mini game. The game can call these methods.</summary>
 public interface IMiniGame
 {
-    /// <param name="isComplete">Whether the player has won.</param>
-    void EndGame(bool isComplete);
+    /// <param name="isWon">Whether the player has won.</param>
+    void EndGame(bool isWon);
 
     /// <summary>Pauses the game and shows the pause menu.</summary>
     void PauseGame();

@@ -6,14 +6,14 @@ namespace Trillium.MiniGames;
 /// <summary>Two buttons: one shows a rewarded video, the other is an alternative.</summary>
 public sealed class ButtonPair : Row
 {
-    readonly VideoButton video;
-    readonly PushButton alternative;
+    readonly VideoButton videoButton;
+    readonly PushButton alternativeButton;
 
-    public ButtonPair(VideoButton video, PushButton alternative)
+    public ButtonPair(VideoButton videoButton, PushButton alternativeButton)
     {
-        (this.video, this.alternative) = (video, alternative);
+        (this.videoButton, this.alternativeButton) = (videoButton, alternativeButton);
         Gap = 30;
-        Children = [video, alternative];
+        Children = [videoButton, alternativeButton];
     }
 
     /// <summary>Whether the video button is on the right.</summary>
@@ -21,7 +21,7 @@ public sealed class ButtonPair : Row
     {
         init
         {
-            if (value) video.BringToFront();
+            if (value) videoButton.BringToFront();
         }
     }
 
@@ -30,7 +30,7 @@ public sealed class ButtonPair : Row
 
     protected override void OnFrame()
     {
-        var colors = !IsAffordable() ? Look.Petal : video is { IsActive: true, Interactable: true } ? Look.Leaf : Look.Honey;
-        if (alternative.Colors != colors) alternative.Colors = colors;
+        var colors = !IsAffordable() ? Look.Petal : videoButton is { IsActive: true, Interactable: true } ? Look.Leaf : Look.Honey;
+        if (alternativeButton.Colors != colors) alternativeButton.Colors = colors;
     }
 }

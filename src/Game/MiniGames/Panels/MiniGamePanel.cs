@@ -8,13 +8,13 @@ public class MiniGamePanel : Box
 {
     public MiniGamePanel(string title, ColorFamily family) : base(title)
     {
-        (Title, Family) = (title, family);
+        (Title, Colors) = (title, family);
         Size = new(820, 420);
         Pivot = new(0.5f, 0);
     }
 
     public string Title { get; }
-    public ColorFamily Family { get; }
+    public ColorFamily Colors { get; }
 
     /// <summary>Called when the player presses the back key or the close button.</summary>
     public required Action Back { get; init; }

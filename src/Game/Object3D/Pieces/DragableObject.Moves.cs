@@ -18,7 +18,7 @@ public sealed partial class DragableObject
         if (IsPrepareToDespawn) return null;
         HasWeight = false;
         this.KillTweens();
-        IsLifted = IsCovered = false;
+        HasGlow = IsCovered = false;
         this.ScaleTo(scale / TempRatio, duration);
         this.MoveTo(target, duration * 0.666f);
         return this.TurnTo(Rotations.FacingPlayer, duration);

@@ -5,7 +5,7 @@ using Trillium.Kit;
 namespace Trillium.Object3D;
 
 /// <summary>A piece on the 3D table, which disappears in the holder with two others of its kind.</summary>
-public sealed partial class DragableObject : Solid, IMatched
+public sealed partial class DragableObject : Solid, IMatchable
 {
     public static readonly Vector3 FullSize = new(1.05f, 0.34f, 1.25f);
     static readonly SolidColors bodyColors = new("#FFFEF5", "#F2E0B5", "#82B891");
@@ -21,7 +21,7 @@ public sealed partial class DragableObject : Solid, IMatched
     public Picture Picture { get; }
 
     /// <summary>Pieces with the same picture match.</summary>
-    int IMatched.Kind => Face;
+    int IMatchable.Kind => FaceIndex;
 
     /// <summary>Scale of the pieces in this layout; 1 in a heap.</summary>
     public float TempRatio { get; private set; } = 1;
@@ -46,10 +46,10 @@ public sealed partial class DragableObject : Solid, IMatched
 
     /// <summary>Places the piece on the table.</summary>
     /// <param name="heapUpDirection">Up direction for a piece that falls into a heap; null for a piece in a layout.</param>
-    public void InitStep2(Vector3 position, Quaternion rotation, Vector3? heapUpDirection, float ratio)
+    public void InitStep2(Vector3 position, Quaternion rotation, Vector3? heapUpDirection, float scale)
     {
-        TempRatio = ratio;
-        Size = FullSize * ratio;
+        TempRatio = scale;
+        Size = FullSize * scale;
         Active = true;
         foreach (var extra in extraObjects.ToArray()) extra.InitStep2(position, rotation, heapUpDirection, callFromOwner: true);
         foreach (var extra in dependentExtraObjects.ToArray()) extra.InitStep2(position, rotation, heapUpDirection, callFromOwner: false);

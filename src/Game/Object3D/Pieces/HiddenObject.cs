@@ -13,7 +13,7 @@ public sealed class HiddenObject : BaseExtraObject
         new Emitter("effects/ring") { Burst = 1, Lifetime = 0.4f, Size = 300, StartScale = 0.3f, FadeOut = 0.9f, Tints = ["#FFF0B8"] },
         new Emitter("effects/petal", "effects/petal-rose", "effects/petal-curled")
         {
-            Burst = 16, Lifetime = (0.5f, 0.9f), Distance = (20, 60), Speed = (180, 620), Drag = 3.5f, Acceleration = new(0, 520), Size = (22, 44),
+            Burst = 16, Lifetime = (0.5f, 0.9f), Offset = (20, 60), Speed = (180, 620), Drag = 3.5f, Acceleration = new(0, 520), Size = (22, 44),
             Spin = (-360, 360), Tints = ["#FF9DBB", "#FFE08A", "#FFFFFF"], FadeOut = 0.3f,
         }));
 
@@ -29,7 +29,7 @@ public sealed class HiddenObject : BaseExtraObject
     }
 
     public override void InitStep2(Vector3 position, Quaternion rotation, Vector3? heapUpDirection, bool callFromOwner) =>
-        (Size, Face) = (Owner.Size * new Vector3(1.01f, 1.16f, 1.1f), Table.CoverFaceIndex);
+        (Size, FaceIndex) = (Owner.Size * new Vector3(1.01f, 1.16f, 1.1f), Table.CoverFaceIndex);
 
     public override IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint)
     {
@@ -44,7 +44,7 @@ public sealed class HiddenObject : BaseExtraObject
         yield return Wait.Seconds(0.1f);
         Table.ShowEffect(burst, SpacePosition);
         Colors = null;
-        Face = NoFace;
+        FaceIndex = NoFace;
         yield return Wait.Seconds(0.2f);
     }
 }

@@ -51,7 +51,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         (Position, Rotation, Size) = (position, Rotations.FacingPlayer,
             new Vector3(PieceDistance + DragableObject.FullSize.X, DragableObject.FullSize.Y, DragableObject.FullSize.Z) * ratio);
         Active = true;
-        (buckle.Size, buckle.Position, buckle.Face) = (buckleSize * ratio, new(0, Size.Y / 2, 0), Table.BuckleFaceIndex);
+        (buckle.Size, buckle.Position, buckle.FaceIndex) = (buckleSize * ratio, new(0, Size.Y / 2, 0), Table.BuckleFaceIndex);
         SyncPositionAndRotation();
         if (heapUpDirection is { } up) DragableObject.Drop(this, up);
         else HasWeight = true;

@@ -5,17 +5,17 @@ using Trillium.Kit;
 namespace Trillium.Object3D;
 
 /// <summary>Places the pieces in a layout.</summary>
-/// <param name="map">Positions, in the order in which they are filled.</param>
-public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic> map) : SpawnObjectManager
+/// <param name="cells">Positions, in the order in which they are filled.</param>
+public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic> cells) : SpawnObjectManager
 {
     /// <summary>Distance between adjacent pieces along each axis.</summary>
     static readonly Vector3 tileDistance = new(1.0878712f, 0.352064f, 1.2891985f);
-    static readonly Vector3 boardCenter = new(0, 0.05f, 1.3f);
-    static readonly Vector2 boardSize = new(7.5f, 10.7f);
+    static readonly Vector3 trayCenter = new(0, 0.05f, 1.3f);
+    static readonly Vector2 traySize = new(7.5f, 10.7f);
     const float AppearSeconds = 0.2f, MaxRatio = 1.25f;
     /// <summary>Maximum distance of enlarged pieces from the middle of the tray towards the clock, and the part of a piece's height that adds to this
     /// distance.</summary>
-    const float MaxDistance = 5.8f, HeightFactor = 0.75f;
+    const float MaxTopDistance = 5.8f, HeightFactor = 0.75f;
 
     /// <summary>Returns the positions of the pieces in the tray, and their scale, which depends on the size of the layout.</summary>
     public static (IReadOnlyList<Vector3> Positions, float Ratio) GetRealPositionMaps(IReadOnlyList<MahjongTileLogic> tiles)
@@ -23,12 +23,12 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
         if (tiles.Count == 0) return ([], 1);
         float left = tiles.Min(tile => tile.X), right = tiles.Max(tile => tile.X), near = tiles.Min(tile => tile.Z), far = tiles.Max(tile => tile.Z);
         var lowest = tiles.Min(tile => tile.Y);
-        var size = new Vector2(right - left + 1, far - near + 1) * new Vector2(tileDistance.X, tileDistance.Z);
+        var layoutSize = new Vector2(right - left + 1, far - near + 1) * new Vector2(tileDistance.X, tileDistance.Z);
         var layoutCenter = new Vector3((left + right) / 2, lowest, (near + far) / 2);
         var topDistance = tiles.Max(tile => (tile.Z - layoutCenter.Z + 0.5f) * tileDistance.Z + (tile.Y - lowest) * tileDistance.Y * HeightFactor);
-        var maxRatio = Math.Clamp(MaxDistance / topDistance, 1, MaxRatio);
-        var ratio = MathF.Min(maxRatio, MathF.Min(boardSize.X / size.X, boardSize.Y / size.Y));
-        var bottomCenter = boardCenter + new Vector3(0, tileDistance.Y * 0.6f * ratio, 0);
+        var maxRatio = Math.Clamp(MaxTopDistance / topDistance, 1, MaxRatio);
+        var ratio = MathF.Min(maxRatio, MathF.Min(traySize.X / layoutSize.X, traySize.Y / layoutSize.Y));
+        var bottomCenter = trayCenter + new Vector3(0, tileDistance.Y * 0.6f * ratio, 0);
         var positions = tiles.Select(tile => (new Vector3(tile.X, tile.Y, tile.Z) - layoutCenter) * tileDistance * ratio + bottomCenter);
         return ([.. positions], ratio);
     }
@@ -36,10 +36,10 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
     /// <summary>Lets the layers appear one after the other.</summary>
     public override IEnumerator<Wait> ISpawnObjects(IReadOnlyList<DragableObject> pieces)
     {
-        var (positions, ratio) = GetRealPositionMaps(map);
+        var (positions, ratio) = GetRealPositionMaps(cells);
         var (lastSoundLayer, maxDelay) = (-1, 0f);
         foreach (var (piece, position) in pieces.Zip(positions)) piece.InitStep2(position, Rotations.FacingPlayer, heapUpDirection: null, ratio);
-        foreach (var (piece, position, cell) in pieces.Zip(positions, map))
+        foreach (var (piece, position, cell) in pieces.Zip(positions, cells))
         {
             // The second piece of a link appears together with the first.
             if (piece.Link?.DependentObject == piece) continue;

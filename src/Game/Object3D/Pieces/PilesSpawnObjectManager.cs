@@ -22,7 +22,7 @@ public sealed class PilesSpawnObjectManager(SpaceFloor tray) : SpawnObjectManage
                 * (tray.Size - new Vector2(2 * Margin, 2 * Margin + FlightDistance))
                 + new Vector2(0, FlightDistance / 2);
             var rotation = Rotations.FromDegrees((random.NextSingle() - 0.5f) * 30, 180 + (random.NextSingle() - 0.5f) * 60, 0);
-            pieces[i].InitStep2(tray.Center + new Vector3(offset.X, DropHeight, offset.Y), rotation, Vector3.UnitY, ratio: 1);
+            pieces[i].InitStep2(tray.Center + new Vector3(offset.X, DropHeight, offset.Y), rotation, Vector3.UnitY, scale: 1);
         }
     }
 }

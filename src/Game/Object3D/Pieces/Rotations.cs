@@ -10,8 +10,8 @@ static class Rotations
 
     public static Quaternion FromDegrees(float x, float y, float z)
     {
-        const float degree = MathF.PI / 180;
-        return Quaternion.CreateFromYawPitchRoll(y * degree, x * degree, z * degree);
+        const float radiansPerDegree = MathF.PI / 180;
+        return Quaternion.CreateFromYawPitchRoll(y * radiansPerDegree, x * radiansPerDegree, z * radiansPerDegree);
     }
 
     /// <summary>Returns the rotation of a piece that lies flat but keeps its direction on the table.</summary>

@@ -49,8 +49,8 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
     static IReadOnlyList<ExtraObjectShare> MergeAndSort(IEnumerable<ExtraObjectShare> shares) =>
     [
         .. from share in shares
-           group share.Percent by share.Kind into kind
-           orderby kind.Key descending
-           select new ExtraObjectShare(kind.Key, Math.Min(kind.Sum(), kind.Key.LimitPercent())),
+           group share.Percent by share.Kind into kindGroup
+           orderby kindGroup.Key descending
+           select new ExtraObjectShare(kindGroup.Key, Math.Min(kindGroup.Sum(), kindGroup.Key.LimitPercent())),
     ];
 }

@@ -27,7 +27,7 @@ public static class LevelManager
     static int? FindPositive(int level, Func<CustomLevel, int, int> getValue)
     {
         foreach (var rules in (ReadOnlySpan<LevelRules?>)[Sources.Remote, Sources.BuiltIn])
-            if (rules?.Levels is { } levels && getValue(levels, level + 1) is > 0 and var value) return value;
+            if (rules?.Levels is { } levelRule && getValue(levelRule, level + 1) is > 0 and var value) return value;
         return null;
     }
 
@@ -36,7 +36,7 @@ public static class LevelManager
     {
         /// <summary>Rules from the remote settings. Null until the fetch of the settings has ended.</summary>
         public LevelRules? Remote =>
-            field ??= FirebaseRemoteConfigMgr.IsFinish ? LevelRules.Read(FirebaseRemoteConfigMgr.CustomLevel, "The setting CustomLevel") : null;
+            field ??= FirebaseRemoteConfigMgr.IsFinished ? LevelRules.Read(FirebaseRemoteConfigMgr.CustomLevel, "The setting CustomLevel") : null;
 
         public LevelRules BuiltIn => field ??= LevelRules.Read(Content.Read("levels/DefaultLevelData.json"), "DefaultLevelData");
     }

@@ -11,7 +11,7 @@ static class ObjectScreenGallery
 {
     public static void Register(Gallery gallery)
     {
-        foreach (var lesson in (TableLesson[])[TableLesson.Drag, TableLesson.HiddenObject, TableLesson.LinkedObject])
+        foreach (var lesson in (TableLesson[])[TableLesson.TakeTriple, TableLesson.HiddenObject, TableLesson.LinkedObject])
         {
             var name = $"lesson-{lesson.Title.Replace(' ', '-').ToLowerInvariant()}";
             gallery.Add(name, () => OpenAtHome(30, () => StateManager.I.Open(new StateVideoTutorial(lesson)), secondsBeforePicture: 2.2f));
@@ -33,7 +33,7 @@ static class ObjectScreenGallery
     static IEnumerator<Wait> ShowSelection(int levelNumber, Action? prepare = null) => OpenAtHome(levelNumber, () =>
     {
         prepare?.Invoke();
-        StateBoosterSelection.ShowIfUnlocked($"LEVEL {levelNumber}", () => { });
+        StateBoosterSelection.ShowOrStartGame($"LEVEL {levelNumber}", () => { });
     });
 
     static IEnumerator<Wait> OpenAtHome(int levelNumber, Action open, float secondsBeforePicture = 1.5f)

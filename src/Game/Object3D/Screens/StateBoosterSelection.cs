@@ -8,13 +8,13 @@ namespace Trillium.Object3D;
 public sealed class StateBoosterSelection : PopUp
 {
     readonly BoosterCard[] cards = [.. TimedBooster.All.Select(booster => new BoosterCard(booster))];
-    readonly Action begin;
+    readonly Action startGame;
 
     /// <param name="title">Title of the game.</param>
-    /// <param name="begin">Starts the game.</param>
-    public StateBoosterSelection(string title, Action begin)
+    /// <param name="startGame">Starts the game.</param>
+    public StateBoosterSelection(string title, Action startGame)
     {
-        this.begin = begin;
+        this.startGame = startGame;
         Children =
         [
             Panel = new Panel(title, Look.Sky)
@@ -33,10 +33,10 @@ public sealed class StateBoosterSelection : PopUp
     }
 
     /// <summary>Opens the selection, or starts the game at once if all boosters are still locked.</summary>
-    public static void ShowIfUnlocked(string title, Action begin)
+    public static void ShowOrStartGame(string title, Action startGame)
     {
-        if (TimedBooster.All.All(booster => booster.IsLocked)) begin();
-        else StateManager.I.Open(new StateBoosterSelection(title, begin));
+        if (TimedBooster.All.All(booster => booster.IsLocked)) startGame();
+        else StateManager.I.Open(new StateBoosterSelection(title, startGame));
     }
 
     /// <summary>The player may have bought boosters in the popup that has closed.</summary>
@@ -51,6 +51,6 @@ public sealed class StateBoosterSelection : PopUp
     {
         BoosterSelection.I.SelectActive();
         Close();
-        begin();
+        startGame();
     }
 }

@@ -10,22 +10,22 @@ public sealed class StateVideoTutorial : PopUp
     /// <summary>Seconds between closing this popup and resuming the game.</summary>
     const float ResumeDelay = 0.5f;
 
-    readonly TableLesson tutorial;
+    readonly TableLesson lesson;
 
-    public StateVideoTutorial(TableLesson tutorial)
+    public StateVideoTutorial(TableLesson lesson)
     {
-        this.tutorial = tutorial;
-        var animation = tutorial.CreateAnimation();
+        this.lesson = lesson;
+        var animation = lesson.CreateAnimation();
         animation.Y = 560;
         Children =
         [
-            Panel = new Panel(tutorial.Title)
+            Panel = new Panel(lesson.Title)
             {
                 Y = 960, Size = new(960, 1320),
                 Children =
                 [
                     animation,
-                    new Label(tutorial.Text, Look.Text with { Size = 48 }) { Y = 972, Size = new(800, 130) },
+                    new Label(lesson.Text, Look.Text with { Size = 48 }) { Y = 972, Size = new(800, 130) },
                     new PushButton("GOT IT", Look.Honey) { Y = 1150, Size = new(470, 172), OnClick = Close },
                 ],
             },
@@ -36,9 +36,9 @@ public sealed class StateVideoTutorial : PopUp
     {
         base.OnEnter(isAnimated);
         Gameplay.I.Mode.Pause();
-        tutorial.WasShown = true;
+        lesson.WasShown = true;
         Sounds.I.Play("Correct");
-        TrackingManager.I.TrackEvent(tutorial.Event);
+        TrackingManager.I.TrackEvent(lesson.Event);
     }
 
     public override void OnExit(bool isAnimated)

@@ -7,8 +7,8 @@ namespace Trillium.Object3D;
 /// <param name="name">Part of the lesson's storage key and of its tracking event.</param>
 public sealed class TableLesson(string name, string title, string text, Func<DemoAnimation> createAnimation)
 {
-    public static readonly TableLesson Drag = new("Drag", "On the Table",
-        "Take three of a kind.\nStart with the ones on top.", TableLessonAnimation.Drag);
+    public static readonly TableLesson TakeTriple = new("Drag", "On the Table",
+        "Take three of a kind.\nStart with the ones on top.", TableLessonAnimation.TakeTriple);
 
     public static readonly TableLesson HiddenObject = new("HiddenObject", "Wrapped Up",
         "Nobody knows what is inside\nuntil you take it.", TableLessonAnimation.HiddenObject);
@@ -28,7 +28,7 @@ public sealed class TableLesson(string name, string title, string text, Func<Dem
     /// <summary>Returns the first lesson for a game with these obstacles that the player has not seen; null for none.</summary>
     public static TableLesson? FindNext(IEnumerable<ExtraObjectType> kinds)
     {
-        if (!Drag.WasShown) return Drag;
+        if (!TakeTriple.WasShown) return TakeTriple;
         return kinds.Select(kind => kind == ExtraObjectType.LinkedObject ? LinkedObject : HiddenObject).FirstOrDefault(lesson => !lesson.WasShown);
     }
 }

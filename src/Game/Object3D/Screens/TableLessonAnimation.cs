@@ -20,12 +20,12 @@ sealed class TableLessonAnimation : DemoAnimation
     static readonly Vector2 left = new(236, 214), middle = new(420, 168), right = new(596, 236);
 
     /// <summary>Movement of the clasp of two linked pieces into the dock.</summary>
-    static readonly Vector2 claspPath = (DockPosition(1) + DockPosition(2)) / 2 - left - new Vector2(PieceSize / 2, 0);
+    static readonly Vector2 claspMove = (DockPosition(1) + DockPosition(2)) / 2 - left - new Vector2(PieceSize / 2, 0);
 
     TableLessonAnimation(AnimationClip clip, params IEnumerable<Box> parts) : base("table/lesson", clip, parts) { }
 
     /// <summary>Shows how three matching pieces are taken one after the other.</summary>
-    public static TableLessonAnimation Drag() => new(
+    public static TableLessonAnimation TakeTriple() => new(
         Vanish(Fly(Fly(Fly(AnimateTaps(left, middle, right), "left", left, 0, 0.7f), "middle", middle, 1, 1.7f), "right", right, 2, 2.7f),
             3.4f, "left", "middle", "right"),
     [
@@ -46,7 +46,7 @@ sealed class TableLessonAnimation : DemoAnimation
     /// <summary>Shows that two linked pieces are taken together.</summary>
     public static TableLessonAnimation LinkedObject() => new(
         Burst(Fly(Fly(AnimateTaps(left), "left", left, 1, 0.7f), "middle", left + new Vector2(PieceSize, 0), 2, 0.7f), "clasp", 1.3f)
-            .Move("clasp", (0.7f, 0, 0), (0.7f + FlightTime, claspPath.X, claspPath.Y), (ResetStart, claspPath.X, claspPath.Y), (ResetEnd, 0, 0)),
+            .Move("clasp", (0.7f, 0, 0), (0.7f + FlightTime, claspMove.X, claspMove.Y), (ResetStart, claspMove.X, claspMove.Y), (ResetEnd, 0, 0)),
     [
         .. Dock("bee"), .. CreateOtherPieces(),
         Tile("left", FlowerPicture, left, PieceSize), Tile("middle", "tiles/00-garden/acorn", left + new Vector2(PieceSize, 0), PieceSize),
@@ -72,9 +72,9 @@ sealed class TableLessonAnimation : DemoAnimation
     /// <summary>Adds the flight of a piece into the dock to an animation.</summary>
     static AnimationClip Fly(AnimationClip clip, string piece, Vector2 from, int slot, float start)
     {
-        var path = DockPosition(slot) - from;
+        var move = DockPosition(slot) - from;
         return clip
-            .Move(piece, (start, 0, 0), (start + FlightTime, path.X, path.Y), (ResetStart, path.X, path.Y), (ResetEnd, 0, 0))
+            .Move(piece, (start, 0, 0), (start + FlightTime, move.X, move.Y), (ResetStart, move.X, move.Y), (ResetEnd, 0, 0))
             .Scale(piece, (start, 1), (start + FlightTime / 3, 1.15f), (start + FlightTime, ScaleInDock), (ResetStart, ScaleInDock), (ResetEnd, 1))
             .Fade(piece, (TotalTime - 0.8f, 1), (TotalTime - 0.6f, 0), (TotalTime - 0.4f, 0), (TotalTime, 1));
     }

@@ -87,12 +87,12 @@ public sealed class ClockController : Box
     {
         const float growTime = 0.3f, flightTime = 0.5f;
         isAddingTime = true;
-        var flying = FindParent<Canvas>()!.Add(new Image("icons/clock") { Y = 1000, Zoom = 0 });
-        flying.Sequence().Append(flying.ScaleTo(4, growTime).With(Ease.OutBack))
-            .Append(flying.ScaleTo(1, flightTime).With(Ease.InSine)).Join(flying.FlyTo(icon.CanvasPosition, flightTime).With(Ease.InSine))
+        var flyingIcon = FindParent<Canvas>()!.Add(new Image("icons/clock") { Y = 1000, Zoom = 0 });
+        flyingIcon.Sequence().Append(flyingIcon.ScaleTo(4, growTime).With(Ease.OutBack))
+            .Append(flyingIcon.ScaleTo(1, flightTime).With(Ease.InSine)).Join(flyingIcon.FlyTo(icon.CanvasPosition, flightTime).With(Ease.InSine))
             .Then(() =>
             {
-                flying.Destroy();
+                flyingIcon.Destroy();
                 Sounds.I.Play("blaster");
                 Sparkles.EmitMany(icon);
                 AddTime(seconds);

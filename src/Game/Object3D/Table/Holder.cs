@@ -103,7 +103,7 @@ public sealed class Holder(TableView table) : Node
     {
         docked.State = DockedState.Resting;
         PieceSettled?.Invoke();
-        if (model.TakeMatch() is { } match) RemoveMatch(match);
+        if (model.MarkMatch() is { } match) RemoveMatch(match);
     }
 
     /// <summary>Moves matching pieces up and together, then removes them.</summary>

@@ -8,7 +8,7 @@ public sealed class PlaneManager : Image
 {
     TableTheme theme = TableTheme.Everyday;
 
-    public PlaneManager() : base(TableTheme.Everyday.Picture)
+    public PlaneManager() : base(TableTheme.Everyday.PictureName)
     {
         (Anchor, Pivot) = (Anchor.Top, new(0.5f, 0));
         IsOpaque = true;
@@ -18,7 +18,7 @@ public sealed class PlaneManager : Image
     public void SetMaterial(TableTheme newTheme)
     {
         theme = newTheme;
-        Picture = Picture.Find(theme.Picture);
+        Picture = Picture.Find(theme.PictureName);
         DestroyChildren();
     }
 
@@ -26,17 +26,17 @@ public sealed class PlaneManager : Image
     public void ShowExtraSlot()
     {
         const float left = 49, right = 1029, y = 1508;
-        const float width = (right - left) / DockSize.Max;
-        var floor = Add(new Image($"{theme.Picture}#holder-floor") { Anchor = Anchor.Center, Alpha = 0 });
+        const float slotWidth = (right - left) / DockSize.Max;
+        var floor = Add(new Image($"{theme.PictureName}#holder-floor") { Anchor = Anchor.Center, Alpha = 0 });
         floor.FadeTo(1, 0.2f);
         for (var i = 0; i < DockSize.Max; i++)
         {
             var slot = Add(new Image("table/place")
             {
-                Anchor = Anchor.TopLeft, Position = new(left + (i + 0.5f) * width, y), Size = new(width - 4, 157),
+                Anchor = Anchor.TopLeft, Position = new(left + (i + 0.5f) * slotWidth, y), Size = new(slotWidth - 4, 157),
             });
             slot.Appear(0.04f * i);
         }
-        Add(new Image($"{theme.Picture}#holder-trim") { Anchor = Anchor.Center });
+        Add(new Image($"{theme.PictureName}#holder-trim") { Anchor = Anchor.Center });
     }
 }

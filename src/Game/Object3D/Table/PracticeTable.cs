@@ -18,10 +18,10 @@ public sealed class PracticeTable : TableController
         var unlocked = NewPackController.Tiles.Where(tile => tile.CollectionID <= NewPackController.GetTotalPackUnlocked()).ToArray();
         // Begin with the newest tiles, so that each game contains some of them.
         var newest = unlocked.Where(tile => tile.CollectionID == unlocked[^1].CollectionID);
-        var others = Enumerable.Range(TableProgress.StartIndex, unlocked.Length).Select(i => unlocked[i % unlocked.Length]);
+        var rotated = Enumerable.Range(TableProgress.StartIndex, unlocked.Length).Select(i => unlocked[i % unlocked.Length]);
         return TableProgress.CreateNextSetup() with
         {
-            Kinds = [.. newest.Concat(others).Distinct().Take(MaxKinds).Select(tile => Picture.Find(tile.Icon))],
+            PiecePictures = [.. newest.Concat(rotated).Distinct().Take(MaxKinds).Select(tile => Picture.Find(tile.Icon))],
         };
     }
 }

@@ -38,7 +38,7 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
     {
         var effect = booster.GetTableEffect(this);
         if (!IsUndecided || IsBusy || !effect.CanUse()) return false;
-        effect.Act();
+        effect.Apply();
         if (!effect.IsSilent) Sounds.I.Play(booster.Sound.Name, booster.Sound.Volume);
         return true;
     }

@@ -31,8 +31,8 @@ public abstract class TableController : GameModeController
 
     public TablePage Page { get; }
 
-    public override string LossReason => Page.Clock.IsTimeUp ? "out_of_time" : OutOfBoxes;
-    public override Place Place => base.Place with { Music = ["Workshop"], Flowers = Theme.Flowers };
+    public override string LossReason => Page.Clock.IsTimeUp ? "out_of_time" : DockFullReason;
+    public override Place Place => base.Place with { Music = ["Workshop"], FlowerSet = Theme.Flowers };
     public override int? StarCount => starCount;
     public override bool HasPlayerActed => hasPlayerActed;
     public override bool IsBusy => Level is not { IsBusy: false };
@@ -64,10 +64,10 @@ public abstract class TableController : GameModeController
         }
         : new RevivePreview([.. Level?.Holder.FindUnmatched().Select(piece => piece.Picture.Name) ?? []]);
 
-    public override void Enter(Action begin) => StateBoosterSelection.ShowIfUnlocked(Title, begin);
+    public override void Enter(Action begin) => StateBoosterSelection.ShowOrStartGame(Title, begin);
 
     /// <summary>Renders the picture of the table in advance.</summary>
-    public override void Prepare() => Game.Find<Window>()?.Preload([Picture.Find(Theme.Picture)]);
+    public override void Prepare() => Game.Find<Window>()?.Preload([Picture.Find(Theme.PictureName)]);
 
     public override void Show() => tableCanvas.Visible = true;
 
@@ -75,7 +75,7 @@ public abstract class TableController : GameModeController
     {
         Level?.Destroy();
         var setup = CreateNextSetup();
-        if (BoosterSelection.I.TryUse(TimedBooster.Thunder)) setup = setup with { LightningCount = TimedBooster.ThunderTriples };
+        if (BoosterSelection.I.TryUse(TimedBooster.Thunder)) setup = setup with { LightningTriples = TimedBooster.ThunderTriples };
         var hasExtraTime = setup.Seconds < ClockController.UnlimitedSeconds && BoosterSelection.I.TryUse(TimedBooster.ExtraTime);
         (hasPlayerActed, starCount) = (false, 0);
         PaidCoins.Clear();
@@ -113,7 +113,7 @@ public abstract class TableController : GameModeController
 
     public override void UnPause() => Page.Clock.IsPause = false;
 
-    public override void OnPaid(int coins) => PaidCoins.Add(coins);
+    public override void OnContinuePaid(int coins) => PaidCoins.Add(coins);
 
     public override void Revive()
     {
@@ -121,11 +121,11 @@ public abstract class TableController : GameModeController
         Level?.Revive();
     }
 
-    public override void OnBoosterEarned(RewardKind booster) => Page.Boosters.UseEarned(booster);
+    public override void OnBoosterEarned(RewardKind booster) => Page.Boosters.UseEarnedBooster(booster);
 
     public override void Stop() => Level?.Stop();
 
-    public override void ClearForRestart() => Level?.Sweep();
+    public override void ClearForRestart() => Level?.StopAndClear();
 
     public override void Unload()
     {

@@ -14,7 +14,7 @@ public sealed partial class TableLevel
     const float MinLiftedY = 250;
     /// <summary>Cosine of the largest angle between a picture's normal and the direction to the camera at which the picture can be
     /// recognized.</summary>
-    const float MinFacing = 0.4f;
+    const float MinFacingCosine = 0.4f;
     /// <summary>Speed of the hop and duration of the highlight that show which piece must be taken first.</summary>
     const float HopSpeed = 5, FlashSeconds = 0.25f;
     const int FramesBetweenUpdates = 30;
@@ -36,7 +36,7 @@ public sealed partial class TableLevel
             wasMoving = false;
             UpdateCovered();
             foreach (var piece in pieces)
-                if (piece is { IsCovered: false, Link: null, HasWeight: true } && Vector3.Dot(piece.Up, -Table.Camera.Forward) < MinFacing)
+                if (piece is { IsCovered: false, Link: null, HasWeight: true } && Vector3.Dot(piece.Up, -Table.Camera.Forward) < MinFacingCosine)
                     piece.TurnUp();
         }
     }
@@ -49,9 +49,9 @@ public sealed partial class TableLevel
     void Press(Touch touch)
     {
         if (!IsUndecided || IsBusy || heldPiece is not null || Table.GetPieceAt(touch.Position) is not { } piece) return;
-        if (Table.FindCovering(piece) is { } above)
+        if (Table.FindCovering(piece) is { } blocker)
         {
-            ShowBlocking(above);
+            ShowBlocking(blocker);
             return;
         }
         Lift(heldPiece = piece);
@@ -63,7 +63,7 @@ public sealed partial class TableLevel
         piece.OnSelected(isTouched: true);
         var solid = piece.MovableSolid;
         solid.HasWeight = false;
-        solid.IsLifted = true;
+        solid.HasGlow = true;
         var liftedPosition = solid.Position + new Vector3(0, LiftHeight, 0);
         var canvasPosition = Table.Camera.ToCanvas(liftedPosition);
         if (canvasPosition.Y < MinLiftedY) liftedPosition = Table.Camera.ToSpace(canvasPosition with { Y = MinLiftedY }, liftedPosition.Y);
@@ -77,7 +77,7 @@ public sealed partial class TableLevel
         heldPiece = null;
         piece.OnDeselected(isTouched: true);
         var solid = piece.MovableSolid;
-        solid.IsLifted = false;
+        solid.HasGlow = false;
         var isTap = touch.Phase == FingerPhase.Ended && Vector2.Distance(touch.Position, touch.Start) < MaxDragDistance;
         if (isTap && Tap(piece)) return;
         solid.KillTweens();
@@ -92,11 +92,11 @@ public sealed partial class TableLevel
     }
 
     /// <summary>Shows which piece has to be taken first: it hops and lights up for a moment.</summary>
-    void ShowBlocking(Solid above)
+    void ShowBlocking(Solid blocker)
     {
         Sounds.I.Play("tileClickBlocked");
-        above.Velocity = new(0, HopSpeed, 0);
-        above.IsLifted = true;
-        above.Scope.After(FlashSeconds, () => above.IsLifted = above == heldPiece?.MovableSolid);
+        blocker.Velocity = new(0, HopSpeed, 0);
+        blocker.HasGlow = true;
+        blocker.Scope.After(FlashSeconds, () => blocker.HasGlow = blocker == heldPiece?.MovableSolid);
     }
 }

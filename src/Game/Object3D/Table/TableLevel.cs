@@ -8,7 +8,7 @@ namespace Trillium.Object3D;
 /// <summary>One 3D game on the table: determines which pieces can be taken, and when the game is won or lost.</summary>
 public sealed partial class TableLevel : Canvas
 {
-    const int RevivedPieceCount = 3;
+    const int PiecesReturnedOnRevive = 3;
     /// <summary>Seconds between filling the holder and reporting the loss.</summary>
     const float LossDelay = 0.5f;
 
@@ -19,22 +19,22 @@ public sealed partial class TableLevel : Canvas
     readonly SpawnObjectManager spawner;
     readonly List<DragableObject> pieces;
 
-    /// <param name="lift">Distance by which the table is moved up on the canvas.</param>
-    public TableLevel(TableSetup setup, float lift = 0) : base("Table")
+    /// <param name="tableLift">Distance by which the table is moved up on the canvas.</param>
+    public TableLevel(TableSetup setup, float tableLift = 0) : base("Table")
     {
         this.setup = setup;
-        var map = setup.Layout is { } layout ? MahjongMapCreator.GetMaps(layout) : null;
-        spawner = map is null ? new PilesSpawnObjectManager(TableView.Tray) : new MahjongMapSpawnObjectManager(map);
-        pieces = PieceDealer.Spawn(map is null ? setup.Triples : map.Count / 3, setup.Kinds);
-        Table = new([.. pieces.Select(piece => piece.Picture).Distinct()], lift) { ShadowColor = setup.Theme.ShadowColor };
+        var cells = setup.Layout is { } layout ? MahjongMapCreator.GetMaps(layout) : null;
+        spawner = cells is null ? new PilesSpawnObjectManager(TableView.Tray) : new MahjongMapSpawnObjectManager(cells);
+        pieces = PieceDealer.Spawn(cells is null ? setup.Triples : cells.Count / 3, setup.PiecePictures);
+        Table = new([.. pieces.Select(piece => piece.Picture).Distinct()], tableLift) { ShadowColor = setup.Theme.ShadowColor };
         foreach (var piece in pieces)
         {
-            piece.Face = Table.GetFaceIndex(piece);
+            piece.FaceIndex = Table.GetFaceIndex(piece);
             Table.Add(piece);
         }
-        if (map is null) PieceDealer.Shuffle(pieces, Game.Random);
-        else pieces = PieceDealer.Shuffle(pieces, map, Game.Random);
-        PieceDealer.AddObstacles(pieces, map, setup.ObstacleShares, Game.Random);
+        if (cells is null) PieceDealer.Shuffle(pieces, Game.Random);
+        else pieces = PieceDealer.Shuffle(pieces, cells, Game.Random);
+        PieceDealer.AddObstacles(pieces, cells, setup.ObstacleShares, Game.Random);
         Children = [Table, Holder = new(Table)];
         Holder.MatchCombined += ShowMatch;
         Holder.MatchRemoved += CheckWin;
@@ -75,12 +75,12 @@ public sealed partial class TableLevel : Canvas
     public bool Tap(DragableObject piece)
     {
         if (!IsUndecided || IsBusy || !pieces.Contains(piece)) return false;
-        if (Table.FindCovering(piece) is { } above)
+        if (Table.FindCovering(piece) is { } blocker)
         {
-            ShowBlocking(above);
+            ShowBlocking(blocker);
             return false;
         }
-        if (piece.EnableTapSound) Sounds.I.Play("tileClick", step: Holder.Pieces.Count(docked => docked.Tile.Face == piece.Face) % 3);
+        if (piece.EnableTapSound) Sounds.I.Play("tileClick", step: Holder.Pieces.Count(docked => docked.Tile.FaceIndex == piece.FaceIndex) % 3);
         Submit(piece.Link is { } link ? [piece, link.GetOther(piece)] : [piece]);
         return true;
     }
@@ -92,7 +92,7 @@ public sealed partial class TableLevel : Canvas
     public void OnTimeUp() => Run(LoseWhenIdle());
 
     /// <summary>Ends the game and lets its pieces disappear, to make room for the next game.</summary>
-    public void Sweep()
+    public void StopAndClear()
     {
         Stop();
         foreach (var piece in pieces.Concat(Holder.Pieces.Select(docked => docked.Tile)))
@@ -106,7 +106,7 @@ public sealed partial class TableLevel : Canvas
     public void Revive()
     {
         IsPlaying = true;
-        if (Holder.IsFilled) ReturnPieces(RevivedPieceCount);
+        if (Holder.IsFilled) ReturnPieces(PiecesReturnedOnRevive);
     }
 
     protected override void OnStart() => Run(DealPieces());
@@ -114,7 +114,7 @@ public sealed partial class TableLevel : Canvas
     IEnumerator<Wait> DealPieces()
     {
         yield return Wait.For(spawner.ISpawnObjects(pieces.ToArray()));
-        for (var i = 0; i < setup.LightningCount; i++) yield return Wait.For(RemoveTripleByLightning());
+        for (var i = 0; i < setup.LightningTriples; i++) yield return Wait.For(RemoveTripleByLightning());
         IsBusy = false;
         Loaded?.Invoke();
     }
@@ -150,12 +150,12 @@ public sealed partial class TableLevel : Canvas
     /// <summary>Returns pieces that complete a triple in the holder, else three of a kind; null if there are none.</summary>
     public List<DragableObject>? FindTriple()
     {
-        var countsInHolder = Holder.FindUnmatched().CountBy(piece => piece.Face).ToDictionary();
-        return pieces.GroupBy(piece => piece.Face).Where(kind => kind.Count() >= CountMissing(kind.Key))
-            .OrderBy(kind => CountMissing(kind.Key)).ThenBy(kind => kind.Count(piece => piece.IsCovered))
-            .Select(kind => kind.OrderBy(piece => piece.IsCovered).Take(CountMissing(kind.Key)).ToList()).FirstOrDefault();
+        var countsInHolder = Holder.FindUnmatched().CountBy(piece => piece.FaceIndex).ToDictionary();
+        return pieces.GroupBy(piece => piece.FaceIndex).Where(group => group.Count() >= CountMissing(group.Key))
+            .OrderBy(group => CountMissing(group.Key)).ThenBy(group => group.Count(piece => piece.IsCovered))
+            .Select(group => group.OrderBy(piece => piece.IsCovered).Take(CountMissing(group.Key)).ToList()).FirstOrDefault();
 
-        int CountMissing(int kind) => 3 - countsInHolder.GetValueOrDefault(kind);
+        int CountMissing(int face) => 3 - countsInHolder.GetValueOrDefault(face);
     }
 
     /// <summary>Lets the magnet pull the pieces from <see cref="FindTriple"/> into the holder.</summary>
@@ -194,12 +194,12 @@ public sealed partial class TableLevel : Canvas
         CheckWin();
     }
 
-    void ShowMatch(Vector2 meetingPoint, float seconds)
+    void ShowMatch(Vector2 meetingPoint, float matchSeconds)
     {
         var isLast = pieces.Count == 0 && Holder.FindUnmatched().Count == 0;
         Sounds.I.Play("mergeSound", 0.5f);
         if (isLast) Add(new WinBloom(meetingPoint));
-        else Table.ShowEffect(DockBehavior.MatchParticles, meetingPoint, seconds * 0.7f);
+        else Table.ShowEffect(DockBehavior.MatchParticles, meetingPoint, matchSeconds * 0.7f);
     }
 
     void CheckWin()

@@ -18,10 +18,10 @@ public sealed record TableSetup
     public IReadOnlyList<ExtraObjectShare> ObstacleShares { get; init; } = [];
 
     /// <summary>Number of triples that lightning removes before the player begins.</summary>
-    public int LightningCount { get; init; }
+    public int LightningTriples { get; init; }
 
     /// <summary>Pictures of the pieces.</summary>
-    public IReadOnlyList<Picture> Kinds { get => field ??= [.. Picture.FindAll("tiles/00-garden")]; init; }
+    public IReadOnlyList<Picture> PiecePictures { get => field ??= [.. Picture.FindAll("tiles/00-garden")]; init; }
 
     public TableTheme Theme { get; init; } = TableTheme.Everyday;
 }

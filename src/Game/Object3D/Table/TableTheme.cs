@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Object3D;
 
 /// <summary>The look of the 3D table: its picture and the colour of shadows in the tray.</summary>
-public sealed record TableTheme(string Picture, Color ShadowColor)
+public sealed record TableTheme(string PictureName, Color ShadowColor)
 {
     public static readonly TableTheme Everyday = new("table/everyday", "#1B5A48");
     public static readonly TableTheme Winter = new("table/winter", "#0E3B36");

@@ -14,7 +14,7 @@ public sealed class TableView(List<Picture> pictures, float lift) : SpaceView(Cr
     static readonly Vector3[] coverTestPoints =
         [new(0, 0.5f, 0), new(-0.3f, 0.5f, -0.3f), new(0.3f, 0.5f, -0.3f), new(-0.3f, 0.5f, 0.3f), new(0.3f, 0.5f, 0.3f)];
 
-    /// <summary>Indexes of the pictures on covers and on links, see <see cref="Solid.Face"/>.</summary>
+    /// <summary>Indexes of the pictures on covers and on links, see <see cref="Solid.FaceIndex"/>.</summary>
     public int CoverFaceIndex => pictures.Count;
     public int BuckleFaceIndex => pictures.Count + 1;
 
@@ -44,11 +44,11 @@ public sealed class TableView(List<Picture> pictures, float lift) : SpaceView(Cr
     }
 
     /// <summary>Shows a particle effect at a position in space.</summary>
-    public void ShowEffect(Template<Particles> kind, Vector3 position) => ShowEffect(kind, Camera.ToCanvas(position), 0);
+    public void ShowEffect(Template<Particles> effect, Vector3 position) => ShowEffect(effect, Camera.ToCanvas(position), 0);
 
-    public void ShowEffect(Template<Particles> kind, Vector2 canvasPoint, float delay)
+    public void ShowEffect(Template<Particles> effect, Vector2 canvasPoint, float delay)
     {
-        var particles = Pool.I.Take(kind, this);
+        var particles = Pool.I.Take(effect, this);
         particles.CanvasPosition = canvasPoint;
         particles.Delay = delay;
     }

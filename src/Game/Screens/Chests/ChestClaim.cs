@@ -13,7 +13,7 @@ public sealed class ChestClaim(HomeChest chest)
 
     public static bool HasUnclaimedContent => unclaimed.Exists;
 
-    public Reward Content { get; private set; } = ReadUnclaimed() ?? ChooseRandomContent(Game.Current.Random);
+    public Reward Content { get; private set; } = ReadUnclaimed() ?? ChooseAndStoreContent(Game.Current.Random);
     public bool IsPaid { get; private set; }
 
     /// <summary>Pays the multiplied content. Returns false if the content was paid before.</summary>
@@ -29,10 +29,10 @@ public sealed class ChestClaim(HomeChest chest)
     }
 
     static Reward? ReadUnclaimed() =>
-        unclaimed.Value.Split(' ') is [var kind, var quantity] && Rewards.I.Read([(kind, int.Parse(quantity))]) is [var content] ? content : null;
+        unclaimed.Value.Split(' ') is [var code, var quantity] && Rewards.I.Read([(code, int.Parse(quantity))]) is [var content] ? content : null;
 
     /// <summary>Chooses an unlocked booster or coins, and stores the choice.</summary>
-    static Reward ChooseRandomContent(Random random)
+    static Reward ChooseAndStoreContent(Random random)
     {
         var level = GameData.GetCurrentLevel() + 1;
         var unlockedBoosters = BoosterType.AllBoosters.Where(booster => booster.RequiredLevel <= level).ToArray();

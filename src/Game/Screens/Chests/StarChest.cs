@@ -42,7 +42,7 @@ public sealed class StarChest : HomeChest
     }
 
     /// <summary>Multiplies the stars of the last level, which are already in the chest.</summary>
-    public void Multiply(int multiplier) => AddStars(Gain.FromLastLevel * (multiplier - 1));
+    public void MultiplyLastGain(int multiplier) => AddStars(Gain.FromLastLevel * (multiplier - 1));
 
     public override IconPuppet BuildIcon() => HomeIcons.StarChest();
     protected override void SubtractTarget() => GameData.ResetStarChestProgress();

@@ -45,11 +45,11 @@ public sealed class StateOpenChest : PopUp
     {
         base.OnEnter(isAnimated);
         animatedChest.Play("open");
-        var openingY = animatedChest.Y + Chest.Opening.Y * animatedChest.Zoom;
-        contentView.Appear(Chest.OpenTime, RiseTime);
+        var openingY = animatedChest.Y + Chest.OpeningPosition.Y * animatedChest.Zoom;
+        contentView.Appear(Chest.OpenDelay, RiseTime);
         contentBox.Y = openingY;
-        contentBox.MoveYTo(ContentY, RiseTime).With(Ease.OutBack).After(Chest.OpenTime);
-        Scope.AfterReal(Chest.OpenTime, () =>
+        contentBox.MoveYTo(ContentY, RiseTime).With(Ease.OutBack).After(Chest.OpenDelay);
+        Scope.AfterReal(Chest.OpenDelay, () =>
         {
             particleArea.Add(HasCoins ? Fountain.Create("kit/coin", "kit/coin", chest.Gain.Picture) : Fountain.Create(chest.Gain.Picture)).Position =
                 new(540, openingY);

@@ -31,9 +31,9 @@ static class DailyRewardGallery
         StateManager.I.ShowFirst("Home", callsOnEnter: false);
         yield return Wait.Until(() => TimeServerManager.I.Initialized && AdsManager.I.IsRewardAvailable());
         var now = TimeServerManager.I.UtcNow;
-        for (var daysAgo = day - 1; daysAgo > 0; daysAgo--) ClaimCycle.TryClaim(Claim.Normal, now.AddDays(-daysAgo));
-        foreach (var claim in claims) ClaimCycle.TryClaim(claim, now);
-        StateManager.I.LoadPopup(DailyRewardFeature.PopUp);
+        for (var daysAgo = day - 1; daysAgo > 0; daysAgo--) ClaimStreak.TryClaim(Claim.Normal, now.AddDays(-daysAgo));
+        foreach (var claim in claims) ClaimStreak.TryClaim(claim, now);
+        StateManager.I.LoadPopup(DailyRewardFeature.PopUpName);
         yield return Wait.Seconds(seconds);
     }
 }

@@ -10,7 +10,7 @@ namespace Trillium.Screens;
 static class EventCommands
 {
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
-    static WeeklyChallengeGameEvent Week => Features.I.Get<WeeklyChallengeGameEvent>();
+    static WeeklyChallengeGameEvent WeeklyChallenge => Features.I.Get<WeeklyChallengeGameEvent>();
     static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
 
     public static void Register(DeveloperPanel panel)
@@ -18,16 +18,16 @@ static class EventCommands
         panel.LevelChanged += OnLevelChanged;
         panel.AddHeading("Live events");
         panel.Add("Wins for the pass", () => $"{Pass.Progress.Steps} steps", [("+1", () => WinForPass(1)), ("+10", () => WinForPass(10))]);
-        panel.Add("Ladybirds", () => $"{Week.Progress.Collected} found",
+        panel.Add("Ladybirds", () => $"{WeeklyChallenge.Progress.Collected} found",
         [
             ("+1", () => FindLadybirds(1)), ("+10", () => FindLadybirds(10)),
             ("X2 30M", () => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "developer")),
-            ("MEADOW", () => panel.CloseAndOpen(() => StateManager.I.Open(new LadybirdMeadow(Week)))),
+            ("MEADOW", () => panel.CloseAndOpen(() => StateManager.I.Open(new LadybirdMeadow(WeeklyChallenge)))),
         ]);
         panel.Add("Star race", () => Race.OwnStanding is { } own ? $"{own.Score} stars, place {own.Place}" : $"{Race.Status}",
             [("JOIN", () => Race.Join(isManual: true)), ("+5", () => Race.AddPoints(5)), ("LOSE", LoseInRace), ("END", () => Race.Conclude())]);
-        panel.Add("Daily reward", () => $"day {ClaimCycle.GetToday(TimeServerManager.I.UtcNow).Day}",
-            [("CLEAR", DailyRewardFeature.Clear), ("DAY 14", () => DailyRewardFeature.SetDay(14))]);
+        panel.Add("Daily reward", () => $"day {ClaimStreak.GetToday(TimeServerManager.I.UtcNow).Day}",
+            [("CLEAR", DailyRewardFeature.Clear), ("DAY 14", () => DailyRewardFeature.SetStreakDay(14))]);
     }
 
     /// <summary>Called when a command has changed the player's level. Restarts the running level, or updates the home screen.</summary>
@@ -44,8 +44,8 @@ static class EventCommands
 
     static void FindLadybirds(int count)
     {
-        for (; count > 0; count--) Week.Guests.OnMatch();
-        Week.OnLevelEnd(new(Week.LevelRequired, LevelOutcome.Won, 0));
+        for (; count > 0; count--) WeeklyChallenge.Guests.OnMatch();
+        WeeklyChallenge.OnLevelEnd(new(WeeklyChallenge.LevelRequired, LevelOutcome.Won, 0));
     }
 
     static void LoseInRace() => Race.OnLevelEnd(new(Race.LevelRequired, LevelOutcome.Lost, 0));

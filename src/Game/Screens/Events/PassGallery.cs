@@ -61,7 +61,7 @@ static class PassGallery
     }
 
     /// <summary>Prevents the pass's own shop from opening automatically.</summary>
-    static void SuppressOffer() => TimeServerManager.Throttle.Mark(MissionPassPopup.OfferDateKey);
+    static void SuppressOffer() => TimeServerManager.Throttle.RecordNow(MissionPassPopup.OfferDateKey);
 
     /// <param name="wins">Number of levels won before the player last opened the pass.</param>
     /// <param name="claims">Maximum number of gifts to claim.</param>

@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 sealed class ButtonAnimal : Box
 {
     /// <summary>Zoom of the animal. Its own size is not used, because it depends on the animal's distance in the background scene.</summary>
-    const float AnimalSize = 1.08f;
+    const float AnimalZoom = 1.08f;
 
     /// <summary>Position of the animal's feet, relative to the middle of the button's upper edge.</summary>
     const float OffsetX = 152, OffsetY = 27;
@@ -28,9 +28,9 @@ sealed class ButtonAnimal : Box
             DestroyChildren();
             if (value is null) return;
             Add(new SoftShadow { Anchor = Anchor.Center, Size = new(150, 14), Y = 2, Tint = Look.Honey.Deep.WithAlpha(0.55f) });
-            Add(new AnimalPuppet(value with { Size = AnimalSize })
+            Add(new AnimalPuppet(value with { Size = AnimalZoom })
             {
-                Anchor = Anchor.Center, Y = value.SpaceBelowBody * AnimalSize, HasShadow = false,
+                Anchor = Anchor.Center, Y = value.SpaceBelowBody * AnimalZoom, HasShadow = false,
             });
         }
     }

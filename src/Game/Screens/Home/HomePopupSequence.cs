@@ -82,8 +82,8 @@ public sealed class HomePopupSequence
         {
             // Wait while anything else is open, for example a help page.
             yield return Wait.Until(CanOpenPopUp);
-            if (OpenNext(getFrequency, out lastFrequency) is not { } opened) yield break;
-            yield return Wait.For(opened);
+            if (OpenNext(getFrequency, out lastFrequency) is not { } routine) yield break;
+            yield return Wait.For(routine);
             yield return Wait.Seconds(NextPopUpDelay);
         }
     }
@@ -94,12 +94,12 @@ public sealed class HomePopupSequence
         foreach (var rule in AutoOpenRules.All)
         {
             frequency = getFrequency(rule);
-            if (!CanOpen(rule, frequency) || Open(rule.Kind) is not { } opened) continue;
+            if (!CanOpen(rule, frequency) || Open(rule.Kind) is not { } routine) continue;
             openedInVisit.Add(rule.Kind);
             openedInRun.Add(rule.Kind);
             if (frequency is AutoOpen.IfNew or AutoOpen.OnceAsLast) rule.Shown?.Value = "Showed";
             if (StateManager.I.IsPopUpShowing) StateManager.I.BlockInputBriefly();
-            return opened;
+            return routine;
         }
         return null;
     }
@@ -117,10 +117,10 @@ public sealed class HomePopupSequence
     {
         foreach (var (step, owner) in steps.Where(each => each.Step.Kind == kind))
         {
-            if ((owner is null ? step.Open() : SafeCall.Try(owner, step.Open)) is not { } opened) continue;
+            if ((owner is null ? step.Open() : SafeCall.Try(owner, step.Open)) is not { } routine) continue;
             // A feature that the player has seen is not announced as new.
             owner?.Announcement?.WasAnnounced.Value = true;
-            return opened;
+            return routine;
         }
         return null;
     }

@@ -32,7 +32,7 @@ public sealed class StateHome : GameState
         TimeServerManager.I.ConnectivityChanged += Refresh;
         Pages.SlideStarted += page =>
         {
-            if (page.Music is { } music) MusicManager.PlayMusicAt(music);
+            if (page.Music is { } music) MusicManager.PlayMusic(music);
             else MusicManager.PlayMusicAtHome();
         };
         Pages.SlideEnded += (from, to) =>
@@ -114,7 +114,7 @@ public sealed class StateHome : GameState
         mode.Enter(() =>
         {
             EndVisit();
-            if (FirebaseRemoteConfigMgr.ShowInterPlay) InterstitialGate.ShowIfDue("play level", () => Start(mode));
+            if (FirebaseRemoteConfigMgr.HasInterstitialBeforeLevel) InterstitialGate.ShowIfDue("play level", () => Start(mode));
             else Start(mode);
         });
     }
@@ -155,7 +155,7 @@ public sealed class StateHome : GameState
     static void Start(GameModeController mode)
     {
         StateManager.I.ExitPopUpAll();
-        StateManager.I.LoadState("Game", withHomeTransition: true);
+        StateManager.I.LoadState("Game", withTransition: true);
         Gameplay.I.PlayGame("play_home", 1.5f, mode);
     }
 }

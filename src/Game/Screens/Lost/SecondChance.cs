@@ -9,19 +9,19 @@ namespace Trillium.Screens;
 /// <summary>Rules for continuing a lost level, for coins or a video.</summary>
 public static class SecondChance
 {
-    const int MinReportedTotal = 300;
+    const int MinReportedSpending = 300;
 
     public static readonly DailyAllowance VideoAllowance = new("dailyFreeCount", "dailyFree", () => VideosPerDay);
 
     /// <summary>How often the player can continue a lost level for a video each day; 0 for never.</summary>
-    public static int VideosPerDay => FirebaseRemoteConfigMgr.OptionLimitContinueVideo;
+    public static int VideosPerDay => FirebaseRemoteConfigMgr.MaxContinueVideosPerDay;
 
     public static bool IsVideoOffered => VideoAllowance.Left > 0 && RewardedVideo.IsAvailable;
 
     public static int PriceContinue => GetPrice(Gameplay.I.ContinueCount);
 
     /// <summary>Returns the price for continuing a level after this number of earlier payments.</summary>
-    public static int GetPrice(int payments) => FirebaseRemoteConfigMgr.CoinToContinue + payments * (FirebaseRemoteConfigMgr.CoinToContinue / 2);
+    public static int GetPrice(int payments) => FirebaseRemoteConfigMgr.ContinuePrice + payments * (FirebaseRemoteConfigMgr.ContinuePrice / 2);
 
     /// <summary>Takes the price for continuing. Returns false if the player has too few coins.</summary>
     public static bool TryPay()
@@ -29,7 +29,7 @@ public static class SecondChance
         var price = PriceContinue;
         if (!Stock.Coins.TryTake(price, "continue")) return false;
         CountSpending(price);
-        Gameplay.I.OnPaid(price);
+        Gameplay.I.OnContinuePaid(price);
         CountContinue("coin");
         return true;
     }
@@ -45,7 +45,7 @@ public static class SecondChance
     public static void CountLoss()
     {
         // A level on the 3D table can also be lost because the time has run out.
-        if (Gameplay.I.Mode.LossReason == GameModeController.OutOfBoxes)
+        if (Gameplay.I.Mode.LossReason == GameModeController.DockFullReason)
             TrackingManager.I.TrackEvent("OutOfBox", ("Level", $"{GameData.GetCurrentLevel()}"));
         Count("TimeUpCount", "TimeUp_", [5, 7, 9, 10, 12, 15, 17, 18, 20, 22, 25]);
     }
@@ -62,14 +62,14 @@ public static class SecondChance
     static void CountSpending(int price)
     {
         GameData.AddSpendCredits(price);
-        if (GameData.GetSpendCredits() < MinReportedTotal || GameData.DidTrackFacebookSpendCredits()) return;
+        if (GameData.GetSpendCredits() < MinReportedSpending || GameData.DidTrackFacebookSpendCredits()) return;
         TrackingManager.I.LogSpendCreditsEvent("TimeUp", price);
         GameData.SetTrackFacebookSpendCredits();
     }
 
-    static void CountContinue(string payment)
+    static void CountContinue(string paymentMethod)
     {
-        TrackingManager.I.TrackEvent("Continue", ("location", payment));
+        TrackingManager.I.TrackEvent("Continue", ("location", paymentMethod));
         Count("ContinueCount", "Continue_", [2, 4, 6, 8, 10]);
     }
 

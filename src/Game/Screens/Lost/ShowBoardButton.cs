@@ -19,7 +19,7 @@ public sealed class ShowBoardButton : RoundButton
     public void SetTransparent(bool isTransparent)
     {
         var popUp = FindParent<PopUp>()!;
-        popUp.HidesBackground = isTransparent;
+        popUp.HidesBlur = isTransparent;
         foreach (var sibling in popUp.Children.OfType<Visual>())
             if (sibling != this) sibling.FadeTo(isTransparent ? 0 : 1, FadeTime);
     }

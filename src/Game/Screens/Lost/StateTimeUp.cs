@@ -10,12 +10,12 @@ public sealed class StateTimeUp : PopUp
 {
     public const string Id = "TimeUp";
 
-    readonly CoinCounter coins;
+    readonly CoinCounter coinCounter;
     readonly Box messageBox;
     readonly PanelAnimal animal;
     readonly PushButton payButton;
-    readonly FreeCoinsButton freeCoins;
-    readonly PiggyBankOffer piggyBank;
+    readonly FreeCoinsButton freeCoinsButton;
+    readonly PiggyBankOffer piggyBankOffer;
     Queue<Box> warnings = [];
 
     public StateTimeUp() => Children =
@@ -46,18 +46,18 @@ public sealed class StateTimeUp : PopUp
                 },
             ],
         },
-        piggyBank = new() { Y = 1674 },
-        freeCoins = new(coins = new() { Position = new(-365, 78) }) { Y = 1674 },
-        coins,
+        piggyBankOffer = new() { Y = 1674 },
+        freeCoinsButton = new(coinCounter = new() { Position = new(-365, 78) }) { Y = 1674 },
+        coinCounter,
         new ShowBoardButton { Position = new(457, 84) },
     ];
 
     public override void OnEnter(bool isAnimated)
     {
         SecondChance.CountLoss();
-        coins.Refresh();
+        coinCounter.Refresh();
         payButton.Text = NumberLabel.GroupThousands(SecondChance.PriceContinue);
-        freeCoins.Active = RewardedVideo.IsSupported && !SecondChance.IsVideoOffered && !piggyBank.Active;
+        freeCoinsButton.Active = RewardedVideo.IsSupported && !SecondChance.IsVideoOffered && !piggyBankOffer.Active;
         warnings = new(Features.I.GiveUpCosts);
         ShowMessage(Gameplay.I.Mode.BuildSecondChance());
         base.OnEnter(isAnimated);
@@ -65,7 +65,7 @@ public sealed class StateTimeUp : PopUp
     }
 
     /// <summary>Updates the coins, because the player may have got some in the shop.</summary>
-    public override void OnAppearAfterDismissHigherState() => coins.Refresh();
+    public override void OnAppearAfterDismissHigherState() => coinCounter.Refresh();
 
     /// <summary>Ignores the back key, so that nobody gives up a level by accident.</summary>
     public override void OnKeyBack() { }
@@ -89,7 +89,7 @@ public sealed class StateTimeUp : PopUp
 
     IEnumerator<Wait> ShowPayment()
     {
-        yield return Wait.For(coins.CountDown());
+        yield return Wait.For(coinCounter.CountDown());
         Continue();
     }
 

@@ -31,7 +31,7 @@ public sealed class PiggyBankFeature : Feature
     /// <summary>Called when the popup opens. If the bank can be bought, the popup does not open by itself again on the same day.</summary>
     public static void OnSeen()
     {
-        if (PiggyBankController.CanBuy()) TimeServerManager.Throttle.Mark(LastOfferKey);
+        if (PiggyBankController.CanBuy()) TimeServerManager.Throttle.RecordNow(LastOfferKey);
     }
 
     public override void OnLevelEnd(LevelResult result)

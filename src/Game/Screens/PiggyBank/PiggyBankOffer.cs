@@ -10,7 +10,7 @@ public sealed class PiggyBankOffer : Box
 {
     const int MinLevel = 5;
 
-    readonly NumberLabel amount;
+    readonly NumberLabel amountLabel;
 
     public PiggyBankOffer() : base("piggy bank offer")
     {
@@ -32,7 +32,7 @@ public sealed class PiggyBankOffer : Box
                         Anchor = Anchor.Center, Gap = 12, ShrinksToFit = true,
                         Children =
                         [
-                            amount = new(Look.Text with { Weight = FontWeight.ExtraBold })
+                            amountLabel = new(Look.Text with { Weight = FontWeight.ExtraBold })
                             {
                                 AutoSize = true, Value = PiggyBankController.GetPiggybankProgress(),
                             },
@@ -42,14 +42,14 @@ public sealed class PiggyBankOffer : Box
                 ],
             },
             new BreakButton { Anchor = Anchor.Right, X = -166, Size = new(290, 106), OnObtained = ShowCoins },
-            new StoreTerms { Style = Look.LightText with { Size = 32 }, Anchor = Anchor.Bottom, Y = 32, Size = new(780, 44) },
+            new StoreTermsLabel { Style = Look.LightText with { Size = 32 }, Anchor = Anchor.Bottom, Y = 32, Size = new(780, 44) },
         ];
     }
 
     void ShowCoins(IReadOnlyList<Reward> coins)
     {
-        amount.CountTo(0);
-        Rewards.Show(amount, coins);
+        amountLabel.CountTo(0);
+        Rewards.Show(amountLabel, coins);
         this.ScaleTo(0, 0.3f).With(Ease.InBack).After(0.8f).Then(() => Active = false);
     }
 }

@@ -11,12 +11,12 @@ public sealed class StatePiggyBank : PopUp
 
     static readonly Emitter shards = new("effects/shard-rose")
     {
-        Burst = 16, Lifetime = (0.6f, 1), Distance = (30, 170), Speed = (300, 1000), Drag = 1, Acceleration = new(0, 2200), Size = (50, 150),
+        Burst = 16, Lifetime = (0.6f, 1), Offset = (30, 170), Speed = (300, 1000), Drag = 1, Acceleration = new(0, 2200), Size = (50, 150),
         Spin = (-400, 400),
     };
 
     readonly PiggyBank piggyBank = new() { Zoom = 1.3f };
-    readonly NumberLabel amount;
+    readonly NumberLabel amountLabel;
     readonly ProgressBar bar;
     readonly Label hintLabel;
 
@@ -31,7 +31,7 @@ public sealed class StatePiggyBank : PopUp
                 new Row
                 {
                     Y = 300, Gap = 14,
-                    Children = [new Image("kit/coin") { Size = new(90, 90) }, amount = new(Look.Title(Look.Honey, 84)) { AutoSize = true }],
+                    Children = [new Image("kit/coin") { Size = new(90, 90) }, amountLabel = new(Look.Title(Look.Honey, 84)) { AutoSize = true }],
                 },
                 bar = new() { Y = 410, Size = new(640, 80) },
                 hintLabel = new("", Look.Text) { Y = 550, Size = new(680, 150), Wraps = true },
@@ -43,8 +43,8 @@ public sealed class StatePiggyBank : PopUp
     public override void OnEnter(bool isAnimated)
     {
         PiggyBankFeature.OnSeen();
-        amount.Value = PiggyBankController.GetPiggybankProgress();
-        bar.Progress = amount.Value / (float)PiggyBankController.Capacity;
+        amountLabel.Value = PiggyBankController.GetPiggybankProgress();
+        bar.Progress = amountLabel.Value / (float)PiggyBankController.Capacity;
         hintLabel.Text = PiggyBankController.IsFull() ? "Piggy Bank is full\nBreak it now for Best Deal!"
             : PiggyBankController.CanBuy() ? "Break Piggy Bank to collect Golds or save more Golds \nfor Best Deal!"
             : PiggyBankController.OpensAtText;

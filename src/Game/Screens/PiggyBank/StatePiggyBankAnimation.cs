@@ -17,7 +17,7 @@ public sealed class StatePiggyBankAnimation : PopUp
 
     readonly PiggyBank bank;
     readonly Box rollingCoins, amountRow;
-    readonly NumberLabel amount;
+    readonly NumberLabel amountLabel;
     readonly Label fullLabel;
     Routine? pouring;
 
@@ -33,7 +33,7 @@ public sealed class StatePiggyBankAnimation : PopUp
             Children =
             [
                 new Image("kit/coin") { Size = new(120, 120) },
-                amount = new(Look.Title(Look.Honey, 110)) { AutoSize = true },
+                amountLabel = new(Look.Title(Look.Honey, 110)) { AutoSize = true },
                 fullLabel = new("FULL", Look.Title(Look.Honey, 110)) { AutoSize = true },
             ],
         },
@@ -44,8 +44,8 @@ public sealed class StatePiggyBankAnimation : PopUp
     {
         base.OnEnter(isAnimated);
         var isFull = Features.I.Get<PiggyBankFeature>().WasFull;
-        (fullLabel.Active, amount.Active) = (isFull, !isFull);
-        amount.Value = PiggyBankController.GetPiggybankProgress() - PiggyBankController.CoinsPerLevel;
+        (fullLabel.Active, amountLabel.Active) = (isFull, !isFull);
+        amountLabel.Value = PiggyBankController.GetPiggybankProgress() - PiggyBankController.CoinsPerLevel;
         pouring = Run(Pour(isFull));
     }
 
@@ -71,7 +71,7 @@ public sealed class StatePiggyBankAnimation : PopUp
         Fly(coin, bank.Inside.CanvasPosition + new Vector2(0, 130), 0.6f).With(Ease.OutSine).Then(() => coin.Destroy());
         coin.Scope.AfterReal(LandingDelay, () =>
         {
-            amount.Value = PiggyBankController.GetPiggybankProgress() - (CoinCount - coinNumber) * PiggyBankController.CoinsPerLevel / CoinCount;
+            amountLabel.Value = PiggyBankController.GetPiggybankProgress() - (CoinCount - coinNumber) * PiggyBankController.CoinsPerLevel / CoinCount;
             PlayImpact("Pick Coin 3", "swallow");
         });
     }

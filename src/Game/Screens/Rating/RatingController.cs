@@ -24,7 +24,7 @@ public static class RatingController
     }
 
     /// <summary>Lets the player rate the game in the store.</summary>
-    public static void Review()
+    public static void RequestReview()
     {
         GameEventLog.MayShowAdOnReturn = false;
         Game.Current.Find<IStorePage>()?.RequestReview(OnStoreOpened);
@@ -33,6 +33,6 @@ public static class RatingController
     static void OnStoreOpened(bool wasOpened)
     {
         if (wasOpened) SetRated();
-        else NoBrowserNotice.Show(FirebaseRemoteConfigMgr.StorePage);
+        else NoBrowserNotice.Show(FirebaseRemoteConfigMgr.StorePageUrl);
     }
 }

@@ -18,7 +18,7 @@ public sealed class RatingFeature : Feature
         var isDue = RatingController.CanRate && !RatingController.IsRated() && GameData.GetCurrentLevel() + 1 >= Constant.LvShowRating
             && TimeServerManager.Throttle.IsNewDay(LastAskedKey);
         if (!isDue) return null;
-        TimeServerManager.Throttle.Mark(LastAskedKey);
+        TimeServerManager.Throttle.RecordNow(LastAskedKey);
         // With fewer than five stars the player writes a mail, which needs a recipient.
         var popUp = StateManager.I.LoadPopup(FirebaseRemoteConfigMgr.FakeRating && FeedbackMail.HasRecipient ? StateFakeRating.Id : StateRating.Id);
         return popUp is null ? null : HomeStep.WaitUntilClosed(popUp);

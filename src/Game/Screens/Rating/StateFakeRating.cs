@@ -14,7 +14,7 @@ public sealed class StateFakeRating : PopUp
     readonly Box starsBox, feedbackBox;
     readonly PanelAnimal animal;
     readonly StarRow stars;
-    readonly InputField feedback;
+    readonly InputField feedbackField;
 
     public StateFakeRating()
     {
@@ -32,7 +32,7 @@ public sealed class StateFakeRating : PopUp
                         [
                             new Label("How many stars would you give?", Look.Text with { Size = 46 }) { Y = 310 },
                             stars = new(() => animal!.React(AnimalMood.Triple)) { Y = 445 },
-                            new PushButton("SEND", Look.Honey) { Y = 655, Size = new(530, 194), OnClick = SendStars },
+                            new PushButton("SEND", Look.Honey) { Y = 655, Size = new(530, 194), OnClick = ConfirmStars },
                         ],
                     },
                     feedbackBox = new()
@@ -41,7 +41,7 @@ public sealed class StateFakeRating : PopUp
                         Children =
                         [
                             new Label("What would make it better?", Look.Text with { Size = 46 }) { Y = 285 },
-                            feedback = new("Write to the gardeners")
+                            feedbackField = new("Write to the gardeners")
                             {
                                 Y = 560, Size = new(720, 460), IsMultiline = true, MaxLength = MaxFeedbackLength,
                             },
@@ -53,12 +53,12 @@ public sealed class StateFakeRating : PopUp
         ];
     }
 
-    void SendStars()
+    void ConfirmStars()
     {
         if (stars.ChosenCount == 0) Toast.Show("Pick a star first");
         else if (stars.ChosenCount == 5)
         {
-            RatingController.Review();
+            RatingController.RequestReview();
             Close();
         }
         else
@@ -66,15 +66,15 @@ public sealed class StateFakeRating : PopUp
             (starsBox.Active, feedbackBox.Active) = (false, true);
             panel.Height = 1120;
             panel.Ribbon.Title = "YOUR FEEDBACK";
-            feedback.BeginEdit();
+            feedbackField.BeginEdit();
         }
     }
 
     /// <summary>Stays open if the mail could not be opened, so that the text is not lost.</summary>
     void SendFeedback()
     {
-        if (feedback.Text.Length < MinFeedbackLength) Toast.Show("You need at least \n three characters!");
-        else if (!FeedbackMail.OpenDraft(feedback.Text)) Toast.Show("No mail program was found.");
+        if (feedbackField.Text.Length < MinFeedbackLength) Toast.Show("You need at least \n three characters!");
+        else if (!FeedbackMail.OpenDraft(feedbackField.Text)) Toast.Show("No mail program was found.");
         else
         {
             RatingController.SetRated();

@@ -23,7 +23,7 @@ public sealed class StateRating : PopUp
 
     void Rate()
     {
-        RatingController.Review();
+        RatingController.RequestReview();
         Close();
     }
 }

@@ -8,7 +8,7 @@ class SoundSwitch : Control
 {
     readonly string iconPrefix;
     readonly Func<bool> getValue;
-    readonly Image picture;
+    readonly Image icon;
 
     public SoundSwitch(string name, string iconPrefix, Func<bool> getValue, Action<bool> setValue) : base(name)
     {
@@ -16,12 +16,12 @@ class SoundSwitch : Control
         Size = new(220, 210);
         Children =
         [
-            picture = new(CurrentIcon) { Y = 46, Size = new(92, 92) },
+            icon = new(CurrentIcon) { Y = 46, Size = new(92, 92) },
             Label = new Label(name, Look.Text with { Size = 30 }) { Y = 112, Size = new(220, 40) },
             new Toggle(getValue, isOn =>
             {
                 setValue(isOn);
-                picture!.Picture = Picture.Find(CurrentIcon);
+                icon!.Picture = Picture.Find(CurrentIcon);
             }) { Y = 172 },
         ];
     }

@@ -26,7 +26,7 @@ public sealed class StateSetting : PopUp
             ("Privacy", "icons/shield", PolicyController.ShowPolicy),
         ];
         if (RatingController.CanRate) links.Add(("Rate", "kit/star", RatingController.Rate));
-        if (FirebaseRemoteConfigMgr.CommunityPage is { Length: > 0 } page) links.Add(("Community", "kit/people", () => OpenWebPage(page)));
+        if (FirebaseRemoteConfigMgr.CommunityUrl is { Length: > 0 } url) links.Add(("Community", "kit/people", () => OpenWebPage(url)));
         var columns = (links.Count + 1) / 2;
         Children =
         [
@@ -56,9 +56,9 @@ public sealed class StateSetting : PopUp
         ];
     }
 
-    static void OpenWebPage(string page)
+    static void OpenWebPage(string url)
     {
         GameEventLog.MayShowAdOnReturn = false;
-        if (Game.Current.Find<IBrowser>()?.Open(page) != true) NoBrowserNotice.Show(page);
+        if (Game.Current.Find<IBrowser>()?.Open(url) != true) NoBrowserNotice.Show(url);
     }
 }

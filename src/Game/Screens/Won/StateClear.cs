@@ -47,7 +47,7 @@ public sealed class StateClear : PopUp
                             Size = new(700, 310),
                             Children =
                             [
-                                new FannedTiles(CreateTile("strawberry"), CreateTile("butterfly"), CreateTile("trillium")) { Pivot = new(0.5f, 0) },
+                                new FannedTiles(CreateFace("strawberry"), CreateFace("butterfly"), CreateFace("trillium")) { Pivot = new(0.5f, 0) },
                                 new Label("You have unlocked every tile!", Look.Text with { Size = 44 })
                                 {
                                     Y = 278, Size = new(700, 60), ShrinksToFit = true,
@@ -99,7 +99,7 @@ public sealed class StateClear : PopUp
 
     void ShowAnimal(Animal animal) => Add(new AnimalPuppet(animal) { Position = new(540, AnimalY), Zoom = 1.3f }).LeapInCheering();
 
-    static Func<float, Box> CreateTile(string picture) => width =>
+    static Func<float, Box> CreateFace(string picture) => width =>
         new Image($"tiles/00-garden/{picture}") { Anchor = Anchor.Center, Y = -width * 0.04f, Size = new(width * 0.78f, width * 0.78f) };
 
     static void PlayNext() => Gameplay.I.Mode.Enter(() => InterstitialGate.ShowAfterWins("WinNext", LevelFlow.I.PlayNext));

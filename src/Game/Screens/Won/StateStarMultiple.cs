@@ -64,7 +64,7 @@ public sealed class StateStarMultiple : PopUp
 
     void GrantExtraStars(int multiplier)
     {
-        Chest.Multiply(multiplier);
+        Chest.MultiplyLastGain(multiplier);
         if (multiplier > 2) TrackingManager.I.TrackEvent($"ua_claim_star_video_{multiplier}");
         if (multiplier == 3 && ++tripleClaimCount.Value is (>= 3 and <= 6 or 10) and var claimCount)
             TrackingManager.I.TrackEvent($"StarVideo3_{claimCount}");

@@ -3,9 +3,9 @@ using Trillium.App;
 namespace Trillium.Screens;
 
 /// <summary>Which screens follow a won level.</summary>
-/// <param name="Delay">Maximum number of seconds for which the empty board stays visible.</param>
-/// <param name="PopUp">The first popup; null to skip stars and piggy bank.</param>
-public readonly record struct WinRoute(float Delay, string? PopUp, bool FillsPiggyBank)
+/// <param name="MaxPause">Maximum number of seconds for which the empty board stays visible.</param>
+/// <param name="PopUpName">The first popup; null to skip stars and piggy bank.</param>
+public readonly record struct WinRoute(float MaxPause, string? PopUpName, bool FillsPiggyBank)
 {
     /// <param name="level">The player's level in the main mode before the win, counted from 1.</param>
     public static WinRoute After(int level) => level switch

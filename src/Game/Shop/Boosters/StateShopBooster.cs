@@ -9,7 +9,7 @@ namespace Trillium.Shop;
 public sealed class StateShopBooster : PopUp
 {
     readonly IPurchasableBooster booster;
-    readonly CoinCounter coins;
+    readonly CoinCounter coinCounter;
     readonly PushButton buyButton;
 
     public StateShopBooster(IPurchasableBooster booster)
@@ -37,7 +37,7 @@ public sealed class StateShopBooster : PopUp
                     },
                 ],
             },
-            coins = new() { Position = new(-365, 78), OnPlusClicked = OpenShop },
+            coinCounter = new() { Position = new(-365, 78), OnPlusClicked = OpenShop },
         ];
     }
 
@@ -72,7 +72,7 @@ public sealed class StateShopBooster : PopUp
 
     void Refresh()
     {
-        coins.Refresh();
+        coinCounter.Refresh();
         buyButton.Colors = Stock.Coins.Count >= booster.Offer.Price ? Look.Honey : Look.Petal;
     }
 
@@ -91,16 +91,16 @@ public sealed class StateShopBooster : PopUp
 
     IEnumerator<Wait> ShowPayment()
     {
-        yield return Wait.For(coins.CountDown());
+        yield return Wait.For(coinCounter.CountDown());
         Close();
     }
 
     /// <summary>Grants a booster for watching a video, and uses it at once if it has an effect now.</summary>
-    void Watch(BoosterType booster, string placement) => RewardedVideo.Watch(placement, wasWatched =>
+    void Watch(BoosterType levelBooster, string placement) => RewardedVideo.Watch(placement, wasWatched =>
     {
         if (!wasWatched) return;
         Close();
-        booster.Stock.Change(1, "video in a level");
-        Gameplay.I.Mode.OnBoosterEarned(booster.Reward);
+        levelBooster.Stock.Change(1, "video in a level");
+        Gameplay.I.Mode.OnBoosterEarned(levelBooster.Reward);
     });
 }

@@ -14,7 +14,7 @@ public sealed class Pack
         Title = "Special Offer", RemovesAds = true, Product = "RemoveAds",
     };
 
-    public static readonly Pack Beginner = new("starter", "Beginner", 5000, boosterCount: 1)
+    public static readonly Pack Beginner = new("starter", "Beginner", 5000, boostersPerKind: 1)
     {
         Title = "Beginner Offer", TitleAfterLevel30 = "Special Deal",
     };
@@ -22,11 +22,11 @@ public sealed class Pack
     public static IReadOnlyList<Pack> All { get; } =
     [
         RemoveAds, RemoveAdsOffer, Beginner,
-        new("master", "Master", 5000, boosterCount: 1),
-        new("super", "Super", 10_000, boosterCount: 2),
-        new("mega", "Mega", 25_000, boosterCount: 4),
-        new("giant", "Giant", 50_000, boosterCount: 10),
-        new("legendary", "Legend", 65_000, boosterCount: 13),
+        new("master", "Master", 5000, boostersPerKind: 1),
+        new("super", "Super", 10_000, boostersPerKind: 2),
+        new("mega", "Mega", 25_000, boostersPerKind: 4),
+        new("giant", "Giant", 50_000, boostersPerKind: 10),
+        new("legendary", "Legend", 65_000, boostersPerKind: 13),
         new("packcoin1", "Pack 1", 1000) { DefaultPicture = "icons/coins-pile" },
         new("packcoin2", "Pack 2", 5000) { DefaultPicture = "icons/coins-bag" },
         new("packcoin3", "Pack 3", 10_000) { DefaultPicture = "icons/coins-basket" },
@@ -38,12 +38,12 @@ public sealed class Pack
     readonly (string? Code, int Amount)[] defaultContent;
 
     /// <param name="entryName">Name of the pack in the settings' lists of shop entries, see <see cref="PackageLocation"/>.</param>
-    /// <param name="coinCount">Number of coins in the default content, which also contains <paramref name="boosterCount"/> boosters of each
+    /// <param name="coinCount">Number of coins in the default content, which also contains <paramref name="boostersPerKind"/> boosters of each
     /// kind.</param>
-    Pack(string entryName, string name, int coinCount, int boosterCount = 0)
+    Pack(string entryName, string name, int coinCount, int boostersPerKind = 0)
     {
         (EntryName, Name, Product) = (entryName, name, name);
-        defaultContent = [("C", coinCount), .. BoosterType.AllBoosters.Select(booster => (booster.Code, boosterCount))];
+        defaultContent = [("C", coinCount), .. BoosterType.AllBoosters.Select(booster => (booster.Code, boostersPerKind))];
     }
 
     public string EntryName { get; }

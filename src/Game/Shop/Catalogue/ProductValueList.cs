@@ -13,9 +13,9 @@ public sealed record ProductValueList(ProductValueList.ProductValue?[]? ProductV
     public sealed record RewardData(string? RewardName, int Quantity);
 
     /// <summary>Returns the content of a pack; empty if no settings define it.</summary>
-    public static Reward[] Find(string pack) =>
+    public static Reward[] Find(string packName) =>
         ConfigLoader.ReadAll<ProductValueList>(FirebaseRemoteConfigMgr.InAppPurchaseValues, ShopJson.Default)
-            .SelectMany(list => list.ProductValues ?? []).Where(value => value?.ProductId == pack)
+            .SelectMany(list => list.ProductValues ?? []).Where(value => value?.ProductId == packName)
             .Select(value => Rewards.I.Read((value!.RewardList?.Rewards ?? []).OfType<RewardData>()
                 .Select(reward => (reward.RewardName, reward.Quantity))))
             .FirstOrDefault(content => content.Length > 0) ?? [];

@@ -25,7 +25,7 @@ static class CollectionGallery
         }
         gallery.Add("piece-flies", () => GoHome(ShowNewPiece, seconds: 1.4f));
         gallery.Add("piece-lies", () => GoHome(ShowNewPiece, seconds: 4));
-        gallery.AddOnDay(new(2026, 12, 24), "christmas", "collection-new-player");
+        gallery.AddOnDate(new(2026, 12, 24), "christmas", "collection-new-player");
         gallery.AddStrip("piece", 3, () => GoHome(ShowNewPiece, seconds: 0));
         gallery.AddStrip("piece-leaves", 1,
             () => GoHome(ShowNewPiece, seconds: 4, secondAction: () => TopPopUp.FindAll<PushButton>().First().Click(), secondsAfter: 0));

@@ -34,7 +34,7 @@ public sealed record CollectionItemData(string ThemeTitle, Place Place, int Leve
         : HasAllPieces ? ThemeStatus.Complete
         : ThemeStatus.Progress;
 
-    public IEnumerable<int> MissingPieces => Enumerable.Range(0, PieceCount).Where(piece => !Has(piece));
+    public IEnumerable<int> MissingPieceIndices => Enumerable.Range(0, PieceCount).Where(pieceIndex => !Has(pieceIndex));
 
     /// <summary>Collected pieces and claimed reward as one number, as it is stored.</summary>
     internal int SaveData

@@ -32,7 +32,7 @@ public sealed class CollectionPage : HomePage
     public override int? NewContentLevel => ThemeManager.I.Items[1].LevelUnlock;
 
     /// <summary>Whether the reward of a complete picture can be claimed.</summary>
-    public override bool HasClaimableItem => ThemeManager.I.Claimable is not null;
+    public override bool HasClaimableItem => ThemeManager.I.ClaimableItem is not null;
 
     public override void WillPresent()
     {
@@ -46,7 +46,7 @@ public sealed class CollectionPage : HomePage
         if (easel is null) BuildContent();
         scrollView!.ScrollPosition = 1;
         var items = ThemeManager.I.Items;
-        Show(ThemeManager.I.Claimable
+        Show(ThemeManager.I.ClaimableItem
             ?? items.Where(item => item is { Status: ThemeStatus.Progress, TotalCollectedPieces: > 0 }).MaxBy(item => item.TotalCollectedPieces)
             ?? ThemeManager.I.Selected);
     }

@@ -41,13 +41,13 @@ public sealed class Easel : Box
                         new Shine { MinAlpha = 0.6f, Y = -20, Size = new(86, 96), Active = item.Status == ThemeStatus.Complete }],
                 },
                 new PictureFrame(new(item)) { X = 15, Y = 385 },
-                new Skin("collection/plate") { Anchor = Anchor.Top, Y = 770, Size = new(784, 150), Children = [.. CreatePlate(item)] },
+                new Skin("collection/plate") { Anchor = Anchor.Top, Y = 770, Size = new(784, 150), Children = [.. CreatePlateParts(item)] },
             ],
         });
         if (isAnimated) picture.Appear(seconds: AppearTime);
     }
 
-    IEnumerable<Box> CreatePlate(CollectionItemData item)
+    IEnumerable<Box> CreatePlateParts(CollectionItemData item)
     {
         var isChosen = item == ThemeManager.I.Selected;
         yield return new Label(item.ThemeTitle, Look.Text with { Weight = FontWeight.ExtraBold })
@@ -68,7 +68,7 @@ public sealed class Easel : Box
                 Anchor = Anchor.TopLeft, Position = new(182, 98), Size = new(284, 42),
                 Progress = item.TotalCollectedPieces / (float)CollectionItemData.PieceCount,
             };
-            yield return new Label(CountLabel.Format(item.TotalCollectedPieces), Look.Text with { Weight = FontWeight.ExtraBold, Size = 44 })
+            yield return new Label(PieceCountLabel.Format(item.TotalCollectedPieces), Look.Text with { Weight = FontWeight.ExtraBold, Size = 44 })
             {
                 Anchor = Anchor.TopLeft, Position = new(380, 96),
             };

@@ -4,11 +4,11 @@ using Trillium.Kit;
 namespace Trillium.Shop;
 
 /// <summary>Shows how many pieces of a picture the player has found, such as "5/9".</summary>
-public sealed class CountLabel : Skin
+public sealed class PieceCountLabel : Skin
 {
     readonly Label label;
 
-    public CountLabel(CollectionItemData item) : base("kit/label")
+    public PieceCountLabel(CollectionItemData item) : base("kit/label")
     {
         Anchor = Anchor.Top;
         Size = new(112, 52);

@@ -15,9 +15,9 @@ public sealed class PuzzlePicture : Box
     public PuzzlePicture(CollectionItemData item, int? pieceToAdd = null) : base(item.ThemeTitle)
     {
         Children = [new Skin(item.Picture), seams];
-        var missingPieces = item.Status == ThemeStatus.Progress ? item.MissingPieces : [];
-        foreach (var piece in missingPieces.Concat(pieceToAdd is { } index ? [index] : []))
-            covers[piece] = Add(new Skin(new ThemePiece(item, piece).GetLayerName("cover")) { Alpha = CoverAlpha });
+        var missingPieceIndices = item.Status == ThemeStatus.Progress ? item.MissingPieceIndices : [];
+        foreach (var pieceIndex in missingPieceIndices.Concat(pieceToAdd is { } index ? [index] : []))
+            covers[pieceIndex] = Add(new Skin(new ThemePiece(item, pieceIndex).GetLayerName("cover")) { Alpha = CoverAlpha });
         seams.Active = covers.Any(cover => cover is not null);
     }
 

@@ -21,13 +21,13 @@ public sealed class StateNewPiece : PopUp
         },
         new Emitter("effects/petal", "effects/petal-rose", "effects/petal-honey", "effects/sparkle", "effects/glint")
         {
-            PerSecond = 60, Seconds = RiseTime, Lifetime = (0.8f, 1.6f), Distance = (0, 90), Speed = (30, 160), Acceleration = new(0, 160),
+            PerSecond = 60, Seconds = RiseTime, Lifetime = (0.8f, 1.6f), Offset = (0, 90), Speed = (30, 160), Acceleration = new(0, 160),
             Size = (34, 62), Spin = (-200, 200),
         }));
 
     readonly ThemePiece piece;
     readonly PictureFrame frame;
-    readonly CountLabel countLabel;
+    readonly PieceCountLabel countLabel;
     readonly Chest chest;
     readonly Rays rays;
     readonly Box trailLayer = new("wake") { Anchor = Anchor.TopLeft }, flyingPiece;
@@ -90,7 +90,7 @@ public sealed class StateNewPiece : PopUp
     {
         var preload = Game.Find<Window>()?.Preload([pieceImage.Picture], LargeZoom * flyingPiece.Size.X / pieceImage.Picture.Size.X);
         chest.Play("open");
-        yield return Wait.Seconds(Chest.OpenTime);
+        yield return Wait.Seconds(Chest.OpenDelay);
         yield return Wait.Until(() => preload is not { IsDone: false });
         Sounds.I.Play("Sparkly Fairy Magic 2", 0.2f);
         Pool.I.Take(trail, trailLayer).Follow(flyingPiece);

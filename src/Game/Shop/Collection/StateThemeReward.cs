@@ -8,7 +8,7 @@ namespace Trillium.Shop;
 public sealed class StateThemeReward : PopUp
 {
     readonly CollectionItemData item;
-    readonly RewardView reward;
+    readonly RewardView rewardView;
 
     public StateThemeReward(CollectionItemData item)
     {
@@ -24,7 +24,7 @@ public sealed class StateThemeReward : PopUp
                     new Rays { Y = 700 },
                     new PictureFrame(new(item)) { Position = new(14, 690), Zoom = 0.95f },
                     new Ribbon("Picture Complete!", Look.Berry) { Y = 230 },
-                    reward = new(item.Reward) { Y = 1210, Zoom = 2 },
+                    rewardView = new(item.Reward) { Y = 1210, Zoom = 2 },
                     new PushButton("PLAY HERE", Look.Honey) { Y = 1470, Size = new(560, 194), OnClick = Choose },
                     new PushButton("LATER", Look.Sky) { Y = 1660, Size = new(330, 121), OnClick = CloseAndShowReward },
                 ],
@@ -36,7 +36,7 @@ public sealed class StateThemeReward : PopUp
     {
         base.OnEnter(isAnimated);
         Sounds.I.Play("Decide");
-        reward.Appear(0.5f, 0.4f);
+        rewardView.Appear(0.5f, 0.4f);
         Add(Petals.Burst()).Position = new(0, 900);
     }
 
@@ -52,6 +52,6 @@ public sealed class StateThemeReward : PopUp
     void CloseAndShowReward()
     {
         Close();
-        Rewards.Show(reward);
+        Rewards.Show(rewardView);
     }
 }

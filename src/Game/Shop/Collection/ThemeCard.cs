@@ -50,7 +50,7 @@ public sealed class ThemeCard : Control
                 yield return new Label($"Level {item.LevelUnlock}", Look.Title(Look.Sky, 37)) { Y = 186 };
                 break;
             case ThemeStatus.Progress:
-                yield return new CountLabel(item) { Y = 240 };
+                yield return new PieceCountLabel(item) { Y = 240 };
                 break;
             case ThemeStatus.Complete:
                 yield return CreateButton("CLAIM", Look.Honey, onClaim);

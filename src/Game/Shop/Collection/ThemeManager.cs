@@ -62,7 +62,7 @@ public sealed class ThemeManager : IPlaceOverride
         GameData.GetThemeSelected() is var index && index >= 0 && index < Items.Count && Items[index].IsCollect ? Items[index] : Items[0];
 
     /// <summary>A complete picture whose reward was not claimed yet; null if there is none.</summary>
-    public CollectionItemData? Claimable => Items.FirstOrDefault(item => item.Status == ThemeStatus.Complete);
+    public CollectionItemData? ClaimableItem => Items.FirstOrDefault(item => item.Status == ThemeStatus.Complete);
 
     public Place Home => Selected.Place;
 
@@ -93,11 +93,11 @@ public sealed class ThemeManager : IPlaceOverride
     public ThemePiece? Draw()
     {
         var unlockedPictures = Items.Skip(1).Where(item => item.Status != ThemeStatus.Lock).ToArray();
-        var missingPieces = unlockedPictures.SelectMany(item => item.MissingPieces.Select(piece => new ThemePiece(item, piece))).ToArray();
+        var missingPieces = unlockedPictures.SelectMany(item => item.MissingPieceIndices.Select(piece => new ThemePiece(item, piece))).ToArray();
         if (missingPieces.Length == 0) return null;
         if (TimeServerManager.Throttle.IsNewDay(DailyKey))
         {
-            TimeServerManager.Throttle.Mark(DailyKey);
+            TimeServerManager.Throttle.RecordNow(DailyKey);
             piecesFoundToday.Value = 0;
         }
         var collectedFraction = 1 - missingPieces.Length / (float)(unlockedPictures.Length * CollectionItemData.PieceCount);
@@ -114,7 +114,7 @@ public sealed class ThemeManager : IPlaceOverride
     /// <summary>Adds a number of missing pieces to a picture. For testers.</summary>
     public void AddPieces(CollectionItemData item, int count)
     {
-        foreach (var piece in item.MissingPieces.Take(count).ToArray()) item.Add(piece);
+        foreach (var pieceIndex in item.MissingPieceIndices.Take(count).ToArray()) item.Add(pieceIndex);
         Save();
     }
 

@@ -12,7 +12,7 @@ public sealed class CoinCard : ShopCard
     readonly Box picture;
     readonly PushButton button;
     readonly bool isForVideo;
-    readonly VideosLeftSign? videosLeft;
+    readonly VideosLeftSign? videosLeftSign;
 
     public CoinCard(bool isForVideo, Action<Box, IReadOnlyList<Reward>> onObtained) : base("coins", SmallWidth)
     {
@@ -28,7 +28,7 @@ public sealed class CoinCard : ShopCard
             var size = Math.Min(130, 260 / rewards.Length);
             picture = Add(new Row { Y = 130, Gap = 8, Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(size, size) })] });
         }
-        if (isForVideo) Add(videosLeft = new() { Anchor = Anchor.Top, Position = new(88, 36) });
+        if (isForVideo) Add(videosLeftSign = new() { Anchor = Anchor.Top, Position = new(88, 36) });
         button = Add(isForVideo ? new VideoButton("") : new PushButton("", Look.Leaf));
         (button.Y, button.Size) = (274, new(276, 94));
         button.Clicked += Take;
@@ -45,7 +45,7 @@ public sealed class CoinCard : ShopCard
         var isReady = isForVideo ? VideoCoins.Left > 0 : FreeCoins.AreReady;
         var text = isReady ? "FREE" : Day.FormatCountdown(isForVideo ? VideoCoins.UntilNextDay : FreeCoins.TimeLeft);
         if (button.Text != text) button.Text = text;
-        videosLeft?.Refresh();
+        videosLeftSign?.Refresh();
         var family = isReady ? Look.Leaf : Look.Disabled;
         if (button.Colors != family) button.Colors = family;
     }

@@ -37,19 +37,19 @@ public sealed class FeaturedPackCard : Box
             },
         ];
         if (!pack.IsSpecial) return;
-        Label timeLeft;
+        Label timeLabel;
         Add(new Skin("kit/label")
         {
             Anchor = Anchor.Top, Position = new(-232, 2), Size = new(424, 66),
             Children =
             [
                 new Image("icons/clock") { Anchor = Anchor.Left, X = 42, Size = new(50, 50) },
-                timeLeft = new("", Look.SmallText with { Size = 32 }) { Anchor = Anchor.Fill, X = 26, Size = new(-100, 0), ShrinksToFit = true },
+                timeLabel = new("", Look.SmallText with { Size = 32 }) { Anchor = Anchor.Fill, X = 26, Size = new(-100, 0), ShrinksToFit = true },
             ],
         });
         ShowTime();
         Scope.Every(1, ShowTime);
 
-        void ShowTime() => timeLeft.Text = $"{pack.Title}  {SpecialOfferController.TimeLeft}";
+        void ShowTime() => timeLabel.Text = $"{pack.Title}  {SpecialOfferController.TimeLeft}";
     }
 }

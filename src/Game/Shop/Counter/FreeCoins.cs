@@ -24,7 +24,7 @@ public static class FreeCoins
     public static bool TryTake()
     {
         if (!AreReady) return false;
-        TimeServerManager.Throttle.Mark(LastTakenKey);
+        TimeServerManager.Throttle.RecordNow(LastTakenKey);
         foreach (var reward in Rewards) reward.Grant("free coins");
         return true;
     }

@@ -8,7 +8,7 @@ public sealed class GardenerCart : Puppet
 {
     const float DrawingHeight = 740;
 
-    readonly Label board;
+    readonly Label boardLabel;
 
     public GardenerCart() : base("stall")
     {
@@ -28,7 +28,7 @@ public sealed class GardenerCart : Puppet
             },
             new Skin("shop/gardener-cart#front"),
             new Skin(SeasonArt.FindPicture("shop/cart-flowers")),
-            board = new("", Look.Text with { Weight = FontWeight.ExtraBold, Size = 43 }) { Anchor = Anchor.TopLeft, Position = new(480, 588) },
+            boardLabel = new("", Look.Text with { Weight = FontWeight.ExtraBold, Size = 43 }) { Anchor = Anchor.TopLeft, Position = new(480, 588) },
         ];
         Animations =
         [
@@ -43,7 +43,7 @@ public sealed class GardenerCart : Puppet
     }
 
     /// <summary>Text on the board in front of the cart.</summary>
-    public string BoardText { set => board.Text = value; }
+    public string BoardText { set => boardLabel.Text = value; }
 
     public void Cheer() => Play("rejoice", track: 1);
 

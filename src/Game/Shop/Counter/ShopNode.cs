@@ -10,7 +10,7 @@ public sealed class ShopNode : Box
 {
     const float ListTop = 640, RiseTime = 0.3f, CardInterval = 0.05f;
 
-    readonly CoinCounter coins;
+    readonly CoinCounter coinCounter;
     readonly GardenerCart gardenerCart;
     readonly ScrollView scroll;
     readonly Image listEdge;
@@ -31,7 +31,7 @@ public sealed class ShopNode : Box
             },
             listEdge = new(SeasonArt.FindPicture("shop/market-edge")) { Y = ListTop, Pivot = new(0.5f, 0) },
             gardenerCart = new() { Y = 349, Zoom = 740 / 960f },
-            coins = new() { Position = new(-365, 78) },
+            coinCounter = new() { Position = new(-365, 78) },
         ];
     }
 
@@ -39,8 +39,8 @@ public sealed class ShopNode : Box
     public void Open(bool showsAll)
     {
         this.showsAll = showsAll;
-        coins.Refresh();
-        (gardenerCart.Active, gardenerCart.BoardText) = (SellsPacks, LocalStore.DescribeLimit(FirebaseRemoteConfigMgr.ThingsPerDay));
+        coinCounter.Refresh();
+        (gardenerCart.Active, gardenerCart.BoardText) = (SellsPacks, LocalStore.DescribeLimit(FirebaseRemoteConfigMgr.FreeProductsPerDay));
         Fill();
         scroll.ScrollPosition = 1;
         var delay = 0f;
@@ -51,7 +51,7 @@ public sealed class ShopNode : Box
         }
     }
 
-    static bool SellsPacks => FirebaseRemoteConfigMgr.ThingsPerDay > 0;
+    static bool SellsPacks => FirebaseRemoteConfigMgr.FreeProductsPerDay > 0;
 
     /// <summary>Whether the free coins are available, and whether the special offer is. The cards are rebuilt when either value changes.</summary>
     static (bool, bool) Availability => (FreeCoins.AreReady, SpecialOfferController.IsOffered);

@@ -30,7 +30,7 @@ public sealed class EventOfferFeature : Feature
     static bool CanClaim => EventOffer.Current is { } offer && (offer.Kind.Packs[offer.Next].IsFree || Checkout.I.IsOpen);
 
     /// <summary>Called when the popup opens, so that it does not open by itself again on the same day.</summary>
-    public static void OnSeen() => TimeServerManager.Throttle.Mark(LastSeenKey);
+    public static void OnSeen() => TimeServerManager.Throttle.RecordNow(LastSeenKey);
 
     /// <summary>Opens the popup, unless the offer has ended since the button was last updated.</summary>
     static void Open()

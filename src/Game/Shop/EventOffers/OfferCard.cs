@@ -121,7 +121,7 @@ public sealed class OfferCard : Box
             new Box { Anchor = Anchor.Left, X = 222, Y = -14 - lift / 2, Size = new(350, 350), Children = [new Icon(Pack.Picture)] },
             new Row { Anchor = Anchor.Right, X = -284, Y = -90 - lift / 2, Gap = 30, Children = [.. CreateRewardViews(136)] },
             button,
-            new StoreTerms { Active = !Pack.IsFree, Anchor = Anchor.Bottom, Y = -58, Size = new(900, 44) },
+            new StoreTermsLabel { Active = !Pack.IsFree, Anchor = Anchor.Bottom, Y = -58, Size = new(900, 44) },
         ];
     }
 

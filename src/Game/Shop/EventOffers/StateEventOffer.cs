@@ -10,13 +10,13 @@ namespace Trillium.Shop;
 public sealed class StateEventOffer : PopUp
 {
     const float Left = 54, Right = 1026, Gap = 40, Bottom = 1756;
-    const float MaxCardWidth = 466, MaxCardHeight = 404;
+    const float MaxLockedCardWidth = 466, MaxLockedCardHeight = 404;
     const float RearrangeTime = 0.3f, CloseDelay = 2;
 
     readonly EventOffer offer;
     readonly OfferCard[] cards;
     readonly Box links = new("links") { Anchor = Anchor.Fill };
-    readonly CoinCounter coins;
+    readonly CoinCounter coinCounter;
     readonly CloseButton closeButton;
 
     public StateEventOffer(EventOffer offer)
@@ -36,7 +36,7 @@ public sealed class StateEventOffer : PopUp
             new TimeLeftSign(() => TimeLeftText.Format(offer.TimeLeft)) { Y = 246 },
             .. cards,
             links,
-            coins = new() { Position = new(-392, 246), Zoom = 0.86f },
+            coinCounter = new() { Position = new(-392, 246), Zoom = 0.86f },
             closeButton = new() { Position = new(474, 66), OnClick = Close },
         ];
     }
@@ -45,7 +45,7 @@ public sealed class StateEventOffer : PopUp
     {
         EventOfferFeature.OnSeen();
         AdsManager.I.HideBanner();
-        coins.Refresh();
+        coinCounter.Refresh();
         ArrangeCards(seconds: 0);
         base.OnEnter(isAnimated);
         Scope.AfterReal(0.3f, () => Sounds.I.Play("Game Bonus_2_Points"));
@@ -69,43 +69,43 @@ public sealed class StateEventOffer : PopUp
     }
 
     /// <summary>Returns the number of locked cards in each row.</summary>
-    static int[] GetRowLengths(int count) => count switch { 5 => [2, 3], 4 => [2, 2], 3 => [2, 1], 0 => [], _ => [count] };
+    static int[] GetRowLengths(int cardCount) => cardCount switch { 5 => [2, 3], 4 => [2, 2], 3 => [2, 1], 0 => [], _ => [cardCount] };
 
     void ArrangeCards(float seconds)
     {
-        var next = offer.Next;
-        var areas = GetCardAreas(next).ToArray();
+        var nextIndex = offer.Next;
+        var areas = GetCardAreas(nextIndex).ToArray();
         // Move the cards down if few are left.
         var offset = new Vector2(0, (Bottom - areas[^1].Bottom) * 0.4f);
         for (var i = 0; i < areas.Length; i++) areas[i] = new(areas[i].Position + offset, areas[i].Size);
 
-        var firstVisible = Math.Max(0, next - 1);
+        var firstVisible = Math.Max(0, nextIndex - 1);
         for (var i = 0; i < cards.Length; i++)
         {
             cards[i].Active = i >= firstVisible;
-            if (i >= firstVisible) cards[i].Show(i < next ? null : i == next, areas[i - firstVisible], seconds);
+            if (i >= firstVisible) cards[i].Show(i < nextIndex ? null : i == nextIndex, areas[i - firstVisible], seconds);
         }
         DrawLinks(areas, seconds);
     }
 
     /// <summary>Returns the areas of the last claimed card, the open one and the locked ones. Every second row runs from right to left.</summary>
-    IEnumerable<Rect> GetCardAreas(int next)
+    IEnumerable<Rect> GetCardAreas(int nextIndex)
     {
         var top = 306f;
-        if (next > 0)
+        if (nextIndex > 0)
         {
             yield return new(340, 296, 400, 100);
             top = 432;
         }
-        if (next >= cards.Length) yield break;
+        if (nextIndex >= cards.Length) yield break;
         yield return new(Left, top, Right - Left, 446);
         top += 446 + Gap;
 
-        var rows = GetRowLengths(cards.Length - next - 1);
-        var height = MathF.Min(MaxCardHeight, (Bottom - top + Gap) / Math.Max(1, rows.Length) - Gap);
+        var rows = GetRowLengths(cards.Length - nextIndex - 1);
+        var height = MathF.Min(MaxLockedCardHeight, (Bottom - top + Gap) / Math.Max(1, rows.Length) - Gap);
         for (var row = 0; row < rows.Length; row++)
         {
-            var width = MathF.Min(MaxCardWidth, (Right - Left + Gap) / rows[row] - Gap);
+            var width = MathF.Min(MaxLockedCardWidth, (Right - Left + Gap) / rows[row] - Gap);
             var left = (Left + Right - rows[row] * (width + Gap) + Gap) / 2;
             for (var i = 0; i < rows[row]; i++)
             {

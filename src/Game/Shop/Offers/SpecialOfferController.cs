@@ -27,7 +27,7 @@ public static class SpecialOfferController
     public static string TimeLeft => Day.FormatCountdown(TimeToNextSpecialOffer);
 
     /// <summary>Whether the special offer is available now, on the home screen and in the shop.</summary>
-    public static bool IsOffered => FirebaseRemoteConfigMgr.ThingsPerDay > 0 && TimeToNextSpecialOffer > TimeSpan.Zero
+    public static bool IsOffered => FirebaseRemoteConfigMgr.FreeProductsPerDay > 0 && TimeToNextSpecialOffer > TimeSpan.Zero
         && (AdsManager.I.IsAdsRemoved() ? !DidBuyBeginner : InterstitialGate.HasShownAd);
 
     /// <summary>Whether the current offer is the removal of ads; otherwise it is the beginner's bundle.</summary>
@@ -48,7 +48,7 @@ public static class SpecialOfferController
 
     public static void StartNextPeriod()
     {
-        TimeServerManager.Throttle.Mark(PeriodKey);
+        TimeServerManager.Throttle.RecordNow(PeriodKey);
         periodIndex.Value++;
     }
 }

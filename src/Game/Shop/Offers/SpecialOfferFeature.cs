@@ -31,7 +31,7 @@ public sealed class SpecialOfferFeature : Feature
     static bool IsDue => SpecialOfferController.IsOffered && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(LastSeenKey);
 
     /// <summary>Called when the popup opens, so that it does not open by itself again on the same day.</summary>
-    public static void OnSeen() => TimeServerManager.Throttle.Mark(LastSeenKey);
+    public static void OnSeen() => TimeServerManager.Throttle.RecordNow(LastSeenKey);
 
     public override void OnHomeOpened(int visit) => SpecialOfferController.Init();
 

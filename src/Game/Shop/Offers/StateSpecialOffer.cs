@@ -8,12 +8,12 @@ namespace Trillium.Shop;
 public sealed class StateSpecialOffer : PopUp
 {
     readonly Pack pack;
-    readonly CoinCounter coins;
+    readonly CoinCounter coinCounter;
 
     public StateSpecialOffer(Pack pack)
     {
         this.pack = pack;
-        var size = pack.Content.Length > 1 ? 146 : 176;
+        var rewardSize = pack.Content.Length > 1 ? 146 : 176;
         var pictureBox = pack.Content.Length > 0 ? new Box { Y = 560, Size = new(640, 480) } : new Box { Y = 640, Size = new(780, 600) };
         pictureBox.Add(new Icon(pack.Picture));
         Children =
@@ -28,13 +28,13 @@ public sealed class StateSpecialOffer : PopUp
                     new Row
                     {
                         Y = 876, Gap = 22,
-                        Children = [.. pack.Content.Select(reward => new RewardView(reward) { Size = new(size, size) })],
+                        Children = [.. pack.Content.Select(reward => new RewardView(reward) { Size = new(rewardSize, rewardSize) })],
                     },
                     new Label(pack.RemovesAds ? "No more ads, for good" : "Just once, for a good start", Look.Text with { Size = 46 }) { Y = 1016 },
                     new PackButton(pack, isInShop: false) { Y = 1162, Size = new(560, 186), ShowsTerms = true, OnObtained = CloseAndShowRewards },
                 ],
             },
-            coins = new() { Position = new(-365, 78) },
+            coinCounter = new() { Position = new(-365, 78) },
         ];
         if (pack.IsSpecial) Panel.Add(new TimeLeftSign(() => SpecialOfferController.TimeLeft) { Anchor = Anchor.Top, Y = 256 });
     }
@@ -42,7 +42,7 @@ public sealed class StateSpecialOffer : PopUp
     public override void OnEnter(bool isAnimated)
     {
         if (pack.IsSpecial) SpecialOfferFeature.OnSeen();
-        coins.Refresh();
+        coinCounter.Refresh();
         Sounds.I.Play("Game Bonus_2_Points");
         base.OnEnter(isAnimated);
     }

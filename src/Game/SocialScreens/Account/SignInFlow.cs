@@ -87,33 +87,33 @@ public sealed class SignInFlow
     {
         var isConfirmed = false;
         yield return SocialPopUpManager.ShowPopUp(new SocialPopUpNewAccount(), onYes: () => isConfirmed = true).Closed;
-        if (isConfirmed) yield return Wait.For(EnterAccount(type, identity, "", keepsGarden: true));
+        if (isConfirmed) yield return Wait.For(EnterAccount(type, identity, "", keepsLocalGarden: true));
         else message = "";
     }
 
     /// <summary>Switches to the identity's account. If it has a garden (saved progress), the player first chooses which garden to keep.</summary>
     IEnumerator<Wait> SwitchAccount(SignInType type, ProvenIdentity identity, Document? owner)
     {
-        var keepsGarden = true;
+        var keepsLocalGarden = true;
         if (owner is not null && CloudSave.ReadGarden(owner.Fields) is { } otherGarden)
         {
             var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpSwitchAccount(CloudSave.LocalGarden, otherGarden));
             yield return popUp.Closed;
-            if (popUp.KeepsLocalGarden is not { } keepsLocalGarden)
+            if (popUp.KeepsLocalGarden is not { } choice)
             {
                 message = "";
                 yield break;
             }
-            keepsGarden = keepsLocalGarden;
+            keepsLocalGarden = choice;
         }
-        yield return Wait.For(EnterAccount(type, identity, owner?.Id ?? "", keepsGarden));
+        yield return Wait.For(EnterAccount(type, identity, owner?.Id ?? "", keepsLocalGarden));
     }
 
-    IEnumerator<Wait> EnterAccount(SignInType type, ProvenIdentity identity, string accountId, bool keepsGarden)
+    IEnumerator<Wait> EnterAccount(SignInType type, ProvenIdentity identity, string accountId, bool keepsLocalGarden)
     {
         var (previousLogin, previousUserId) = (LastLoginInfo.Saved, CurrentUserId);
         SocialPopUpManager.ShowLoading();
-        CloudSave.SetChoice(accountId, keepsGarden);
+        CloudSave.SetGardenChoice(accountId, keepsLocalGarden);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
         LoginManager.I.SignIn(type, identity);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
@@ -126,7 +126,7 @@ public sealed class SignInFlow
             yield break;
         }
         // Signs in to the previous account again, now or as soon as the cloud is available.
-        CloudSave.ForgetChoice();
+        CloudSave.ForgetGardenChoice();
         LastLoginInfo.Saved = previousLogin;
         LoginManager.I.SignIn(SignInType.Guest, guestId: previousUserId);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);

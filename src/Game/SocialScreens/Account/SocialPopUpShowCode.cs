@@ -51,7 +51,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
         ];
     }
 
-    protected override void OnCreate() => Run(FetchCode());
+    protected override void OnCreate() => Run(ShowNewCode());
 
     /// <summary>Remaining time of the code; null before the code is shown and after it was used.</summary>
     TimeSpan? TimeLeft => createdAt is { } start ? CloudSettings.Default.DeviceCodeLifetime - Game.Time.GetElapsedTime(start) : null;
@@ -70,7 +70,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
     }
 
     /// <summary>Requests and shows a code. First saves the player's progress to the cloud, because the other device will load it.</summary>
-    IEnumerator<Wait> FetchCode()
+    IEnumerator<Wait> ShowNewCode()
     {
         var isSaved = false;
         yield return Wait.For(CloudSave.I.Share(success => isSaved = success));

@@ -48,17 +48,17 @@ public sealed class StateAccount : SocialPopUp
                 ],
             },
         ];
-        UpdateSafety();
+        UpdateSafetyLabel();
     }
 
     /// <summary>Whether this popup is available. It needs at least one identity provider.</summary>
     public static bool IsOffered => LoginManager.I.Providers.Count > 0;
 
-    public override void OnAppearAfterDismissHigherState() => CloudSave.CheckForOtherDevices(this, UpdateSafety);
+    public override void OnAppearAfterDismissHigherState() => CloudSave.CheckForOtherDevices(this, UpdateSafetyLabel);
 
-    protected override void OnCreate() => CloudSave.CheckForOtherDevices(this, UpdateSafety);
+    protected override void OnCreate() => CloudSave.CheckForOtherDevices(this, UpdateSafetyLabel);
 
-    void UpdateSafety() => safetyLabel.Text = CloudSave.IsRecoverable ? "Your garden is safe. It follows you to every device you link."
+    void UpdateSafetyLabel() => safetyLabel.Text = CloudSave.IsRecoverable ? "Your garden is safe. It follows you to every device you link."
         : "Link another device, and your garden follows you there.";
 
     static void StartSignIn(SignInType type) => Game.Current.Scope.Run(SignInFlow.Run(type), "Sign-in");

@@ -96,14 +96,14 @@ public sealed class StateProfile : SocialPopUp
         nameField.Confirmed += saveButton.Click;
         countryList?.SelectionChanged += _ => Refresh();
         if (nameField.Text.Length == 0) FirstField = nameField;
-        UpdateSafety();
+        UpdateSafetyRow();
         Refresh();
     }
 
     /// <summary>The player may have logged out in the popup that was open above this one.</summary>
-    public override void OnAppearAfterDismissHigherState() => UpdateSafety();
+    public override void OnAppearAfterDismissHigherState() => UpdateSafetyRow();
 
-    protected override void OnCreate() => CloudSave.CheckForOtherDevices(this, UpdateSafety);
+    protected override void OnCreate() => CloudSave.CheckForOtherDevices(this, UpdateSafetyRow);
 
     string CountryCode => countryList is null ? SocialAccountData.UserCountry : countries[countryList.SelectedIndex].Code;
 
@@ -149,7 +149,7 @@ public sealed class StateProfile : SocialPopUp
         });
     }
 
-    void UpdateSafety() =>
+    void UpdateSafetyRow() =>
         (safetyLabel.Text, linkButton.Text) = CloudSave.IsRecoverable ? ("Your garden is safe", "MORE") : ("Only on this device", "LINK");
 
     static Label CreateLabel(string text, float y) =>

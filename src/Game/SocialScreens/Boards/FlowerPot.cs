@@ -16,14 +16,14 @@ sealed class FlowerPot : Control
 
     readonly Image flower, pot;
     readonly Box flowerContent;
-    readonly Label name, score;
+    readonly Label nameLabel, scoreLabel;
     RankingRow? shownRow;
     Action<RankingRow>? onClicked;
 
-    /// <param name="place">Place in the ranking, counted from 0.</param>
-    public FlowerPot(int place) : base(looks[place].Name)
+    /// <param name="placeIndex">Place in the ranking, counted from 0.</param>
+    public FlowerPot(int placeIndex) : base(looks[placeIndex].Name)
     {
-        var look = looks[place];
+        var look = looks[placeIndex];
         Size = new(540 * look.FlowerScale, look.Height);
         Pivot = new(0.5f, 1);
         Children =
@@ -39,9 +39,9 @@ sealed class FlowerPot : Control
                 Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Size = new Vector2(320, 220) * look.PotScale,
                 Children =
                 [
-                    PlaceOnPot(new(160, 34), new(look.Ordinal, CreateStyle(44))),
-                    PlaceOnPot(new(160, 110), name = new("", CreateStyle(40)) { IsPlainText = true, ShrinksToFit = true }),
-                    PlaceOnPot(new(160, 160), score = new("", CreateStyle(30)) { ShrinksToFit = true }),
+                    CreateLabelBox(new(160, 34), new(look.Ordinal, CreateStyle(44))),
+                    CreateLabelBox(new(160, 110), nameLabel = new("", CreateStyle(40)) { IsPlainText = true, ShrinksToFit = true }),
+                    CreateLabelBox(new(160, 160), scoreLabel = new("", CreateStyle(30)) { ShrinksToFit = true }),
                 ],
             },
         ];
@@ -66,20 +66,20 @@ sealed class FlowerPot : Control
         flowerContent.DestroyChildren();
         if (row is null)
         {
-            (name.Text, score.Text) = ("", "");
+            (nameLabel.Text, scoreLabel.Text) = ("", "");
             return;
         }
-        score.Text = $"{caption} {NumberLabel.GroupThousands(row.Entry!.Value)}".Trim();
+        scoreLabel.Text = $"{caption} {NumberLabel.GroupThousands(row.Entry!.Value)}".Trim();
         if (isTeam)
         {
-            name.Text = row.Entry.DisplayName;
-            flowerContent.Add(PlaceInFlower(174, 170, 192, 198, new TeamBadge(row.Entry.BadgeId, isLarge: true)));
+            nameLabel.Text = row.Entry.DisplayName;
+            flowerContent.Add(CreatePictureBox(174, 170, 192, 198, new TeamBadge(row.Entry.BadgeId, isLarge: true)));
             return;
         }
         var player = Person.FromRow(row);
-        name.Text = player.Name;
-        flowerContent.Add(PlaceInFlower(117, 95, 306, 306, new Icon(player.Portrait.LargePicture)));
-        flowerContent.Add(PlaceInFlower(332, 322, 88, 88, new Flag(player.Country)));
+        nameLabel.Text = player.Name;
+        flowerContent.Add(CreatePictureBox(117, 95, 306, 306, new Icon(player.Portrait.LargePicture)));
+        flowerContent.Add(CreatePictureBox(332, 322, 88, 88, new Flag(player.Country)));
     }
 
     /// <summary>Lets the pot fall into place and the flower grow.</summary>
@@ -97,10 +97,10 @@ sealed class FlowerPot : Control
     }
 
     /// <summary>Places a picture in the flower. Position and size are in units of the flower's drawing.</summary>
-    static Box PlaceInFlower(float x, float y, float width, float height, Icon picture) =>
+    static Box CreatePictureBox(float x, float y, float width, float height, Icon picture) =>
         new() { Anchor = Anchor.TopLeft, Pivot = default, Position = new(x, y), Size = new(width, height), Children = [picture] };
 
-    static PicturePart PlaceOnPot(Vector2 middle, Label label)
+    static PicturePart CreateLabelBox(Vector2 middle, Label label)
     {
         (label.Anchor, label.Size) = (Anchor.Fill, default);
         return new(middle.X - 118, middle.Y - 30, 236, 60) { Children = [label] };

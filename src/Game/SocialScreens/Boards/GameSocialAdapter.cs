@@ -24,13 +24,13 @@ public sealed class GameSocialAdapter : SocialAdapter
     }
 
     /// <summary>Returns neighbours of a similar level. If too few are known, adds other invented players.</summary>
-    public override IReadOnlyList<GameEventUser> GetAroundUsers(int numberOfUser)
+    public override IReadOnlyList<GameEventUser> GetAroundUsers(int count)
     {
         // Loads the current neighbours for the next call. This call returns those already loaded.
         LoadNeighbours();
-        var selected = neighbours.Take(numberOfUser).ToArray();
-        var others = base.GetAroundUsers(numberOfUser).ExceptBy(selected.Select(user => user.DisplayName), user => user.DisplayName);
-        return [.. selected, .. others.Take(numberOfUser - selected.Length)];
+        var selected = neighbours.Take(count).ToArray();
+        var others = base.GetAroundUsers(count).ExceptBy(selected.Select(user => user.DisplayName), user => user.DisplayName);
+        return [.. selected, .. others.Take(count - selected.Length)];
     }
 
     void LoadNeighbours()

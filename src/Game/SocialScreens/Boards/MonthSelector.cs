@@ -5,7 +5,7 @@ using Trillium.Social;
 namespace Trillium.SocialScreens;
 
 /// <summary>Selects a month of the ranking by stars.</summary>
-sealed class SeasonSelector : Box
+sealed class MonthSelector : Box
 {
     readonly Label caption;
     readonly RoundButton olderButton, newerButton;
@@ -13,7 +13,7 @@ sealed class SeasonSelector : Box
     /// <summary>Index in <see cref="pastMonths"/>; -1 for the current month.</summary>
     int selectedIndex = -1;
 
-    public SeasonSelector() : base("season")
+    public MonthSelector() : base("season")
     {
         Size = new(560, 70);
         Children =

@@ -9,14 +9,14 @@ namespace Trillium.SocialScreens;
 public sealed class PlayerCard : SocialPopUp
 {
     /// <summary>Distance from one line to the next, and from the middle of the last one to the lower edge of the card.</summary>
-    const float LineDistance = 154, BelowLine = 212;
+    const float LineDistance = 154, LastLineToBottom = 212;
 
     static readonly TextStyle numberStyle = Look.Text with { Size = 56, Weight = FontWeight.ExtraBold };
 
     readonly Person person;
     readonly LargeAvatar avatar;
     readonly Card card;
-    readonly Label level;
+    readonly Label levelLabel;
 
     public PlayerCard(Person person)
     {
@@ -44,7 +44,7 @@ public sealed class PlayerCard : SocialPopUp
                             {
                                 Y = 398, Size = new(690, 50), ShrinksToFit = true,
                             },
-                            CreateLine(new Icon("kit/home"), "Level", 512, level = new("", numberStyle) { AutoSize = true }),
+                            CreateLine(new Icon("kit/home"), "Level", 512, levelLabel = new("", numberStyle) { AutoSize = true }),
                         ],
                     },
                     avatar = new(person.Portrait) { Y = 34, Size = new(428, 428) },
@@ -59,10 +59,10 @@ public sealed class PlayerCard : SocialPopUp
     /// <summary>Loads details about the player, such as their team.</summary>
     protected override void OnCreate()
     {
-        if (person.Level is { } known) level.Text = NumberLabel.GroupThousands(known);
+        if (person.Level is { } knownLevel) levelLabel.Text = NumberLabel.GroupThousands(knownLevel);
         else LeaderboardManager.I.GetAroundRanks(Cloud.Leaderboards.Players, 1, person.Id, callback: answer =>
         {
-            if (IsAlive && answer.Value is [var entry, ..]) level.Text = NumberLabel.GroupThousands(entry.Value);
+            if (IsAlive && answer.Value is [var entry, ..]) levelLabel.Text = NumberLabel.GroupThousands(entry.Value);
         });
         LoadProfile();
     }
@@ -72,7 +72,7 @@ public sealed class PlayerCard : SocialPopUp
         if (!IsAlive || answer is not { Succeeded: true, Value.Exists: true }) return;
         var user = answer.Value.Fields;
         avatar.Portrait = Portrait.ForPlayer(user.GetString(SocialAccountData.PortraitField), person.Name);
-        if (user.GetString("guild") is { Length: > 0 } guild) GuildManager.I.GetInfo(guild, ShowTeam);
+        if (user.GetString("guild") is { Length: > 0 } guildId) GuildManager.I.GetInfo(guildId, ShowTeam);
     });
 
     void ShowTeam(Answer<GuildInfo> answer)
@@ -86,9 +86,9 @@ public sealed class PlayerCard : SocialPopUp
             Game.Find<ITeamCardOpener>()?.Open(team.Id);
         };
         line.Add(new PressEffect());
-        if (team.Members.FirstOrDefault(member => member.Uid == person.Id) is { Help: > 0 } helper)
+        if (team.Members.FirstOrDefault(member => member.Uid == person.Id) is { HelpCount: > 0 } helper)
             AddLine(new Icon("chat/helper-blossom"), "Gifts to friends",
-                new Label(NumberLabel.GroupThousands(helper.Help), numberStyle) { AutoSize = true });
+                new Label(NumberLabel.GroupThousands(helper.HelpCount), numberStyle) { AutoSize = true });
     }
 
     static Box CreateNeighbourMark() => new()
@@ -99,21 +99,21 @@ public sealed class PlayerCard : SocialPopUp
     };
 
     /// <summary>Adds a line and enlarges the card.</summary>
-    Control AddLine(Icon picture, string name, Box rightSide)
+    Control AddLine(Icon picture, string caption, Box rightSide)
     {
         card.Height += LineDistance;
         Panel!.Y -= LineDistance / 2;
-        return card.Add(CreateLine(picture, name, card.Height - BelowLine, rightSide));
+        return card.Add(CreateLine(picture, caption, card.Height - LastLineToBottom, rightSide));
     }
 
-    static Control CreateLine(Icon picture, string name, float y, Box rightSide) => new()
+    static Control CreateLine(Icon picture, string caption, float y, Box rightSide) => new()
     {
         Y = y, Size = new(704, 138),
         Children =
         [
             new Skin("kit/row"),
             new Box { Anchor = Anchor.Left, Position = new(76, -5), Size = new(100, 100), Children = [picture] },
-            new Label(name, Look.Text with { Size = 42 })
+            new Label(caption, Look.Text with { Size = 42 })
             {
                 Anchor = Anchor.Fill, Size = new(-350, 0), Position = new(-25, -5), Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true,
             },

@@ -62,30 +62,30 @@ public abstract class RankingBoard(string id)
     {
         yield return Wait.For(Push());
         var hasCountry = country.Length > 0;
-        var top = new Request<IReadOnlyList<LeaderboardRank>>(onAnswer =>
+        var topRequest = new Request<IReadOnlyList<LeaderboardRank>>(onAnswer =>
             LeaderboardManager.I.GetTopRanks(id, hasCountry ? country : "all", onAnswer));
-        var near = OwnId.Length == 0 ? null
+        var aroundRequest = OwnId.Length == 0 ? null
             : new Request<IReadOnlyList<LeaderboardRank>>(onAnswer =>
                 LeaderboardManager.I.GetAroundRanks(id, AroundCount, OwnId, hasCountry, onAnswer));
-        yield return top;
-        if (near is not null) yield return near;
-        if (!top.Succeeded || near is { Succeeded: false })
+        yield return topRequest;
+        if (aroundRequest is not null) yield return aroundRequest;
+        if (!topRequest.Succeeded || aroundRequest is { Succeeded: false })
         {
             callback(null);
             yield break;
         }
         // Leave out places of other countries, because the player's team may be from another country.
-        var around = near?.Value!.Where(entry => !hasCountry || entry.FilterValue == country).ToArray() ?? [];
-        callback(CreateRows(top.Value!, around));
+        var around = aroundRequest?.Value!.Where(entry => !hasCountry || entry.FilterValue == country).ToArray() ?? [];
+        callback(CreateRows(topRequest.Value!, around));
     }
 
     protected RankingRow[] CreateRows(IReadOnlyList<LeaderboardRank> loadedTop, IReadOnlyList<LeaderboardRank> loadedAround)
     {
         var (top, around) = DemoExtension.MergeRanks(loadedTop, loadedAround);
-        RankingRow[] rows = [.. top.Select((entry, place) => CreateRow(entry, place))];
+        RankingRow[] rows = [.. top.Select((entry, placeIndex) => CreateRow(entry, placeIndex))];
         if (around.Count == 0 || rows.Any(row => row.IsOwn)) return rows;
         return [.. rows, new(rows.Length, null), .. around.Select(entry => CreateRow(entry, entry.CurrentRank ?? 0))];
     }
 
-    RankingRow CreateRow(LeaderboardRank entry, int place) => new(place + 1, entry) { IsOwn = entry.Uid == OwnId };
+    RankingRow CreateRow(LeaderboardRank entry, int placeIndex) => new(placeIndex + 1, entry) { IsOwn = entry.Uid == OwnId };
 }

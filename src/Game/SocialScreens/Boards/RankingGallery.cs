@@ -13,8 +13,8 @@ static class RankingGallery
         gallery.Add("ranking", () => Show(SocialGallery.SignInWithTeam(NeighbourCount)));
         gallery.Add("ranking-end", () => Show(
             SocialGallery.SignInWithTeam(NeighbourCount), layer => layer.FindAll<ListView<RankingRow>>().First().ScrollPosition = 0));
-        gallery.Add("ranking-teams", () => Show(SocialGallery.SignInWithTeam(NeighbourCount), layer => SelectSecond(layer, 0)));
-        gallery.Add("ranking-country", () => Show(SocialGallery.SignInWithTeam(NeighbourCount), layer => SelectSecond(layer, 1)));
+        gallery.Add("ranking-teams", () => Show(SocialGallery.SignInWithTeam(NeighbourCount), layer => SelectSecondOption(layer, 0)));
+        gallery.Add("ranking-country", () => Show(SocialGallery.SignInWithTeam(NeighbourCount), layer => SelectSecondOption(layer, 1)));
         gallery.Add("ranking-month",
             () => Show(SocialGallery.SignInWithTeam(NeighbourCount), layer => layer.FindAll<SegmentedControl>().First().Select(2)));
         gallery.Add("ranking-popup", () => Show(SocialGallery.SignInWithTeam(NeighbourCount), _ => StateManager.I.LoadPopup(StateSocial.Id)));
@@ -25,7 +25,7 @@ static class RankingGallery
     }
 
     /// <summary>Selects the second option of a switcher, such as "Teams" or "Country".</summary>
-    static void SelectSecond(RankingLayer layer, int switcherIndex) => layer.FindAll<SegmentedControl>().ElementAt(switcherIndex).Select(1);
+    static void SelectSecondOption(RankingLayer layer, int switcherIndex) => layer.FindAll<SegmentedControl>().ElementAt(switcherIndex).Select(1);
 
     static IEnumerator<Wait> Show(IEnumerator<Wait> signIn, Action<RankingLayer>? onOpened = null, int level = 34, float seconds = 1.5f) =>
         SocialGallery.OpenPage(TabType.LeaderBoard, signIn, onOpened, level, seconds);

@@ -10,19 +10,19 @@ namespace Trillium.SocialScreens;
 public sealed class RankingLayer : SocialLayer
 {
     /// <summary>Y position of the list's upper edge, and height of the space below the list for the home screen's tabs.</summary>
-    const float BenchEdge = 838, BelowList = 239;
+    const float ListTop = 838, BottomMargin = 239;
     const float MaxPlaceholderZoom = 0.76f;
     const float PotDelay = 0.12f, CheckInterval = 0.5f;
 
     readonly SegmentedControl boardSwitcher = new("Players", "Teams", "Month") { Position = new(-195, 78), Size = new(620, 96) };
-    readonly SeasonSelector monthSelector = new() { Y = 812, Active = false };
+    readonly MonthSelector monthSelector = new() { Y = 812, Active = false };
     readonly SegmentedControl countrySwitcher = new("World", "Country") { Position = new(375, 78), Size = new(250, 96) };
     readonly FlowerPot[] pots;
     readonly ListView<RankingRow> list;
-    readonly PlaceholderPanel placeholder = new() { Pivot = new(0.5f, 0), Y = BenchEdge + 28, Active = false };
+    readonly PlaceholderPanel placeholder = new() { Pivot = new(0.5f, 0), Y = ListTop + 28, Active = false };
     readonly Spinner spinner = new() { Y = 1240, Size = new(130, 130), Active = false };
     /// <summary>The rows last loaded for each ranking, shown until newer ones have been loaded.</summary>
-    readonly Dictionary<(int Board, string Country, string Season), IReadOnlyList<RankingRow>> cache = [];
+    readonly Dictionary<(int Board, string Country, string PastMonthId), IReadOnlyList<RankingRow>> cache = [];
     PlaceholderReason? obstacle;
     Routine? loadRoutine;
     bool isOpen, willAnimatePots;
@@ -39,7 +39,7 @@ public sealed class RankingLayer : SocialLayer
             new Image(SeasonArt.FindPicture("ranking/lawn")) { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
             list = new(row => row.Entry is null ? gapTemplate : ShowsTeams ? teamTemplate : ShowsMonth ? starTemplate : playerTemplate)
             {
-                Anchor = Anchor.Fill, Size = new(-80, -BenchEdge - BelowList), Y = (BenchEdge - BelowList) / 2, SpaceBefore = 38, SpaceAfter = 60,
+                Anchor = Anchor.Fill, Size = new(-80, -ListTop - BottomMargin), Y = (ListTop - BottomMargin) / 2, SpaceBefore = 38, SpaceAfter = 60,
                 IsRanking = true, IsPinned = row => row.IsOwn, PinnedTopMargin = 15,
                 Children = [new Image(SeasonArt.FindPicture("ranking/lawn-edge")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }],
             },
@@ -145,7 +145,7 @@ public sealed class RankingLayer : SocialLayer
         list.Items = [];
         (spinner.Active, placeholder.Active, list.Active) = (reason is null, reason is not null, false);
         // An ad banner leaves less space, so the placeholder has to be smaller.
-        placeholder.Zoom = Math.Min(MaxPlaceholderZoom, (Area.Height - BenchEdge - BelowList) / (placeholder.Height + 50));
+        placeholder.Zoom = Math.Min(MaxPlaceholderZoom, (Area.Height - ListTop - BottomMargin) / (placeholder.Height + 50));
         foreach (var pot in pots) pot.Show(null, ShowsTeams, Caption, Open);
         if (reason is { } known)
             placeholder.Show(known,

@@ -24,7 +24,7 @@ public abstract class ScoreBoard(string id) : RankingBoard(id)
     protected override IEnumerator<Wait> Send(bool isForced)
     {
         int? score = null;
-        yield return Wait.For(FindScore(measured => score = measured));
+        yield return Wait.For(FindScore(found => score = found));
         if (score is not { } currentScore || !isForced && !HasChanged(currentScore, sentScore.Value)) yield break;
         yield return Wait.For(SendValue(currentScore, GetDetails(), onSent: () => sentScore.Value = currentScore));
     }

@@ -60,7 +60,7 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
         yield return own;
         // For past months, the cloud keeps the top places and, below them, only real players. Show the places before the first gap.
         callback(top.Value is null ? null
-            : CreateRows([.. top.Value.TakeWhile((entry, place) => (entry.CurrentRank ?? place) == place)], own.Value is { } entry ? [entry] : []));
+            : CreateRows([.. top.Value.TakeWhile((entry, i) => (entry.CurrentRank ?? i) == i)], own.Value is { } entry ? [entry] : []));
     }
 
     protected override IEnumerator<Wait> Send(bool isForced)

@@ -7,7 +7,7 @@ namespace Trillium.SocialScreens;
 sealed class TeamRow : RankedRow<RankingRow>
 {
     readonly TeamBadge badge;
-    readonly Label memberCount;
+    readonly Label memberCountLabel;
 
     public TeamRow(Action<RankingRow> onClicked) : this(new TeamBadge(), onClicked) { }
 
@@ -20,7 +20,7 @@ sealed class TeamRow : RankedRow<RankingRow>
             Children =
             [
                 new Image("kit/people") { Size = new(50, 50) },
-                memberCount = new("", Look.SecondaryText with { Size = 33 }) { AutoSize = true },
+                memberCountLabel = new("", Look.SecondaryText with { Size = 33 }) { AutoSize = true },
             ],
         });
         Clicked += () => onClicked(Item);
@@ -30,7 +30,7 @@ sealed class TeamRow : RankedRow<RankingRow>
     {
         var team = row.Entry!;
         badge.Id = team.BadgeId;
-        memberCount.Text = $"{team.CountMember}";
+        memberCountLabel.Text = $"{team.MemberCount}";
         Fill(row.Place, team.DisplayName, team.Value, row.IsOwn);
     }
 }

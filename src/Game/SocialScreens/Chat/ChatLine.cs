@@ -20,7 +20,7 @@ sealed record ChatLine(string Id, ChatKind Kind, string Sender, string Text, Dat
     public bool HasFailed { get; init; }
 
     /// <summary>For a gift request, the ids of the members who have sent the gift.</summary>
-    public IReadOnlyList<string> Helpers { get; init; } = [];
+    public IReadOnlyList<string> HelperIds { get; init; } = [];
 
     /// <summary>The requested or received gift; null for other lines.</summary>
     public TeamGift? Gift { get; init; }

@@ -41,7 +41,7 @@ sealed class ChatView : Box
             },
             new RoundButton("icons/send", Look.Leaf) { Anchor = Anchor.BottomRight, Position = new(-62, -100), Size = new(100, 109), OnClick = Send },
         ];
-        requestButton.Clicked += () => Run(RequestGift());
+        requestButton.Clicked += () => Run(OpenRequestPopUp());
         input.Confirmed += Send;
         emptyPanel.Show(PlaceholderReason.Empty, "Say hello to your team!");
     }
@@ -80,7 +80,7 @@ sealed class ChatView : Box
     }
 
     /// <summary>Opens the popup for gift requests.</summary>
-    IEnumerator<Wait> RequestGift()
+    IEnumerator<Wait> OpenRequestPopUp()
     {
         yield return SocialPopUpManager.ShowPopUp(new GiftRequestPopUp()).Closed;
         if (isOpen) input.BeginEdit();

@@ -41,7 +41,7 @@ sealed class GiftRequestPopUp : SocialPopUp
     /// <summary>Removes the blur behind the popup, so that the chat stays visible around it.</summary>
     public override void OnEnter(bool isAnimated)
     {
-        HidesBackground = true;
+        HidesBlur = true;
         base.OnEnter(isAnimated);
     }
 }

@@ -40,16 +40,16 @@ sealed class GiftRequestRow : PaperRow<ChatLine>
 
     protected override void Show(ChatLine request)
     {
-        var person = ProfileCache.I.Find(request.Sender);
+        var person = ProfileCache.I.FindOrRequest(request.Sender);
         var isOwn = request.Sender == SocialAccountData.UserID;
         avatar.Show(person?.Portrait ?? Portrait.Default, person?.Country ?? "");
         name.Text = isOwn ? "You" : ProfanityFilter.ReplaceAll(ProfileCache.I.GetName(request.Sender));
         picture.Picture = Picture.Find(request.Gift!.Picture);
         description.Text = $"{(isOwn ? "asked" : "asks")} for {request.Gift.Name}";
         var canHelp = TeamChat.I.CanHelp(request);
-        var (isFull, isHighlighted) = (request.Helpers.Count >= TeamRules.MaxDonate, TeamChat.I.IsNewestOpenRequest(request));
-        Background = isFull ? RowKind.Completed : isHighlighted ? RowKind.Own : RowKind.Default;
-        helpers.Show(request.Helpers.Count, isAnimated: shownRequestId == request.Id);
+        var (isFull, isHighlighted) = (request.HelperIds.Count >= TeamRules.MaxDonate, TeamChat.I.IsNewestOpenRequest(request));
+        Background = isFull ? RowStyle.Completed : isHighlighted ? RowStyle.Own : RowStyle.Default;
+        helpers.Show(request.HelperIds.Count, isAnimated: shownRequestId == request.Id);
         shownRequestId = request.Id;
         (helpButton.Active, helpButton.Interactable) = (!isOwn && !isFull, canHelp);
         (helpButton.Text, helpButton.Colors) = (canHelp ? "HELP" : "HELPED", isHighlighted ? Look.Honey : Look.Leaf);

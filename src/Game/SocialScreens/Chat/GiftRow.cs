@@ -13,7 +13,7 @@ sealed class GiftRow : PaperRow<ChatLine>
     public GiftRow()
     {
         (Anchor, Size) = (Anchor.FillTop, new(-4, 136));
-        Background = RowKind.Completed;
+        Background = RowStyle.Completed;
         Add(new Image("icons/gift-red") { Anchor = Anchor.Left, Position = new(88, -5), Size = new(108, 108) });
         Add(name = new("", Look.Text with { Size = 40, Weight = FontWeight.ExtraBold })
         {

@@ -8,7 +8,7 @@ sealed class LetterBox : Box
 {
     const float FlagTime = 0.3f, DoorTime = 0.2f;
 
-    readonly Image flag = CreatePart("flag"), letters = CreatePart("post"), door = CreatePart("door"), closedDoor = CreatePart("shut");
+    readonly Image flag = CreatePart("flag"), letters = CreatePart("post"), openDoor = CreatePart("door"), closedDoor = CreatePart("shut");
     bool isFull = true;
 
     public LetterBox() : base("letter box")
@@ -17,7 +17,7 @@ sealed class LetterBox : Box
         // The flag turns around its lower end.
         flag.Pivot = new(447 / 560f, 340 / 520f);
         closedDoor.Active = false;
-        Children = [flag, CreatePart("box"), letters, door, closedDoor, CreatePart("top")];
+        Children = [flag, CreatePart("box"), letters, openDoor, closedDoor, CreatePart("top")];
     }
 
     /// <summary>Whether the letter box contains mail.</summary>
@@ -28,7 +28,7 @@ sealed class LetterBox : Box
             if (isFull == value) return;
             isFull = value;
             flag.TurnTo(value ? 0 : 90, FlagTime);
-            (letters.Active, door.Active, closedDoor.Active) = (value, value, !value);
+            (letters.Active, openDoor.Active, closedDoor.Active) = (value, value, !value);
             if (!value) closedDoor.Appear(seconds: DoorTime);
         }
     }

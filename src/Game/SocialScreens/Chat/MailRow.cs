@@ -33,7 +33,7 @@ sealed class MailRow : PaperRow<MailMessage>
 
     protected override void Show(MailMessage mail)
     {
-        var person = ProfileCache.I.Find(mail.Sender);
+        var person = ProfileCache.I.FindOrRequest(mail.Sender);
         avatar.Show(person?.Portrait ?? Portrait.FromName(mail.Name), person?.Country ?? "");
         name.Text = ProfanityFilter.ReplaceAll(mail.Name);
         var reward = TeamGift.GetReward(mail);

@@ -7,7 +7,7 @@ namespace Trillium.SocialScreens;
 /// <summary>A message from another member, beside their portrait.</summary>
 sealed class MessageRow : ListRow<ChatLine>
 {
-    const float MaxWidth = 640, MinWidth = 240, BubbleX = 140;
+    const float MaxTextWidth = 640, MinTextWidth = 240, BubbleX = 140;
 
     readonly Avatar avatar = new() { Anchor = Anchor.TopLeft, Position = new(74, 62), Size = new(96, 96) };
     readonly Box bubble;
@@ -44,16 +44,16 @@ sealed class MessageRow : ListRow<ChatLine>
 
     protected override void Show(ChatLine line)
     {
-        var person = ProfileCache.I.Find(line.Sender);
+        var person = ProfileCache.I.FindOrRequest(line.Sender);
         avatar.Show(person?.Portrait ?? Portrait.Default, person?.Country ?? "");
         name.Text = ProfanityFilter.ReplaceAll(ProfileCache.I.GetName(line.Sender));
         time.Text = GetTimer.ConvertTimerFromNow(line.Date);
         text.Text = line.Text;
-        text.Width = MaxWidth;
-        var width = MathF.Max(text.Layout.Size.X, MathF.Max(MinWidth, MathF.Min(MaxWidth, name.Layout.Size.X)));
+        text.Width = MaxTextWidth;
+        var textWidth = MathF.Max(text.Layout.Size.X, MathF.Max(MinTextWidth, MathF.Min(MaxTextWidth, name.Layout.Size.X)));
         // Adds some space, because a text that is slightly wider than measured would continue on a new line.
-        text.Width = width + 2;
-        bubble.Size = new(width + 96, text.Layout.Size.Y + 54 + 56);
+        text.Width = textWidth + 2;
+        bubble.Size = new(textWidth + 96, text.Layout.Size.Y + 54 + 56);
         Height = MathF.Max(bubble.Height, 116);
     }
 }

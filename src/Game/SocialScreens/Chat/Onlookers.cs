@@ -7,7 +7,7 @@ namespace Trillium.SocialScreens;
 sealed class Onlookers : Box
 {
     const int MaxAnimals = 3;
-    const float AnimalDistance = 165, RiseTime = 0.25f, PawDistance = 56;
+    const float AnimalDistance = 165, RiseTime = 0.25f, PawOffset = 56;
 
     static readonly Dictionary<string, Color> furColors = new()
     {
@@ -36,8 +36,8 @@ sealed class Onlookers : Box
             var x = -10 - (portraits.Length - 1 - i + 0.5f) * AnimalDistance;
             var head = heads.Add(new Image(portrait.LargePicture) { Anchor = Anchor.TopRight, Position = new(x, 250), Size = new(196, 196) });
             head.MoveYTo(98, RiseTime).With(Ease.OutBack).After(0.1f * i);
-            foreach (var pawOffset in new[] { -PawDistance, PawDistance })
-                paws.Add(new Image("chat/paw") { Anchor = Anchor.BottomRight, Position = new(x + pawOffset, 2), Tint = furColors[portrait.Animal] });
+            foreach (var offset in new[] { -PawOffset, PawOffset })
+                paws.Add(new Image("chat/paw") { Anchor = Anchor.BottomRight, Position = new(x + offset, 2), Tint = furColors[portrait.Animal] });
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Trillium.SocialScreens;
 /// <summary>A message from the player. If sending has failed, a press sends it again.</summary>
 sealed class OwnMessageRow : ListRow<ChatLine>
 {
-    const float MaxWidth = 700, MinWidth = 200;
+    const float MaxTextWidth = 700, MinTextWidth = 200;
 
     static readonly Color timeColor = "#6E9A78";
 
@@ -47,10 +47,10 @@ sealed class OwnMessageRow : ListRow<ChatLine>
         time.Text = line.HasFailed ? "Not sent. Tap to try again" : line.IsSending ? "..." : GetTimer.ConvertTimerFromNow(line.Date);
         time.Style = time.Style with { Top = line.HasFailed ? Look.Petal.Deep : timeColor };
         text.Text = line.Text;
-        text.Width = MaxWidth;
-        var width = MathF.Max(text.Layout.Size.X, MathF.Max(MinWidth, time.Layout.Size.X));
-        text.Width = width + 2;
-        bubble.Size = new(width + 90, text.Layout.Size.Y + 70);
+        text.Width = MaxTextWidth;
+        var textWidth = MathF.Max(text.Layout.Size.X, MathF.Max(MinTextWidth, time.Layout.Size.X));
+        text.Width = textWidth + 2;
+        bubble.Size = new(textWidth + 90, text.Layout.Size.Y + 70);
         Height = bubble.Height;
     }
 }

@@ -29,7 +29,7 @@ sealed class SocialMailManager
     IReadOnlyList<MailMessage> mails = [];
     Routine? payRoutine;
     /// <summary>Where the animation of the claimed gifts begins.</summary>
-    Vector2 animationStart;
+    Vector2 animationOrigin;
 
     public SocialMailManager()
     {
@@ -63,7 +63,7 @@ sealed class SocialMailManager
     {
         foreach (var gift in gifts)
             if (claimedMailIds.Add(gift.Id)) claimQueue.Enqueue(gift);
-        animationStart = from.CanvasArea.Center;
+        animationOrigin = from.CanvasArea.Center;
         if (claimQueue.Count > 0) StartPaying();
         Changed?.Invoke();
     }
@@ -97,7 +97,7 @@ sealed class SocialMailManager
             else if (deletion.Error == CloudClient.Unreachable) break;
             claim.Complete();
         }
-        if (rewards.Count > 0) Show(rewards, animationStart);
+        if (rewards.Count > 0) Show(rewards, animationOrigin);
         else Toast.Show("That did not work");
         foreach (var mail in claimQueue) claimedMailIds.Remove(mail.Id);
         claimQueue.Clear();
@@ -108,19 +108,19 @@ sealed class SocialMailManager
     IEnumerator<Wait> CompletePendingClaim()
     {
         if (!claim.IsOwn) yield break;
-        var (id, details) = (claim.Id, claim.Details.Split('/'));
-        var mail = new Request<Document>(onAnswer => FirestoreManager.I.GetData(Collection.UserMail, id, onAnswer));
+        var (mailId, details) = (claim.Id, claim.Details.Split('/'));
+        var mail = new Request<Document>(onAnswer => FirestoreManager.I.GetData(Collection.UserMail, mailId, onAnswer));
         yield return mail;
         if (!mail.Succeeded) yield break;
-        if (mail.Value!.Exists) claimedMailIds.Remove(id);
+        if (mail.Value!.Exists) claimedMailIds.Remove(mailId);
         else
         {
             var user = new Request<Document>(UserManager.I.LoadUser);
             yield return user;
             if (!user.Succeeded) yield break;
             var gift = TeamGift.Find(details[0]) ?? TeamGift.Coins;
-            if (!IsPaidElsewhere(id, user.Value!))
-                Grant(id, gift, gift.Reward(int.TryParse(details.ElementAtOrDefault(1), out var count) ? count : gift.Rule.Amount));
+            if (!IsPaidElsewhere(mailId, user.Value!))
+                Grant(mailId, gift, gift.Reward(int.TryParse(details.ElementAtOrDefault(1), out var count) ? count : gift.Rule.Amount));
         }
         claim.Complete();
         Changed?.Invoke();

@@ -23,7 +23,7 @@ sealed class TeamChat
     /// <summary>Id of the team whose messages are received; empty for none.</summary>
     string channel = "";
     int sentCount;
-    bool isRequesting, hasReceivedMessages, areNoticesCollapsed;
+    bool isRequestingGift, hasReceivedMessages, areNoticesCollapsed;
 
     public TeamChat()
     {
@@ -44,7 +44,7 @@ sealed class TeamChat
 
     /// <summary>Loaded profiles of others who have written in the chat, the latest first.</summary>
     public IEnumerable<Person> Writers => messages.Reverse().Select(message => message.Sender).Where(id => id != SocialAccountData.UserID)
-        .Distinct().Select(ProfileCache.I.Find).OfType<Person>();
+        .Distinct().Select(ProfileCache.I.FindOrRequest).OfType<Person>();
 
     /// <summary>The chat's lines, the oldest first, followed by those that the cloud has not sent back yet.</summary>
     public IReadOnlyList<ChatLine> Lines =>
@@ -61,8 +61,8 @@ sealed class TeamChat
     public void Listen()
     {
         if (SocialAccountData.UserID.Length == 0) return;
-        var guild = SocialAccountData.GuildId;
-        if (guild != channel)
+        var guildId = SocialAccountData.GuildId;
+        if (guildId != channel)
         {
             if (channel.Length > 0)
             {
@@ -70,11 +70,11 @@ sealed class TeamChat
                 ChatManager.I.ClearHistory(channel);
             }
             pendingLines.Clear();
-            (channel, hasReceivedMessages) = (guild, false);
-            messages = guild.Length > 0 ? ChatManager.I.GetHistory(guild) : [];
+            (channel, hasReceivedMessages) = (guildId, false);
+            messages = guildId.Length > 0 ? ChatManager.I.GetHistory(guildId) : [];
             Changed?.Invoke();
         }
-        if (guild.Length > 0) ChatManager.I.Listen(guild);
+        if (guildId.Length > 0) ChatManager.I.Listen(guildId);
     }
 
     /// <summary>Collapses the lines about members who have joined or left into one, or expands them.</summary>
@@ -116,17 +116,17 @@ sealed class TeamChat
     /// <summary>Asks the team for a gift, if enough time has passed since the last request.</summary>
     public void RequestGift(TeamGift gift)
     {
-        if (isRequesting || GetTimeToNextRequest(gift) > TimeSpan.Zero || channel.Length == 0) return;
-        isRequesting = true;
-        SendMessage(gift.RequestType, gift.Announcement, answer =>
+        if (isRequestingGift || GetTimeToNextRequest(gift) > TimeSpan.Zero || channel.Length == 0) return;
+        isRequestingGift = true;
+        SendMessage(gift.RequestType, gift.RequestText, answer =>
         {
-            isRequesting = false;
+            isRequestingGift = false;
             if (!answer.Succeeded)
             {
                 Toast.Show(answer.Error == CloudClient.GiftRequestTooEarly ? CloudClient.GiftRequestTooEarly : "That did not work");
                 return;
             }
-            TimeServerManager.Throttle.Mark(gift.LastRequestKey);
+            TimeServerManager.Throttle.RecordNow(gift.LastRequestKey);
             Toast.Show("Your team knows");
             ITracking.I?.TrackEvent("teamchat_guild_help_ask", ("type", gift.Id));
             Changed?.Invoke();
@@ -139,8 +139,8 @@ sealed class TeamChat
 
     /// <summary>Whether the player can fulfil this request.</summary>
     public bool CanHelp(ChatLine request) =>
-        request.Sender != SocialAccountData.UserID && !helpedRequestIds.Contains(request.Id) && request.Helpers.Count < TeamRules.MaxDonate
-            && !request.Helpers.Contains(SocialAccountData.UserID);
+        request.Sender != SocialAccountData.UserID && !helpedRequestIds.Contains(request.Id) && request.HelperIds.Count < TeamRules.MaxDonate
+            && !request.HelperIds.Contains(SocialAccountData.UserID);
 
     /// <summary>Sends the requested gift, which costs the player nothing.</summary>
     public void Help(ChatLine request)
@@ -155,7 +155,7 @@ sealed class TeamChat
             if (answer.Succeeded)
             {
                 ITracking.I?.TrackEvent("teamchat_guild_help", ("type", gift.Id));
-                if (request.Helpers.Count + 1 == TeamRules.MaxDonate) ITracking.I?.TrackEvent("teamchat_guild_help_full", ("type", gift.Id));
+                if (request.HelperIds.Count + 1 == TeamRules.MaxDonate) ITracking.I?.TrackEvent("teamchat_guild_help_full", ("type", gift.Id));
                 OwnTeam.I.AddHelp();
                 return;
             }
@@ -219,7 +219,7 @@ sealed class TeamChat
         return new(message.Id, kind.Value, message.Sender, text, message.Created.Time)
         {
             Gift = gift,
-            Helpers = isHelpUnconfirmed ? [.. message.Donors, SocialAccountData.UserID] : message.Donors,
+            HelperIds = isHelpUnconfirmed ? [.. message.Donors, SocialAccountData.UserID] : message.Donors,
         };
     }
 

@@ -17,18 +17,18 @@ sealed record TeamGift(string Id, string Name, string Picture, Func<int, Reward>
 
     public static readonly TeamGift Coins = new("coin", "coins", "chat/coins", Kit.Reward.Coins)
     {
-        Announcement = "asked for coins", LastRequestKey = "AskCoin",
+        RequestText = "asked for coins", LastRequestKey = "AskCoin",
     };
 
     public static readonly TeamGift Hearts = new("live", "hearts", "chat/heart", count => new(heart, count))
     {
-        Announcement = "asked for lives", LastRequestKey = "AskLive",
+        RequestText = "asked for lives", LastRequestKey = "AskLive",
     };
 
     static readonly TeamGift[] all = [Coins, Hearts];
 
     /// <summary>Text of the message that asks for this gift.</summary>
-    public required string Announcement { get; init; }
+    public required string RequestText { get; init; }
 
     /// <summary>Key under which the time of the player's last request is stored.</summary>
     public required string LastRequestKey { get; init; }
@@ -43,10 +43,10 @@ sealed record TeamGift(string Id, string Name, string Picture, Func<int, Reward>
     public static TeamGift? FindRequested(ChatMessage message) => Array.Find(all, gift => gift.RequestType == message.TypeChat);
 
     /// <summary>Returns the gift in a mail, or null if it contains none.</summary>
-    public static TeamGift? FindIn(MailMessage mail) => mail.GiftMails is [var content] ? Find(content.NameGift) : null;
+    public static TeamGift? FindIn(MailMessage mail) => mail.GiftMails is [var content] ? Find(content.GiftName) : null;
 
     /// <summary>Returns the reward with the quantity stated in the mail.</summary>
-    public static Reward GetReward(MailMessage mail) => FindIn(mail)!.Reward(mail.GiftMails[0].CountGift);
+    public static Reward GetReward(MailMessage mail) => FindIn(mail)!.Reward(mail.GiftMails[0].GiftCount);
 
     public static TeamGift? Find(string id) => Array.Find(all, gift => gift.Id == id);
 }

@@ -12,9 +12,9 @@ public sealed class AccountFeature : Feature
     {
         CloudSave.Initialize();
         StockChanges.I.Recorded += _ => SaveChanges();
-        Checkout.I.Finished += (_, purchase) =>
+        Checkout.I.Finished += (_, result) =>
         {
-            if (purchase == PurchaseResult.Obtained) SaveChanges();
+            if (result == PurchaseResult.Obtained) SaveChanges();
         };
         SocialListener.I.OnLoggedIn += success =>
         {

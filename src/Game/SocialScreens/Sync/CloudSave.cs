@@ -33,7 +33,7 @@ public sealed class CloudSave
     /// <summary>The account that is being entered, and whether it takes over this device's garden. Stored, because the game may be closed
     /// meanwhile.</summary>
     static readonly Stored<string> enteredAccount = new("cloudEntered", "", StorageScope.Device);
-    static readonly Stored<bool> keepsGarden = new("cloudBringsGarden", false, StorageScope.Device);
+    static readonly Stored<bool> keepsLocalGarden = new("cloudBringsGarden", false, StorageScope.Device);
 
     /// <summary>Whether the player has to be told that the same coins or boosters were spent on two devices. Stored, because the game restarts
     /// first.</summary>
@@ -43,7 +43,7 @@ public sealed class CloudSave
     string syncedVersion = "";
 
     SyncState state;
-    MergeTime mergeTime = MergeTime.OnHomeVisit;
+    MergeTiming mergeTiming = MergeTiming.OnHomeVisit;
 
     /// <summary>Claims the gift that is waiting for a merge; null if there is none.</summary>
     Action? pendingClaim;
@@ -62,7 +62,7 @@ public sealed class CloudSave
     }
 
     /// <summary>When values from other devices may replace those on the screen.</summary>
-    enum MergeTime
+    enum MergeTiming
     {
         /// <summary>On the next visit to the home screen. An earlier merge would interrupt the player.</summary>
         Later,
@@ -116,10 +116,10 @@ public sealed class CloudSave
     public static GardenSnapshot? ReadGarden(Fields user) => GardenSnapshot.Read(user.GetFields(CopyField), user.GetString(VersionField));
 
     /// <summary>Stores whether the account that is being entered gets this device's garden or keeps its own.</summary>
-    public static void SetChoice(string account, bool keepsLocal) => (enteredAccount.Value, keepsGarden.Value) = (account, keepsLocal);
+    public static void SetGardenChoice(string account, bool keepsLocal) => (enteredAccount.Value, keepsLocalGarden.Value) = (account, keepsLocal);
 
-    /// <summary>Deletes the choice stored by <see cref="SetChoice"/>.</summary>
-    public static void ForgetChoice() => enteredAccount.Delete();
+    /// <summary>Deletes the choice stored by <see cref="SetGardenChoice"/>.</summary>
+    public static void ForgetGardenChoice() => enteredAccount.Delete();
 
     /// <summary>Stores the initial values of a new garden. Must be called before anything changes.</summary>
     public static void Initialize()
@@ -132,9 +132,9 @@ public sealed class CloudSave
     /// <param name="timeout">Maximum time in seconds to wait for the cloud.</param>
     public static void SaveBeforeExit(Game game, double timeout)
     {
-        var save = game.Get(() => new CloudSave());
+        var cloudSave = game.Get(() => new CloudSave());
         Routine? routine = null;
-        game.Post(() => routine = game.Scope.Run(save.SaveBeforeExit(), "Cloud save"));
+        game.Post(() => routine = game.Scope.Run(cloudSave.SaveBeforeExit(), "Cloud save"));
         var start = Stopwatch.GetTimestamp();
         for (game.Step(0); routine is { IsRunning: true } && Stopwatch.GetElapsedTime(start).TotalSeconds < timeout; game.Step(0)) Thread.Sleep(1);
         // Save again, because other responses of the cloud may have changed stored values meanwhile.
@@ -154,12 +154,12 @@ public sealed class CloudSave
     }
 
     /// <summary>Returns a routine that waits for changes of other devices; null if there is nothing to wait for.</summary>
-    public IEnumerator<Wait>? CatchUp() => mergeTime == MergeTime.OnHomeVisit && HasSharedGarden ? WaitForRemoteChanges() : null;
+    public IEnumerator<Wait>? CatchUp() => mergeTiming == MergeTiming.OnHomeVisit && HasSharedGarden ? WaitForRemoteChanges() : null;
 
     /// <summary>Reads the account again and exchanges changes with it. Restarts the game if this replaces values on this device.</summary>
     public IEnumerator<Wait> Sync()
     {
-        if (LoginManager.IsLoggedIn && mergeTime == MergeTime.Later) mergeTime = MergeTime.OnHomeVisit;
+        if (LoginManager.IsLoggedIn && mergeTiming == MergeTiming.Later) mergeTiming = MergeTiming.OnHomeVisit;
         return ExchangeAll(SyncState.Outdated);
     }
 
@@ -179,21 +179,21 @@ public sealed class CloudSave
     bool HasRemoteChanges => enteredAccount.Value.Length > 0 || UserManager.I.CurrentUser?.GetString(VersionField) != syncedVersion;
 
     /// <summary>Whether merged values can replace those on the screen now.</summary>
-    bool CanMerge => mergeTime >= MergeTime.BeforeClaim ? StateManager.I.CurrentStateName == "Home"
-        : HomePopupSequence.CanOpenPopUp() && (mergeTime == MergeTime.OnHomeVisit || enteredAccount.Value.Length > 0);
+    bool CanMerge => mergeTiming >= MergeTiming.BeforeClaim ? StateManager.I.CurrentStateName == "Home"
+        : HomePopupSequence.CanOpenPopUp() && (mergeTiming == MergeTiming.OnHomeVisit || enteredAccount.Value.Length > 0);
 
     /// <summary>Whether changes can be exchanged now without disturbing the player.</summary>
-    bool CanExchange => mergeTime >= MergeTime.BeforeClaim || IsHomeIdle
+    bool CanExchange => mergeTiming >= MergeTiming.BeforeClaim || IsHomeIdle
         || (StateManager.I is { CurrentStateName: "Home", IsBusy: false } && !HasRemoteChanges);
 
     IEnumerator<Wait> MergeAndClaim(Action claim)
     {
         // Input is blocked, so only one claim waits at a time.
         using var shield = StateManager.I.EnableShield();
-        (pendingClaim, mergeTime) = (claim, MergeTime.BeforeClaim);
+        (pendingClaim, mergeTiming) = (claim, MergeTiming.BeforeClaim);
         Game.Current.Scope.Run(ExchangeAll(SyncState.Outdated), "Cloud save");
         var deadline = Game.Current.Clock.Real + MaxClaimDelay;
-        yield return Wait.Until(() => mergeTime != MergeTime.BeforeClaim || Game.Current.Clock.Real >= deadline);
+        yield return Wait.Until(() => mergeTiming != MergeTiming.BeforeClaim || Game.Current.Clock.Real >= deadline);
         PostponeMerging();
         RunPendingClaim();
     }
@@ -216,7 +216,7 @@ public sealed class CloudSave
         if (isConnected == false) yield break;
         // If the game was started offline, signing in begins now.
         yield return Wait.Until(() => LoginManager.IsLoggedIn);
-        mergeTime = MergeTime.BeforeExit;
+        mergeTiming = MergeTiming.BeforeExit;
         yield return Wait.For(SaveChanges());
         yield return Wait.Until(() => state == SyncState.Idle);
     }
@@ -231,14 +231,14 @@ public sealed class CloudSave
         {
             // Wait until the calling code is done: what it has paid and what it marks as claimed must be sent together.
             yield return Wait.Frame;
-            while (state > SyncState.Exchanging && (mergeTime == MergeTime.BeforeExit || !Storage.I.IsClosed))
+            while (state > SyncState.Exchanging && (mergeTiming == MergeTiming.BeforeExit || !Storage.I.IsClosed))
             {
                 // The current user is missing if it could not be loaded before: try again.
                 if (state == SyncState.Outdated || UserManager.I.CurrentUser is null)
                 {
                     state = SyncState.Changed;
-                    var loaded = new Request<Document>(UserManager.I.LoadUser);
-                    yield return loaded;
+                    var userRequest = new Request<Document>(UserManager.I.LoadUser);
+                    yield return userRequest;
                 }
                 // If there is nothing to merge, let the home screen or a waiting gift continue.
                 if (LoginManager.IsLoggedIn && !(IsEnabled && HasRemoteChanges)) PostponeMerging();
@@ -260,13 +260,13 @@ public sealed class CloudSave
     /// <summary>Lets further changes of other devices wait for the next visit of the home screen.</summary>
     void PostponeMerging()
     {
-        if (mergeTime != MergeTime.BeforeExit) mergeTime = MergeTime.Later;
+        if (mergeTiming != MergeTiming.BeforeExit) mergeTiming = MergeTiming.Later;
     }
 
     IEnumerator<Wait> WaitForRemoteChanges()
     {
         var deadline = Game.Current.Clock.Game + MaxCatchUpTime;
-        yield return Wait.Until(() => mergeTime != MergeTime.OnHomeVisit || Game.Current.Clock.Game > deadline);
+        yield return Wait.Until(() => mergeTiming != MergeTiming.OnHomeVisit || Game.Current.Clock.Game > deadline);
         PostponeMerging();
     }
 
@@ -281,7 +281,7 @@ public sealed class CloudSave
     /// none.</summary>
     GardenSnapshot? MergeAndStore(Fields user)
     {
-        if (hasOverspent.Value && mergeTime != MergeTime.BeforeExit)
+        if (hasOverspent.Value && mergeTiming != MergeTiming.BeforeExit)
         {
             Toast.Show("The same coins or boosters\nwere spent on two devices.");
             hasOverspent.Delete();
@@ -307,7 +307,7 @@ public sealed class CloudSave
         hasOverspent.Value |= isOverspent;
         LegacyCopy.Forget();
         // The player's choice between two gardens applies once. Applied again, it would undo later changes of other devices.
-        ForgetChoice();
+        ForgetGardenChoice();
         if (!deviceId.Exists) deviceId.Value = $"{Guid.NewGuid():N}";
         // A new device sends a copy in any case, which tells the others that it exists.
         var isInAccount = remote?.Hash == merged.Hash && merged.GetCopyCount(deviceId.Value) > 0;
@@ -330,7 +330,7 @@ public sealed class CloudSave
     static (GardenSnapshot Garden, bool IsOverspent) Merge(GardenSnapshot local, GardenSnapshot? remote)
     {
         if (remote is null) return (local, false);
-        if (enteredAccount.Value == SocialAccountData.UserID) return (keepsGarden.Value ? local.AsSuccessorOf(remote) : remote, false);
+        if (enteredAccount.Value == SocialAccountData.UserID) return (keepsLocalGarden.Value ? local.AsSuccessorOf(remote) : remote, false);
         if (!remote.IsIntact) return (local, false);
         var merge = new GardenMerge(KnownCopies.FindCommonBase(local, remote), Storage.I.GetScope);
         var merged = merge.Merge(local, remote);
@@ -344,7 +344,7 @@ public sealed class CloudSave
     {
         LevelSnapshot.Delete();
         Storage.I.LoadAccount(garden.Values, isOtherAccount);
-        if (mergeTime == MergeTime.BeforeExit) Storage.I.Close();
+        if (mergeTiming == MergeTiming.BeforeExit) Storage.I.Close();
         else GameRestart.Start();
     }
 

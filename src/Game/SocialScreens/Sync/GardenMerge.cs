@@ -73,7 +73,7 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
     {
         var remaining = list.ToList();
         foreach (var each in removed)
-            if (remaining.FindIndex(other => JsonNode.DeepEquals(each, other)) is >= 0 and var found) remaining.RemoveAt(found);
+            if (remaining.FindIndex(other => JsonNode.DeepEquals(each, other)) is >= 0 and var index) remaining.RemoveAt(index);
         return remaining;
     }
 

@@ -43,13 +43,13 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     }
 
     /// <summary>Returns the key under which a snapshot stores how many of a device's copies it includes.</summary>
-    static string GetCopyCountKey(string device) => CopyCountPrefix + device;
+    static string GetCopyCountKey(string deviceId) => CopyCountPrefix + deviceId;
 
-    public int GetCopyCount(string device) => GetCount(GetCopyCountKey(device));
+    public int GetCopyCount(string deviceId) => GetCount(GetCopyCountKey(deviceId));
 
     /// <summary>Returns a copy of this snapshot for a device to send, with the device's number of copies increased by one.</summary>
-    public GardenSnapshot CreateNextCopy(string device) =>
-        new(new Dictionary<string, string>(Values) { [GetCopyCountKey(device)] = $"{GetCopyCount(device) + 1}" });
+    public GardenSnapshot CreateNextCopy(string deviceId) =>
+        new(new Dictionary<string, string>(Values) { [GetCopyCountKey(deviceId)] = $"{GetCopyCount(deviceId) + 1}" });
 
     /// <summary>Whether all values are equal, apart from the numbers of copies.</summary>
     public bool HasSameValues(GardenSnapshot other) => Values.Keys.Union(other.Values.Keys).Except(CopyCountKeys).Except(other.CopyCountKeys)

@@ -8,7 +8,7 @@ sealed class BadgeGrid : Grid
 {
     readonly Dictionary<string, Skin> marks = [];
 
-    public BadgeGrid(string chosen) : base("badges")
+    public BadgeGrid(string chosenId) : base("badges")
     {
         (Columns, CellSize, Gap) = (6, new(132, 130), new(13.6f, 8));
         Children =
@@ -20,7 +20,7 @@ sealed class BadgeGrid : Grid
                     new Box { Anchor = Anchor.Center, Y = -4, Size = new(108, 108), Children = [new TeamBadge(id)] }, new PressEffect()],
             }),
         ];
-        ChosenId = marks.ContainsKey(chosen) ? chosen : TeamBadge.Ids[0];
+        ChosenId = marks.ContainsKey(chosenId) ? chosenId : TeamBadge.Ids[0];
         UpdateMarks();
     }
 

@@ -10,23 +10,23 @@ sealed class JoinRow : PaperRow<GuildInfo>
     static readonly Color textColor = "#4F7A62";
 
     readonly TeamBadge badge = new();
-    readonly Label name, memberCount, minLevel;
+    readonly Label nameLabel, memberCountLabel, levelLabel;
     readonly PushButton joinButton;
 
     public JoinRow(Action<GuildInfo> onClicked)
     {
         (Anchor, Size) = (Anchor.FillTop, new(-4, 144));
         Add(new Box { Anchor = Anchor.Left, Position = new(74, -6), Size = new(112, 112), Children = [badge] });
-        Add(name = new("", Look.Text with { Size = 42, Weight = FontWeight.ExtraBold })
+        Add(nameLabel = new("", Look.Text with { Size = 42, Weight = FontWeight.ExtraBold })
         {
             Anchor = Anchor.Fill, Position = new(-56, -30), Size = new(-420, 0), Align = TextAlign.Left, ShrinksToFit = true,
         });
         Add(new Image("kit/people") { Anchor = Anchor.Left, Position = new(178, 24), Size = new(50, 50) });
-        Add(memberCount = new("", Look.Text with { Size = 33, Top = textColor })
+        Add(memberCountLabel = new("", Look.Text with { Size = 33, Top = textColor })
         {
             Anchor = Anchor.Left, Position = new(264, 24), Size = new(110, 44), Align = TextAlign.Left,
         });
-        Add(minLevel = new("", Look.Text with { Size = 33 })
+        Add(levelLabel = new("", Look.Text with { Size = 33 })
         {
             Anchor = Anchor.Left, Position = new(484, 24), Size = new(250, 44), Align = TextAlign.Left,
         });
@@ -40,11 +40,11 @@ sealed class JoinRow : PaperRow<GuildInfo>
     protected override void Show(GuildInfo team)
     {
         badge.Id = team.BadgeId;
-        name.Text = ProfanityFilter.ReplaceAll(team.Name);
-        memberCount.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
-        var isLevelTooLow = SocialAccountData.UserLevel < team.LevelRequire;
-        minLevel.Text = $"From level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
-        minLevel.Style = minLevel.Style with { Top = isLevelTooLow ? Look.Petal.Deep : textColor };
+        nameLabel.Text = ProfanityFilter.ReplaceAll(team.Name);
+        memberCountLabel.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
+        var isLevelTooLow = SocialAccountData.UserLevel < team.RequiredLevel;
+        levelLabel.Text = $"From level {Math.Max(team.RequiredLevel, TeamRules.LevelToShowGuild)}";
+        levelLabel.Style = levelLabel.Style with { Top = isLevelTooLow ? Look.Petal.Deep : textColor };
         var canJoin = SocialGuildManager.FindObstacle(team) is null;
         (joinButton.Text, joinButton.Icon) = (canJoin || !isLevelTooLow ? canJoin ? "JOIN" : "FULL" : "", isLevelTooLow ? "icons/lock" : "");
         // Highlight the button of the first team, if the player can join it.

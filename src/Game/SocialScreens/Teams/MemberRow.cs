@@ -10,7 +10,7 @@ sealed class MemberRow : RankedRow<TeamMember>
     readonly Avatar avatar;
     readonly Image crown;
     readonly Row helpRow;
-    readonly Label helpCount;
+    readonly Label helpCountLabel;
     readonly PushButton remove;
     readonly Func<TeamMember, bool> isSelected;
 
@@ -28,7 +28,7 @@ sealed class MemberRow : RankedRow<TeamMember>
             Children =
             [
                 new Image("chat/helper-blossom") { Size = new(46, 46) },
-                helpCount = new("", Look.SecondaryText with { Size = 34 }) { AutoSize = true },
+                helpCountLabel = new("", Look.SecondaryText with { Size = 34 }) { AutoSize = true },
             ],
         });
         Add(this.remove = new("REMOVE", Look.Petal)
@@ -45,7 +45,7 @@ sealed class MemberRow : RankedRow<TeamMember>
         crown.Active = member.IsHead;
         remove.Active = isSelected(member);
         helpRow.Active = member.HelpCount > 0;
-        helpCount.Text = NumberLabel.GroupThousands(member.HelpCount);
+        helpCountLabel.Text = NumberLabel.GroupThousands(member.HelpCount);
         Fill(member.Place, member.IsOwn ? "You" : ProfanityFilter.ReplaceAll(person.Name), person.Level ?? 0, member.IsOwn, "Level");
     }
 }

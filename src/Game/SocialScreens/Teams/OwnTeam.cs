@@ -32,11 +32,11 @@ public sealed class OwnTeam
     MemberInfo? Player => Info?.Members.FirstOrDefault(member => member.Uid == SocialAccountData.UserID);
 
     /// <summary>Loads the team again, unless a change to it is running or the player's id is unknown.</summary>
-    /// <param name="ignoresCache">Whether to clear the cache of <see cref="GuildManager"/> first.</param>
-    public void Reload(bool ignoresCache = false)
+    /// <param name="clearsCache">Whether to clear the cache of <see cref="GuildManager"/> first.</param>
+    public void Reload(bool clearsCache = false)
     {
         if (IsChanging || SocialAccountData.UserID.Length == 0) return;
-        if (ignoresCache) GuildManager.I.Caching.Clear();
+        if (clearsCache) GuildManager.I.Caching.Clear();
         loadRoutine?.Cancel();
         loadRoutine = Game.Current.Scope.Run(Load(), "Team");
     }
@@ -52,9 +52,9 @@ public sealed class OwnTeam
     public void AddHelp()
     {
         if (Player is not { } player) return;
-        var updated = player with { Help = player.Help + 1 };
+        var updated = player with { HelpCount = player.HelpCount + 1 };
         Info = Info! with { Members = [.. Info.Members.Select(member => member == player ? updated : member)] };
-        GuildManager.I.UpdateMemberInfo(new() { ["help"] = (long)updated.Help });
+        GuildManager.I.UpdateMemberInfo(new() { ["help"] = (long)updated.HelpCount });
     }
 
     /// <summary>Loads the team, its members and its place in the ranking. Outside a change to the team, call <see cref="Reload"/> instead.</summary>
@@ -123,10 +123,10 @@ public sealed class OwnTeam
     {
         // While a change made on this device is running, its steps update the team.
         if (Info is not { } previous || IsChanging) return;
-        var members = previous.Members.Select(member => member.Uid);
-        if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(members))
+        var memberIds = previous.Members.Select(member => member.Uid);
+        if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(memberIds))
             SetTeam(team);
         // Load new profiles, and check whether the player is still a member.
-        else Reload(ignoresCache: true);
+        else Reload(clearsCache: true);
     }
 }

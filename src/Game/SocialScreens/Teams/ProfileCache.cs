@@ -13,11 +13,11 @@ public sealed class ProfileCache
 
     public static ProfileCache I => Game.Current.Get(() => new ProfileCache());
 
-    /// <summary>Raised when a profile requested by <see cref="Find"/> has been loaded or was not found.</summary>
+    /// <summary>Raised when a profile requested by <see cref="FindOrRequest"/> has been loaded or was not found.</summary>
     public event Action? Loaded;
 
     /// <summary>Returns a player's profile, or null if it is unknown. Starts to load it if necessary.</summary>
-    public Person? Find(string id)
+    public Person? FindOrRequest(string id)
     {
         if (id == SocialAccountData.UserID)
             return new(id, SocialAccountData.UserName, SocialAccountData.UserCountry, SocialAccountData.UserPortrait, SocialAccountData.UserLevel);
@@ -35,7 +35,7 @@ public sealed class ProfileCache
     }
 
     /// <summary>Returns the name to show for the author of a message; empty until it is known.</summary>
-    public string GetName(string id) => Find(id)?.Name ?? (deletedIds.Contains(id) ? "A former member" : "");
+    public string GetName(string id) => FindOrRequest(id)?.Name ?? (deletedIds.Contains(id) ? "A former member" : "");
 
     public void Add(Document user)
     {
@@ -49,11 +49,11 @@ public sealed class ProfileCache
     public IReadOnlyList<TeamMember> GetMembers(GuildInfo team) =>
     [
         .. team.Members.Select(member => (Info: member, Person: GetPerson(member))).OrderByDescending(member => member.Person.Level)
-            .Select((member, i) => new TeamMember(member.Person, i + 1) { IsHead = member.Info.IsAdmin, HelpCount = member.Info.Help }),
+            .Select((member, i) => new TeamMember(member.Person, i + 1) { IsHead = member.Info.IsAdmin, HelpCount = member.Info.HelpCount }),
     ];
 
     Person GetPerson(MemberInfo member) =>
-        member.Uid == SocialAccountData.UserID ? Find(member.Uid)!
+        member.Uid == SocialAccountData.UserID ? FindOrRequest(member.Uid)!
         : profiles.TryGetValue(member.Uid, out var person) ? person with { Level = member.Level }
         : new(member.Uid, member.Name, "", Portrait.FromName(member.Name), member.Level);
 

@@ -24,7 +24,7 @@ public sealed class SocialGuildManager : ITeamCardOpener
     /// <summary>Returns a message if the player's level is too low or the team is full; otherwise null.</summary>
     public static string? FindObstacle(GuildInfo team) =>
         SocialAccountData.UserLevel < TeamRules.LevelToShowGuild ? $"Reach Level {TeamRules.LevelToShowGuild} to Join Team!"
-        : SocialAccountData.UserLevel < team.LevelRequire ? "Your level is not enough to join this team"
+        : SocialAccountData.UserLevel < team.RequiredLevel ? "Your level is not enough to join this team"
         : team.Members.Count >= TeamRules.MaxMember ? "Unavailable slot, please join another team"
         : null;
 

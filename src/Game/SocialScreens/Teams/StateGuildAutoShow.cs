@@ -41,13 +41,13 @@ public sealed class StateGuildAutoShow : PopUp
         if (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild) is not (null or PlaceholderReason.NameMissing)
             || !TimeServerManager.Throttle.HasElapsed(LastShownKey, MinHoursBetweenInvitations)) return false;
         // Restart the waiting time while the player has a team, so that players who leave it are usually not invited at once.
-        if (SocialAccountData.HasGuild) TimeServerManager.Throttle.Mark(LastShownKey);
+        if (SocialAccountData.HasGuild) TimeServerManager.Throttle.RecordNow(LastShownKey);
         return !SocialAccountData.HasGuild;
     }
 
     public override void OnEnter(bool isAnimated)
     {
-        TimeServerManager.Throttle.Mark(LastShownKey);
+        TimeServerManager.Throttle.RecordNow(LastShownKey);
         Scope.AfterReal(0.3f, () => Sounds.I.Play("Game Bonus_2_Points", 0.8f));
         base.OnEnter(isAnimated);
     }

@@ -9,11 +9,11 @@ public sealed class TeamCard : SocialPopUp
 {
     const float ButtonY = 1650;
 
-    readonly Label about, minLevel, score;
+    readonly Label descriptionLabel, levelLabel, scoreLabel;
     readonly TeamBadge badge = new(isLarge: true);
-    readonly TeamStatistic memberCount = new("kit/people") { Position = new(-99, 296) },
-        place = new("kit/trophy") { Position = new(131, 296), Active = false };
-    readonly MemberList members;
+    readonly TeamStatistic memberStatistic = new("kit/people") { Position = new(-99, 296) },
+        placeStatistic = new("kit/trophy") { Position = new(131, 296), Active = false };
+    readonly MemberList memberList;
     readonly Box buttons;
     GuildInfo team;
 
@@ -29,25 +29,25 @@ public sealed class TeamCard : SocialPopUp
                 Children =
                 [
                     new Box { Position = new(-282, 381), Size = new(290, 300), Children = [badge] },
-                    memberCount, place,
+                    memberStatistic, placeStatistic,
                     new Skin("kit/card") { Anchor = Anchor.Top, Position = new(157, 438), Size = new(540, 190), Alpha = 0.75f },
                     new ScrollView
                     {
                         Position = new(157, 408), Size = new(462, 116), Children = [new ScrollBar()],
-                        Content = about = new("", Look.Text with { Size = 31 })
+                        Content = descriptionLabel = new("", Look.Text with { Size = 31 })
                         {
                             Width = 462, Wraps = true, AutoSize = true, Align = TextAlign.Left, IsPlainText = true,
                         },
                     },
-                    minLevel = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Left },
-                    score = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Right },
+                    levelLabel = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Left },
+                    scoreLabel = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Right },
                     new Box
                     {
                         Y = 1046, Size = new(908, 980),
                         Children =
                         [
                             new Skin(SeasonArt.FindPicture("chat/ground")),
-                            members = new(() => IsOwn && OwnTeam.I.IsHead) { Anchor = Anchor.Fill },
+                            memberList = new(() => IsOwn && OwnTeam.I.IsHead) { Anchor = Anchor.Fill },
                         ],
                     },
                     buttons = new() { Y = ButtonY, Size = new(900, 150) },
@@ -70,11 +70,11 @@ public sealed class TeamCard : SocialPopUp
     IEnumerator<Wait> LoadDetails()
     {
         yield return Wait.For(ProfileCache.I.LoadMembers(team.Id));
-        members.Members = ProfileCache.I.GetMembers(team);
+        memberList.Members = ProfileCache.I.GetMembers(team);
         var rank = new Request<int>(onAnswer => LeaderboardManager.I.GetRank(Cloud.Leaderboards.Teams, team.Id, callback: onAnswer));
         yield return rank;
-        place.Active = rank is { Succeeded: true, Value: >= 0 };
-        place.Text = TeamStatistic.FormatOrdinal(rank.Value + 1);
+        placeStatistic.Active = rank is { Succeeded: true, Value: >= 0 };
+        placeStatistic.Text = TeamStatistic.FormatOrdinal(rank.Value + 1);
     }
 
     /// <summary>Updates the card if it shows the player's own team.</summary>
@@ -88,13 +88,13 @@ public sealed class TeamCard : SocialPopUp
     void Refresh()
     {
         badge.Id = team.BadgeId;
-        memberCount.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
-        memberCount.IsObstacle = !IsOwn && team.Members.Count >= TeamRules.MaxMember;
-        about.Text = ProfanityFilter.ReplaceAll(team.Description);
-        minLevel.Text = $"From level {Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild)}";
-        minLevel.Style = minLevel.Style with { Top = !IsOwn && SocialAccountData.UserLevel < team.LevelRequire ? Look.Petal.Deep : "#2F7A50" };
-        score.Text = $"Score {NumberLabel.GroupThousands(team.Members.Sum(member => member.Level))}";
-        members.Members = ProfileCache.I.GetMembers(team);
+        memberStatistic.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
+        memberStatistic.IsObstacle = !IsOwn && team.Members.Count >= TeamRules.MaxMember;
+        descriptionLabel.Text = ProfanityFilter.ReplaceAll(team.Description);
+        levelLabel.Text = $"From level {Math.Max(team.RequiredLevel, TeamRules.LevelToShowGuild)}";
+        levelLabel.Style = levelLabel.Style with { Top = !IsOwn && SocialAccountData.UserLevel < team.RequiredLevel ? Look.Petal.Deep : "#2F7A50" };
+        scoreLabel.Text = $"Score {NumberLabel.GroupThousands(team.Members.Sum(member => member.Level))}";
+        memberList.Members = ProfileCache.I.GetMembers(team);
         buttons.DestroyChildren();
         buttons.Add(new Row { Anchor = Anchor.Center, Gap = 30, Children = [.. CreateButtons()] });
     }
@@ -103,8 +103,8 @@ public sealed class TeamCard : SocialPopUp
     {
         if (!IsOwn)
         {
-            var isLevelTooLow = SocialAccountData.UserLevel < team.LevelRequire;
-            yield return new(isLevelTooLow ? $"LEVEL {team.LevelRequire}" : team.Members.Count >= TeamRules.MaxMember ? "FULL" : "JOIN",
+            var isLevelTooLow = SocialAccountData.UserLevel < team.RequiredLevel;
+            yield return new(isLevelTooLow ? $"LEVEL {team.RequiredLevel}" : team.Members.Count >= TeamRules.MaxMember ? "FULL" : "JOIN",
                 SocialGuildManager.FindObstacle(team) is null ? Look.Honey : Look.Disabled)
             {
                 Size = new(460, 146), Icon = isLevelTooLow ? "icons/lock" : "", OnClick = () => SocialGuildManager.I.ApplyToGuild(team),

@@ -40,11 +40,11 @@ static class TeamFee
     {
         var price = new Stored<int>("TeamFee", 0, StorageScope.Progress);
         if (price.Value == 0) return;
-        var previousTeam = new Stored<string>("TeamFee_Former", "", StorageScope.Progress);
+        var previousValues = new Stored<string>("TeamFee_Former", "", StorageScope.Progress);
         var marker = new Stored<string>("TeamFee_Mark", "", StorageScope.Progress);
-        payment.Begin(marker.Value, $"{price.Value}/{previousTeam.Value}");
+        payment.Begin(marker.Value, $"{price.Value}/{previousValues.Value}");
         price.Delete();
-        previousTeam.Delete();
+        previousValues.Delete();
         marker.Delete();
     }
 
@@ -53,5 +53,5 @@ static class TeamFee
     public static bool HasMarker(GuildInfo team, string marker) => team.Document.Fields.GetFields("sharedData")?.GetString("mark") == marker;
 
     /// <summary>Returns all editable values of a team as one text.</summary>
-    public static string GetEditableValues(GuildInfo? team) => team is null ? "" : $"{team.BadgeId}/{team.LevelRequire}/{team.Description}";
+    public static string GetEditableValues(GuildInfo? team) => team is null ? "" : $"{team.BadgeId}/{team.RequiredLevel}/{team.Description}";
 }

@@ -23,7 +23,7 @@ public sealed class TeamForm : SocialPopUp
     {
         this.team = team;
         price = team is null ? TeamRules.PriceCreateGuild : TeamRules.PriceEditGuild;
-        requiredLevel = Math.Clamp(team?.LevelRequire ?? 0, TeamRules.LevelToShowGuild, TeamRules.MaxLevelRequired);
+        requiredLevel = Math.Clamp(team?.RequiredLevel ?? 0, TeamRules.LevelToShowGuild, TeamRules.MaxLevelRequired);
         badgeGrid = new(team?.BadgeId ?? "") { Y = 806 };
         Name = "TeamForm";
         Children =
@@ -83,7 +83,7 @@ public sealed class TeamForm : SocialPopUp
         };
         nameField.Changed += Refresh;
         descriptionField.Changed += Refresh;
-        levelField.Ended += () =>
+        levelField.EditEnded += () =>
         {
             requiredLevel = int.TryParse(levelField.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var typed) ? typed : 0;
             ChangeLevel(0);
@@ -96,7 +96,7 @@ public sealed class TeamForm : SocialPopUp
 
     bool HasChanged =>
         team is null || badgeGrid.ChosenId != team.BadgeId || descriptionField.Text.Trim() != team.Description
-            || requiredLevel != Math.Max(team.LevelRequire, TeamRules.LevelToShowGuild);
+            || requiredLevel != Math.Max(team.RequiredLevel, TeamRules.LevelToShowGuild);
 
     void Refresh()
     {
@@ -109,7 +109,7 @@ public sealed class TeamForm : SocialPopUp
     /// <summary>Changes the required level. It cannot exceed the player's own level, unless the team already requires more.</summary>
     void ChangeLevel(int step)
     {
-        var max = Math.Min(TeamRules.MaxLevelRequired, Math.Max(SocialAccountData.UserLevel, team?.LevelRequire ?? 0));
+        var max = Math.Min(TeamRules.MaxLevelRequired, Math.Max(SocialAccountData.UserLevel, team?.RequiredLevel ?? 0));
         requiredLevel = Math.Clamp(requiredLevel + step, TeamRules.LevelToShowGuild, Math.Max(TeamRules.LevelToShowGuild, max));
         Refresh();
     }

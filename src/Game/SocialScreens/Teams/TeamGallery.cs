@@ -17,8 +17,8 @@ static class TeamGallery
     {
         gallery.Add("team", () => Show(JoinActiveTeam()));
         gallery.Add("team-members", () => Show(JoinActiveTeam(), layer => layer.FindAll<SegmentedControl>().First().Select(1), level: 134));
-        gallery.Add("team-names", () => Show(AddMembers(memberNames)));
-        gallery.Add("team-names-members", () => Show(AddMembers(memberNames), layer => layer.FindAll<SegmentedControl>().First().Select(1)));
+        gallery.Add("team-names", () => Show(SignInWithMembers(memberNames)));
+        gallery.Add("team-names-members", () => Show(SignInWithMembers(memberNames), layer => layer.FindAll<SegmentedControl>().First().Select(1)));
         gallery.Add("team-empty", () => Show(SocialGallery.SignInWithTeam()));
         gallery.Add("team-first-evening", () => Show(PassFirstEvening()));
         gallery.Add("team-farewell", () => Show(SocialGallery.SignInNamed(NeighbourCount), _ =>
@@ -48,9 +48,9 @@ static class TeamGallery
             _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Remove(OwnTeam.I.Members[0].Person))));
         gallery.AddStrip("team-join", 1.6f, () => Show(SocialGallery.SignInNamed(NeighbourCount),
             layer => layer.FindAll<JoinRow>().First().FindAll<PushButton>().First().Click(), seconds: 0.1f));
-        gallery.AddStrip("team-help", 1.2f, () => Show(AddMembers("Bob"),
+        gallery.AddStrip("team-help", 1.2f, () => Show(SignInWithMembers("Bob"),
             layer => layer.FindAll<GiftRequestRow>().Last().FindAll<PushButton>().First().Click(), seconds: 0));
-        gallery.AddStrip("team-write", 0.8f, () => Show(AddMembers("Bob"),
+        gallery.AddStrip("team-write", 0.8f, () => Show(SignInWithMembers("Bob"),
             layer => layer.FindAll<ChatView>().First().TypeAndSend("Hello, Bob! Of course."), seconds: 0));
         gallery.Add("mail", () => Show(JoinActiveTeam(), _ => StateManager.I.Open(new StateMailBox())));
         gallery.Add("mail-empty", () => Show(SocialGallery.SignInNamed(NeighbourCount), _ => StateManager.I.Open(new StateMailBox())));
@@ -80,20 +80,20 @@ static class TeamGallery
     }
 
     /// <summary>Signs in a player named Anna, creates a team for her and adds members who ask for coins.</summary>
-    static IEnumerator<Wait> AddMembers(params string[] names)
+    static IEnumerator<Wait> SignInWithMembers(params string[] names)
     {
         yield return Wait.For(SocialGallery.SignInWithTeam());
-        var team = SocialAccountData.GuildId;
+        var guildId = SocialAccountData.GuildId;
         foreach (var name in names)
         {
             ICloud cloud = new LocalCloud(Game.Current.Get<CloudHost>());
             yield return new Request<CloudUser>(cloud.Accounts.SignInAnonymously);
             yield return new Request<string>(onAnswer => cloud.Documents.Merge($"{Collection.User}/{cloud.Accounts.User!.Id}",
                 new() { ["displayName"] = name, ["country"] = "NO" }, onAnswer));
-            yield return new Request<Fields>(onAnswer => cloud.Functions.Call("sendGuildApplication", new() { ["guildId"] = team }, onAnswer));
+            yield return new Request<Fields>(onAnswer => cloud.Functions.Call("sendGuildApplication", new() { ["guildId"] = guildId }, onAnswer));
             foreach (var (text, type) in new[] { ("Hello, Anna!", "normal"), ("asked for coins", "donate_coin") })
             {
-                var message = new ChatMessage { Channel = team, Message = text, TypeChat = type, IsPublic = type != "normal" }.Write();
+                var message = new ChatMessage { Channel = guildId, Message = text, TypeChat = type, IsPublic = type != "normal" }.Write();
                 message["ttl"] = Timestamp.From(FirebaseManager.Now.AddDays(1));
                 yield return new Request<string>(onAnswer => cloud.Documents.Add(Collection.UserChat, message, onAnswer));
             }

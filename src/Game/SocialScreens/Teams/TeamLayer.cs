@@ -81,7 +81,7 @@ public sealed class TeamLayer : SocialLayer
     {
         var currentState = (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
         // Until the team has been loaded, show that it is loading.
-        if (currentState is (null, { Length: > 0 } guild) && OwnTeam.I.Info?.Id != guild) currentState.Item1 = PlaceholderReason.Loading;
+        if (currentState is (null, { Length: > 0 } guildId) && OwnTeam.I.Info?.Id != guildId) currentState.Item1 = PlaceholderReason.Loading;
         if (!isOpen || isAnimating || currentState == shownState) return;
         // Without a connection, the last known teams and messages are better than none.
         if (currentState.Item1 == PlaceholderReason.Offline && (teamView.Active || (search.Active && search.HasTeams))) return;
@@ -91,8 +91,8 @@ public sealed class TeamLayer : SocialLayer
             return;
         }
         shownState = currentState;
-        var (reason, id) = currentState;
-        ShowContent(reason, id);
+        var (reason, shownGuildId) = currentState;
+        ShowContent(reason, shownGuildId);
         teamView.IsOpen = teamView.Active;
         if (reason is { } known)
             placeholder.Show(known,
@@ -100,11 +100,11 @@ public sealed class TeamLayer : SocialLayer
         if (search.Active) search.Load();
     }
 
-    void ShowContent(PlaceholderReason? reason, string guild)
+    void ShowContent(PlaceholderReason? reason, string guildId)
     {
         placeholder.Active = reason is not null;
-        search.Active = reason is null && guild.Length == 0;
-        teamView.Active = reason is null && guild.Length > 0;
+        search.Active = reason is null && guildId.Length == 0;
+        teamView.Active = reason is null && guildId.Length > 0;
         (scenery.Y, scenery.Zoom) = placeholder.Active ? (0, 1) : (SceneryY, SceneryZoom);
     }
 }

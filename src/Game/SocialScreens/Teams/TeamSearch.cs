@@ -10,7 +10,7 @@ namespace Trillium.SocialScreens;
 sealed class TeamSearch : Box
 {
     /// <summary>Y positions of the paper and the list on it, and space below the list.</summary>
-    const float PaperTop = 662, ListTop = 812, BelowList = 428;
+    const float PaperTop = 662, ListTop = 812, BottomMargin = 428;
     const int PageSize = 10, MinSearchLength = 3;
 
     readonly InputField searchField = new("Name of a team") { Position = new(-58, 740), Size = new(836, 92), MaxLength = TeamRules.GuildNameLimit };
@@ -42,12 +42,12 @@ sealed class TeamSearch : Box
             new RoundButton("icons/search", Look.Sky) { Position = new(428, 744), Size = new(100, 109), OnClick = Search },
             new Box
             {
-                Anchor = Anchor.Fill, Y = (ListTop - BelowList) / 2, Size = new(-72, -ListTop - BelowList),
+                Anchor = Anchor.Fill, Y = (ListTop - BottomMargin) / 2, Size = new(-72, -ListTop - BottomMargin),
                 Children = [new Skin(SeasonArt.FindPicture("chat/ground"))],
             },
             list = new(() => new JoinRow(team => SocialGuildManager.I.Open(team.Id)))
             {
-                Anchor = Anchor.Fill, Y = (ListTop - BelowList) / 2, Size = new(-112, -ListTop - BelowList - 8), Gap = 10, SpaceBefore = 18,
+                Anchor = Anchor.Fill, Y = (ListTop - BottomMargin) / 2, Size = new(-112, -ListTop - BottomMargin - 8), Gap = 10, SpaceBefore = 18,
                 SpaceAfter = 24,
                 EmptyContent = emptyLabel = new("", Look.Text with { Size = 42, Top = "#4F7A62" }) { Anchor = Anchor.Center },
                 Children = [new ScrollBar()],

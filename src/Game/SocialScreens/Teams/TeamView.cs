@@ -8,16 +8,16 @@ namespace Trillium.SocialScreens;
 sealed class TeamView : Box
 {
     /// <summary>Y positions of the paper and of the page on it, and space below the page.</summary>
-    const float PaperTop = 398, PageTop = 536, BelowPage = 194;
+    const float PaperTop = 398, PageTop = 536, BottomMargin = 194;
 
     readonly TeamBadge badge = new(isLarge: true);
     readonly Label name;
-    readonly TeamStatistic memberCount = new("kit/people") { Anchor = Anchor.TopLeft, Position = new(326, 208) },
-        place = new("kit/trophy") { Anchor = Anchor.TopLeft, Position = new(556, 208) };
+    readonly TeamStatistic memberStatistic = new("kit/people") { Anchor = Anchor.TopLeft, Position = new(326, 208) },
+        placeStatistic = new("kit/trophy") { Anchor = Anchor.TopLeft, Position = new(556, 208) };
     readonly Onlookers onlookers = new() { Position = new(240, PaperTop - 70) };
     readonly SegmentedControl pageSwitcher = new("Chat", "Members") { Y = 473, Size = new(700, 90) };
     readonly ChatView chat = new();
-    readonly MemberList members = new(() => OwnTeam.I.IsHead) { Anchor = Anchor.Fill };
+    readonly MemberList memberList = new(() => OwnTeam.I.IsHead) { Anchor = Anchor.Fill };
     readonly Box chatPage, memberPage;
     bool isOpen;
 
@@ -31,13 +31,13 @@ sealed class TeamView : Box
             {
                 Position = new(88, 108), Size = new(596, 110), Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true,
             },
-            memberCount, place,
+            memberStatistic, placeStatistic,
             new RoundButton("icons/info") { Position = new(464, 92), Size = new(96, 105), OnClick = ShowCard },
             onlookers,
             new Image("chat/sheet") { Y = PaperTop, Pivot = new(0.5f, 0), Size = new(1028, 1920 - PaperTop) },
             pageSwitcher,
             chatPage = CreatePage(chat),
-            memberPage = CreatePage(new Skin(SeasonArt.FindPicture("chat/ground")), members),
+            memberPage = CreatePage(new Skin(SeasonArt.FindPicture("chat/ground")), memberList),
         ];
         // The onlookers are in front of the paper, because their paws hold its edge.
         onlookers.BringToFront();
@@ -81,10 +81,10 @@ sealed class TeamView : Box
         if (OwnTeam.I.Info is not { } team) return;
         badge.Id = team.BadgeId;
         name.Text = ProfanityFilter.ReplaceAll(team.Name);
-        memberCount.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
-        place.Active = OwnTeam.I.Place > 0;
-        place.Text = TeamStatistic.FormatOrdinal(OwnTeam.I.Place);
-        members.Members = OwnTeam.I.Members;
+        memberStatistic.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
+        placeStatistic.Active = OwnTeam.I.Place > 0;
+        placeStatistic.Text = TeamStatistic.FormatOrdinal(OwnTeam.I.Place);
+        memberList.Members = OwnTeam.I.Members;
     }
 
     void UpdateOnlookers()
@@ -94,7 +94,7 @@ sealed class TeamView : Box
 
     /// <summary>Creates a page that fills the space between the page switcher and the tabs of the home screen.</summary>
     static Box CreatePage(params Visual[] children) =>
-        new() { Anchor = Anchor.Fill, Y = (PageTop - BelowPage) / 2, Size = new(-72, -PageTop - BelowPage), Children = children };
+        new() { Anchor = Anchor.Fill, Y = (PageTop - BottomMargin) / 2, Size = new(-72, -PageTop - BottomMargin), Children = children };
 
     static void ShowCard()
     {

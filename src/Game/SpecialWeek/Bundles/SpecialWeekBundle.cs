@@ -70,7 +70,7 @@ static class SpecialWeekBundle
             Layouts = layouts.Length > 0 ? layouts : baseFeast.Layouts,
             Pack = pack,
             // Use the plain table if the feast has its own choice of tiles, because the decorated table would not match them.
-            Table = tileFolders.Length > 0 ? TableTheme.Everyday : baseFeast.Table,
+            Theme = tileFolders.Length > 0 ? TableTheme.Everyday : baseFeast.Theme,
         };
 
         string[] ReadTexts(string key) => [.. node[key]?.AsArray().Select(text => (string)text!) ?? []];

@@ -39,7 +39,7 @@ public sealed class SpecialWeekBundleManager
         if (!Uri.TryCreate(location, UriKind.Absolute, out var address) || (AdditionalFeast is not null && !address.IsFile)) yield break;
 
         var (isCompleted, error) = (false, default(string));
-        Game.Current.Get<IFileDownloader>().Download(address, ArchivePath, result => (isCompleted, error) = (true, result));
+        Game.Current.Get<IFileDownloader>().Download(address, ArchivePath, downloadError => (isCompleted, error) = (true, downloadError));
         yield return Wait.Until(() => isCompleted);
         if (error is not null)
         {

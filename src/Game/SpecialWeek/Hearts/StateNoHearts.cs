@@ -25,10 +25,10 @@ public sealed class StateNoHearts : PopUp
                 Header = new Image(SeasonArt.FindPicture("hearts/scene"))
                 {
                     Y = 440,
-                    Children = blossoms = [.. areas.Select(place => new Box("blossom")
+                    Children = blossoms = [.. areas.Select(area => new Box("blossom")
                     {
-                        Anchor = Anchor.TopLeft, Pivot = new(0.5f, 1), Position = new(place.Center.X, place.Bottom), ClipsChildren = true,
-                        Children = [new Image("hearts/blossom") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Size = place.Size }],
+                        Anchor = Anchor.TopLeft, Pivot = new(0.5f, 1), Position = new(area.Center.X, area.Bottom), ClipsChildren = true,
+                        Children = [new Image("hearts/blossom") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Size = area.Size }],
                     })],
                 },
                 Children =

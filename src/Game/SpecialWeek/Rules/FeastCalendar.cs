@@ -20,9 +20,9 @@ public static class FeastCalendar
     public static DateTime GetEasterSunday(int year)
     {
         var (century, yearInMoonCycle) = (year / 100, year % 19);
-        var fullMoon = (century - century / 4 - (8 * century + 13) / 25 + 19 * yearInMoonCycle + 15) % 30;
-        fullMoon -= fullMoon / 28 * (1 - 29 / (fullMoon + 1) * ((21 - yearInMoonCycle) / 11));
-        var weekday = (year + year / 4 + fullMoon + 2 - century + century / 4) % 7;
-        return new DateTime(year, 3, 28).AddDays(fullMoon - weekday);
+        var daysToFullMoon = (century - century / 4 - (8 * century + 13) / 25 + 19 * yearInMoonCycle + 15) % 30;
+        daysToFullMoon -= daysToFullMoon / 28 * (1 - 29 / (daysToFullMoon + 1) * ((21 - yearInMoonCycle) / 11));
+        var fullMoonWeekday = (year + year / 4 + daysToFullMoon + 2 - century + century / 4) % 7;
+        return new DateTime(year, 3, 28).AddDays(daysToFullMoon - fullMoonWeekday);
     }
 }

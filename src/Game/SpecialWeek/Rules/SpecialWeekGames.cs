@@ -14,7 +14,7 @@ public static class SpecialWeekGames
     const int SecondsPerTriple = 7;
 
     /// <summary>Layouts of the second game of a day, used in turn; null for a heap.</summary>
-    static readonly string?[] secondLayouts = [null, "pyramid", "rectangle"];
+    static readonly string?[] secondGameLayouts = [null, "pyramid", "rectangle"];
 
     /// <summary>Minimum number of layers of a figure, and maximum number of its variants, each with one more layer. Higher figures take too long to
     /// play.</summary>
@@ -27,7 +27,7 @@ public static class SpecialWeekGames
         var layout = game switch
         {
             0 => null,
-            1 => secondLayouts[day % secondLayouts.Length] is { } layoutName ? MahjongMapCreator.FindLayout(layoutName, targetTriples) : null,
+            1 => secondGameLayouts[day % secondGameLayouts.Length] is { } layoutName ? MahjongMapCreator.FindLayout(layoutName, targetTriples) : null,
             _ => GetFigure(type, day),
         };
         var triples = layout is null ? targetTriples : CountPieces(layout) / 3;
@@ -38,8 +38,8 @@ public static class SpecialWeekGames
         var pictures = type.Pack.ObjectList;
         return new()
         {
-            Triples = triples, Layout = layout, Seconds = 60 + SecondsPerTriple * triples, ObstacleShares = obstacleShares, Theme = type.Table,
-            Kinds = [.. Enumerable.Range(progress.StartObjectIndex, KindCount).Select(i => pictures[i % pictures.Count])],
+            Triples = triples, Layout = layout, Seconds = 60 + SecondsPerTriple * triples, ObstacleShares = obstacleShares, Theme = type.Theme,
+            PiecePictures = [.. Enumerable.Range(progress.StartObjectIndex, KindCount).Select(i => pictures[i % pictures.Count])],
         };
     }
 

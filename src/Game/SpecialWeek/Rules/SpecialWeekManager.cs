@@ -24,7 +24,7 @@ public sealed class SpecialWeekManager
 
     /// <summary>The feast that takes place now; null if there is none or the date is not known yet.</summary>
     public SpecialWeekMasterData? MasterData =>
-        TimeServerManager.I.KnownDateTime is { } now && Find(now) is { } week && week.IsOpening(now) ? week : null;
+        TimeServerManager.I.KnownDateTime is { } now && SelectWeek(now) is { } week && week.IsOpening(now) ? week : null;
 
     /// <summary>Whether the player's level is too low for the feast.</summary>
     public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
@@ -52,7 +52,7 @@ public sealed class SpecialWeekManager
         seenProgress?.IsMatchWithMasterData(week) == true && seenProgress.CurrentLevel.Day < GetUserData(week).CurrentLevel.Day;
 
     /// <summary>Returns the progress with which the map's animation begins, and marks the current progress as seen.</summary>
-    public SpecialWeekUserData MarkMapAsSeen(SpecialWeekMasterData week)
+    public SpecialWeekUserData TakeSeenProgress(SpecialWeekMasterData week)
     {
         var previous = seenProgress?.IsMatchWithMasterData(week) == true ? seenProgress : GetUserData(week);
         seenProgress = null;
@@ -91,15 +91,15 @@ public sealed class SpecialWeekManager
 
     /// <summary>Returns the current feast from the settings, or else from the calendar; null if there is none. Also updates
     /// <see cref="lastSetting"/>.</summary>
-    SpecialWeekMasterData? Find(DateTime now)
+    SpecialWeekMasterData? SelectWeek(DateTime now)
     {
         var setting = FirebaseRemoteConfigMgr.SpecialWeek;
-        var (configuredWeek, lastWeek) = (Read(setting), Read(lastSetting.Value));
-        if (configuredWeek is not null && (configuredWeek.IsOpening(now) || configuredWeek.StartDate == lastWeek?.StartDate))
+        var (configuredWeek, storedWeek) = (Read(setting), Read(lastSetting.Value));
+        if (configuredWeek is not null && (configuredWeek.IsOpening(now) || configuredWeek.StartDate == storedWeek?.StartDate))
         {
             if (lastSetting.Value != setting) lastSetting.Value = setting;
-            lastWeek = configuredWeek;
+            storedWeek = configuredWeek;
         }
-        return lastWeek?.IsOpening(now) == true ? lastWeek : FeastCalendar.Find(now);
+        return storedWeek?.IsOpening(now) == true ? storedWeek : FeastCalendar.Find(now);
     }
 }

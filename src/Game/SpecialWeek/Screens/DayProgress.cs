@@ -6,15 +6,15 @@ namespace Trillium.SpecialWeek;
 sealed class DayProgress : Box
 {
     /// <summary>Number of games on each day.</summary>
-    const int Games = SpecialWeekMasterData.GamesPerLevel;
+    const int GamesPerDay = SpecialWeekMasterData.GamesPerLevel;
 
     public DayProgress(SpecialWeekArt art, SpecialWeekUserData progress, bool isWon)
     {
         Size = new(700, 390);
         // When the last game of a day is won, the stored progress already refers to the next day.
         var (day, game) = progress.CurrentLevel;
-        var wins = isWon && game == 0 ? Games : game;
-        DayStop dayStop = new(art, wins == Games ? day - 1 : day, wins, isOpen: true, isCurrent: wins < Games)
+        var wins = isWon && game == 0 ? GamesPerDay : game;
+        DayStop dayStop = new(art, wins == GamesPerDay ? day - 1 : day, wins, isOpen: true, isCurrent: wins < GamesPerDay)
         {
             Anchor = Anchor.Center, Y = 70, Zoom = 1.9f,
         };

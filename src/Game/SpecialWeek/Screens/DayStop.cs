@@ -8,7 +8,7 @@ namespace Trillium.SpecialWeek;
 sealed class DayStop : Box
 {
     public const float DoneZoom = 0.86f, CurrentZoom = 1.62f;
-    const float LastZoom = 1.26f;
+    const float LastDayZoom = 1.26f;
 
     /// <param name="day">Day of the feast, counted from 0.</param>
     /// <param name="wins">Number of the day's games that the player has won.</param>
@@ -18,7 +18,7 @@ sealed class DayStop : Box
     {
         var isDone = wins == SpecialWeekMasterData.GamesPerLevel;
         var isLast = day == SpecialWeekChest.All.Count - 1;
-        Zoom = DefaultZoom = isDone ? DoneZoom : isCurrent ? CurrentZoom : isLast ? LastZoom : 1;
+        Zoom = DefaultZoom = isDone ? DoneZoom : isCurrent ? CurrentZoom : isLast ? LastDayZoom : 1;
         var chestPicture = art.GetChestPicture(isDone ? "open" : isOpen ? "" : isLast ? "last" : "locked");
         var style = isDone ? Outline("#1F5B4A") : isCurrent ? Outline("#94500C") : Look.Text with { Weight = FontWeight.ExtraBold, Top = art.Ink };
         Children =
@@ -27,7 +27,7 @@ sealed class DayStop : Box
             Chest = CreateImage(chestPicture, -76, -136, 152, 133),
             CreateImage(isDone ? "holiday/plate-done" : isCurrent ? "holiday/plate-today" : art.LockedPlate, -112, -14, 214, 90),
             .. Marks = [.. Enumerable.Range(0, SpecialWeekMasterData.GamesPerLevel)
-                .Select(game => CreateImage(art.GetMark(game, wins, isCurrent), -36 + 36 * game, 5, 44, 44))],
+                .Select(game => CreateImage(art.GetMarkPicture(game, wins, isCurrent), -36 + 36 * game, 5, 44, 44))],
             new Label($"{day + 1}", style with { Size = day < 9 ? 36 : 31 })
             {
                 Anchor = Anchor.TopLeft, Position = new(-72, 27), Size = new(70, 50),

@@ -23,7 +23,7 @@ sealed class GameSign : Box
                     },
                 ],
             },
-            new Image(art.GetMark(game)) { Anchor = Anchor.TopLeft, Position = new(72, 82), Size = new(116, 116) },
+            new Image(art.GetMarkPicture(game)) { Anchor = Anchor.TopLeft, Position = new(72, 82), Size = new(116, 116) },
             new Image("hearts/counter") { Position = new(316, 84), Size = new(100, 100), Children = [new HeartNumber()] },
         ];
     }

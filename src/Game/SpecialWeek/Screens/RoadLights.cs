@@ -18,9 +18,9 @@ sealed class RoadLights : Box
     {
         Anchor = Anchor.TopLeft;
         Pivot = default;
-        unlitPicture = Picture.Find($"holiday/road-{art.RoadOff}");
+        unlitPicture = Picture.Find($"holiday/road-{art.UnlitRoadSuffix}");
         lights = [.. ReadEntries("light").Select(entry => (
-            Picture.Find($"holiday/road-{art.Road[(int)entry[3]]}"),
+            Picture.Find($"holiday/road-{art.RoadSuffixes[(int)entry[3]]}"),
             new Rect(entry[0] - entry[2] / 2, entry[1] - entry[2] / 2, entry[2], entry[2]), (int)entry[4]))];
         litCount = CountLightsTo(day);
     }
@@ -42,7 +42,7 @@ sealed class RoadLights : Box
     int CountLightsTo(int day) => lights.Count(light => light.Day <= day);
 
     /// <summary>Reads the numbers in all lines of a kind. Lines of the kind "stop" contain a position on the map. Those of the kind "light" also
-    /// contain a size, an index in <see cref="SpecialWeekArt.Road"/> and a day.</summary>
+    /// contain a size, an index in <see cref="SpecialWeekArt.RoadSuffixes"/> and a day.</summary>
     static IEnumerable<float[]> ReadEntries(string kind) =>
         from line in File.ReadLines(Path.Combine(Content.Folder, "art/holiday/road.tsv"))
         where line.StartsWith(kind, StringComparison.Ordinal)

@@ -8,7 +8,7 @@ namespace Trillium.SpecialWeek;
 sealed class RoadMap : Box
 {
     /// <summary>Number of games on each day.</summary>
-    const int Games = SpecialWeekMasterData.GamesPerLevel;
+    const int GamesPerDay = SpecialWeekMasterData.GamesPerLevel;
     const float MarkTime = 0.25f, HopTime = 0.3f, GrowTime = 0.4f, LeapTime = 0.5f, UnlockTime = 0.5f, PulseInterval = 1.2f;
 
     readonly SpecialWeekMasterData week;
@@ -69,7 +69,8 @@ sealed class RoadMap : Box
 
     /// <summary>Marks of the games won since the player last saw the map.</summary>
     IEnumerable<Image> NewMarks =>
-        Enumerable.Range(0, progress.CurrentProgressLevel).Skip(seen.CurrentProgressLevel).Select(game => stops[game / Games].Marks[game % Games]);
+        Enumerable.Range(0, progress.CurrentProgressLevel).Skip(seen.CurrentProgressLevel)
+            .Select(game => stops[game / GamesPerDay].Marks[game % GamesPerDay]);
 
     /// <summary>Shows the marks of newly won games, one after the other, and lets the chest of a completed day hop.</summary>
     public IEnumerator<Wait> ShowNewMarks()
@@ -93,8 +94,8 @@ sealed class RoadMap : Box
     public void Refresh(DateTime now)
     {
         while (lastOpenDay < GetLastOpenDay(now)) OpenDay(++lastOpenDay);
-        var left = now.Date.AddDays(1) - now;
-        countdown.Text = left.TotalHours >= 1 ? $"in {(int)left.TotalHours} h" : $"{Math.Max(1, (int)left.TotalMinutes)} min";
+        var timeLeft = now.Date.AddDays(1) - now;
+        countdown.Text = timeLeft.TotalHours >= 1 ? $"in {(int)timeLeft.TotalHours} h" : $"{Math.Max(1, (int)timeLeft.TotalMinutes)} min";
         countdownSign.Active = lastOpenDay < stops.Length - 1 && week.IsOpening(now.Date.AddDays(1));
         countdownSign.Position = GetCountdownPosition(stops[Math.Min(lastOpenDay + 1, stops.Length - 1)]);
     }
@@ -118,7 +119,7 @@ sealed class RoadMap : Box
     DayStop CreateStop(int day, Vector2 position)
     {
         var (currentDay, wins) = progress.CurrentLevel;
-        DayStop stop = new(week.Type.Art, day, day < currentDay ? Games : day == currentDay ? wins : 0, isOpen: day <= lastOpenDay,
+        DayStop stop = new(week.Type.Art, day, day < currentDay ? GamesPerDay : day == currentDay ? wins : 0, isOpen: day <= lastOpenDay,
             isCurrent: day == currentDay && day <= lastOpenDay)
         {
             Anchor = Anchor.TopLeft, Position = position,
@@ -136,7 +137,7 @@ sealed class RoadMap : Box
             : day >= week.Days ? "The feast ends before it opens."
             : day == lastOpenDay + 1 ? "It opens tomorrow."
             : day > lastOpenDay ? $"It opens in {day - lastOpenDay} days."
-            : day == progress.CurrentLevel.Day ? $"Win all {Games} games of the day to open it."
+            : day == progress.CurrentLevel.Day ? $"Win all {GamesPerDay} games of the day to open it."
             : "Open the chests before it first.");
     }
 
@@ -144,7 +145,7 @@ sealed class RoadMap : Box
     DayStop GetStop(SpecialWeekUserData progress) => stops[Math.Min(progress.CurrentLevel.Day, stops.Length - 1)];
 
     /// <summary>Returns the last day that has begun, but at least the first: the clock may have been set back.</summary>
-    int GetLastOpenDay(DateTime now) => Math.Max(0, week.HighestLevelUnlockedToDay(now) / Games);
+    int GetLastOpenDay(DateTime now) => Math.Max(0, week.HighestLevelUnlockedToDay(now) / GamesPerDay);
 
     /// <summary>Returns the rabbit's position: beside the chest, towards the middle of the map.</summary>
     static Vector2 GetRabbitPosition(DayStop stop) => stop.Position + new Vector2(stop.X < 540 ? 206 : -188, -114);

@@ -20,14 +20,14 @@ public sealed record SpecialWeekArt(string Name)
     public string[] OwnChestStates { get; init; } = [];
 
     /// <summary>Beginning of the picture names of the marks that show which games of a day are won.</summary>
-    public required string Mark { get; init; }
+    public required string MarkPrefix { get; init; }
     /// <summary>Endings of the picture names of the marks for won games, one for each game of a day.</summary>
-    public required string[] Marks { get; init; }
+    public required string[] MarkSuffixes { get; init; }
 
     /// <summary>Endings of the picture names of the decorations along the road, such as lights, flowers or leaves.</summary>
-    public required string[] Road { get; init; }
-    /// <summary>Replaces the pictures in <see cref="Road"/> where the road is not lit yet.</summary>
-    public required string RoadOff { get; init; }
+    public required string[] RoadSuffixes { get; init; }
+    /// <summary>Replaces the pictures in <see cref="RoadSuffixes"/> where the road is not lit yet.</summary>
+    public required string UnlitRoadSuffix { get; init; }
 
     /// <summary>Colour of the outline and the shadow of titles.</summary>
     public required Color Title { get; init; }
@@ -75,14 +75,14 @@ public sealed record SpecialWeekArt(string Name)
         $"holiday/chest-{(OwnChestStates.Contains(state) ? Name : ChestFeast)}{(state.Length > 0 ? "-" : "")}{state}";
 
     /// <summary>Returns the picture name of the mark for a won game, counted from 0.</summary>
-    public string GetMark(int game) => Replacements.GetValueOrDefault($"mark-{game + 1}") ?? $"holiday/{Mark}-{Marks[game]}";
+    public string GetMarkPicture(int game) => Replacements.GetValueOrDefault($"mark-{game + 1}") ?? $"holiday/{MarkPrefix}-{MarkSuffixes[game]}";
 
     /// <summary>Returns the picture name of the mark for a game that is won, next or still locked.</summary>
-    public string GetMark(int game, int wins, bool isCurrent)
+    public string GetMarkPicture(int game, int wins, bool isCurrent)
     {
-        if (game < wins) return GetMark(game);
+        if (game < wins) return GetMarkPicture(game);
         var state = game == wins && isCurrent ? "next" : "off";
-        return Replacements.GetValueOrDefault($"mark-{state}") ?? $"holiday/{Mark}-{state}";
+        return Replacements.GetValueOrDefault($"mark-{state}") ?? $"holiday/{MarkPrefix}-{state}";
     }
 
     public TextStyle TitleStyle(float size) => Look.Title(Look.Petal, size) with { Stroke = Title, Shadow = Title };

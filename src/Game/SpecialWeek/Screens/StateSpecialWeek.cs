@@ -26,7 +26,7 @@ public sealed class StateSpecialWeek : PopUp
         var art = week.Type.Art;
         Children =
         [
-            road = new(week, progress, SpecialWeekManager.I.MarkMapAsSeen(week), Now),
+            road = new(week, progress, SpecialWeekManager.I.TakeSeenProgress(week), Now),
             new Image(art.Foreground) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
             playButton = new("PLAY", Look.Honey)
             {
@@ -55,7 +55,7 @@ public sealed class StateSpecialWeek : PopUp
 
     public override void OnEnter(bool isAnimated)
     {
-        MusicManager.PlayMusicAt("WindingRoad", week.Type.Music);
+        MusicManager.PlayMusic("WindingRoad", week.Type.Music);
         base.OnEnter(isAnimated);
         Scope.Every(0.5f, Refresh);
         if (IsCompleted) ITracking.I?.TrackEvent("Specialweek_complete");
@@ -73,11 +73,11 @@ public sealed class StateSpecialWeek : PopUp
     {
         using (StateManager.I.EnableShield()) yield return Wait.For(road.ShowNewMarks());
         if (!road.HasCompletedDay) yield break;
-        var chest = StateManager.I.Open(new StateSpecialWeekChest(week.Type.Art, progress.CurrentLevel.Day - 1));
-        yield return Wait.Until(() => chest.IsClosing);
+        var chestPopUp = StateManager.I.Open(new StateSpecialWeekChest(week.Type.Art, progress.CurrentLevel.Day - 1));
+        yield return Wait.Until(() => chestPopUp.IsClosing);
         // The coins in the chest were paid when the game was won. The counter appears now, to show them flying in.
         coinCounter.Active = true;
-        yield return Wait.Until(() => !chest.IsAlive && chest.Flight is not { IsRunning: true });
+        yield return Wait.Until(() => !chestPopUp.IsAlive && chestPopUp.ClaimAnimation is not { IsRunning: true });
         yield return Wait.For(road.MoveToNextDay());
     }
 

@@ -35,7 +35,7 @@ public sealed class StateSpecialWeekChest : PopUp
                     new Label($"Day {day + 1}", art.TitleStyle(84)) { Anchor = Anchor.Center, Y = 4, Size = new(520, 120), ShrinksToFit = true },
                 ],
             },
-            .. art.Marks.Select((_, game) => new Image(art.GetMark(game))
+            .. art.MarkSuffixes.Select((_, game) => new Image(art.GetMarkPicture(game))
             {
                 Position = new(210 * (game - 1), game == 1 ? 380 : 372), Size = new(124, 124),
             }),
@@ -51,7 +51,7 @@ public sealed class StateSpecialWeekChest : PopUp
     }
 
     /// <summary>The animation of the claimed rewards; null until the player has claimed them.</summary>
-    public Routine? Flight { get; private set; }
+    public Routine? ClaimAnimation { get; private set; }
 
     public override void OnEnter(bool isAnimated)
     {
@@ -87,6 +87,6 @@ public sealed class StateSpecialWeekChest : PopUp
     void Claim()
     {
         Close();
-        Flight = Rewards.Show(content);
+        ClaimAnimation = Rewards.Show(content);
     }
 }

@@ -15,9 +15,9 @@ public sealed class UmpManager
     static UmpManager I => Game.Current.Get(() => new UmpManager());
 
     /// <summary>Returns whether loading has to wait for the player's answer. The first call asks the player, if necessary.</summary>
-    public static bool WaitForConsentIfNeeded() => I.MustWait();
+    public static bool WaitForConsentIfNeeded() => I.BeginOrContinueWait();
 
-    bool MustWait()
+    bool BeginOrContinueWait()
     {
         if (deadline is null)
         {

@@ -7,7 +7,7 @@ public sealed record Arrangement(string Name)
     public string GetName(string piece) => $"{piece} {Name}";
 
     /// <summary>Returns the name of the piece, without that of its arrangement.</summary>
-    public static string GetPiece(string name) => name.Split(' ')[0];
+    public static string GetPieceName(string name) => name.Split(' ')[0];
 
     public double TempoFactor { get; init; } = 1;
 

@@ -11,7 +11,7 @@ public static class Arrangements
         Substitutes = { [Kalimba] = MusicBox, [MusicBox] = Glass },
         ExtraMusicians =
         [
-            new("jingles", Sleigh, 1.2, Pan: 0.2)
+            new("jingles", SleighBells, 1.2, Pan: 0.2)
             {
                 RestBars = 12, DefaultBars = "| a6 . a6? . a6 . a6? a6? | a6 . a6? . a6 . a6? . | a6 . . a6? a6 . a6? . | a6 . . . . . . . |",
             },

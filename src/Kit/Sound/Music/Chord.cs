@@ -19,11 +19,11 @@ sealed class Chord
     /// upward, 2 the next one.</summary>
     public int Key(int number, int lowestKey)
     {
-        if (number == 0) return lowestKey + GetDistanceAbove(bass);
+        if (number == 0) return lowestKey + GetSemitonesAboveLowest(bass);
         var (octave, toneIndex) = Math.DivRem(number - 1, tones.Length);
-        return lowestKey + 12 * octave + tones.Select(GetDistanceAbove).Order().ElementAt(toneIndex);
+        return lowestKey + 12 * octave + tones.Select(GetSemitonesAboveLowest).Order().ElementAt(toneIndex);
 
-        int GetDistanceAbove(int tone) => ((tone - lowestKey) % 12 + 12) % 12;
+        int GetSemitonesAboveLowest(int tone) => ((tone - lowestKey) % 12 + 12) % 12;
     }
 
     static int[] GetIntervals(string kind) => kind switch

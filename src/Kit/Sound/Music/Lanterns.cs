@@ -14,7 +14,7 @@ static class Lanterns
         new("marimba", Marimba, 0.4, Pan: 0.4, LowestKey: "a3"),
         new("strings", Strings, 0.12, LowestKey: "a3"),
         new("bass", Bass, 0.45, LowestKey: "e2"),
-        new("sleigh", Sleigh, 1.3, Pan: 0.2),
+        new("sleigh", SleighBells, 1.3, Pan: 0.2),
     ],
     PlayOrder: "A1 A2 A5 A2 B1 B2 A3 A4 C1 C2 B3 B2 R",
     Text: """

@@ -35,19 +35,19 @@ public sealed record FilteredNoise(double Octaves) : Instrument
     void Filter(Span<float> wave, Note note)
     {
         var bandwidth = Math.Pow(2, Octaves / 2) - Math.Pow(2, -Octaves / 2);
-        double band = 0, low = 0;
+        double bandState = 0, lowState = 0;
         for (var start = 0; start < wave.Length; start += Stride)
         {
             var center = Math.Min(0.45, (FixedFrequency ?? Frequency(note, start)) / Rate);
-            var cutoff = Math.Tan(Math.PI * center);
-            var normalization = 1 / (1 + cutoff * (cutoff + bandwidth));
+            var cutoffCoefficient = Math.Tan(Math.PI * center);
+            var normalization = 1 / (1 + cutoffCoefficient * (cutoffCoefficient + bandwidth));
             var gain = 0.75 * Math.Pow(bandwidth * bandwidth * bandwidth / center, 0.25);
             foreach (ref var sample in wave.Slice(start, Math.Min(Stride, wave.Length - start)))
             {
-                var bandOutput = normalization * (band + cutoff * (sample - low));
-                var lowOutput = low + cutoff * bandOutput;
-                band = 2 * bandOutput - band;
-                low = 2 * lowOutput - low;
+                var bandOutput = normalization * (bandState + cutoffCoefficient * (sample - lowState));
+                var lowOutput = lowState + cutoffCoefficient * bandOutput;
+                bandState = 2 * bandOutput - bandState;
+                lowState = 2 * lowOutput - lowState;
                 sample = (float)(gain * bandOutput);
             }
         }

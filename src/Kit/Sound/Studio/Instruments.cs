@@ -79,7 +79,7 @@ public static class Instruments
         new(1, 0.3, 1.6), new(2.37, 0.6, 1.4), new(3.64, 0.5, 1.1), new(4.9, 0.35, 0.7), new(6.3, 0.2, 0.4));
 
     /// <summary>A handful of small bells on a strap.</summary>
-    public static readonly Instrument Sleigh = new StruckTone(
+    public static readonly Instrument SleighBells = new StruckTone(
         new(1, 0.5, 0.12), new(1.13, 0.5, 0.1), new(1.31, 0.4, 0.11), new(1.62, 0.3, 0.08), new(1.9, 0.2, 0.06))
     { Attack = 0.008, AttackNoise = new(Octaves: 1) { FixedFrequency = 7500, Attack = 0.01, Decay = 0.08, Level = 0.6 } };
 

@@ -18,7 +18,7 @@ public sealed class Loudness
 
     public double Average => ToDecibels(blockEnergies.Average());
 
-    public double LoudestMoment => ToDecibels(Enumerable.Range(0, blockEnergies.Length).Max(i => blockEnergies.Skip(i).Take(4).Sum() / 4));
+    public double MaxMomentaryLoudness => ToDecibels(Enumerable.Range(0, blockEnergies.Length).Max(i => blockEnergies.Skip(i).Take(4).Sum() / 4));
 
     /// <summary>Measures the samples of a clip without its gain.</summary>
     public static Loudness Of(SoundClip clip)

@@ -14,7 +14,7 @@ sealed class Recording(double seconds, bool loop = false)
     const float TargetPeak = 0.89f;
 
     /// <summary>Level below which a sound is inaudible. The inaudible end of a sound is cut off, except in loops.</summary>
-    const float Silence = 0.0005f;
+    const float SilenceThreshold = 0.0005f;
 
     const int FadeOutSamples = Rate / 50;
 
@@ -61,17 +61,17 @@ sealed class Recording(double seconds, bool loop = false)
     public SoundClip Finish(string name, double loudness)
     {
         var measured = new Loudness(left, right);
-        var gainInDecibels = loudness - (loop ? measured.Average : measured.LoudestMoment);
+        var gainInDecibels = loudness - (loop ? measured.Average : measured.MaxMomentaryLoudness);
         var playbackGain = (float)Math.Pow(10, gainInDecibels / 20);
         var normalizingGain = TargetPeak / Math.Max(left.Max(Math.Abs), right.Max(Math.Abs));
 
         // Loops, such as the music, have hardly any frequencies that need the full sample rate.
         var (leftWave, rightWave, rate) = loop ? (HalveSampleRate(left), HalveSampleRate(right), Rate / 2) : (left, right, Rate);
-        var frames = loop ? leftWave.Length : FindEnd(playbackGain);
-        var samples = new short[frames * 2];
-        for (var i = 0; i < frames; i++)
+        var frameCount = loop ? leftWave.Length : FindEnd(playbackGain);
+        var samples = new short[frameCount * 2];
+        for (var i = 0; i < frameCount; i++)
         {
-            var fade = loop ? 1 : Math.Min(1, (float)(frames - 1 - i) / FadeOutSamples);
+            var fade = loop ? 1 : Math.Min(1, (float)(frameCount - 1 - i) / FadeOutSamples);
             samples[2 * i] = (short)MathF.Round(leftWave[i] * normalizingGain * fade * short.MaxValue);
             samples[2 * i + 1] = (short)MathF.Round(rightWave[i] * normalizingGain * fade * short.MaxValue);
         }
@@ -113,7 +113,7 @@ sealed class Recording(double seconds, bool loop = false)
     int FindEnd(float gain)
     {
         var end = left.Length;
-        while (end > 0 && Math.Max(Math.Abs(left[end - 1]), Math.Abs(right[end - 1])) * gain < Silence) end--;
+        while (end > 0 && Math.Max(Math.Abs(left[end - 1]), Math.Abs(right[end - 1])) * gain < SilenceThreshold) end--;
         return Math.Min(left.Length, end + FadeOutSamples);
     }
 }

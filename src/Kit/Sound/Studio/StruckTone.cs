@@ -26,7 +26,7 @@ sealed record StruckTone(params Partial[] Partials) : Instrument
         double phaseStep = 0, phase = 0, level = GetLevel(partial, note);
         for (var start = 0; start < Math.Min(wave.Length, ringingSamples); start += Stride)
         {
-            var newPhaseStep = 2 * Math.PI * partial.Ratio * Frequency(note, start) / Rate;
+            var newPhaseStep = 2 * Math.PI * partial.FrequencyRatio * Frequency(note, start) / Rate;
             if (newPhaseStep != phaseStep)
             {
                 phaseStep = newPhaseStep;
@@ -48,11 +48,11 @@ sealed record StruckTone(params Partial[] Partials) : Instrument
     /// <summary>Returns the level of a partial. Stronger notes have louder overtones, and each take is slightly different.</summary>
     double GetLevel(Partial partial, Note note)
     {
-        var frequency = partial.Ratio * Frequency(note, 0);
+        var frequency = partial.FrequencyRatio * Frequency(note, 0);
         if (frequency > Rate * 0.45) return 0;
-        var variation = Math.Sin(12.9898 * (note.Take + 1) * partial.Ratio + note.From);
+        var variation = Math.Sin(12.9898 * (note.Take + 1) * partial.FrequencyRatio + note.From);
         var resonance = BodyResonances.Sum(bodyFrequency => 1 / (1 + Math.Pow(6 * Math.Log2(frequency / bodyFrequency), 2)));
-        return partial.Level * Math.Pow(note.Level, Math.Max(0, Math.Log2(partial.Ratio))) * (1 + 0.2 * variation) * (1 + 0.4 * resonance);
+        return partial.Level * Math.Pow(note.Level, Math.Max(0, Math.Log2(partial.FrequencyRatio))) * (1 + 0.2 * variation) * (1 + 0.4 * resonance);
     }
 
     /// <summary>Returns a factor for the decay time of a sine wave: higher notes fade sooner.</summary>

@@ -70,9 +70,9 @@ public sealed record LevelSnapshot
         TileSnapshot[] CreateSnapshots(IEnumerable<TileBehavior> tiles) => [.. tiles.Select(tile =>
         {
             var position = tile.ElementPosition;
-            if (!kindIndexes.TryGetValue(tile.TileData, out var kind)) kindIndexes[tile.TileData] = kind = kindIndexes.Count;
-            return new TileSnapshot(position.X, position.Y, position.LayerId, position.StackTileData.StackIndex, kind, GetEffectToSave(tile),
-                (tile.Effect as IceTileEffect)?.Cracks ?? 0, tile.HiddenGuest?.LeafCount ?? 0);
+            if (!kindIndexes.TryGetValue(tile.TileData, out var kindIndex)) kindIndexes[tile.TileData] = kindIndex = kindIndexes.Count;
+            return new TileSnapshot(position.X, position.Y, position.LayerId, position.StackTileData.StackIndex, kindIndex, GetEffectToSave(tile),
+                (tile.Effect as IceTileEffect)?.CrackCount ?? 0, tile.HiddenGuest?.LeafCount ?? 0);
         })];
     }
 

@@ -14,10 +14,10 @@ public sealed class HomePages : Control
     const int PageWidth = 1080;
 
     /// <summary>Minimum distances: for a drag to count as a swipe, and for a swipe to change the page.</summary>
-    const float SwipeStart = 24, SwipeToChange = 200;
+    const float MinSwipeDistance = 24, MinChangeDistance = 200;
 
     /// <summary>Fraction of a swipe by which the page moves if there is no neighbouring page, or if its pictures are not ready.</summary>
-    const float SwipeResistance = 0.25f;
+    const float SlowSwipeFactor = 0.25f;
 
     static readonly (string Name, string Picture)[] tabs =
     [
@@ -44,7 +44,7 @@ public sealed class HomePages : Control
     {
         Anchor = Anchor.Fill;
         var season = SpecialThemeManager.I.CurrentTheme;
-        var pagesByTab = Features.I.All.Select(feature => feature.Tab).OfType<HomeTab>().ToDictionary(page => page.Tab, page => page.BuildPage());
+        var pagesByTab = Features.I.All.Select(feature => feature.Tab).OfType<HomeTab>().ToDictionary(tab => tab.Tab, tab => tab.BuildPage());
         pagesByTab[TabType.Home] = home;
         pages = [.. tabs.Select((_, i) => pagesByTab[(TabType)i])];
         for (var i = 0; i < pages.Length; i++) (pages[i].Anchor, pages[i].X, pages[i].Active) = (Anchor.Fill, i * PageWidth, false);
@@ -192,13 +192,13 @@ public sealed class HomePages : Control
         if (shownTab != Current || SwipeDistance == 0 && !IsSwipe(touch)) return;
         strip.KillTweens();
         var neighbour = bar.SelectedIndex - MathF.Sign(SwipeDistance + touch.Delta.X);
-        strip.X += touch.Delta.X * (neighbour >= 0 && neighbour < pages.Length && TryShowNeighbour(pages[neighbour]) ? 1 : SwipeResistance);
+        strip.X += touch.Delta.X * (neighbour >= 0 && neighbour < pages.Length && TryShowNeighbour(pages[neighbour]) ? 1 : SlowSwipeFactor);
     }
 
     protected override void OnRelease(Touch touch)
     {
         if (shownTab != Current || SwipeDistance == 0) return;
-        if (MathF.Abs(SwipeDistance) > SwipeToChange) bar.Select(Math.Clamp(bar.SelectedIndex - MathF.Sign(SwipeDistance), 0, pages.Length - 1));
+        if (MathF.Abs(SwipeDistance) > MinChangeDistance) bar.Select(Math.Clamp(bar.SelectedIndex - MathF.Sign(SwipeDistance), 0, pages.Length - 1));
         if (shownTab == Current)
             strip.MoveXTo(-bar.SelectedIndex * PageWidth, SlideBackTime).With(Ease.OutQuad).Then(() => DismissOthers(pages[bar.SelectedIndex]));
     }
@@ -218,7 +218,7 @@ public sealed class HomePages : Control
     static bool IsSwipe(Touch touch)
     {
         var distance = Vector2.Abs(touch.Position - touch.Start);
-        return distance.X > SwipeStart && distance.X > distance.Y;
+        return distance.X > MinSwipeDistance && distance.X > distance.Y;
     }
 
     void OnSlideEnded(HomePage shownPage)

@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 public sealed class MainPage : HomePage
 {
     /// <summary>Space above and below the buttons at both sides.</summary>
-    const float AboveButtons = 604, BelowButtons = 210;
+    const float SpaceAboveButtons = 604, SpaceBelowButtons = 210;
 
     readonly ChestBar starChest, levelChest;
     readonly HomeButtonColumns leftButtons, rightButtons;
@@ -37,8 +37,8 @@ public sealed class MainPage : HomePage
                     buttonAnimal = new(PlayButton, Places.I.Home.Animal),
                 ],
             },
-            leftButtons = new(isRight: false) { Position = new(-434, AboveButtons), Height = -AboveButtons - BelowButtons },
-            rightButtons = new(isRight: true) { Position = new(434, AboveButtons), Height = -AboveButtons - BelowButtons },
+            leftButtons = new(isRight: false) { Position = new(-434, SpaceAboveButtons), Height = -SpaceAboveButtons - SpaceBelowButtons },
+            rightButtons = new(isRight: true) { Position = new(434, SpaceAboveButtons), Height = -SpaceAboveButtons - SpaceBelowButtons },
             bannerButton = new() { Anchor = Anchor.Bottom, Position = new(-146, -532) },
         ];
     }
