@@ -7,7 +7,8 @@ namespace Trillium.Kit;
 /// the notes d, e, a and b, which fit the music.</summary>
 static class SoundEffects
 {
-    public static readonly SoundEffect[] All =
+    /// <summary>Effects that can be heard soon after the start of the game.</summary>
+    public static readonly SoundEffect[] Common =
     [
         // Buttons, refusals and small successes
         new("Button2, button, buttonSound, ButtonEnabled", 30, new(Knock, "d5", 0.7), new(Drop, "a5 d6?", 0.5), new(Leaf, "d7", 0.35)) { Takes = 3 },
@@ -123,22 +124,6 @@ static class SoundEffects
             new(Leaf, "d7? d7? d7 . d7! . . d7 . d7 d7!", 0.5)) { Loudness = Event, DucksMusic = true, ReverbLevel = 0.25f },
         new("AudioAd", 130, new(Flute, "a4 d5 e5 b4 - a4 - -", 0.6), new(Harp, "d4 a4 d5 a4 e4 a4 d4+a4+d5", 0.6)) { Loudness = Bonus },
 
-        // Levels with a 3D table: pieces that collide, appear or separate, and a frozen clock
-        new("pieceOnWood", 22, new(Porcelain, "d6", 0.5), new(Knock, "d5 a3?"), new(Leaf, "d7", 0.3))
-        {
-            Takes = 4, IsStruck = true, Loudness = Feedback - 1, MinInterval = 0.15, ReverbLevel = 0.04f,
-        },
-        new("pieceOnPiece", 18, new(Porcelain, "e5 b4?"), new(Knock, "a4?", 0.4))
-        {
-            Takes = 4, IsStruck = true, Loudness = Feedback - 1, MinInterval = 0.15, ReverbLevel = 0.04f,
-        },
-        new("CrashBrick_BW.16999", 30, new(Porcelain, "a5 d6?"), new(Knock, "a4", 0.5)) { Takes = 3, PitchCount = 6, Loudness = Feedback + 1 },
-        new("Link_Gameplay", 50, new(Harp, "a4>d5 . d6"), new(MusicBox, ". a5 d6", 0.6), new(Porcelain, "d6", 0.4)) { Loudness = Bonus },
-        new("clockFrozen", 65, new(Glass, "a6! e6 b5 a5 - d6+a6", 0.7), new(Knock, "a5 . d5", 0.4), new(Wind, "d7>d5 - - - -", 0.15))
-        {
-            Loudness = Bonus,
-        },
-
         // Messages and gifts
         new("messageArrives", 90, new(Kalimba, "b5 e5", 0.8), new(Drop, "b4 e4?", 0.3)) { Takes = 2, Loudness = Detail, MinInterval = 5 },
         new("giftGiven", 90, new(Kalimba, "b5 e5 a5 - d6"), new(Harp, ". . a4+e5 - d4+a4+d5", 0.5), new(Glass, ". . . . a6", 0.25))
@@ -154,4 +139,25 @@ static class SoundEffects
         new("chestKnock", 90, new(Knock, "a3 a3 . d4"), new(Marimba, "d3? d3? . a3?", 0.3)) { Takes = 2 },
         new("chestSwap", 70, new(Wind, "d5>a5 - -", 0.5), new(Knock, "d4? . . a3", 0.8)) { Takes = 3, Loudness = Detail },
     ];
+
+    /// <summary>Effects in levels with a 3D table: pieces that collide, appear or separate, and a frozen clock.</summary>
+    static readonly SoundEffect[] tableEffects =
+    [
+        new("pieceOnWood", 22, new(Porcelain, "d6", 0.5), new(Knock, "d5 a3?"), new(Leaf, "d7", 0.3))
+        {
+            Takes = 4, IsStruck = true, Loudness = Feedback - 1, MinInterval = 0.15, ReverbLevel = 0.04f,
+        },
+        new("pieceOnPiece", 18, new(Porcelain, "e5 b4?"), new(Knock, "a4?", 0.4))
+        {
+            Takes = 4, IsStruck = true, Loudness = Feedback - 1, MinInterval = 0.15, ReverbLevel = 0.04f,
+        },
+        new("CrashBrick_BW.16999", 30, new(Porcelain, "a5 d6?"), new(Knock, "a4", 0.5)) { Takes = 3, PitchCount = 6, Loudness = Feedback + 1 },
+        new("Link_Gameplay", 50, new(Harp, "a4>d5 . d6"), new(MusicBox, ". a5 d6", 0.6), new(Porcelain, "d6", 0.4)) { Loudness = Bonus },
+        new("clockFrozen", 65, new(Glass, "a6! e6 b5 a5 - d6+a6", 0.7), new(Knock, "a5 . d5", 0.4), new(Wind, "d7>d5 - - - -", 0.15))
+        {
+            Loudness = Bonus,
+        },
+    ];
+
+    public static readonly SoundEffect[] All = [.. Common, .. tableEffects];
 }

@@ -30,9 +30,9 @@ public sealed class SoundLibrary
     /// <summary>Returns the sound with this name, or null if there is none.</summary>
     public SoundVariants? Render(string name) => renderersByName.GetValueOrDefault(name)?.Invoke();
 
-    /// <summary>Renders the kit's effects in advance, so that none is late. Call it on a background thread.</summary>
+    /// <summary>Renders the most common effects in advance, so that none is late. Call it on a background thread.</summary>
     public void RenderEffects()
     {
-        foreach (var effect in SoundEffects.All) Render(effect.AllNames[0]);
+        foreach (var effect in SoundEffects.Common) Render(effect.AllNames[0]);
     }
 }

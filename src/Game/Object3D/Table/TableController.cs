@@ -15,6 +15,9 @@ public abstract class TableController : GameModeController
     /// <summary>Coins paid to continue the current game. They are refunded if the program ends before the game.</summary>
     public static readonly ContinueRefund PaidCoins = new("paidOnTable");
 
+    /// <summary>Sounds of the pieces. They are not rendered at the start of the game, because only games on the table need them.</summary>
+    static readonly string[] sounds = ["CrashBrick_BW.16999", "pieceOnWood", "pieceOnPiece", "Link_Gameplay", "clockFrozen"];
+
     readonly Canvas tableCanvas;
     readonly PlaneManager tablePicture;
     bool hasPlayerActed;
@@ -66,8 +69,12 @@ public abstract class TableController : GameModeController
 
     public override void Enter(Action begin) => StateBoosterSelection.ShowOrStartGame(Title, begin);
 
-    /// <summary>Renders the picture of the table in advance.</summary>
-    public override void Prepare() => Game.Find<Window>()?.Preload([Picture.Find(Theme.PictureName)]);
+    /// <summary>Renders the picture of the table and the sounds of the pieces in advance.</summary>
+    public override void Prepare()
+    {
+        Game.Find<Window>()?.Preload([Picture.Find(Theme.PictureName)]);
+        foreach (var sound in sounds) Sounds.I.Prepare(sound);
+    }
 
     public override void Show() => tableCanvas.Visible = true;
 
