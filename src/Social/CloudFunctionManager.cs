@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Social;
 
-/// <summary>Calls functions of the cloud. Rejects a call without a cache if it is repeated within a second, for example by a double click.</summary>
+/// <summary>Calls functions of the cloud. Rejects a change that is requested twice within a second, for example by a double click.</summary>
 public sealed class CloudFunctionManager
 {
     static readonly TimeSpan minRepeatInterval = TimeSpan.FromSeconds(1);

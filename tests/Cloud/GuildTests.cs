@@ -131,7 +131,7 @@ public class GuildTests : CloudTest
         var mailId = givers[0].Add("UserMail", CreateGift(requester));
         Assert.Throws<RequestRejectedException>(() => givers[0].Add("UserMail", CreateGift(requester)));
         givers[1].Add("UserMail", CreateGift(requester));
-        // The givers' clients also write to the request themselves. The cloud ignores these values.
+        // A modified client could write to the request itself. The cloud ignores these values.
         foreach (var giver in givers)
             giver.Merge($"UserChat/{requestId}",
                 new() { ["donated"] = 5, ["message"] = "Bought", ["sender"] = giver.Id, ["idMemberDonate"] = new List<object?> { giver.Id } });

@@ -6,7 +6,7 @@ static class JoinRequests
     public static Fields Apply(Caller caller, Fields arguments)
     {
         var guild = ReadGuild(caller, arguments.GetString("guildId"));
-        // Succeed if the player is a member already: the client may repeat the request because the first answer was lost.
+        // Succeed if the player is a member already: they may try again after the answer to the first attempt was lost.
         if (guild.Exists && caller.GuildId == guild.Id) return CreateAnswer(true);
         if (Guilds.GetJoinError(caller, guild, caller.Id) is { } error) throw new RequestRejectedException(error);
         if (guild.Fields.GetBool("isPublic")) Guilds.AddMember(caller, guild.Id, guild.Fields, caller.Id);

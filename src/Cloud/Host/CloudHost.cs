@@ -3,8 +3,8 @@ using System.Diagnostics;
 
 namespace Trillium.Cloud;
 
-/// <summary>Runs the cloud: processes requests in batches, each in one transaction, and notifies subscribers of changes. Runs on its own thread after
-/// <see cref="Start"/>, otherwise whenever <see cref="Work"/> is called.</summary>
+/// <summary>Runs the cloud: processes requests in batches, with one transaction for each batch, and notifies subscribers of changes. Runs on its own
+/// thread after <see cref="Start"/>, otherwise whenever <see cref="Work"/> is called.</summary>
 public sealed class CloudHost : IDisposable
 {
     /// <summary>Maximum time between two rounds of work, to notice changes by other processes and to run periodic tasks.</summary>

@@ -40,12 +40,12 @@ static class NeighbourSchedule
     }
 
     /// <summary>Schedules a chat message of a neighbour.</summary>
-    public static void AddMessage(Store store, string guildId, string situation, string recipientId, double delayMinutes, string speakerId = "")
+    public static void AddMessage(Store store, string guildId, string situation, string addresseeId, double delayMinutes, string speakerId = "")
     {
         var pendingCount = store.Count(QueryActions(guildId, "say"));
         if (pendingCount >= MaxPendingPerKind) return;
         Add(store, "say", guildId, delayMinutes + pendingCount * MinutesPerPendingMessage,
-            new() { ["situation"] = situation, ["to"] = recipientId, ["speaker"] = speakerId });
+            new() { ["situation"] = situation, ["to"] = addresseeId, ["speaker"] = speakerId });
     }
 
     /// <summary>Starts the regular messages of neighbours in a team.</summary>

@@ -11,7 +11,7 @@ public static class ClaimStreak
     /// <summary>When the player last claimed the extra reward for watching a video.</summary>
     static readonly Stored<DateTime> extraClaimedAt = new("DailyRewardLastTimeClaim", default, StorageScope.Account);
 
-    /// <summary>Date of the last claim, if a wrong clock has put it in the future.</summary>
+    /// <summary>Original date of a claim made while the clock was ahead, kept when the claim's date is corrected. Default if there is none.</summary>
     static readonly Stored<DateTime> futureClaimDate = new("DailyRewardTimeClaimAhead", default, StorageScope.Account);
 
     /// <summary>Number of days in the streak, up to the last claim.</summary>

@@ -10,7 +10,7 @@ public sealed class SafeFile(string path)
     public string Path { get; } = path;
     public string BackupPath { get; init; } = path + ".old";
 
-    /// <summary>Where the next write keeps the damaged file, if the backup was not readable either. Null otherwise.</summary>
+    /// <summary>The path to which the next write moves the damaged file. Null unless both the file and its backup were unreadable.</summary>
     public string? LostDataPath { get; private set; }
 
     string DamagedPath => Path + ".damaged";

@@ -62,7 +62,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     }
 
     SeasonList<TConfig, TProgress> Seasons =>
-        new(storedSeasons.Value, ExtendProgress, AdaptProgress, season => GetPendingBox(season) is not null, IsProgressKept);
+        new(storedSeasons.Value, ContinueInExtendedSeason, AdaptProgress, season => GetPendingBox(season) is not null, IsProgressKept);
 
     Season<TConfig, TProgress>? CurrentSeason => Seasons.Joined ?? joinableSeason;
 
@@ -89,7 +89,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     protected virtual RewardPack? GetPendingRewards(TConfig config, TProgress progress, bool hasLeft) => null;
 
     /// <summary>Returns the progress for an extended season; null if the player cannot continue in it. The extension can be zero.</summary>
-    protected virtual TProgress? ExtendProgress(TProgress progress, TimeSpan extension) => progress;
+    protected virtual TProgress? ContinueInExtendedSeason(TProgress progress, TimeSpan extension) => progress;
 
     /// <summary>Adapts the progress to a newer configuration. Returns null to keep the old one for now.</summary>
     protected virtual TProgress? AdaptProgress(TProgress progress, TConfig oldConfig, TConfig newConfig) => null;
@@ -143,7 +143,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     bool CanEndSeason => TimeServerManager.I.IsTrusted || (CurrentSeason is { IsGuessed: true } && clock.WasNeverSetBack);
 
     /// <summary>Whether the player could continue in another season with their progress.</summary>
-    bool CanContinue => ExtendProgress(Progress, TimeSpan.Zero) is not null;
+    bool CanContinue => ContinueInExtendedSeason(Progress, TimeSpan.Zero) is not null;
 
     bool IsInFuture(DateTime now) => CurrentSeason?.IsInFuture(now) == true && CanContinue;
 

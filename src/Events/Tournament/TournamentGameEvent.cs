@@ -165,7 +165,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     }
 
     /// <summary>The opponents continue if the race is extended, but not once it has ended.</summary>
-    protected override RaceProgress? ExtendProgress(RaceProgress progress, TimeSpan extension) =>
+    protected override RaceProgress? ContinueInExtendedSeason(RaceProgress progress, TimeSpan extension) =>
         progress.Status == RaceStatus.Concluded ? null : progress with { MoreHours = [.. progress.MoreHours, extension.TotalHours] };
 
     protected override RewardPack? GetPendingRewards(TournamentEventConfig config, RaceProgress progress, bool hasLeft)

@@ -126,6 +126,6 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         for (var number = oldPosition.Index + 2; number <= Math.Min(Position.Index + 1, config.Checkpoints.Length); number++) TrackCheckPoint(number);
     }
 
-    /// <summary>Sends a tracking event for a checkpoint, counted from 1.</summary>
+    /// <summary>Reports to analytics that the player has begun to collect for this checkpoint, counted from 1.</summary>
     static void TrackCheckPoint(int checkPoint) => IGameEventManager.I.TrackEvent("weeklychallenge", ("checkpoint", checkPoint));
 }

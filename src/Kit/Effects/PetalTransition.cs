@@ -41,7 +41,7 @@ public class PetalTransition : Canvas
                     CreatePetal(3, "#FFF0F4", (-100, -340, 32), (124, -230, 24), (-40, -480, 42)),
                     new Image("effects/transition-heart") { Name = "heart", Anchor = Anchor.Center, Size = new(420, 420) },
                 ],
-                Animations = [CreateBloomClip()],
+                Animations = [CreateCoverAndOpenClip()],
             },
         ];
     }
@@ -131,7 +131,7 @@ public class PetalTransition : Canvas
         };
     }
 
-    static AnimationClip CreateBloomClip()
+    static AnimationClip CreateCoverAndOpenClip()
     {
         var clip = new AnimationClip("bloom", Duration)
             .Scale("heart", (0.8f, 0), (1.15f, 1, Ease.OutBack), (1.4f, 1), (1.7f, 0, Ease.InBack))

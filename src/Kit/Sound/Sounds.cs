@@ -17,7 +17,7 @@ public sealed class Sounds : Node
     readonly Func<string, SoundVariants?> render;
     readonly Dictionary<string, SoundVariants?> loadedSounds = [];
     readonly HashSet<string> loadingNames = [];
-    readonly Dictionary<string, (int PlayCount, double Time)> lastPlays = [];
+    readonly Dictionary<string, (int PlayCount, double Time)> playsByName = [];
     readonly Bus effectsBus;
     Voice? duckingVoice;
 
@@ -71,10 +71,10 @@ public sealed class Sounds : Node
     public Voice? Play(string name, float volume = 1, int step = 0, bool loop = false)
     {
         if (GetOrRender(name) is not { } sound) return null;
-        var (playCount, lastTime) = lastPlays.GetValueOrDefault(name, (0, double.NegativeInfinity));
+        var (playCount, lastTime) = playsByName.GetValueOrDefault(name, (0, double.NegativeInfinity));
         var now = Game.Clock.Real;
         if (now - lastTime < sound.MinInterval) return null;
-        lastPlays[name] = (playCount + 1, now);
+        playsByName[name] = (playCount + 1, now);
         var voice = Mixer.Play(sound.Take(playCount, step), effectsBus, volume, loop: loop);
         if (sound.DuckTime == 0) return voice;
         duckingVoice?.Stop(DuckingSoundFadeTime);

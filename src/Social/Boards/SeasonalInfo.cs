@@ -4,7 +4,8 @@ namespace Trillium.Social;
 
 /// <summary>Rules for the seasons of a leaderboard.</summary>
 /// <param name="SeasonLength">Length of a season: "monthly" or "quarterly".</param>
-/// <param name="HistoryTopCount">Number of best entries that are always kept when a season closes.</param>
+/// <param name="HistoryTopCount">Number of best entries that are all kept when a season closes. Below them, only those of real players are
+/// kept.</param>
 public sealed record SeasonalInfo(string SeasonLength, int HistoryTopCount)
 {
     public static SeasonalInfo? Read(Fields? fields) =>

@@ -18,7 +18,7 @@ public sealed record ChatMessage
     public int CreatedNanoseconds { get; init; }
     public long UpdatedAt { get; init; }
     public int UpdatedNanoseconds { get; init; }
-    /// <summary>Time after which the cloud deletes the message.</summary>
+    /// <summary>When the message expires, in seconds since 1970. The cloud then deletes it.</summary>
     public long Ttl { get; init; }
 
     /// <summary>"normal", "notification", or "donate_" followed by the requested gift.</summary>

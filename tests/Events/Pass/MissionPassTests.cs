@@ -264,8 +264,8 @@ public sealed class MissionPassTests : IDisposable
     /// <summary>The file of an earlier version contains three won levels, worth two steps each, and a claimed gift.</summary>
     [Theory]
     [InlineData("", "", 6, AlreadyClaimed)]
-    // In the first of these files, the settings require an unknown item, so the last two steps count only with the next win. The other files are
-    // damaged.
+    // The next row makes the settings invalid with an unknown item, so the last two steps count only with the next win. The rows after it damage
+    // the file.
     [InlineData("L,2", "C,2,acorn", 4, AlreadyClaimed)]
     [InlineData("rawData", "roughData", 0, ReadyToClaim)]
     [InlineData("hollin", "other", 0, ReadyToClaim)]

@@ -163,7 +163,7 @@ public sealed class TablePlayTests : IDisposable
             booster.Stock.Set(1);
             booster.IsActive = true;
         }
-        BoosterSelection.I.SelectActive();
+        BoosterSelection.I.RememberSelection();
         var largeTable = Gameplay.I.Add(new FixedTable(new() { Triples = 4, Seconds = 75 }));
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0, largeTable);

@@ -16,7 +16,7 @@ static class EventActions
         new("MissionPassInfo", HomeActions.Leave),
         new("WeeklyChallenge", PlayOrLeave),
         new("WeeklyChallengeNotification", PlayOrLeave),
-        new("WeeklyChallengeOffer", TakeOffer),
+        new("WeeklyChallengeOffer", TakeOfferOrLeave),
         new("StarRaceJoin", JoinOrLeave),
         new("StarRaceLesson", CompleteLesson),
         new("StarRace", LeaveRace),
@@ -29,7 +29,7 @@ static class EventActions
         else HomeActions.Leave(player, screen);
     }
 
-    static void TakeOffer(SimulatedPlayer player, GameState screen)
+    static void TakeOfferOrLeave(SimulatedPlayer player, GameState screen)
     {
         if (screen.Find<BuyButton>() is not { Text: LocalStore.BuyText } || player.Random.Next(2) == 0)
         {

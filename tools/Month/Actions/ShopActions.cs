@@ -12,8 +12,8 @@ static class ShopActions
     public static readonly ScreenAction[] All =
     [
         new("Shop", TakeVisibleOffer),
-        new("StateSpecialOffer", TakeOffer),
-        new("StateNoAds", TakeOffer),
+        new("StateSpecialOffer", TakeOfferOrLeave),
+        new("StateNoAds", TakeOfferOrLeave),
         new("StateEventOffer", TakeGift),
         .. BoosterType.AllBoosters.Select(booster => new ScreenAction(booster.ShopPopUp, (player, screen) => BuyBoosters(player, screen, booster))),
     ];
@@ -46,7 +46,7 @@ static class ShopActions
         player.Input.Wait(2);
     }
 
-    static void TakeOffer(SimulatedPlayer player, GameState screen)
+    static void TakeOfferOrLeave(SimulatedPlayer player, GameState screen)
     {
         if (screen.Find<PackButton>() is not { Text: LocalStore.BuyText } button || player.Random.Next(2) == 0)
         {

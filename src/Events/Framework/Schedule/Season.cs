@@ -25,8 +25,8 @@ sealed record Season<TConfig, TProgress>(string Key, DateTime Start, int Number,
     /// <summary>Whether the player left the season before its end, which happens when the event is disabled.</summary>
     [JsonIgnore] public bool WasDisabled => LeftFor == DateTime.MaxValue;
 
-    /// <summary>A season that the player has left can begin again if the settings give it a later end than this. Equals the start if the event was
-    /// disabled.</summary>
+    /// <summary>The end that was planned when the player left the season, or its start if the event was disabled. The season begins again only if the
+    /// settings now give it a later end.</summary>
     [JsonIgnore] public DateTime? PlannedEnd => WasDisabled ? Start : LeftFor ?? End;
 
     /// <summary>Identifies the season among the stored ones.</summary>

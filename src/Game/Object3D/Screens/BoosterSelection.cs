@@ -12,7 +12,7 @@ public sealed class BoosterSelection
     public static BoosterSelection I => Game.Current.Get(() => new BoosterSelection());
 
     /// <summary>Selects the boosters that are active now, for the game that begins.</summary>
-    public void SelectActive()
+    public void RememberSelection()
     {
         selected.Clear();
         selected.UnionWith(TimedBooster.All.Where(booster => booster.IsActive));

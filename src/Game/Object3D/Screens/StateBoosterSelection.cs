@@ -49,7 +49,7 @@ public sealed class StateBoosterSelection : PopUp
 
     void Play()
     {
-        BoosterSelection.I.SelectActive();
+        BoosterSelection.I.RememberSelection();
         Close();
         startGame();
     }

@@ -23,7 +23,7 @@ public sealed class StateProfile : SocialPopUp
     readonly PortraitGrid portraits;
     readonly BackgroundRow backgrounds = new() { Y = 860 };
     readonly PushButton saveButton;
-    readonly Label safetyLabel = new("", Look.Text with { Size = 36, Weight = FontWeight.ExtraBold })
+    readonly Label gardenSafetyLabel = new("", Look.Text with { Size = 36, Weight = FontWeight.ExtraBold })
     {
         Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, -26), Align = TextAlign.Left, ShrinksToFit = true,
     };
@@ -150,7 +150,7 @@ public sealed class StateProfile : SocialPopUp
     }
 
     void UpdateSafetyRow() =>
-        (safetyLabel.Text, linkButton.Text) = CloudSave.IsRecoverable ? ("Your garden is safe", "MORE") : ("Only on this device", "LINK");
+        (gardenSafetyLabel.Text, linkButton.Text) = CloudSave.IsRecoverable ? ("Your garden is safe", "MORE") : ("Only on this device", "LINK");
 
     static Label CreateLabel(string text, float y) =>
         new(text, Look.Text with { Size = 31, Top = "#2A6B50" }) { Position = new(190, y), Size = new(416, 44), Align = TextAlign.Left };
@@ -174,7 +174,7 @@ public sealed class StateProfile : SocialPopUp
         [
             new Skin("kit/row"),
             new Image("icons/shield") { Anchor = Anchor.Left, Position = new(76, -6), Size = new(96, 96) },
-            safetyLabel, linkButton,
+            gardenSafetyLabel, linkButton,
             new Label("Play on others, too", Look.SecondaryText with { Size = 30 })
             {
                 Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, 18), Align = TextAlign.Left, ShrinksToFit = true,

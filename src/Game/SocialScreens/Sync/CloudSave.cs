@@ -137,7 +137,7 @@ public sealed class CloudSave
         game.Post(() => routine = game.Scope.Run(cloudSave.SaveBeforeExit(), "Cloud save"));
         var start = Stopwatch.GetTimestamp();
         for (game.Step(0); routine is { IsRunning: true } && Stopwatch.GetElapsedTime(start).TotalSeconds < timeout; game.Step(0)) Thread.Sleep(1);
-        // Save again, because other responses of the cloud may have changed stored values meanwhile.
+        // Write to the disk once more, because other responses of the cloud may have changed stored values.
         game.Get<Storage>().Save();
     }
 
