@@ -12,7 +12,7 @@ sealed class TextureCache : IDisposable
     const int MaxUnusedFrames = 600;
     /// <summary>Memory limits. The unit is one picture as large as the canvas. The second one applies while <see cref="KeepsUnused"/> is
     /// true.</summary>
-    const int MemoryLimit = 16, LargeMemoryLimit = 64;
+    const int MemoryLimit = 12, LargeMemoryLimit = 64;
     const int MaxAtlasSide = 4096;
     /// <summary>Stands for the last used frame of an atlas without textures.</summary>
     const int NoFrame = -1;
