@@ -55,7 +55,7 @@ public sealed class DailyRewardFeature : Feature
         new Stored<DateTime>(LastSeenKey, default, StorageScope.Account).Delete();
     }
 
-    /// <summary>Makes today this day of the streak, with nothing claimed yet. The day must be at least 2. For testers.</summary>
+    /// <summary>Makes today this day of the streak, with no reward claimed today. The day must be at least 2. For testers.</summary>
     public static void SetStreakDay(int day) => ClaimStreak.SetStreakDay(day, TimeServerManager.I.UtcNow);
 
     /// <summary>Reads the configuration again, after an attempt to fetch new settings.</summary>

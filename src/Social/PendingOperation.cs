@@ -16,7 +16,7 @@ public sealed class PendingOperation(string key)
     /// <summary>Whether the signed-in account has started the pending operation.</summary>
     public bool IsOwn => stored.Value.StartsWith($"{LoginManager.CurrentUser?.Id}/", StringComparison.Ordinal);
 
-    /// <summary>Id of the operation; empty if nothing is pending.</summary>
+    /// <summary>Id of the operation; empty if it has none or nothing is pending.</summary>
     public string Id => GetPart(1);
     public string Details => GetPart(2);
 

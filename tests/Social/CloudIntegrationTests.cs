@@ -98,20 +98,20 @@ public sealed class CloudIntegrationTests : IDisposable
             var (player, level) = (players[i], i * 10);
             player.Do(() => LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, level));
         }
-        var lowest = players[0];
-        Assert.Equal(4, lowest.Request<int>(onDone => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: onDone)));
-        var top = lowest.Request<IReadOnlyList<LeaderboardRank>>(onDone => LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: onDone));
+        var player1 = players[0];
+        Assert.Equal(4, player1.Request<int>(onDone => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: onDone)));
+        var top = player1.Request<IReadOnlyList<LeaderboardRank>>(onDone => LeaderboardManager.I.GetTopRanks(Leaderboards.Players, callback: onDone));
         Assert.Equal(["player5", "player4", "player3", "player2", "player1"], top.Select(entry => entry.DisplayName));
         var around =
-            lowest.Request<IReadOnlyList<LeaderboardRank>>(onDone => LeaderboardManager.I.GetAroundRanks(Leaderboards.Players, 2, callback: onDone));
+            player1.Request<IReadOnlyList<LeaderboardRank>>(onDone => LeaderboardManager.I.GetAroundRanks(Leaderboards.Players, 2, callback: onDone));
         Assert.Equal([3, 4], around.Select(entry => entry.CurrentRank!.Value));
-        lowest.Request<bool>(onDone => LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, 35, callback: success => onDone(success)));
-        Assert.Equal(1, lowest.Request<int>(onDone => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: onDone)));
+        player1.Request<bool>(onDone => LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, 35, callback: success => onDone(success)));
+        Assert.Equal(1, player1.Request<int>(onDone => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: onDone)));
 
         players[4].Do(() => UserManager.I.DeleteAccount());
         players[4].WaitUntil(() => !LoginManager.IsLoggedIn);
-        lowest.Do(() => LeaderboardManager.I.Caching.Clear());
-        Assert.Equal(0, lowest.Request<int>(onDone => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: onDone)));
+        player1.Do(() => LeaderboardManager.I.Caching.Clear());
+        Assert.Equal(0, player1.Request<int>(onDone => LeaderboardManager.I.GetRank(Leaderboards.Players, callback: onDone)));
     }
 
     /// <summary>A player with a game of their own. The game's services work only within its frames, so call them with Do or Request.</summary>

@@ -4,8 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Writes thumbnails of each background scene and of its letterbox (the blurred area beside the canvas). The game shows them until the scene
-/// is rendered.</summary>
+/// <summary>Writes thumbnails of each background scene and of its letterbox (the blurred area beside the canvas). The splash screen shows them until
+/// the scene is rendered.</summary>
 static class ThumbnailVerb
 {
     const int Width = 168, Quality = 27, LetterboxQuality = 90;

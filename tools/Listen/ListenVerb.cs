@@ -8,7 +8,7 @@ static class ListenVerb
 {
     const string Folder = "artifacts/sounds";
 
-    /// <summary>Seconds to record after the situation has been reached.</summary>
+    /// <summary>Number of seconds for which recording continues after the situation.</summary>
     const float SecondsAfter = 5;
 
     public static int Run(string[] names)

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Profiles of players. Players can change only their own profile, except for its team.</summary>
+/// <summary>Profiles of players. Players can change only their own profile, and not its team.</summary>
 sealed class UserRule : AccessRule
 {
     /// <summary>An account with a profile is deleted after this time, unless <see cref="IsUsed"/> is true by then.</summary>

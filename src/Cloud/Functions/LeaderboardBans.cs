@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Players and teams that an administrator has excluded from all leaderboards.</summary>
 public static class LeaderboardBans
 {
-    const int MaxSuggestions = 10;
+    const int MaxSuggestionsPerBoard = 10;
 
     /// <summary>Bans a player or team, or lifts the ban. False if the name is unknown or not unique.</summary>
     /// <param name="nameOrId">Empty to change nothing and only list who is banned.</param>
@@ -46,7 +46,7 @@ public static class LeaderboardBans
             case ([], []):
                 answer.Add($"Nobody in the rankings is called \"{nameOrId}\". The best are:");
                 entries = [.. store.Find(new(Collections.Leaderboard))
-                    .SelectMany(board => store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSuggestions }))];
+                    .SelectMany(board => store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSuggestionsPerBoard }))];
                 break;
             default:
                 answer.Add($"Several are called \"{nameOrId}\". Use an id instead:");

@@ -36,7 +36,8 @@ static class Seasons
         return new(localTime.Year, isQuarter ? (localTime.Month - 1) / 3 * 3 + 1 : localTime.Month, 1, 0, 0, 0, utcOffset);
     }
 
-    /// <summary>Returns the value of "leaderboardId" in the leaderboard's current entries. It changes with each season.</summary>
+    /// <summary>Returns the value of "leaderboardId" in the leaderboard's current entries. If the leaderboard has seasons, the value changes with
+    /// each.</summary>
     public static string GetEntryGroupId(Store store, Document board) =>
         board.Fields.GetFields("seasonal") is null ? board.Id : store.Read(GetPath(board)).Fields.GetString("entries", board.Id);
 

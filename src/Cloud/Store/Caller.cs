@@ -24,7 +24,8 @@ sealed class Caller(Store store, CloudSettings settings, string id)
     /// <summary>The path of the document that records the user's recent actions, such as requests for gifts.</summary>
     public DocumentPath RecentActionsPath => new(Collections.RecentActions, id);
 
-    /// <summary>The path of the document that records recent actions on the device, whichever account they were done with.</summary>
+    /// <summary>The path of the document that records recent actions on the device, whichever account they were done with. Same as
+    /// <see cref="RecentActionsPath"/> if the device is unknown.</summary>
     public DocumentPath DeviceRecentActionsPath =>
         DeviceKey.Length > 0 ? new(Collections.RecentActions, Cloud.DeviceKey.Hash(DeviceKey)) : RecentActionsPath;
 

@@ -132,7 +132,7 @@ public sealed class Store : IDisposable
         return Convert.ToInt64(Prepare($"select count(*) {sql.FromAndWhere}", sql.Values).ExecuteScalar());
     }
 
-    /// <summary>Creates or replaces a document. Replaces markers by their values, such as the current time.</summary>
+    /// <summary>Creates or replaces a document. Applies the markers in the given fields.</summary>
     public Document Write(DocumentPath path, Fields fields, int maxLength = int.MaxValue)
     {
         var version = BeginWrite();

@@ -49,7 +49,8 @@ public static class ClaimStreak
         return new(claimedDay, canClaimExtra ? Claim.Extra : Claim.None, Day.GetEnd(lastClaimDate) - now);
     }
 
-    /// <summary>Claims a reward and returns its day of the streak. Returns null if the reward could not be claimed at the given time.</summary>
+    /// <summary>Records the claim of a reward and returns its day of the streak. Returns null if the reward could not be claimed at the given
+    /// time.</summary>
     public static int? TryClaim(Claim claim, DateTime pressedAt)
     {
         var today = GetToday(pressedAt);
@@ -65,7 +66,7 @@ public static class ClaimStreak
         return today.Day;
     }
 
-    /// <summary>Sets the streak as if all days before this one had been claimed, the last of them yesterday.</summary>
+    /// <summary>Sets the streak as if all days before this one had been claimed, the last of them yesterday. The day must be at least 2.</summary>
     internal static void SetStreakDay(int day, DateTime now)
     {
         Clear();

@@ -34,10 +34,10 @@ public class ScrollView : Control
     public float SpaceBefore { get; set; }
     public float SpaceAfter { get; set; }
 
-    /// <summary>Whether scrolling by touch and mouse wheel is disabled.</summary>
+    /// <summary>Whether the player is prevented from scrolling.</summary>
     public bool IsLocked { get; set; }
 
-    /// <summary>Whether a finger is scrolling the view.</summary>
+    /// <summary>Whether a finger or the mouse is dragging the view.</summary>
     public bool IsDragged { get; private set; }
 
     /// <summary>From 1 at the top to 0 at the bottom, or from 0 at the left to 1 at the right. Outside this range while pulled past an end.</summary>

@@ -1,12 +1,13 @@
 namespace Trillium.Engine;
 
-/// <summary>A box that positions its children: before they start, and then at the end of every frame.</summary>
+/// <summary>A box that positions its children or itself: before they start, and then at the end of every frame.</summary>
 public abstract class LayoutBox(string name = "") : Box(name)
 {
     /// <summary>While true, its children are not positioned automatically and can be moved freely.</summary>
     public bool IsLayoutSuspended { get; set; }
 
-    /// <summary>Positions the children. Call it after a change if their new positions are needed before the end of the frame.</summary>
+    /// <summary>Positions the children or the box itself. Call it after a change if the new positions are needed before the end of the
+    /// frame.</summary>
     public abstract void Arrange();
 
     internal void Step()

@@ -8,8 +8,8 @@ sealed class Playhead(SoundClip clip, float pitch, bool loop, double startSecond
     /// part.</summary>
     const int FirstRampLength = Mixer.Rate / 1000;
 
-    /// <summary>The number of samples per channel over which a later change of the volume is spread. As long as a frame of the game, so that changes
-    /// in every frame sound smooth.</summary>
+    /// <summary>The number of samples per channel over which a later change of the volume is spread. As long as a frame at 60 frames per second, so
+    /// that changes in every frame sound smooth.</summary>
     const int RampLength = Mixer.Rate / 60;
 
     readonly double speed = (double)clip.Rate / Mixer.Rate * pitch;

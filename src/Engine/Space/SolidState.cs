@@ -6,7 +6,7 @@ namespace Trillium.Engine;
 readonly record struct SolidState(
     Vector3 Position, Quaternion Rotation, Vector3 Size, float Scale, int FaceIndex, SolidColors? Colors, bool IsCovered, bool HasGlow)
 {
-    /// <summary>Upper limits: how much perspective enlarges a solid, and how large the glow of a lifted solid is, relative to the solid.</summary>
+    /// <summary>Upper limits: how much perspective enlarges a solid, and how large its glow is, relative to the solid.</summary>
     const float MaxPerspective = 1.12f, MaxGlowScale = 1.7f;
     /// <summary>A margin around the calculated area, in canvas units: perspective shows more of a solid's sides away from the centre of the
     /// canvas.</summary>

@@ -73,7 +73,7 @@ sealed class SpacePainter : IDisposable
         if (changedAreas.Count == 0) return;
 
         var camera = space.Camera;
-        // Sort from front to back, so that the graphics card skips hidden pixels. Lifted solids come last, because their glow is transparent.
+        // Sort from front to back, so that the graphics card skips hidden pixels. Solids that glow come last, because the glow is transparent.
         visibleStates.Sort((first, second) =>
             (first.HasGlow, Vector3.Dot(first.Position, camera.Forward)).CompareTo((second.HasGlow, Vector3.Dot(second.Position, camera.Forward))));
         shadows.Update(CollectionsMarshal.AsSpan(visibleStates), mapCorner);
@@ -192,7 +192,7 @@ sealed class SpacePainter : IDisposable
             new(ToVector(state.Colors?.Top), state.IsCovered ? 1 : 0), new(ToVector(state.Colors?.Side), state.Colors is null ? 0 : 1),
                 new(ToVector(state.Colors?.LowerSide), 0));
 
-    /// <summary>Creates the glow behind a lifted solid. It faces the camera.</summary>
+    /// <summary>Creates the glow behind a solid. It faces the camera.</summary>
     SpaceShader.Instance CreateGlow(in SolidState state) =>
         new(space!.Camera.FacingRotation, new(state.Position + space.Camera.Forward * 0.6f, state.Scale * GlowScale),
             new(state.Size, 0), GetCell(space.GlowFaceIndex), default, default, default);

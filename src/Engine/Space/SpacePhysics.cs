@@ -12,7 +12,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
 {
     public const float StepSeconds = 1 / 60f;
     const float WallHeight = 14, WallWidth = 2;
-    /// <summary>In units per second. Slower movements look the same at half the frame rate.</summary>
+    /// <summary>In units per second. Slower movements look the same at 30 frames per second.</summary>
     const float MinFastSpeed = 0.3f;
     /// <summary>Minimum change of velocity that counts as a collision, in units per second. Sliding and gravity cause smaller changes.</summary>
     const float MinImpact = 1;

@@ -9,7 +9,7 @@ public class SpaceView : Control
     double unsimulatedTime;
 
     /// <param name="faces">The pictures for the upper sides of its solids.</param>
-    /// <param name="glow">The picture of the glow around a lifted solid.</param>
+    /// <param name="glow">The picture of the glow around a solid.</param>
     public SpaceView(SpaceCamera camera, SpaceFloor floor, IReadOnlyList<SolidFace> faces, Picture glow)
     {
         (Camera, Floor, GlowFaceIndex, FaceSheet) = (camera, floor, faces.Count, new([.. faces, new(glow)]));

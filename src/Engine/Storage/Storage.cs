@@ -85,7 +85,7 @@ public sealed class Storage
         if (isChanged) ScheduleWrite(WriteDelay);
     }
 
-    /// <summary>Waits for a write in progress, but does not start one. For simulated crashes.</summary>
+    /// <summary>Waits for a write in progress, but does not start one. For tests and tools.</summary>
     public void WaitForWrite() => writeTask.Wait();
 
     /// <summary>Writes changes to disk now. Returns false if that failed.</summary>

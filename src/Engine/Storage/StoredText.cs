@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Trillium.Engine;
 
-/// <summary>A stored value as text, parsed on first use. Not generic: compiling it for each type would slow down the start of the game.</summary>
+/// <summary>A stored value as text, parsed on first use. Not generic, so that it is compiled only once.</summary>
 sealed class StoredText(string text, StorageScope? scope)
 {
     object? value;

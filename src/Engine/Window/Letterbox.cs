@@ -18,8 +18,8 @@ sealed class Letterbox
     /// <summary>Whether the cross-fade is finished.</summary>
     public bool IsSettled => backgrounds is [] or [{ Opacity: 1 }];
 
-    /// <summary>Sets the background of the canvas, the colour multiplied with it, and the colour drawn over it. A new background starts a cross-fade;
-    /// null keeps the last one.</summary>
+    /// <summary>Receives the background of the canvas, the colour multiplied with it, and the colour drawn over it. A new background starts a
+    /// cross-fade; null keeps the last one.</summary>
     public void Update(Picture? background, Color light, Color newCanvasFill)
     {
         canvasFill = newCanvasFill;

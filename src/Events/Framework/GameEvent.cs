@@ -57,7 +57,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>Whether there is a season that the player has joined or may join.</summary>
     internal virtual bool HasSeason => false;
 
-    /// <summary>Called after an attempt to fetch the remote settings.</summary>
+    /// <summary>Called after an attempt to fetch the settings.</summary>
     internal abstract void ReadConfig();
 
     /// <summary>Begins, changes and ends seasons. Not called during a level if the event has a season.</summary>

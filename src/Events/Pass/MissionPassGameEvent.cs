@@ -23,7 +23,8 @@ public sealed class MissionPassGameEvent()
     public override IEnumerable<LevelGain> LevelGains => [stepGain];
     public override Announcement Announcement => new(wasAnnounced, () => IsRoadAvailable);
 
-    /// <summary>Opens the road automatically on the home screen if something can be claimed.</summary>
+    /// <summary>Opens the road automatically if something can be claimed, but only once on each device, after the announcement of a new
+    /// feature.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
         [new(HomeStepKind.MissionPass,
             () => IsRoadAvailable && BadgeCount > 0 ? HomeStep.WaitUntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null)];

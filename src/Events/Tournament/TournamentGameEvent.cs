@@ -12,7 +12,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     static readonly TimeSpan joinCutoff = TimeSpan.FromHours(1);
     const int JoinCutoffDivisor = 10;
 
-    const string MedalPicture = "icons/tournament";
+    const string RacePicture = "icons/tournament";
 
     internal const string TooLateMessage = "You are not allowed to join\nthe event during its final hour!";
 
@@ -25,7 +25,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     static readonly Stored<DateTime> invitedSeasonStart = new("Has_Show_Before_Join", default, StorageScope.Account);
 
     /// <summary>Points that the player has won lately, to be shown after the level and on the home screen.</summary>
-    readonly LevelGain gain = new(MedalPicture);
+    readonly LevelGain gain = new(RacePicture);
 
     /// <summary>Items found in the current level of a hunt.</summary>
     int itemsFound;
@@ -51,7 +51,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     /// <summary>Lets players who have closed the invitation join from the home screen.</summary>
     public override HomeBanner Banner =>
-        new("Join race", MedalPicture, () => Status == RaceStatus.Open && CanTakePart && !IsTooLateToJoin && IsInvited, JoinAndOpen);
+        new("Join race", RacePicture, () => Status == RaceStatus.Open && CanTakePart && !IsTooLateToJoin && IsInvited, JoinAndOpen);
 
     /// <summary>Plays faster music in the last 24 hours of a race that the player has joined.</summary>
     public override Arrangement? Music => Status == RaceStatus.Active && TimeLeft is { Days: 0 } ? Arrangements.Race : null;
@@ -129,7 +129,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     {
         if (Status != RaceStatus.Active) return;
         Progress = Progress.WithWin(points, TimeServerManager.I.UtcNow);
-        gain.Picture = HuntItem?.Picture ?? MedalPicture;
+        gain.Picture = HuntItem?.Picture ?? RacePicture;
         gain.Add(points);
     }
 

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Fetches the remote settings when the game starts. Can show an ad when the player returns to the game.</summary>
+/// <summary>Fetches the configuration when the game starts. Can show an ad when the player returns to the game.</summary>
 public sealed class GameManager : Node
 {
     protected override void OnCreate()

@@ -185,7 +185,7 @@ static class BoardGallery
 
     static IEnumerator<Wait> FillLastSlot()
     {
-        // Rewarded videos are loaded only after the fetch of the remote settings has ended.
+        // Rewarded videos are loaded only after the fetch of the settings has ended.
         FirebaseRemoteConfigMgr.Fetch();
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         yield return Wait.For(FillDock(DockSize.Default - 1));

@@ -2,7 +2,7 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Options for the layout of a level and for revives. Most of them are remote settings.</summary>
+/// <summary>Options for the layout of a level and for revives. Most of them come from the settings.</summary>
 public sealed record BoardSettings
 {
     /// <summary>Whether the dock is above the board instead of below it.</summary>
@@ -17,7 +17,7 @@ public sealed record BoardSettings
     /// <summary>Whether tiles fly in layer by layer, instead of appearing one by one.</summary>
     public bool TilesFlyIn { get; init; }
 
-    /// <summary>The options in the remote settings.</summary>
+    /// <summary>The options in the settings.</summary>
     public static BoardSettings Current => new()
     {
         IsNewTile = FirebaseRemoteConfigMgr.IsNewTile,

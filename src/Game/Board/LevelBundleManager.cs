@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Downloads a newer collection of levels named in the remote settings, validates it, and stores it for later runs.</summary>
+/// <summary>Downloads a newer collection of levels named in the settings, validates it, and stores it for later runs.</summary>
 public sealed class LevelBundleManager(LevelDatabase database)
 {
     /// <summary>File name of a download until it is validated, without the extension.</summary>
@@ -24,7 +24,7 @@ public sealed class LevelBundleManager(LevelDatabase database)
     /// <summary>Whether an update is still running.</summary>
     public bool IsDownloading => update is { IsRunning: true };
 
-    /// <summary>Starts an update if the remote settings name a collection.</summary>
+    /// <summary>Starts an update if the settings name a collection.</summary>
     public void DownloadFileLevel()
     {
         if (FirebaseRemoteConfigMgr.LevelCollection is { Length: > 0 } url) update = Game.Current.Scope.Run(Update(url), "newer levels");

@@ -99,7 +99,7 @@ public sealed class MergeGameAdapter : GameModeController
         return true;
     }
 
-    /// <summary>Stops the timer of the combo bar until <see cref="UnPause"/> is called.</summary>
+    /// <summary>Stops the timer of the combo bar.</summary>
     public override void Pause() => game.Page.Combo.PauseComboBar();
 
     public override void UnPause() => game.Page.Combo.ResumeCombo();

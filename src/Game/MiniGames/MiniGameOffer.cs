@@ -19,7 +19,7 @@ public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int Rewa
     /// <summary>Number of coins for a win.</summary>
     public static int Prize => ConfiguredOffer?.RewardCoin ?? 0;
 
-    /// <summary>The offer in the remote settings; null if it is missing or invalid.</summary>
+    /// <summary>The offer in the settings; null if it is missing or invalid.</summary>
     static MiniGameOffer? ConfiguredOffer
     {
         get

@@ -18,7 +18,8 @@ public sealed partial class TrackingManager
     static readonly Stored<string> lastMode = new("lastPlayedGameMode", "", StorageScope.Device);
     static readonly Stored<int> lastLevel = new("lastPlayedGameLevel", 1, StorageScope.Device);
 
-    /// <summary>Game mode of the last level started; <see cref="LevelModeGeneral"/> for the main mode and before the first level.</summary>
+    /// <summary>Game mode of the last level started; <see cref="LevelModeGeneral"/> for the main mode and before the first level. Not
+    /// saved.</summary>
     public string CurrentLevelMode { get; private set; } = LevelModeGeneral;
 
     /// <summary>Returns the mode of the last game ("main" for the main mode), and the player's level in the main mode.</summary>

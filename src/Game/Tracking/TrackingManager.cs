@@ -82,7 +82,6 @@ public sealed partial class TrackingManager : ITracking
     void TrackAtLevel(string name, int level, params (string, object?)[] parameters) => TrackEvent(name,
         Concat([("level", level.ToString(CultureInfo.InvariantCulture)), ("param_coin", GameData.GetGem())], parameters));
 
-    /// <summary>Joins two arrays. Avoids a collection expression, whose JIT compilation would delay a frame.</summary>
     static (string, object?)[] Concat((string, object?)[] first, params (string, object?)[] second)
     {
         var joined = new (string, object?)[first.Length + second.Length];

@@ -17,7 +17,7 @@ public enum HomeStepKind
     Tournament,
     GuildInvitation,
     DailyReward,
-    /// <summary>A seasonal event with a map of mini-games.</summary>
+    /// <summary>A feast: a seasonal event with a map of games.</summary>
     SpecialWeek,
     EventOffer,
     NoAdsOffer,

@@ -4,7 +4,8 @@ namespace Trillium.Kit;
 /// <param name="Stars">Stars collected in this level, even if it was not won.</param>
 public readonly record struct LevelResult(int Level, LevelOutcome Outcome, int Stars)
 {
-    /// <summary>Whether the level belonged to an event or mini-game, and so does not raise the player's <see cref="Level"/>.</summary>
+    /// <summary>Whether the level belonged to a game mode other than the main one, such as a feast, and so does not raise the player's
+    /// <see cref="Level"/>.</summary>
     public bool IsSideLevel { get; init; }
 
     public bool IsWon => Outcome == LevelOutcome.Won;

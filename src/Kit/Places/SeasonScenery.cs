@@ -38,7 +38,7 @@ public static class SeasonScenery
         Particles = [AmbientParticles.Pollen, AmbientParticles.Petals with { PerSecond = 0.6f }],
     };
 
-    /// <summary>Places of the levels in winter, in order.</summary>
+    /// <summary>Places of the levels during the Christmas season, in order.</summary>
     public static IReadOnlyList<Place> WinterLevelPlaces { get; } =
         [Snow, Snow with { Light = Snow.RepeatLight }, Snow with { Light = PlaceLight.Aurora }];
 

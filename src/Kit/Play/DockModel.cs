@@ -27,7 +27,7 @@ public sealed class DockModel<TTile> where TTile : class, IMatchable
     {
         for (var i = 0; i + 3 <= tiles.Count; i++)
         {
-            if (!IsMatch(tiles[i], tiles[i + 1], tiles[i + 2])) continue;
+            if (!IsRestingMatch(tiles[i], tiles[i + 1], tiles[i + 2])) continue;
             SlotCase<TTile>[] match = [tiles[i], tiles[i + 1], tiles[i + 2]];
             foreach (var each in match) each.State = DockedState.Leaving;
             return match;
@@ -52,7 +52,7 @@ public sealed class DockModel<TTile> where TTile : class, IMatchable
             .SelectMany(tilesOfKind => tilesOfKind.TakeLast(tilesOfKind.Count() % 3))
             .Select(docked => docked.Tile)];
 
-    static bool IsMatch(SlotCase<TTile> a, SlotCase<TTile> b, SlotCase<TTile> c) =>
+    static bool IsRestingMatch(SlotCase<TTile> a, SlotCase<TTile> b, SlotCase<TTile> c) =>
         a.State == DockedState.Resting && b.State == DockedState.Resting && c.State == DockedState.Resting
         && a.Tile.Kind == b.Tile.Kind && a.Tile.Kind == c.Tile.Kind;
 }

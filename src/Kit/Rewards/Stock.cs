@@ -32,7 +32,7 @@ public sealed class Stock(string name, string key, int initialCount)
         if (!count.Exists) count.Value = initialCount;
     }
 
-    /// <summary>Sets the number, for gallery pictures, tests and the developer panel.</summary>
+    /// <summary>Sets the number, for gallery pictures, tests, tools and the developer panel.</summary>
     public void Set(int count) => Change(count - Count, "set");
 
     /// <summary>Takes this amount. Returns false and takes nothing if the player has less.</summary>

@@ -8,7 +8,7 @@ public static class Layers
     public const int BoardControls = 40;
     /// <summary>Full screens other than the level.</summary>
     public const int States = 60;
-    /// <summary>The ad banner, and other ads that cover only a part of the screen.</summary>
+    /// <summary>The ad banner, audio ads, and the countdown to an ad.</summary>
     public const int Banner = 90;
     /// <summary>Collected items that fly across the home screen, below popups that the player opens meanwhile.</summary>
     public const int FlyIns = 95;

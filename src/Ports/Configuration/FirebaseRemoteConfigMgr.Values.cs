@@ -61,7 +61,7 @@ public static partial class FirebaseRemoteConfigMgr
     // Levels and board.
     /// <summary>Address of newer levels; empty for those that come with the game.</summary>
     public static string LevelCollection => GetText("LevelCollection");
-    /// <summary>Rules for the levels with 3D objects, as JSON; empty for the built-in rules.</summary>
+    /// <summary>Rules for the practice games on the 3D table, as JSON; empty for the built-in rules.</summary>
     public static string CustomLevel => GetText("CustomLevel");
     /// <summary>Rules that add kinds of tiles to the player's current level after several wins in a row, as JSON.</summary>
     public static string WinStreak => GetText("WinStreak");
@@ -131,7 +131,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool ForceInternetToPlay => GetFlag("ForceInternetToPlay", false);
 
     // Tracking.
-    /// <summary>Address of a web service that determines the player's IP address and country.</summary>
+    /// <summary>Address of a web service that determines the player's IP address.</summary>
     public static string IPApiAddress => GetText("IP_API_Address");
     public static string IPApiKey => GetText("IP_API_Key");
     /// <summary>Address of a web service that exchanges the player's email address for an advertising token.</summary>

@@ -19,7 +19,7 @@ public sealed class UserManager
     /// <summary>Whether the account has no name, no team and no identity provider.</summary>
     public bool IsEmptyAccount => !HaveAnyProviders && !HaveGuild && CurrentUser?.ContainsKey("displayName") != true;
 
-    /// <summary>Whether the cloud will delete the account on a set date, because it seems to be unused.</summary>
+    /// <summary>Whether the account has a date on which the cloud deletes it if it is still unused.</summary>
     public bool HasTtl => CurrentUser?.Find("ttl") is not null;
 
     /// <summary>Reads the player's document from the cloud into <see cref="CurrentUser"/>. Succeeds even if a new player has no document

@@ -32,7 +32,7 @@ abstract class DemoPage : Box
     protected void Show<T>(Answer<T> answer, Func<T, IEnumerable<DemoLine>> createLines) =>
         Lines = answer.Succeeded ? createLines(answer.Value).DefaultIfEmpty(new("Nothing there")) : [new(answer.Error)];
 
-    /// <summary>Arranges boxes in lines, and returns where the next line begins.</summary>
+    /// <summary>Arranges the boxes in a grid, and returns the Y coordinate at which the content below it begins.</summary>
     float AddGrid(int columns, float height, float top, IReadOnlyList<Box> boxes)
     {
         if (boxes.Count == 0) return top;

@@ -41,7 +41,7 @@ public sealed class FirestoreManager
     public void QueryData(Query query, Action<Answer<IReadOnlyList<Document>>> callback) =>
         SendRequest("OnQueryData", onAnswer => Documents.Find(query, onAnswer), callback);
 
-    /// <summary>Reports the matching documents, at most 100, and again after each change, until the returned object is disposed.</summary>
+    /// <summary>Reports the matching documents, at most 100, and again when they change, until the returned object is disposed.</summary>
     public IDisposable ListenData(Query query, Action<IReadOnlyList<Document>> callback) => Documents.Subscribe(query, callback);
 
     /// <summary>Deletes a document. Fails if it is missing, so that of two simultaneous calls only one succeeds.</summary>

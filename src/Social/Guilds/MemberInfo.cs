@@ -3,7 +3,7 @@ using Trillium.Cloud;
 namespace Trillium.Social;
 
 /// <summary>A member of a team, with their last known name and level.</summary>
-/// <param name="HelpCount">How often the member has helped others.</param>
+/// <param name="HelpCount">Number of gifts that the member has sent to others since joining the team.</param>
 public sealed record MemberInfo(string Uid, string Role, DateTimeOffset JoinedAt, string Name, int Level, int HelpCount)
 {
     public const string Admin = "admin";

@@ -10,6 +10,6 @@ public sealed class MailListener
     public Action? OnListening { get; set; }
     public Action? OnStopListening { get; set; }
 
-    /// <summary>Raised with the player's mails: once after subscribing, then after each change.</summary>
+    /// <summary>Raised with the player's mails after subscribing, and again when they change.</summary>
     public Action<IReadOnlyList<MailMessage>>? OnReloaded { get; set; }
 }

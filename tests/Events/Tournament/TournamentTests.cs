@@ -9,7 +9,8 @@ namespace Trillium.Tests;
 public sealed class TournamentTests : IDisposable
 {
     const int FirstPrize = 700;
-    /// <summary>More than any opponent can reach: at most four points in each of at most seven levels.</summary>
+    /// <summary>More than any opponent can reach with the settings of <see cref="CreateWeek"/>: at most four points in each of at most seven
+    /// levels.</summary>
     const int UnreachableScore = 29;
     const string RewardsJsonStart = """ "RewardsContent": { "rewardPacks": [ """;
 

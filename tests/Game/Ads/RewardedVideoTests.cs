@@ -40,7 +40,7 @@ public sealed class RewardedVideoTests
         results.Add(wasWatched);
     }, "test");
 
-    /// <summary>Taps the video's close button by its position, because tests cannot find the controls of the video player.</summary>
+    /// <summary>Taps the position of the video's close button.</summary>
     void TapClose() => input.Tap(new Vector2(997, 84));
 
     [Fact]

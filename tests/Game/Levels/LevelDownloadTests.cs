@@ -8,7 +8,8 @@ using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>Downloads levels from a local server or file. The game's own collection consists of two levels with three tiles each.</summary>
+/// <summary>Downloads levels from a local server or file. In these tests, the built-in collection consists of two levels with three tiles
+/// each.</summary>
 public sealed class LevelDownloadTests : IDisposable
 {
     const string BuiltInTileCounts = "3 3";

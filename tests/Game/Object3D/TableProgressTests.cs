@@ -17,7 +17,7 @@ public sealed class TableProgressTests : IDisposable
         Assert.Equal((0, 20), (TableProgress.Level, TableProgress.StartIndex));
         TableProgress.OnClear(12.5f);
         TableProgress.OnClear(0);
-        // The two games had 6 and 8 triples. Three quarters of these numbers, rounded down, are added to the index of the first picture.
+        // The two games had 6 and 8 triples. Three quarters of these numbers, rounded down, are added to the start index.
         Assert.Equal((2, 20 + 4 + 6), (TableProgress.Level, TableProgress.StartIndex));
     }
 

@@ -278,7 +278,7 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void Progress_from_another_device_appears_only_when_the_home_screen_is_entered()
+    public void Progress_from_another_device_appears_on_the_next_visit_to_the_home_screen()
     {
         phone.VisitHome();
         var coins = GetCoins(phone);
@@ -451,9 +451,9 @@ public sealed class CloudSaveTests : IDisposable
             Assert.Equal((coins + 4000, 50), (GetCoins(device), device.Do(PiggyBankController.GetPiggybankProgress)));
     }
 
-    /// <summary>The previous version of the game replaces the garden in the cloud with its own if its own has a higher level.</summary>
+    /// <summary>An earlier version of the game replaces the garden in the cloud with its own if its own has a higher level.</summary>
     [Fact]
-    public void Device_with_the_previous_version_destroys_no_progress()
+    public void Device_with_an_earlier_version_destroys_no_progress()
     {
         phone.VisitHome();
         var oldValues = phone.Do(() => CloudSave.LocalGarden.Values);
@@ -529,7 +529,7 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal("another", phone.Do(() => new Stored<string>("cloudEntered", "", StorageScope.Device).Value));
     }
 
-    /// <summary>The previous version of the game stored a hash of the last copy that it shared with the cloud, not the values.</summary>
+    /// <summary>An earlier version of the game stored a hash of the last copy that it shared with the cloud, not the values.</summary>
     [Fact]
     public void Coins_spent_on_another_device_do_not_return_after_an_update()
     {

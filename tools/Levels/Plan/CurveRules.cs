@@ -8,7 +8,8 @@ static class CurveRules
 
     /// <summary>Accepted average win rates in ten levels for eager players, who like to take tiles with a hidden picture.</summary>
     static readonly (double Min, double Max) eagerWinRates = (0.78, 0.92);
-    /// <summary>Minimum average win rate in ten levels for indifferent players, who treat tiles with a hidden picture like any others.</summary>
+    /// <summary>Minimum average win rate in ten levels for indifferent players, who treat a tile with a hidden picture like one that matches no
+    /// other.</summary>
     const double MinIndifferentWinRate = 0.75;
 
     /// <summary>Minimum win rate of casual players in each level, so that they need at most three games for it on average.</summary>
@@ -22,7 +23,7 @@ static class CurveRules
 
     /// <summary>With at least this number of uncovered tiles, a board looks like a plain white area.</summary>
     public const int PlainBoardUncoveredTiles = 35;
-    const int MaxPlainBoards = 30;
+    const int MaxPlainBoardsInHundred = 30;
 
     /// <summary>Minimum share of lost games in which few tiles were left.</summary>
     const double MinCloseLossShare = 0.35;
@@ -76,7 +77,7 @@ static class CurveRules
                 : averageTileCounts[i] < 0.9 * averageTileCounts[DifficultyCurve.LastIncrease / 100 - 1])
                 yield return $"levels from {i * 100 + 1}: boards become smaller";
         foreach (var (index, hundred) in curve.UncoveredTileCounts.Chunk(100).Index())
-            if (hundred.Count(uncoveredCount => uncoveredCount >= PlainBoardUncoveredTiles) is > MaxPlainBoards and var plainBoards)
+            if (hundred.Count(uncoveredCount => uncoveredCount >= PlainBoardUncoveredTiles) is > MaxPlainBoardsInHundred and var plainBoards)
                 yield return $"levels from {index * 100 + 1}: {plainBoards} boards look like a plain white area";
 
         if (curve.Eager.CloseLossShare is < MinCloseLossShare and var closeShare) yield return $"only {closeShare:0%} of the losses are close ones";

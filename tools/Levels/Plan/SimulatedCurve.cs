@@ -42,7 +42,7 @@ sealed class SimulatedCurve
     /// <summary>Casual players who like to take tiles with a hidden picture. The levels are made for them.</summary>
     public PlayerResults Eager { get; }
 
-    /// <summary>Casual players who treat tiles with a hidden picture like any others.</summary>
+    /// <summary>Casual players who treat a tile with a hidden picture like one that matches no other.</summary>
     public PlayerResults Indifferent { get; }
 
     /// <summary>Casual players who avoid tiles with a hidden picture.</summary>

@@ -16,9 +16,9 @@ static class HomeActions
     [
         new("Home", ActAtHome),
         new("OpenChest", OpenChest),
-        new("StatePiggyBank", BreakPiggyBank),
-        new("StateFreeCoins", TakeFreeCoins),
-        new("DailyReward", ClaimDailyReward),
+        new("StatePiggyBank", BreakPiggyBankOrLeave),
+        new("StateFreeCoins", TakeFreeCoinsOrLeave),
+        new("DailyReward", ClaimDailyRewardOrLeave),
     ];
 
     /// <summary>Acts on the open tab of the home screen. On the home tab, also checks the displayed coins.</summary>
@@ -29,7 +29,7 @@ static class HomeActions
                 $"home shows {StateHome.I.Coins.Number.Value} coins instead of {player.Ledger.GetExpected(Stock.Coins.Name)}");
         if (StateHome.I.Pages.Current == TabType.Shop)
         {
-            ShopActions.TakeVisibleOffer(player, screen);
+            ShopActions.TakeVisibleOfferOrLeave(player, screen);
             return;
         }
         if (StateHome.I.Pages.Current == TabType.Collection)
@@ -63,7 +63,7 @@ static class HomeActions
         player.Tap(screen, isDoubled ? "Claim x2" : "Claim");
     }
 
-    static void BreakPiggyBank(SimulatedPlayer player, GameState screen)
+    static void BreakPiggyBankOrLeave(SimulatedPlayer player, GameState screen)
     {
         if (screen.Find<BreakButton>() is { Text: LocalStore.BuyText }) BreakPiggyBank(player, (Node)screen);
         else Leave(player, screen);
@@ -78,7 +78,7 @@ static class HomeActions
         player.Tap(offer.Find<BreakButton>()!);
     }
 
-    static void ClaimDailyReward(SimulatedPlayer player, GameState screen)
+    static void ClaimDailyRewardOrLeave(SimulatedPlayer player, GameState screen)
     {
         var text = player.DecideOnVideo(screen, "Claim x2") ? "Claim x2" : player.DecideOnVideo(screen, "Get more") ? "Get more" : "Claim";
         var button = screen.FindAll<PushButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true } && button.Text == text);
@@ -94,7 +94,7 @@ static class HomeActions
         player.Input.Wait(2);
     }
 
-    static void TakeFreeCoins(SimulatedPlayer player, GameState screen)
+    static void TakeFreeCoinsOrLeave(SimulatedPlayer player, GameState screen)
     {
         if (!player.DecideOnVideo(screen, "FREE"))
         {

@@ -20,7 +20,7 @@ static class LevelActions
         new("Fail", (player, screen) => player.Tap(screen, player.Choose("TRY AGAIN", "HOME"))),
         new("StatePiggyBankAnimation", (player, _) => player.Input.Tap(Canvas.DesignSize / 2)),
         new("NewPackProgress", (player, _) => player.Input.Tap(Canvas.DesignSize / 2)),
-        new("StarMultiple", MultiplyStars),
+        new("StarMultiple", ClaimStars),
         new("NewPack", (player, screen) => player.Tap(screen, "OK")),
         new("Clear", (player, screen) => player.Tap(screen, screen.FindAll<PushButton>().First(button => button.IsActive).Text)),
     ];
@@ -85,7 +85,7 @@ static class LevelActions
         var payButton = screen.FindAll<PushButton>().First(button => button is { IsActive: true, Icon: "kit/coin" });
         var price = SimulatedPlayer.ParseAmount(payButton.Text);
         var coins = player.Ledger.GetExpected(Stock.Coins.Name);
-        // With plenty of coins, the player always pays.
+        // With plenty of coins, the player never gives up.
         if (price <= coins && (coins > PlentyFactor * price || player.Random.Next(3) > 0))
         {
             player.Record(Stock.Coins.Name, -price, "second chance");
@@ -94,7 +94,7 @@ static class LevelActions
         else player.Tap(screen, "GIVE UP");
     }
 
-    static void MultiplyStars(SimulatedPlayer player, GameState screen)
+    static void ClaimStars(SimulatedPlayer player, GameState screen)
     {
         var button = screen.Find<VideoButton>()!;
         if (!player.DecideOnVideo(screen, button.Text))

@@ -11,15 +11,15 @@ static class ShopActions
 {
     public static readonly ScreenAction[] All =
     [
-        new("Shop", TakeVisibleOffer),
+        new("Shop", TakeVisibleOfferOrLeave),
         new("StateSpecialOffer", TakeOfferOrLeave),
         new("StateNoAds", TakeOfferOrLeave),
-        new("StateEventOffer", TakeGift),
-        .. BoosterType.AllBoosters.Select(booster => new ScreenAction(booster.ShopPopUp, (player, screen) => BuyBoosters(player, screen, booster))),
+        new("StateEventOffer", TakeGiftOrLeave),
+        .. BoosterType.AllBoosters.Select(booster => new ScreenAction(booster.ShopPopUp, (player, screen) => BuyOrLeave(player, screen, booster))),
     ];
 
     /// <summary>Takes one of the visible free offers, or leaves.</summary>
-    public static void TakeVisibleOffer(SimulatedPlayer player, GameState screen)
+    public static void TakeVisibleOfferOrLeave(SimulatedPlayer player, GameState screen)
     {
         PushButton[] offerButtons = [.. screen.Find<ShopNode>()!.FindAll<PushButton>().Where(button =>
             button is { IsActive: true, Interactable: true, Text: "FREE" or LocalStore.BuyText } && button.Colors != Look.Disabled
@@ -58,7 +58,7 @@ static class ShopActions
     }
 
     /// <summary>Takes the next gift of the season's offer, or leaves.</summary>
-    static void TakeGift(SimulatedPlayer player, GameState screen)
+    static void TakeGiftOrLeave(SimulatedPlayer player, GameState screen)
     {
         var button = screen.FindAll<PushButton>().FirstOrDefault(button =>
             button is { IsActive: true, Text: "FREE" or LocalStore.BuyText } && button.Colors != Look.Disabled);
@@ -73,7 +73,7 @@ static class ShopActions
     }
 
     /// <summary>Gets boosters for a video or for coins, or leaves.</summary>
-    static void BuyBoosters(SimulatedPlayer player, GameState screen, BoosterType booster)
+    static void BuyOrLeave(SimulatedPlayer player, GameState screen, BoosterType booster)
     {
         var buyButton = screen.FindAll<PushButton>().First(button => button is not VideoButton);
         var price = SimulatedPlayer.ParseAmount(buyButton.Text);

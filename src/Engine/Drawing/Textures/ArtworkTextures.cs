@@ -19,7 +19,7 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
     {
         (scale, unzoomedScale) = (MathF.Min(scale, artwork.MaxScale), MathF.Min(unzoomedScale, artwork.MaxScale));
         CachedTexture? best = null, exact = null, reusable = null, largeEnough = null;
-        // Artworks that always change their size slightly need a texture close to their unzoomed scale.
+        // Artworks that always change their size slightly need a texture close to their unzoomed scale. Particles can do with a smaller one.
         var minScale = unzoomedScale * (isTransient ? 0.7f : 0.95f);
         foreach (var texture in CollectionsMarshal.AsSpan(textures))
         {

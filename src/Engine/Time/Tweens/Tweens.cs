@@ -12,7 +12,7 @@ public sealed class Tweens
             if (IsTweenOf(running[i], target)) running[i].Kill();
     }
 
-    /// <summary>Completes all tweens of a target and makes their calls. Tweens started by these calls continue.</summary>
+    /// <summary>Completes the tweens of a target and makes their calls. Tweens started by these calls continue.</summary>
     public void Complete(Node target)
     {
         var count = running.Count;
@@ -28,6 +28,7 @@ public sealed class Tweens
         return null;
     }
 
+    /// <summary>Returns whether this target has a tween that has not ended. Tweens in a sequence count for the target of the sequence.</summary>
     public bool IsActive(Node target)
     {
         for (var i = 0; i < running.Count; i++)

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Blocks the game while there is no network, if the remote settings require one.</summary>
+/// <summary>Blocks the game while there is no network, if the setting ForceInternetToPlay is on.</summary>
 public sealed class ForceInternetChecker : Node
 {
     public const string PopUpName = "StateForceInternet";

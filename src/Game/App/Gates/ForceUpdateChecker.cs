@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Offers a newer version of the game if the remote settings say so.</summary>
+/// <summary>Offers a newer version of the game if the setting ForceUpdate is 1 or 2.</summary>
 public sealed class ForceUpdateChecker
 {
     public const string PopUpName = "StateForceUpdate";

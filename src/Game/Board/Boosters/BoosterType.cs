@@ -59,7 +59,7 @@ public sealed class BoosterType : IPurchasableBooster
 
     /// <summary>Storage key of the player's stock.</summary>
     public required string Key { get; init; }
-    /// <summary>Identifies the booster in rewards and in the remote settings.</summary>
+    /// <summary>Identifies the booster in rewards and in the settings.</summary>
     public required string Code { get; init; }
     /// <summary>Number of the level that unlocks the booster, counted from 1.</summary>
     public required int RequiredLevel { get; init; }

@@ -3,7 +3,7 @@ namespace Trillium.Board;
 /// <summary>The effects of boosters in the 3D game, where pieces lie on a table.</summary>
 public interface IBoosterTable
 {
-    /// <summary>Returns one piece from the dock to the table.</summary>
+    /// <summary>Puts one piece from the dock back on the table.</summary>
     TableEffect Undo { get; }
 
     /// <summary>Stops the clock for a while.</summary>

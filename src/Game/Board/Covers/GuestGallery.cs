@@ -12,12 +12,12 @@ static class GuestGallery
         gallery.Add("guests-dealt", () => Play(24, tapCount: 0));
         gallery.Add("guests-leaves", () => Play(128, tapCount: 2));
         gallery.Add("guests-last-leaf", () => Play(268, tapCount: 3));
-        gallery.Add("guests-found", () => FindGuest(secondsAfterTap: 0.75f));
-        gallery.Add("guests-counted", () => FindGuest(secondsAfterTap: 1.5f));
-        gallery.AddStrip("guest-found", 1.5f, () => FindGuest(secondsAfterTap: 0));
+        gallery.Add("guests-found", () => TapGuest(secondsAfterTap: 0.75f));
+        gallery.Add("guests-counted", () => TapGuest(secondsAfterTap: 1.5f));
+        gallery.AddStrip("guest-found", 1.5f, () => TapGuest(secondsAfterTap: 0));
         gallery.AddStrip("guest-leaves", 0.9f, () => Play(24, tapCount: 1, secondsAtEnd: 0));
         gallery.AddStrip("guest-leaving", 0.9f, () => Play(24, tapCount: 4, secondsAtEnd: 0));
-        gallery.Add("guests-hunted", () => FindGuest(secondsAfterTap: 0.75f, new("mushroom", "kit/mushroom")));
+        gallery.Add("guests-hunted", () => TapGuest(secondsAfterTap: 0.75f, new("mushroom", "kit/mushroom")));
         gallery.Add("lesson-guests", () => ShowLesson(24));
         gallery.Add("lesson-guests-right", () => ShowLesson(19));
     }
@@ -44,7 +44,7 @@ static class GuestGallery
         }
     }
 
-    static IEnumerator<Wait> FindGuest(float secondsAfterTap, TileGuest? guest = null)
+    static IEnumerator<Wait> TapGuest(float secondsAfterTap, TileGuest? guest = null)
     {
         yield return Wait.For(Play(24, tapCount: 1, secondsAtEnd: 1, guest: guest));
         var level = GameController.I.Level!;

@@ -6,7 +6,8 @@ namespace Trillium.Board;
 /// <summary>A lesson during a level, written as a coroutine of steps.</summary>
 public abstract class Tutorial
 {
-    /// <summary>Distance from the text panel's bottom edge to the top row of tiles, and the minimum Y coordinate of that edge.</summary>
+    /// <summary>Distance from the text panel's bottom edge to the centre of the top row of tiles, and the minimum Y coordinate of that
+    /// edge.</summary>
     const float BoardDistance = 114, MinBottom = 400;
 
     /// <summary>Approximate height of the text panel, and of half a tile.</summary>

@@ -22,7 +22,7 @@ public sealed class TutorialController : Node
             new Entry(booster.RequiredLevel, new(booster.LessonKey, false, StorageScope.Account), booster.CreateLesson)),
     ];
 
-    /// <summary>Whether the lessons on guests and on hidden tiles were completed.</summary>
+    /// <summary>Whether the lessons on guests and on hidden pictures were completed.</summary>
     internal static readonly Stored<bool> IsGuestLessonCompleted = new("QL_ShowGuests", false, StorageScope.Account);
     internal static readonly Stored<bool> IsHiddenPictureLessonCompleted = new("QL_ShowHidden", false, StorageScope.Account);
 

@@ -36,7 +36,7 @@ public sealed partial class LevelController
     public int MatchPitchStep { get; set; }
 
     /// <summary>Continues a lost level. Moves up to three tiles from the dock back to the board, or beside the dock.</summary>
-    /// <param name="onReturned">Called at the end, with whether there were tiles to remove.</param>
+    /// <param name="onReturned">Called with whether there were tiles to remove.</param>
     public void Revive(bool putsBesideDock, Action<bool> onReturned)
     {
         IsPlaying = true;

@@ -7,7 +7,7 @@ namespace Trillium.Board;
 /// <summary>The controls of a level, such as the pause button, the combo bar and the boosters.</summary>
 public sealed class UIGame : Canvas
 {
-    /// <summary>Smallest combo for which a text appears beside the match. Smaller ones are too frequent.</summary>
+    /// <summary>Smallest combo multiplier for which a text appears beside the match. Smaller ones are too frequent.</summary>
     const int MinAnnouncedCombo = 3;
 
     readonly Label levelLabel;

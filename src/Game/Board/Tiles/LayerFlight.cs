@@ -13,14 +13,14 @@ public sealed class LayerFlight : Tween
 
     readonly IReadOnlyList<TileBehavior> tiles;
     readonly Vector2[] finalPositions;
-    readonly int lowestLayerId;
+    readonly int bottomLayerId;
     readonly float layerInterval;
 
     public LayerFlight(IReadOnlyList<TileBehavior> tiles) : base(LayerTime)
     {
         this.tiles = tiles;
         finalPositions = [.. tiles.Select(tile => tile.Position)];
-        lowestLayerId = tiles.Max(tile => tile.ElementPosition.LayerId);
+        bottomLayerId = tiles.Max(tile => tile.ElementPosition.LayerId);
         var maxLayersBelow = tiles.Max(GetLayersBelow);
         layerInterval = MathF.Min(MaxInterval, (MaxTime - LayerTime) / Math.Max(1, maxLayersBelow));
         Length += maxLayersBelow * layerInterval;
@@ -45,7 +45,7 @@ public sealed class LayerFlight : Tween
     }
 
     /// <summary>Returns the number of layers below the tile's layer.</summary>
-    int GetLayersBelow(TileBehavior tile) => lowestLayerId - tile.ElementPosition.LayerId;
+    int GetLayersBelow(TileBehavior tile) => bottomLayerId - tile.ElementPosition.LayerId;
 
     float GetStartTime(TileBehavior tile) => GetLayersBelow(tile) * layerInterval;
 }

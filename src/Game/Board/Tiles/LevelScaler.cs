@@ -25,7 +25,7 @@ public sealed class LevelScaler
     /// <summary>Width of all slots of the dock together, whatever their number.</summary>
     const float DockWidth = 928;
 
-    /// <summary>Width of a slot, relative to the distance between two slots.</summary>
+    /// <summary>Width of a slot, relative to the distance between the centres of two neighbouring slots.</summary>
     const float SlotWidthShare = 124 / 134f;
 
     readonly LevelData layout;

@@ -18,7 +18,7 @@ sealed class BoardLayout
         /// <summary>For each quarter of the tile, the indices of the tiles that cover it.</summary>
         public int[][] QuartersCoveredBy { get; set; } = [];
 
-        /// <summary>Indices of the tiles beside this one on the same layer.</summary>
+        /// <summary>Indices of the tiles beside this one on the same layer. Includes only the bottom tile of a stack.</summary>
         public List<int> Neighbours { get; } = [];
 
         /// <summary>Index of the tile to which this one is chained; null for none.</summary>

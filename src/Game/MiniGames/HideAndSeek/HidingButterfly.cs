@@ -24,7 +24,7 @@ public sealed class HidingButterfly : Box
     /// <summary>Starts to fly in circles.</summary>
     public Routine Flutter() => Run(FlyInCircles());
 
-    /// <summary>Flies along a curve through these points, which are relative to the picture that contains the butterfly.</summary>
+    /// <summary>Flies along a curve through these points, which are relative to the top left corner of the mini game.</summary>
     public Tween FlyThrough(float seconds, params ReadOnlySpan<Vector2> points)
     {
         var parent = FindParent<Box>()!;

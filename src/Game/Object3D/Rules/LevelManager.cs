@@ -34,7 +34,7 @@ public static class LevelManager
     /// <summary>The remote and the built-in rules, parsed on first use.</summary>
     sealed class RuleSources
     {
-        /// <summary>Rules from the remote settings. Null until the fetch of the settings has ended.</summary>
+        /// <summary>Rules from the settings. Null until the fetch of the settings has ended.</summary>
         public LevelRules? Remote =>
             field ??= FirebaseRemoteConfigMgr.IsFinished ? LevelRules.Read(FirebaseRemoteConfigMgr.CustomLevel, "The setting CustomLevel") : null;
 

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Object3D;
 
-/// <summary>The rules for games on the 3D table, read from a JSON document such as <c>levels/DefaultLevelData.json</c>.</summary>
+/// <summary>The rules for practice games on the 3D table, read from a JSON document such as <c>levels/DefaultLevelData.json</c>.</summary>
 sealed class LevelRules
 {
     public CustomLevel? Levels { get; private set; }

@@ -9,7 +9,7 @@ sealed class BoxManager(SpaceCamera camera)
 {
     /// <summary>Coordinates in the picture of the table: X of the first and the last slot while there is no extra slot, and Y of all slots.</summary>
     const float Left = 119, Right = 959, Y = 1508;
-    /// <summary>Height at which pieces lie in the holder, and their scale compared with those on the table while the holder has its usual number of
+    /// <summary>Height at which pieces lie in the holder, and their scale compared with those in a heap while the holder has its usual number of
     /// slots.</summary>
     const float Height = 0.3f, PieceScale = 0.9f;
 

@@ -15,7 +15,7 @@ public abstract class TableController : GameModeController
     /// <summary>Coins paid to continue the current game. They are refunded if the program ends before the game.</summary>
     public static readonly ContinueRefund PaidCoins = new("paidOnTable");
 
-    /// <summary>Sounds of the pieces. They are not rendered at the start of the game, because only games on the table need them.</summary>
+    /// <summary>Sounds that only games on the table need, and that are therefore not rendered when the program starts.</summary>
     static readonly string[] sounds = ["CrashBrick_BW.16999", "pieceOnWood", "pieceOnPiece", "Link_Gameplay", "clockFrozen"];
 
     readonly Canvas tableCanvas;
@@ -35,7 +35,7 @@ public abstract class TableController : GameModeController
     public TablePage Page { get; }
 
     public override string LossReason => Page.Clock.IsTimeUp ? "out_of_time" : DockFullReason;
-    public override Place Place => base.Place with { Music = ["Workshop"], FlowerSet = Theme.Flowers };
+    public override Place Place => base.Place with { Music = ["Workshop"], FlowerSet = Theme.FlowerSet };
     public override int? StarCount => starCount;
     public override bool HasPlayerActed => hasPlayerActed;
     public override bool IsBusy => Level is not { IsBusy: false };
@@ -69,7 +69,7 @@ public abstract class TableController : GameModeController
 
     public override void Enter(Action begin) => StateBoosterSelection.ShowOrStartGame(Title, begin);
 
-    /// <summary>Renders the picture of the table and the sounds of the pieces in advance.</summary>
+    /// <summary>Renders the picture and the sounds of the table in advance.</summary>
     public override void Prepare()
     {
         Game.Find<Window>()?.Preload([Picture.Find(Theme.PictureName)]);

@@ -37,7 +37,7 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
         return new(text, EventOfferKind.All.FirstOrDefault(kind => kind.Name == parts.ElementAtOrDefault(1)) ?? EventOfferKind.All[0], end);
     }
 
-    /// <summary>The offer from the remote settings; null if there is none.</summary>
+    /// <summary>The offer from the settings; null if there is none.</summary>
     static EventOffer? FromSettings
     {
         get

@@ -6,7 +6,7 @@ namespace Trillium.SocialScreens;
 /// <param name="Level">The player's level; null if the list does not contain it.</param>
 public sealed record Person(string Id, string Name, string Country, Portrait Portrait, int? Level)
 {
-    /// <summary>Whether this is a neighbour: a player simulated by the game.</summary>
+    /// <summary>Whether this is a neighbour: a simulated player.</summary>
     public bool IsNeighbour => Cloud.Ids.IsNeighbour(Id);
 
     /// <summary>Creates a person from a row of a ranking, with its score as the level. The player's own row uses the current profile, because the

@@ -9,7 +9,7 @@ namespace Trillium.SocialScreens;
 /// <param name="id">Id of the leaderboard in the cloud.</param>
 public abstract class RankingBoard(string id)
 {
-    /// <summary>Number of places to load near that of the player or team.</summary>
+    /// <summary>Number of places to load around the player or team, including their own.</summary>
     const int AroundCount = 11;
 
     bool isSending;

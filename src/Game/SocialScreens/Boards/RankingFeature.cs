@@ -8,14 +8,14 @@ namespace Trillium.SocialScreens;
 /// <summary>Adds the home screen's tab with the rankings, and sends the player's scores to them.</summary>
 public sealed class RankingFeature : Feature
 {
-    bool wasLevelSent;
+    bool hasTriedToSendLevel;
 
     /// <summary>Once the player is signed in, sends their level even if it has not changed, because the cloud deletes entries that are not sent again
     /// within 30 days.</summary>
     public RankingFeature() => SocialListener.I.OnLoggedIn += success =>
     {
-        if (!success || wasLevelSent) return;
-        wasLevelSent = true;
+        if (!success || hasTriedToSendLevel) return;
+        hasTriedToSendLevel = true;
         Game.Current.Scope.Run(Rankings.I.Players.Push(isForced: true), "Player ranking");
     };
 

@@ -12,7 +12,7 @@ public sealed class Rankings
     public StarBoard Stars { get; } = new();
 
     /// <summary>Sends the player's level and the team's score again. Call this when the profile has changed.</summary>
-    public void Push() => Game.Current.Scope.Run(PushAll(), "Rankings");
+    public void Push() => Game.Current.Scope.Run(PushScores(), "Rankings");
 
     /// <summary>Forgets which scores have been sent. Call this when the player has switched accounts.</summary>
     public void ForgetSentScores()
@@ -21,7 +21,7 @@ public sealed class Rankings
         Teams.ForgetSentScore();
     }
 
-    IEnumerator<Wait> PushAll()
+    IEnumerator<Wait> PushScores()
     {
         yield return Wait.For(Players.Push(isForced: true));
         yield return Wait.For(Teams.Push(isForced: true));

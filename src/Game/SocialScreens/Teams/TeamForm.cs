@@ -6,7 +6,7 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Creates a team, or edits the one that the player leads. The name of a team cannot be changed.</summary>
+/// <summary>Creates a team, or edits the one that the player leads. The name of an existing team cannot be changed here.</summary>
 public sealed class TeamForm : SocialPopUp
 {
     readonly GuildInfo? team;

@@ -118,8 +118,8 @@ static class TeamGallery
     static IEnumerator<Wait> JoinActiveTeam()
     {
         yield return Wait.For(SocialGallery.SignInNamed(NeighbourCount));
-        var notFullQuery = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 20);
-        var fullestQuery = notFullQuery.OrderBy("sharedData.memberCount", isDescending: true) with { Limit = 1 };
+        var smallTeamsQuery = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 20);
+        var fullestQuery = smallTeamsQuery.OrderBy("sharedData.memberCount", isDescending: true) with { Limit = 1 };
         var teams = new Request<IReadOnlyList<GuildInfo>>(onAnswer => GuildManager.I.LoadGuildList(fullestQuery, onAnswer));
         yield return teams;
         var team = teams.Value![0];

@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>The home screen's music in winter.</summary>
+/// <summary>The home screen's music during the Christmas season.</summary>
 static class Lanterns
 {
     public static readonly Score Score = new("MusicBGXmas", BeatsPerMinute: 112, BeatsPerBar: 4,

@@ -2,7 +2,7 @@ using static Trillium.Kit.Instruments;
 
 namespace Trillium.Kit;
 
-/// <summary>Music for the map of a seasonal event.</summary>
+/// <summary>Music for the map of a feast.</summary>
 static class WindingRoad
 {
     public static readonly Score Score = new("WindingRoad", BeatsPerMinute: 104, BeatsPerBar: 4,
