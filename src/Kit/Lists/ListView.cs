@@ -149,7 +149,8 @@ public sealed class ListView<T> : ScrollView
     void UpdateRows()
     {
         IsLoadingMore = false;
-        farEndStage = 0;
+        // If there are no additional items, request more only after another drag.
+        if (Items.Count > positions.Count) farEndStage = 0;
         isPinnedIndexValid = false;
         var wasAtStart = MathF.Abs(Offset - StartOffset) < 1;
         var anchorIndex = AnchorIndex;

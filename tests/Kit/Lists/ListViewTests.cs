@@ -243,6 +243,11 @@ public sealed class ListViewTests
         input.Wait(2);
         Assert.Equal(3, requestCount);
         Assert.True(list.Find<Spinner>()!.CanvasArea.Bottom < Bottom);
+
+        // There are no more items.
+        list.Items = MakeItems(0, 10);
+        input.Wait(2);
+        Assert.Equal(3, requestCount);
     }
 
     [Fact]
