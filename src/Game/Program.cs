@@ -241,7 +241,7 @@ static class Program
     }
 
     /// <summary>Reports earned and spent coins to analytics, and plays a sound for spent ones.</summary>
-    static void ReportCoins(StockChanges changes) => changes.Recorded += change =>
+    static void ReportCoins(StockChanges changes) => changes.Reported += change =>
     {
         if (change.Item != Stock.Coins.Name) return;
         if (change.Amount > 0)

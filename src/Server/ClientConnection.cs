@@ -25,7 +25,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     static readonly TimeSpan receiveTimeout = TimeSpan.FromSeconds(30);
 
     readonly Channel<byte[]> sendQueue = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MaxQueuedMessages) { SingleReader = true });
-    readonly CancellationTokenSource shutdown = new();
+    readonly CancellationTokenSource disconnected = new();
     /// <summary>Bytes buffered for this connection, and the part of them that belongs to the message being received.</summary>
     long bufferedBytes, receivedBytes;
     double allowedRequests = BurstSeconds * maxRequestsPerSecond;
@@ -33,24 +33,24 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
 
     public async Task Serve(CloudHost host, string network, CancellationToken cancellationToken)
     {
-        using var registration = cancellationToken.Register(shutdown.Cancel);
+        using var registration = cancellationToken.Register(disconnected.Cancel);
         using var cloudConnection = host.Connect(Send, network, channel?.Challenge);
-        var sendTask = SocketMessages.Send(socket, sendQueue.Reader, shutdown, channel, encoded => AddBufferedBytes(-encoded.Length));
+        var sendTask = SocketMessages.Send(socket, sendQueue.Reader, disconnected, channel, encoded => AddBufferedBytes(-encoded.Length));
         try
         {
             async Task OnReceived(long lengthSoFar, bool isComplete)
             {
                 if (AddBufferedBytes(lengthSoFar - receivedBytes) > MaxTotalBufferedBytes && lengthSoFar > ReducedMaxBufferedBytes)
                     throw new IOException("Too many bytes are buffered for all connections");
-                if (receivedBytes == 0) shutdown.CancelAfter(receiveTimeout);
+                if (receivedBytes == 0) disconnected.CancelAfter(receiveTimeout);
                 receivedBytes = lengthSoFar;
                 if (!isComplete) return;
-                shutdown.CancelAfter(Timeout.InfiniteTimeSpan);
-                await Task.Delay(ChargeRateLimit(lengthSoFar), shutdown.Token);
+                disconnected.CancelAfter(Timeout.InfiniteTimeSpan);
+                await Task.Delay(ChargeRateLimit(lengthSoFar), disconnected.Token);
                 // Read nothing while too many requests are pending, so that the client has to wait.
-                while (cloudConnection.IsFull) await Task.Delay(pollInterval, shutdown.Token);
+                while (cloudConnection.IsFull) await Task.Delay(pollInterval, disconnected.Token);
             }
-            while (await SocketMessages.Receive(socket, MaxMessageBytes, shutdown.Token, channel, OnReceived) is { } message)
+            while (await SocketMessages.Receive(socket, MaxMessageBytes, disconnected.Token, channel, OnReceived) is { } message)
             {
                 cloudConnection.Send(message);
                 AddBufferedBytes(-receivedBytes);
@@ -61,7 +61,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
         {
             // The connection was lost, or ended because of an invalid message, a limit or a shutdown.
         }
-        shutdown.Cancel();
+        disconnected.Cancel();
         await sendTask;
         socket.Abort();
         ReleaseBufferedBytes();
@@ -70,13 +70,13 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     /// <summary>Queues a message for the client. Called on the host's thread, which must not wait.</summary>
     void Send(Fields message)
     {
-        if (shutdown.IsCancellationRequested) return;
+        if (disconnected.IsCancellationRequested) return;
         var encoded = sharedState.Encode(message);
         var isOverTotalLimit = AddBufferedBytes(encoded.Length) > MaxTotalBufferedBytes;
         if (Interlocked.Read(ref bufferedBytes) - encoded.Length > (isOverTotalLimit ? ReducedMaxBufferedBytes : MaxBufferedBytes)
-            || !sendQueue.Writer.TryWrite(encoded)) shutdown.Cancel();
+            || !sendQueue.Writer.TryWrite(encoded)) disconnected.Cancel();
         // If the connection has ended meanwhile, nobody else subtracts these bytes.
-        if (shutdown.IsCancellationRequested) ReleaseBufferedBytes();
+        if (disconnected.IsCancellationRequested) ReleaseBufferedBytes();
     }
 
     /// <summary>Returns the new total of all connections.</summary>

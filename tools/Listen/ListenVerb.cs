@@ -35,7 +35,7 @@ static class ListenVerb
     {
         var mixer = new Mixer();
         mixer.Play(clip, mixer.Effects);
-        // Convert to the mixer's sample rate: music is stored at half of it.
+        // The result has two channels and the mixer's sample rate, which is twice that of stored music.
         var samples = new float[(int)(clip.Seconds * Mixer.Rate) * 2];
         mixer.Mix(samples);
         return samples;

@@ -240,15 +240,15 @@ sealed class SimulatedPlayer : IDisposable
 
     bool IsScreenReady() => TopScreen.Name == "Game" || (TopScreen.IsInteractive && !StateManager.I.IsInputBlocked);
 
-    /// <summary>The correct local date.</summary>
-    DateTime Today => TimeZoneInfo.ConvertTimeFromUtc(World.UtcNow, clock.Zone);
+    /// <summary>The correct local date and time, even if the device's clock is wrong.</summary>
+    DateTime LocalNow => TimeZoneInfo.ConvertTimeFromUtc(World.UtcNow, clock.Zone);
 
     /// <summary>Returns the first day of an event's season. Throws if a wrong clock has ended the previous season too early.</summary>
     public DateTime? GetSeasonStart(DefaultEventConfig? config, int season, DateTime? previousStart)
     {
         var start = config?.GetSeasonStartDate(season);
-        var isValidStart = start == previousStart || config is null || previousStart is null || previousStart > Today
-            || config.GetSeason(Today) == season;
+        var isValidStart = start == previousStart || config is null || previousStart is null || previousStart > LocalNow
+            || config.GetSeason(LocalNow) == season;
         Require(isValidStart, "a wrong clock has changed the season");
         return start;
     }

@@ -210,5 +210,5 @@ static class Accounts
     static DocumentPath GetTokenPath(string token) => new(Collections.Token, DeviceKey.Hash(token));
 
     static DocumentPath GetProviderUserPath(LinkedProvider providerUser) =>
-        new(Collections.Provider, DeviceKey.Hash($"{providerUser.ProviderId} {providerUser.UserId}"));
+        new(Collections.ProviderUser, DeviceKey.Hash($"{providerUser.ProviderId} {providerUser.UserId}"));
 }

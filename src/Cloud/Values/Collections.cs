@@ -20,7 +20,7 @@ static class Collections
     public const string InternalPrefix = "Own";
     public const string Account = "OwnAccount";
     public const string Garden = "OwnGarden";
-    public const string Provider = "OwnProvider";
+    public const string ProviderUser = "OwnProvider";
     public const string Token = "OwnToken";
     public const string RecentActions = "OwnMemory";
     public const string Neighbour = "OwnNeighbour";
@@ -36,7 +36,7 @@ static class Collections
     static readonly HashSet<string> known =
     [
         User, Journey, Leaderboard, Rank, LeaderboardHistory, Guild, Application, Invitation, Mail, Chat,
-        Account, Garden, Provider, Token, RecentActions, Neighbour, ScheduledAction, TeamChatState, GuildBan, LeaderboardBan, Season, ChatCleanup,
+        Account, Garden, ProviderUser, Token, RecentActions, Neighbour, ScheduledAction, TeamChatState, GuildBan, LeaderboardBan, Season, ChatCleanup,
         State, SavedAnswer,
     ];
 

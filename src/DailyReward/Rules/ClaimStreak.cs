@@ -17,7 +17,8 @@ public static class ClaimStreak
     /// <summary>Number of days in the streak, up to the last claim.</summary>
     static readonly Stored<int> streakLength = new("DailyRewardDailyRewardClaimCount", 0, StorageScope.Account);
 
-    /// <summary>Last claim of the previous streak, which continues if only a wrong clock has interrupted it.</summary>
+    /// <summary>Date of the last claim before the current streak. If that streak began only because the clock was ahead, the previous one is
+    /// restored.</summary>
     static readonly Stored<DateTime> previousStreakEnd = new("DailyRewardFormerTimeClaim", default, StorageScope.Device);
     /// <summary>Number of days in the previous streak.</summary>
     static readonly Stored<int> previousStreakLength = new("DailyRewardFormerClaimCount", 0, StorageScope.Device);

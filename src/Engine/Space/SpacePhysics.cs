@@ -11,7 +11,7 @@ namespace Trillium.Engine;
 sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
 {
     public const float StepSeconds = 1 / 60f;
-    const float WallHeight = 14, WallWidth = 2;
+    const float WallHeight = 14, WallThickness = 2;
     /// <summary>In units per second. Slower movements look the same at 30 frames per second.</summary>
     const float MinFastSpeed = 0.3f;
     /// <summary>Minimum change of velocity that counts as a collision, in units per second. Sliding and gravity cause smaller changes.</summary>
@@ -29,13 +29,13 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
     {
         world.BroadPhaseFilter = this;
         floorY = floor.Center.Y;
-        var (x, z) = ((floor.Size.X + WallWidth) / 2, (floor.Size.Y + WallWidth) / 2);
+        var (x, z) = ((floor.Size.X + WallThickness) / 2, (floor.Size.Y + WallThickness) / 2);
         const float wallLength = 2 * WallHeight;
         AddStaticBox(new(0, -1, 0), new(wallLength, 2, wallLength));
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            AddStaticBox(new(side * x, WallHeight / 2, 0), new(WallWidth, WallHeight, wallLength));
-            AddStaticBox(new(0, WallHeight / 2, side * z), new(wallLength, WallHeight, WallWidth));
+            AddStaticBox(new(side * x, WallHeight / 2, 0), new(WallThickness, WallHeight, wallLength));
+            AddStaticBox(new(0, WallHeight / 2, side * z), new(wallLength, WallHeight, WallThickness));
         }
 
         void AddStaticBox(Vector3 position, Vector3 size) =>

@@ -65,8 +65,8 @@ sealed unsafe class SpaceShader : IDisposable
     readonly uint vertexArray = Rlgl.LoadVertexArray(), indexBuffer, vertexBuffer, instanceBuffer;
     readonly int indexCount;
 
-    /// <summary>The data of one solid. The W components contain the scale (Position), the strength of shadows on the solid (Size), 1 if it is covered
-    /// (Top), and 0 if only its face is visible (Side).</summary>
+    /// <summary>The data of one solid. Top, Side and LowerSide are colours. The W components contain the scale (Position), the strength of shadows on
+    /// the solid (Size), 1 if it is covered (Top), and 0 if only its face is visible (Side).</summary>
     public record struct Instance(Quaternion Rotation, Vector4 Position, Vector4 Size, Rect Cell, Vector4 Top, Vector4 Side, Vector4 LowerSide);
 
     public SpaceShader()

@@ -21,6 +21,7 @@ public enum HomeStepKind
     SpecialWeek,
     EventOffer,
     NoAdsOffer,
+    /// <summary>The bundle for beginners.</summary>
     SpecialOffer,
     PiggyBank,
     /// <summary>Asks the player to rate the game.</summary>

@@ -43,7 +43,7 @@ public sealed class Tooltip : LayoutBox
         var label = new Label(text, style) { Wraps = true, AutoSize = true, Width = width };
         var tooltip = new Tooltip(owner, label, new(54, 28), preferBelow: false) { visualsToAvoid = visualsToAvoid };
         if (seconds is not { } duration) return Show(owner, tooltip);
-        // Add the bubble to the overlay: on the canvas of the level, the buttons at the top would cover its text.
+        // Bubbles with a time limit explain tiles. On the canvas of the level, the buttons at the top would cover their text.
         Overlay.I.Add(tooltip).Scope.After(duration, () => tooltip.FadeTo(0, FadeTime).Then(() => tooltip.Destroy()));
         return tooltip;
     }

@@ -23,7 +23,7 @@ public sealed class Stock(string name, string key, int initialCount)
     {
         if (amount == 0) return;
         count.Value = (int)Math.Clamp((long)Count + amount, int.MinValue, int.MaxValue);
-        StockChanges.I.Record(new(name, amount, reason));
+        StockChanges.I.Report(new(name, amount, reason));
     }
 
     /// <summary>Stores the initial number if no number is stored yet, so that copies of the player's progress contain it.</summary>

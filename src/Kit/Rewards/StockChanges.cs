@@ -7,7 +7,7 @@ public sealed class StockChanges
 {
     public static StockChanges I => Game.Current.Get(() => new StockChanges());
 
-    public event Action<StockChange>? Recorded;
+    public event Action<StockChange>? Reported;
 
-    public void Record(StockChange change) => Recorded?.Invoke(change);
+    public void Report(StockChange change) => Reported?.Invoke(change);
 }

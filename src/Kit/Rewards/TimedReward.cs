@@ -56,7 +56,7 @@ public class TimedReward
     public void Extend(TimeSpan span, string reason)
     {
         (Begin.Value, End.Value, IsTimeUntrusted.Value) = (Now, Now + Left + span, !TimeServerManager.I.IsTrusted);
-        StockChanges.I.Record(new(Key, (int)span.TotalMinutes, reason));
+        StockChanges.I.Report(new(Key, (int)span.TotalMinutes, reason));
     }
 
     /// <summary>Converts the remaining time from the device's clock, by which it was granted, to the trusted time.</summary>

@@ -3,6 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
+// Despite the name, the settings come from local files.
 public static partial class FirebaseRemoteConfigMgr
 {
     // Ads. Level numbers are those shown to the player.
@@ -85,7 +86,8 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>End and kind of an offer in the shop, such as "12/31/2026 18:00:00,winter". Replaces the current season's offer until that
     /// time.</summary>
     public static string EventOffer => GetText("EventOffer");
-    /// <summary>Seasons with special art and music, as JSON; empty for the built-in ones. A change takes effect at the next start.</summary>
+    /// <summary>Seasons with special art and music, as JSON; empty for the built-in ones. A change takes effect at the second start after
+    /// it.</summary>
     public static string SpecialTheme => GetText("SpecialTheme");
     /// <summary>A feast such as Christmas, as JSON: which one, when, and from which level. At other times the built-in calendar
     /// applies.</summary>

@@ -5,7 +5,7 @@ namespace Trillium.Social;
 /// <summary>The rules of a leaderboard.</summary>
 /// <param name="Aggregation">How a new value changes the old one: "last", "minimum", "maximum" or "sum".</param>
 /// <param name="Sorting">"desc" if the highest value comes first, otherwise "asc".</param>
-public sealed record LeaderboardInfo(string Id, string Name, string Aggregation, string Sorting, int TopItemsLimit)
+public sealed record LeaderboardInfo(string Id, string Name, string Aggregation, string Sorting, int MaxTopRanks)
 {
     /// <summary>Rules for the leaderboard's seasons; null if it has none.</summary>
     public SeasonalInfo? Seasonal { get; init; }

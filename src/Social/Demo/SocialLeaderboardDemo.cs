@@ -23,7 +23,7 @@ sealed class SocialLeaderboardDemo : DemoPage
         ("RANK", () => LeaderboardManager.I.GetRank(LeaderboardId, TeamId, callback: answer => Show(answer, rank => [new($"Place {rank + 1}")]))),
         ("RULES", () => LeaderboardManager.I.GetInfo(LeaderboardId, answer => Show(answer, info =>
         [
-            new(info.Name), new($"{info.Aggregation}, {info.Sorting}, best {info.TopItemsLimit}"),
+            new(info.Name), new($"{info.Aggregation}, {info.Sorting}, best {info.MaxTopRanks}"),
             new(info.Seasonal is { } season ? $"{season.SeasonLength}, best {season.HistoryTopCount}" : "without an end"),
         ]))),
         ("SEASONS", () => LeaderboardManager.I.LoadHistory(LeaderboardId, callback: answer => Show(answer, seasons => seasons.Select(season =>

@@ -54,14 +54,14 @@ public sealed class RoutineTests
         var level = new Scope("level");
         node.Run(Steps("node"));
         level.Run(Steps("level"));
-        game.Scope.Run(CancelItself());
+        game.Scope.Run(CancelInnerScope());
 
         node.Active = false;
         level.Cancel();
         level.After(0, () => calls.Add("too late"));
         game.Step(0.05);
         game.Step(0.05);
-        Assert.Equal(["clean itself", "clean node", "clean level"], calls);
+        Assert.Equal(["clean inner", "clean node", "clean level"], calls);
 
         IEnumerator<Wait> Steps(string name)
         {
@@ -76,13 +76,13 @@ public sealed class RoutineTests
             }
         }
 
-        IEnumerator<Wait> CancelItself()
+        IEnumerator<Wait> CancelInnerScope()
         {
             try
             {
-                var own = new Scope("own");
-                own.Run(Steps("itself"));
-                own.Cancel();
+                var inner = new Scope("inner");
+                inner.Run(Steps("inner"));
+                inner.Cancel();
                 yield return Wait.Frame;
             }
             finally

@@ -254,7 +254,7 @@ public sealed class MiniGameTests : IDisposable
         FirebaseRemoteConfigMgr.Fetch();
         Stock.Coins.Set(100);
         List<int> changes = [];
-        StockChanges.I.Recorded += change => changes.Add(change.Amount);
+        StockChanges.I.Reported += change => changes.Add(change.Amount);
         for (var visit = 0; visit < 12; visit++)
         {
             GameData.SetLevel(20 + 4 * visit);

@@ -41,7 +41,7 @@ public sealed class LevelRulesTests : IDisposable
         if (otherLevel is { } other) Assert.False(condition.IsCorrectCondition(other));
     }
 
-    /// <summary>The levels in this list are counted from 1.</summary>
+    /// <param name="level">Number of the level, counted from 1.</param>
     [Theory]
     [InlineData("", 6, 48, 600)]
     [InlineData("{", 6, 48, 600)]

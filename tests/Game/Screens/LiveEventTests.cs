@@ -54,7 +54,7 @@ public sealed class LiveEventTests : IDisposable
     public void Season_can_be_joined_and_won_and_its_rewards_are_paid_when_claimed()
     {
         List<StockChange> changes = [];
-        StockChanges.I.Recorded += changes.Add;
+        StockChanges.I.Reported += changes.Add;
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Input.Wait(2);
         Tap("Sample");

@@ -50,7 +50,7 @@ public sealed class StockTests
     public void Stock_cannot_be_overdrawn_and_reports_every_change()
     {
         List<StockChange> changes = [];
-        StockChanges.I.Recorded += changes.Add;
+        StockChanges.I.Reported += changes.Add;
         Assert.False(Stock.Coins.TryTake(1001, "too much"));
         Assert.False(Stock.Coins.TryTake(-5, "a gift"));
         Assert.True(Stock.Coins.TryTake(900, "a continue"));

@@ -17,7 +17,7 @@ public sealed class StateForceInternet : PopUp
             Children =
             [
                 new Label("Please check\nyour internet connection", Look.Text with { Size = 46 }) { Y = 360 },
-                new PushButton("RECONNECT", Look.Honey) { Y = 555, Size = new(530, 194), OnClick = Reconnect },
+                new PushButton("RECONNECT", Look.Honey) { Y = 555, Size = new(530, 194), OnClick = CloseIfOnline },
             ],
         },
     ];
@@ -31,7 +31,7 @@ public sealed class StateForceInternet : PopUp
     /// <summary>Ignores the back key, because the game needs a network.</summary>
     public override void OnKeyBack() { }
 
-    void Reconnect()
+    void CloseIfOnline()
     {
         if (TimeServerManager.CheckInternetConnection()) Close();
     }

@@ -73,7 +73,7 @@ public sealed class PUUIController : Box
 
     protected override void OnCreate()
     {
-        StockChanges.I.Recorded += _ => OnStockChanged();
+        StockChanges.I.Reported += _ => OnStockChanged();
         StateManager.I.PopUpClosing += _ => RedrawPanels();
     }
 

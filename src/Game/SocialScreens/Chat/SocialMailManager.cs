@@ -85,7 +85,7 @@ sealed class SocialMailManager
         // The queue is empty if the routine was started only to complete an earlier claim.
         if (claimQueue.Count == 0) yield break;
         List<Reward> rewards = [];
-        // Start no claim while offline, because another device may claim the gift, or during a restart, because nothing can be stored.
+        // Start no claim while offline: if another device claims the gift meanwhile, it could be paid twice. During a restart, nothing can be stored.
         while (!claim.IsOwn && !FirebaseManager.IsOffline && !Storage.I.IsClosed && claimQueue.TryDequeue(out var mail))
         {
             var (gift, reward) = (TeamGift.FindIn(mail)!, TeamGift.GetReward(mail));

@@ -11,7 +11,7 @@ public sealed class AccountFeature : Feature
     public AccountFeature()
     {
         CloudSave.Initialize();
-        StockChanges.I.Recorded += _ => SaveChanges();
+        StockChanges.I.Reported += _ => SaveChanges();
         Checkout.I.Finished += (_, result) =>
         {
             if (result == PurchaseResult.Obtained) SaveChanges();

@@ -1,7 +1,7 @@
 namespace Trillium.Kit;
 
-/// <summary>One instrument's part in a piece of music: its volume, its position from left (-1) to right (1), and the lowest key for notes that the
-/// score gives as numbers of a chord.</summary>
+/// <summary>One instrument's part in a piece of music: its volume, and its position from left (-1) to right (1). Numbers in the score are notes of
+/// the current chord, counted from LowestKey upwards.</summary>
 public sealed record Musician(string Name, Instrument Instrument, double Volume, double Pan = 0, string LowestKey = "d4")
 {
     /// <summary>Bars to repeat where the score has none for this musician, such as "| 1 . 3 . 4 . 3 . |". Of these eight words, only the first six

@@ -28,7 +28,7 @@ public sealed class HomePages : Control
     static readonly Stored<int> seenPages = new("MovingBaseAnim_Notification", 0, StorageScope.Device);
 
     readonly HomePage[] pages;
-    readonly HashSet<HomePage> presentedPages = [];
+    readonly HashSet<HomePage> openPages = [];
     /// <summary>Contains all pages side by side. Its horizontal position determines which one is visible.</summary>
     readonly Box strip;
     readonly Image lawn;
@@ -182,7 +182,7 @@ public sealed class HomePages : Control
     void Present(HomePage page)
     {
         ActivateHidden(page);
-        if (presentedPages.Add(page)) page.WillPresent();
+        if (openPages.Add(page)) page.WillPresent();
     }
 
     protected override bool ShouldCapture(Touch touch) => IsSwipe(touch) && touch.Control is not ScrollView { IsDragged: true };
@@ -235,7 +235,7 @@ public sealed class HomePages : Control
         {
             var page = pages[i];
             page.Active = page == shownPage;
-            if (page == shownPage || !presentedPages.Remove(page)) continue;
+            if (page == shownPage || !openPages.Remove(page)) continue;
             page.DidDismiss();
             // The page may still contain something to claim, so show its badge again.
             UpdateBadge(i);
