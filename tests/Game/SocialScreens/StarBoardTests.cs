@@ -101,4 +101,17 @@ public sealed class StarBoardTests : IDisposable
         fresh.Input.Wait(1);
         Assert.Equal((false, true), (placeholder.Active, countrySelector.Active));
     }
+
+    [Theory]
+    // Players with equally many stars can be loaded in another order than that of their ranks.
+    [InlineData(2, new[] { 1, 0, 2 }, new[] { 0, 1, 2 })]
+    // The winner has deleted their account.
+    [InlineData(3, new[] { 1, 2, 3 }, new[] { 1, 2, 3 })]
+    // Simulated players below the best three were not kept.
+    [InlineData(3, new[] { 0, 2, 3, 5, 6 }, new[] { 0, 2, 3 })]
+    public void Top_of_a_past_month_ends_at_the_first_gap_below_the_best_players(int bestCount, int[] ranks, int[] shownRanks)
+    {
+        var entries = ranks.Select(rank => new LeaderboardRank($"{rank}", "Ada", 100) { CurrentRank = rank });
+        Assert.Equal(shownRanks, StarBoard.TakeTop(entries, bestCount).Select(entry => entry.CurrentRank!.Value));
+    }
 }

@@ -58,9 +58,17 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
         var own = new Request<LeaderboardRank>(onAnswer => LeaderboardManager.I.LoadHistoryRank(season.Id, OwnId, onAnswer));
         yield return top;
         yield return own;
-        // For past months, the cloud keeps the top places and, below them, only real players. Show the places before the first gap.
-        callback(top.Value is null ? null
-            : CreateRows([.. top.Value.TakeWhile((entry, i) => (entry.CurrentRank ?? i) == i)], own.Value is { } entry ? [entry] : []));
+        var bestCount = SeasonalInfo.Read(season.Document.Fields.GetFields("seasonal"))?.HistoryTopCount ?? 0;
+        callback(top.Value is null ? null : CreateRows(TakeTop(top.Value, bestCount), own.Value is { } entry ? [entry] : []));
+    }
+
+    /// <summary>Returns the top of a past month in the order of the ranks. Below the best entries, the cloud has kept only real players: the top ends
+    /// at the first gap there. Other gaps belong to deleted players.</summary>
+    internal static IReadOnlyList<LeaderboardRank> TakeTop(IEnumerable<LeaderboardRank> entries, int bestCount)
+    {
+        var sorted = entries.OrderBy(entry => entry.CurrentRank).ToList();
+        return [.. sorted.TakeWhile((entry, i) =>
+            i == 0 || entry.CurrentRank is not { } rank || rank < bestCount || rank == sorted[i - 1].CurrentRank + 1)];
     }
 
     protected override IEnumerator<Wait> Send(bool isForced)
