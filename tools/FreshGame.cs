@@ -19,7 +19,7 @@ sealed class FreshGame : IDisposable
     {
         this.seed = seed;
         options = new() { DataFolder = folder.Path, IsDeveloper = isDeveloper };
-        if (day is { } date) Clock.Date = date.Date + Clock.Date.TimeOfDay;
+        if (day is { } date) Clock.UtcNow = date.Date + Clock.UtcNow.TimeOfDay;
         Restart();
     }
 

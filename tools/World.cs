@@ -14,13 +14,13 @@ sealed class World(ManualClock deviceClock) : INetwork, ITimeServer
         get;
         set
         {
-            deviceClock.Date += value - field;
+            deviceClock.UtcNow += value - field;
             field = value;
         }
     }
 
     /// <summary>The correct time in UTC.</summary>
-    public DateTime UtcNow => deviceClock.Date - ClockError;
+    public DateTime UtcNow => deviceClock.UtcNow - ClockError;
 
     /// <summary>Registers the simulated network, time server and device clock in a game.</summary>
     public void Register(Game game)

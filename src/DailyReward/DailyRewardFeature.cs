@@ -28,7 +28,7 @@ public sealed class DailyRewardFeature : Feature
     /// <summary>UTC time; null while it is unknown.</summary>
     static DateTime? Now => TimeServerManager.I.Initialized ? TimeServerManager.I.UtcNow : null;
 
-    static bool CanClaim => Now is { } now && ClaimStreak.GetToday(now).Claimable == Claim.Normal;
+    static bool CanClaimNormal => Now is { } now && ClaimStreak.GetToday(now).Claimable == Claim.Normal;
 
     bool IsShown => config is not null && !IDailyRewardHost.I.IsFirstSession;
 
@@ -38,12 +38,12 @@ public sealed class DailyRewardFeature : Feature
         IsShown = () => IsShown,
         Text = () => Now is not { } now ? "Daily Reward"
             : ClaimStreak.GetToday(now) is { Claimable: not Claim.Normal } today ? today.Countdown : "Claim",
-        BadgeCount = () => CanClaim ? 1 : 0,
+        BadgeCount = () => CanClaimNormal ? 1 : 0,
     };
 
     /// <summary>Opens the calendar automatically if today's reward can be claimed, unless the calendar has already been open today.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
-        [HomeStep.ForPopUp(HomeStepKind.DailyReward, () => IsShown && CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUpName)];
+        [HomeStep.ForPopUp(HomeStepKind.DailyReward, () => IsShown && CanClaimNormal && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUpName)];
 
     /// <summary>Called when the calendar opens, so that it does not open by itself again today.</summary>
     public static void OnSeen() => TimeServerManager.Throttle.RecordNow(LastSeenKey);

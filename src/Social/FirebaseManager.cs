@@ -15,7 +15,7 @@ public sealed class FirebaseManager
 
     public static bool IsInitialized => I.isInitialized;
 
-    /// <summary>Whether the cloud is known to be unreachable.</summary>
+    /// <summary>Whether the cloud cannot be reached, or its server is outdated.</summary>
     public static bool IsOffline => I.hasFailed || Game.Current.Find<ICloud>() is { IsOffline: true };
 
     /// <summary>The cloud's time. While it is unknown, the device's time.</summary>

@@ -56,14 +56,14 @@ public class AccessRuleTests : CloudTest
         Assert.Throws<RequestRejectedException>(() => second.Merge($"User/{second.Id}", new() { ["facebookUserId"] = providerUserId }));
 
         // The user's ID at the provider is no secret. Only with a signature may this request find the account, and give access to its saved progress.
-        bool TryAccessAccount(string userId, DeviceKey? key = null) => second.Call("checkUserProvider",
+        bool CheckUserProvider(string userId, DeviceKey? key = null) => second.Call("checkUserProvider",
             (key is null ? [] : second.Cloud.Accounts.CreateProof(new("somewhere", key.PrivateKey)))
             .Merge(new() { ["providerId"] = "somewhere", ["providerUid"] = userId })).GetBool("exist");
-        Assert.False(TryAccessAccount("somebody"));
-        Assert.Throws<RequestRejectedException>(() => TryAccessAccount(providerUserId));
-        Assert.Throws<RequestRejectedException>(() => TryAccessAccount(providerUserId, second.Key));
+        Assert.False(CheckUserProvider("somebody"));
+        Assert.Throws<RequestRejectedException>(() => CheckUserProvider(providerUserId));
+        Assert.Throws<RequestRejectedException>(() => CheckUserProvider(providerUserId, second.Key));
         Assert.False(CanSecondDeviceSee("gameData"));
-        Assert.True(TryAccessAccount(providerUserId, providerKey));
+        Assert.True(CheckUserProvider(providerUserId, providerKey));
         Assert.True(CanSecondDeviceSee("gameData"));
         Assert.Equal(anna.Id, second.Await<CloudUser>(callback => second.Cloud.Accounts.SignIn(credential, callback)).Id);
         // This device is not connected yet: the client has to wait for the challenge before it can sign.

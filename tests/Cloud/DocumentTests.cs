@@ -142,10 +142,10 @@ public class DocumentTests : CloudTest
     public void Last_request_before_closing_is_executed()
     {
         var anna = Open().SignInAs("Anna");
-        var secondDevice = Open(anna.Key);
-        secondDevice.SignIn(anna.Id);
-        secondDevice.Cloud.Documents.Merge($"User/{anna.Id}", new() { ["level"] = 11 }, _ => { });
-        secondDevice.Dispose();
+        var secondClient = Open(anna.Key);
+        secondClient.SignIn(anna.Id);
+        secondClient.Cloud.Documents.Merge($"User/{anna.Id}", new() { ["level"] = 11 }, _ => { });
+        secondClient.Dispose();
         anna.WaitUntil(() => anna.Read($"User/{anna.Id}").Fields.GetLong("level") == 11);
     }
 
@@ -153,19 +153,19 @@ public class DocumentTests : CloudTest
     public void Concurrent_transactions_lose_no_update()
     {
         var anna = Open().SignInAs("Anna");
-        var secondDevice = Open(anna.Key);
-        secondDevice.SignIn(anna.Id);
+        var secondClient = Open(anna.Key);
+        secondClient.SignIn(anna.Id);
         var path = $"UserJourneys/{anna.Id}";
         var completedCount = 0;
         for (var i = 0; i < 10; i++)
-            foreach (var device in new[] { anna, secondDevice })
+            foreach (var device in new[] { anna, secondClient })
                 device.Cloud.Documents.Transact(path, journey =>
                     new() { ["steps"] = journey.Fields.GetLong("steps") + 1 }, answer => completedCount += answer.Succeeded ? 1 : 0);
         for (var i = 0; i < 1000 && completedCount < 20; i++)
         {
             anna.WaitUntil(() => true);
             anna.Read(path);
-            secondDevice.Read(path);
+            secondClient.Read(path);
         }
         Assert.Equal((20, 20L), (completedCount, anna.Read(path).Fields.GetLong("steps")));
     }

@@ -19,12 +19,12 @@ public class GuildTests : CloudTest
         for (var step = 0; step < 500; step++)
         {
             var player = players[random.Next(players.Count)];
-            var otherId = players[random.Next(players.Count)].Id;
+            var targetId = players[random.Next(players.Count)].Id;
             var guildIds = observer.FindIds(new("UserGuild"));
             var guildId = guildIds.Count == 0 ? "none" : guildIds[random.Next(guildIds.Count)];
             try
             {
-                SendRandomRequest(random, player, otherId, guildId);
+                SendRandomRequest(random, player, targetId, guildId);
                 acceptedCount++;
             }
             catch (RequestRejectedException)
@@ -36,7 +36,7 @@ public class GuildTests : CloudTest
         Assert.True(acceptedCount > 100 && rejectedCount > 100, $"{acceptedCount} done, {rejectedCount} refused");
     }
 
-    static void SendRandomRequest(Random random, Device player, string otherId, string guildId)
+    static void SendRandomRequest(Random random, Device player, string targetId, string guildId)
     {
         bool NextBool() => random.Next(2) == 0;
         switch (random.Next(13))
@@ -44,18 +44,18 @@ public class GuildTests : CloudTest
             case 0:
                 player.Call("createGuild", new()
                 {
-                    ["name"] = "Team of " + random.Next(100), ["isPublic"] = NextBool(), ["members"] = new List<object?> { otherId },
+                    ["name"] = "Team of " + random.Next(100), ["isPublic"] = NextBool(), ["members"] = new List<object?> { targetId },
                     ["sharedData"] = new Fields { ["memberCount"] = 40 },
                 });
                 break;
             case 1 or 2: player.Call("sendGuildApplication", new() { ["guildId"] = guildId }); break;
-            case 3 or 4: player.Call("replyGuildApplication", new() { ["memberId"] = otherId, ["isAccept"] = NextBool() }); break;
-            case 5: player.Call("sendGuildInvitation", new() { ["uid"] = otherId }); break;
+            case 3 or 4: player.Call("replyGuildApplication", new() { ["memberId"] = targetId, ["isAccept"] = NextBool() }); break;
+            case 5: player.Call("sendGuildInvitation", new() { ["uid"] = targetId }); break;
             case 6: player.Call("replyGuildInvitation", new() { ["guildId"] = guildId, ["isAccept"] = NextBool() }); break;
-            case 7: player.Call("updateGuildMemberRole", new() { ["memberId"] = otherId, ["role"] = NextBool() ? "admin" : "member" }); break;
-            case 8: player.Call("kickGuildMember", new() { ["memberId"] = otherId, ["addToBlackList"] = random.Next(8) == 0 }); break;
+            case 7: player.Call("updateGuildMemberRole", new() { ["memberId"] = targetId, ["role"] = NextBool() ? "admin" : "member" }); break;
+            case 8: player.Call("kickGuildMember", new() { ["memberId"] = targetId, ["addToBlackList"] = random.Next(8) == 0 }); break;
             case 9: player.Call("updateGuildSharedData", new() { ["memberCount"] = random.Next(-5, 60) }); break;
-            case 10: player.Call("updateGuildMemberInfo", new() { ["level"] = random.Next(100), ["role"] = "admin", ["uid"] = otherId }); break;
+            case 10: player.Call("updateGuildMemberInfo", new() { ["level"] = random.Next(100), ["role"] = "admin", ["uid"] = targetId }); break;
             case 11: player.Call("updateGuildInfo", new() { ["description"] = "New", ["members"] = new List<object?>() }); break;
             case 12: player.Call("leaveGuild"); break;
         }

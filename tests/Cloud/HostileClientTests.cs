@@ -138,17 +138,17 @@ public class HostileClientTests : CloudTest
     {
         var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
         var guildId = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
-        void SendGiftRequest()
+        void JoinAndRequestGift()
         {
             eve.Call("sendGuildApplication", new() { ["guildId"] = guildId });
             eve.Add("UserChat", new() { ["channel"] = guildId, ["typeChat"] = "donate_coin", ["isPublic"] = true });
         }
-        SendGiftRequest();
+        JoinAndRequestGift();
         eve.Call("deleteAccount");
         eve.SignInAs("Eve again");
-        Assert.Throws<RequestRejectedException>(SendGiftRequest);
+        Assert.Throws<RequestRejectedException>(JoinAndRequestGift);
         clock.Advance(TimeSpan.FromDays(1));
-        SendGiftRequest();
+        JoinAndRequestGift();
     }
 
     [Fact]
@@ -214,7 +214,7 @@ public class HostileClientTests : CloudTest
         Assert.Equal(9000 + 2240, team.GetLong("value"));
 
         // The cloud's clock was ahead and is set back. New players can still report their level.
-        clock.Date -= TimeSpan.FromDays(30);
+        clock.UtcNow -= TimeSpan.FromDays(30);
         Assert.Equal(21, Push(Open().SignInAs("Bo"), 21));
     }
 
@@ -329,7 +329,7 @@ public class HostileClientTests : CloudTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Removed_member_receives_no_more_messages(bool authenticatesAgain)
+    public void Removed_member_receives_no_more_messages(bool signsOutFirst)
     {
         var (anna, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Eve"));
         var guildId = anna.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = false }).GetString("id");
@@ -351,7 +351,7 @@ public class HostileClientTests : CloudTest
             connection.Send(new() { ["do"] = "listen", ["listener"] = id, ["query"] = WireFormat.Write(query) });
         for (var id = 0; id < queries.Length; id++) WaitFor("listener", id);
 
-        if (authenticatesAgain) Authenticate(2, "");
+        if (signsOutFirst) Authenticate(2, "");
         // Send the removal and the message together, so that one update of the subscriptions covers both.
         anna.Cloud.Functions.Call("kickGuildMember", new() { ["memberId"] = eve.Id, ["addToBlackList"] = true }, _ => { });
         anna.Add("UserChat", new() { ["channel"] = guildId, ["message"] = "Eve is gone" });

@@ -25,7 +25,7 @@ public sealed class LimitTests : CloudTest
         foreach (var giver in givers) Join(giver, guildId);
         string SendGiftRequest() => requester.Add("UserChat", new()
         {
-            ["channel"] = guildId, ["typeChat"] = "donate_live", ["isPublic"] = true, ["ttl"] = Timestamp.From(clock.Date + TimeSpan.FromHours(1)),
+            ["channel"] = guildId, ["typeChat"] = "donate_live", ["isPublic"] = true, ["ttl"] = Timestamp.From(clock.UtcNow + TimeSpan.FromHours(1)),
         });
         void Give(Device giver, string requestId) => giver.Add("UserMail", new()
         {
@@ -99,7 +99,7 @@ public sealed class LimitTests : CloudTest
     }
 
     [Fact]
-    public void Unread_mails_from_one_sender_are_limited()
+    public void Undeleted_mails_from_one_sender_are_limited()
     {
         var (anna, bo, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"), Open().SignInAs("Eve"));
         string SendMail(Device recipient) => eve.Add("UserMail", new() { ["uid"] = recipient.Id, ["message"] = "Hello" });

@@ -26,7 +26,7 @@ public class NeighbourCountryTests : CloudTest
     {
         WaitForNeighbours();
         var eve = Open().SignInAs("Eve");
-        int MoveAndCountPlayers(Device player, string country)
+        int MoveAndCountEntries(Device player, string country)
         {
             player.Merge($"User/{player.Id}", new() { ["country"] = country });
             // Neighbours arrive after the next check, which the cloud runs between two requests.
@@ -35,17 +35,17 @@ public class NeighbourCountryTests : CloudTest
             return player.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = country })
                 .GetList("topRanks").Count;
         }
-        Assert.All(Enumerable.Range('A', 10), letter => Assert.Equal(0, MoveAndCountPlayers(eve, $"X{(char)letter}")));
-        Assert.Equal([15, 0], new[] { "BM", "MT" }.Select(country => MoveAndCountPlayers(eve, country)));
-        Assert.Equal([15, 15, 15], new[] { "IS", "LU", "FJ" }.Select(country => MoveAndCountPlayers(Open().SignInAs("Anna"), country)));
+        Assert.All(Enumerable.Range('A', 10), letter => Assert.Equal(0, MoveAndCountEntries(eve, $"X{(char)letter}")));
+        Assert.Equal([15, 0], new[] { "BM", "MT" }.Select(country => MoveAndCountEntries(eve, country)));
+        Assert.Equal([15, 15, 15], new[] { "IS", "LU", "FJ" }.Select(country => MoveAndCountEntries(Open().SignInAs("Anna"), country)));
         clock.Advance(TimeSpan.FromHours(25));
-        Assert.Equal(15, MoveAndCountPlayers(eve, "PY"));
+        Assert.Equal(15, MoveAndCountEntries(eve, "PY"));
     }
 
     [Fact]
     public void Players_from_many_countries_share_the_neighbours()
     {
-        int CountPlayers(Device player, string country) => player.Call("getTopRanks",
+        int CountEntries(Device player, string country) => player.Call("getTopRanks",
             new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = country }).GetList("topRanks").Count;
         void MoveAndReportLevel(Device player, string country, long level)
         {
@@ -58,7 +58,7 @@ public class NeighbourCountryTests : CloudTest
         WaitForNeighbours();
         var anna = Open().SignInAs("Anna");
         MoveAndReportLevel(anna, "BM", level: 1);
-        Assert.InRange(CountPlayers(anna, "BM"), 15, 16);
+        Assert.InRange(CountEntries(anna, "BM"), 15, 16);
         var otherCountries = TextResources.Read("countries").Take(40).Select(country => country[0]).Where(country => country != "BM").ToList();
         foreach (var country in otherCountries)
         {
@@ -66,10 +66,10 @@ public class NeighbourCountryTests : CloudTest
             eve.SignIn("Eve");
             MoveAndReportLevel(eve, country, level: 1);
         }
-        Assert.All(otherCountries.Append("BM"), country => Assert.InRange(CountPlayers(anna, country), 9, 12));
+        Assert.All(otherCountries.Append("BM"), country => Assert.InRange(CountEntries(anna, country), 9, 12));
         // After some days, neighbours can leave countries whose players have stayed away.
         clock.Advance(TimeSpan.FromDays(4));
         MoveAndReportLevel(anna, "BM", level: 2);
-        Assert.InRange(CountPlayers(anna, "BM"), 15, 16);
+        Assert.InRange(CountEntries(anna, "BM"), 15, 16);
     }
 }

@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 /// <summary>Tests that neighbours, the simulated players, join new teams, so that the founders are not alone.</summary>
 public class NeighbourTeamTests : CloudTest
 {
-    readonly ManualClock clock = new() { Date = new(2026, 5, 4, 14, 0, 0, DateTimeKind.Utc) };
+    readonly ManualClock clock = new() { UtcNow = new(2026, 5, 4, 14, 0, 0, DateTimeKind.Utc) };
 
     protected override CloudSettings Settings => new() { NeighbourCount = 100, MaxHourlyAccountsPerNetwork = 1000 };
     protected override TimeProvider Time => clock;

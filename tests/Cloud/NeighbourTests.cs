@@ -7,7 +7,7 @@ namespace Trillium.Tests;
 /// <summary>Tests the neighbours: simulated players who fill rankings and teams until there are enough real players.</summary>
 public sealed class NeighbourTests : IDisposable
 {
-    readonly ManualClock clock = new() { Date = new(2026, 5, 4, 14, 0, 0, DateTimeKind.Utc) };
+    readonly ManualClock clock = new() { UtcNow = new(2026, 5, 4, 14, 0, 0, DateTimeKind.Utc) };
     readonly List<string> errors = [];
     readonly CloudHost host;
 
@@ -220,7 +220,7 @@ public sealed class NeighbourTests : IDisposable
     [Fact]
     public void Neighbours_rank_only_with_the_stars_of_the_current_month()
     {
-        clock.Date = new(2026, 6, 2, 20, 0, 0, DateTimeKind.Utc);
+        clock.UtcNow = new(2026, 6, 2, 20, 0, 0, DateTimeKind.Utc);
         for (var i = 0; i < 40; i++) AdvanceTime(1);
         var best = Open("Anna").Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Stars }).GetList("topRanks").OfType<Fields>().ToList();
         // The month is less than two days old. Neighbours win about three levels per day at most, with up to 20 stars each.
@@ -281,7 +281,7 @@ public sealed class NeighbourTests : IDisposable
         foreach (var (remainingPlayerCount, expectedTeamCount) in new[] { (120, 0), (80, 25) })
         {
             players.RemoveRange(remainingPlayerCount, players.Count - remainingPlayerCount);
-            for (var day = 0; day < 10; day++) PlayAndCountTeams(level: 2);
+            for (var round = 0; round < 10; round++) PlayAndCountTeams(level: 2);
             Assert.Equal(expectedTeamCount, PlayAndCountTeams(level: 2));
         }
     }

@@ -5,7 +5,7 @@ namespace Trillium.Tests;
 
 public class RankTests : CloudTest
 {
-    readonly ManualClock clock = new() { Date = new(2026, 3, 15, 12, 0, 0, DateTimeKind.Utc) };
+    readonly ManualClock clock = new() { UtcNow = new(2026, 3, 15, 12, 0, 0, DateTimeKind.Utc) };
     readonly Dictionary<string, string> namesById = [];
 
     protected override TimeProvider Time => clock;
@@ -89,20 +89,20 @@ public class RankTests : CloudTest
         Push(anna, 6, Leaderboards.Test);
         Push(bo, 7, Leaderboards.Test);
         Push(bo, 30);
-        bo.Merge($"User/{bo.Id}", new() { ["ttl"] = Timestamp.From(clock.Date.AddDays(30)) });
+        bo.Merge($"User/{bo.Id}", new() { ["ttl"] = Timestamp.From(clock.UtcNow.AddDays(30)) });
         var unused = Open();
         unused.SignIn("never played");
-        unused.Merge($"User/{unused.Id}", new() { ["firebaseUserId"] = unused.Id, ["ttl"] = Timestamp.From(clock.Date.AddDays(30)) });
+        unused.Merge($"User/{unused.Id}", new() { ["firebaseUserId"] = unused.Id, ["ttl"] = Timestamp.From(clock.UtcNow.AddDays(30)) });
 
         // This account has no name, but another device can sign in to it, so it must not be deleted.
         var shared = Open();
         shared.SignIn("shared by code");
-        shared.Merge($"User/{shared.Id}", new() { ["isShared"] = true, ["ttl"] = Timestamp.From(clock.Date.AddDays(30)) });
+        shared.Merge($"User/{shared.Id}", new() { ["isShared"] = true, ["ttl"] = Timestamp.From(clock.UtcNow.AddDays(30)) });
 
         // 23:00 on 31 March in the time zone of the seasons, an hour before the season ends.
-        clock.Date = new(2026, 4, 1, 7, 0, 0, DateTimeKind.Utc);
+        clock.UtcNow = new(2026, 4, 1, 7, 0, 0, DateTimeKind.Utc);
         Push(anna, 1, Leaderboards.Test);
-        clock.Date = new(2026, 6, 20, 0, 0, 0, DateTimeKind.Utc);
+        clock.UtcNow = new(2026, 6, 20, 0, 0, 0, DateTimeKind.Utc);
         Push(bo, 2, Leaderboards.Test);
         var season = Assert.Single(anna.Await<IReadOnlyList<Document>>(callback => anna.Cloud.Documents.Find(new("LeaderboardHistory"), callback)));
         Assert.Equal((new DateTimeOffset(2026, 3, 1, 8, 0, 0, TimeSpan.Zero), new DateTimeOffset(2026, 4, 1, 8, 0, 0, TimeSpan.Zero)),
@@ -115,7 +115,7 @@ public class RankTests : CloudTest
         Assert.False(anna.Read($"User/{unused.Id}").Exists);
         Assert.True(anna.Read($"User/{shared.Id}").Exists);
         Assert.Equal("Bo", anna.Read($"User/{bo.Id}").Fields.GetString("displayName"));
-        clock.Date = clock.Date.AddDays(20);
+        clock.UtcNow = clock.UtcNow.AddDays(20);
         anna.Read($"User/{bo.Id}");
         // Wait, because another server with the same database may still be deleting the entries.
         Assert.True(SpinWait.SpinUntil(() => anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players })

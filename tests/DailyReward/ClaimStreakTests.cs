@@ -81,12 +81,12 @@ public sealed class ClaimStreakTests
     {
         var clock = new ManualClock();
         _ = new Game { Time = clock };
-        Assert.Equal(1, ClaimStreak.TryClaim(Claim.Normal, clock.Date));
+        Assert.Equal(1, ClaimStreak.TryClaim(Claim.Normal, clock.UtcNow));
         clock.Advance(TimeSpan.FromHours(1));
         for (var hours = -12; hours <= 14; hours++)
         {
             clock.Zone = TimeZoneInfo.CreateCustomTimeZone("new", TimeSpan.FromHours(hours), null, null);
-            Assert.Equal((1, Claim.Extra), (ClaimStreak.GetToday(clock.Date).Day, ClaimStreak.GetToday(clock.Date).Claimable));
+            Assert.Equal((1, Claim.Extra), (ClaimStreak.GetToday(clock.UtcNow).Day, ClaimStreak.GetToday(clock.UtcNow).Claimable));
         }
     }
 

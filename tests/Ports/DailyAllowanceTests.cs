@@ -8,7 +8,7 @@ public sealed class DailyAllowanceTests
     [Fact]
     public void Allowance_runs_out_and_is_restored_the_next_day()
     {
-        var clock = new ManualClock { Date = new(2025, 3, 5, 22, 0, 0) };
+        var clock = new ManualClock { UtcNow = new(2025, 3, 5, 22, 0, 0) };
         _ = new Game { Time = clock };
         var allowance = new DailyAllowance("videos", "day", () => 2);
         foreach (var left in new[] { 1, 0, 0 })

@@ -36,16 +36,16 @@ public sealed class TimeServerManagerTests
         FakeTimeServer down = new(clock, 0) { IsUp = false }, up = new(clock, 5), third = new(clock, 9);
         var time = new TimeServerManager(down, up, third);
         Assert.Null(time.KnownDateTime);
-        Assert.Equal(clock.Date, time.CurrentDateTime);
+        Assert.Equal(clock.UtcNow, time.CurrentDateTime);
         Assert.Equal(DateTime.MinValue, time.GetCurrentDateTime(DateTime.MinValue));
 
         input.Wait(0.1f);
-        var start = clock.Date;
+        var start = clock.UtcNow;
         clock.Advance(TimeSpan.FromMinutes(7));
         Assert.Equal(start.AddHours(5).AddMinutes(7), time.KnownDateTime);
         up.IsUp = false;
         third.IsUp = false;
-        clock.Date = clock.Date.AddDays(3);
+        clock.UtcNow = clock.UtcNow.AddDays(3);
         input.Wait(0.1f);
         Assert.Equal(start.AddHours(5).AddMinutes(7), time.KnownDateTime);
         Assert.Equal(1, third.RequestCount);
@@ -57,14 +57,14 @@ public sealed class TimeServerManagerTests
         network.IsReachable = false;
         var server = new FakeTimeServer(clock, 2);
         var time = new TimeServerManager(server);
-        Assert.Equal(clock.Date, time.KnownDateTime);
+        Assert.Equal(clock.UtcNow, time.KnownDateTime);
         var changeCount = 0;
         time.ConnectivityChanged += () => changeCount++;
         network.IsReachable = true;
         input.Wait(20);
         Assert.Equal((0, 1), (server.RequestCount, changeCount));
         input.Wait(11);
-        Assert.Equal(clock.Date.AddHours(2), time.KnownDateTime);
+        Assert.Equal(clock.UtcNow.AddHours(2), time.KnownDateTime);
     }
 
     [Fact]
@@ -73,9 +73,9 @@ public sealed class TimeServerManagerTests
         var server = new FakeTimeServer(clock, 0);
         var time = new TimeServerManager(server);
         input.Wait(0.1f);
-        clock.Date = clock.Date.AddHours(8);
+        clock.UtcNow = clock.UtcNow.AddHours(8);
         input.Wait(0.1f);
-        Assert.Equal(clock.Date, time.KnownDateTime);
+        Assert.Equal(clock.UtcNow, time.KnownDateTime);
         Assert.Equal(2, server.RequestCount);
     }
 

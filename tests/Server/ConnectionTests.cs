@@ -179,7 +179,7 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
-    public async Task New_accounts_are_limited_for_each_network_behind_a_proxy()
+    public async Task Server_behind_a_proxy_limits_new_accounts_for_each_network()
     {
         await using var server = new CloudServer(new(new SqliteDatabase(), new() { MaxHourlyAccountsPerNetwork = 2 }), IPAddress.Loopback, port: 0);
         await server.Start();
@@ -214,14 +214,14 @@ public sealed class ConnectionTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Dishonest_server_cannot_relay_a_signature(bool isEncrypted)
+    public async Task Dishonest_server_cannot_relay_a_signature(bool hasServerChannel)
     {
         var answer = new TaskCompletionSource<Fields?>();
         await using var rogue = await StartServer(async victimSocket =>
         {
             using var victimChannel = await SecureChannel.Establish(victimSocket, isServer: true, CancellationToken.None);
-            using var socket = await Open(cloud.NextAddress, protocol: isEncrypted ? SecureChannel.Protocol : null);
-            using var serverChannel = isEncrypted ? await SecureChannel.Establish(socket, isServer: false, CancellationToken.None) : null;
+            using var socket = await Open(cloud.NextAddress, protocol: hasServerChannel ? SecureChannel.Protocol : null);
+            using var serverChannel = hasServerChannel ? await SecureChannel.Establish(socket, isServer: false, CancellationToken.None) : null;
             await Forward(socket, serverChannel, victimSocket, victimChannel);
             await Forward(victimSocket, victimChannel, socket, serverChannel);
             answer.SetResult(await SocketMessages.Receive(socket, 1000, CancellationToken.None, serverChannel));

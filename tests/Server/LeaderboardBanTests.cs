@@ -59,8 +59,8 @@ public sealed class LeaderboardBanTests : IDisposable
     [Fact]
     public void Banned_neighbours_and_teams_leave_the_rankings_without_errors()
     {
-        var (clock, errors) = (new ManualClock { Date = DateTime.UtcNow }, new List<string>());
-        using var host = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = 60 }, clock, errors.Add);
+        var (clock, logLines) = (new ManualClock { UtcNow = DateTime.UtcNow }, new List<string>());
+        using var host = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = 60 }, clock, logLines.Add);
         void Work()
         {
             for (var i = 0; i < 20; i++) host.Work();
@@ -74,7 +74,7 @@ public sealed class LeaderboardBanTests : IDisposable
         foreach (var id in bannedIds) Assert.True(LeaderboardBans.TryToggle(new SqliteDatabase(folder.GetPath("town.db")), id, out _));
         clock.Advance(TimeSpan.FromHours(9));
         Work();
-        Assert.Empty(errors);
+        Assert.Empty(logLines);
         Assert.Empty(bannedIds.Intersect(GetBestIds()));
     }
 }

@@ -30,7 +30,7 @@ public sealed class ServerCertificateTests : IDisposable
     [Fact]
     public async Task Renewed_certificate_is_sent_with_its_chain_and_an_expired_one_is_logged()
     {
-        var (clock, log) = (new ManualClock { Date = DateTime.UtcNow }, new List<string>());
+        var (clock, log) = (new ManualClock { UtcNow = DateTime.UtcNow }, new List<string>());
         SaveCertificate("first", DateTimeOffset.UtcNow.AddDays(10));
         var certificate = new ServerCertificate(folder.GetPath("server.pem"), folder.GetPath("server.pem"), clock);
         await using var server = new CloudServer(new(new SqliteDatabase(), time: clock, log: log.Add), IPAddress.Loopback, port: 0, certificate);

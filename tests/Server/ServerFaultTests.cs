@@ -27,16 +27,17 @@ public sealed class ServerFaultTests : IDisposable
         await server.Start();
         using var device = new Device(key => new RemoteCloud(server.Address, key)).SignInAs("Anna");
         const int roundCount = 4, requestPairCount = 200;
-        List<string?> errors = [];
+        List<string?> errorPerAnswer = [];
         for (var i = 0; i < roundCount; i++)
         {
-            for (var j = 0; j < requestPairCount; j++) device.Cloud.Functions.Call("createDeviceCode", [], answer => errors.Add(answer.Error));
-            for (var j = 0; j < requestPairCount; j++) device.Cloud.Documents.Read($"User/{device.Id}", answer => errors.Add(answer.Error));
-            device.WaitUntil(() => errors.Count > i * 2 * requestPairCount);
+            for (var j = 0; j < requestPairCount; j++)
+                device.Cloud.Functions.Call("createDeviceCode", [], answer => errorPerAnswer.Add(answer.Error));
+            for (var j = 0; j < requestPairCount; j++) device.Cloud.Documents.Read($"User/{device.Id}", answer => errorPerAnswer.Add(answer.Error));
+            device.WaitUntil(() => errorPerAnswer.Count > i * 2 * requestPairCount);
             TestPostgres.CloseConnections(connectionString);
         }
-        device.WaitUntil(() => errors.Count == roundCount * 2 * requestPairCount);
-        Assert.All(errors, Assert.Null);
+        device.WaitUntil(() => errorPerAnswer.Count == roundCount * 2 * requestPairCount);
+        Assert.All(errorPerAnswer, Assert.Null);
     }
 
     [Fact]

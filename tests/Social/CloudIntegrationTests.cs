@@ -72,8 +72,8 @@ public sealed class CloudIntegrationTests : IDisposable
     {
         using var folder = new TemporaryFolder();
         var identityProvider = new TestIdentityProvider(folder.Path);
-        Player anna = new(host, "anna"), otherPlayer = new(host, "other");
-        foreach (var player in new[] { anna, otherPlayer }) player.Do(() => LoginManager.I.Providers[SignInType.Facebook] = identityProvider);
+        Player anna = new(host, "anna"), otherDevice = new(host, "other");
+        foreach (var player in new[] { anna, otherDevice }) player.Do(() => LoginManager.I.Providers[SignInType.Facebook] = identityProvider);
         Identity? ada = null;
         anna.Do(() => LoginManager.I.AuthToProvider(SignInType.Facebook, identity => ada = identity));
         anna.WaitUntil(() => ada is not null);
@@ -81,11 +81,11 @@ public sealed class CloudIntegrationTests : IDisposable
         anna.Do(() => LoginManager.I.LinkToProvider(SignInType.Facebook, ada!));
         anna.WaitUntil(() => UserManager.I.HaveAnyProviders);
 
-        Assert.True(otherPlayer.Request<bool>(onDone => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!, onDone)));
-        Assert.Equal(anna.Id, otherPlayer.Request<Document?>(onDone => UserManager.I.GetUserInfo(SignInType.Facebook, ada!.Subject, onDone))!.Id);
-        otherPlayer.Do(() => LoginManager.I.SignIn(SignInType.Facebook));
-        otherPlayer.WaitUntil(() => !LoginManager.IsLoggingIn);
-        Assert.Equal(anna.Id, otherPlayer.Id);
+        Assert.True(otherDevice.Request<bool>(onDone => UserManager.I.CheckUserProvider(SignInType.Facebook, ada!, onDone)));
+        Assert.Equal(anna.Id, otherDevice.Request<Document?>(onDone => UserManager.I.GetUserInfo(SignInType.Facebook, ada!.Subject, onDone))!.Id);
+        otherDevice.Do(() => LoginManager.I.SignIn(SignInType.Facebook));
+        otherDevice.WaitUntil(() => !LoginManager.IsLoggingIn);
+        Assert.Equal(anna.Id, otherDevice.Id);
         Assert.Empty(warnings);
     }
 
@@ -127,7 +127,7 @@ public sealed class CloudIntegrationTests : IDisposable
             game.Register<ICloud>(new LocalCloud(host, Key));
             ChatListener.I.OnGetPublicMessages += (_, messages) => Chat = messages;
             MailListener.I.OnReloaded += mails => Mails = mails;
-            FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignIn(SignInType.Guest, guestId: name));
+            FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignIn(SignInType.Guest, accountId: name));
             WaitUntil(() => LoginManager.IsLoggedIn && !LoginManager.IsLoggingIn);
             var isNamed = false;
             Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = name }, success => isNamed = success));

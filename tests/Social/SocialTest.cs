@@ -30,7 +30,7 @@ public abstract class SocialTest : IDisposable
     {
         Cloud.Stored[$"User/{id}"] = document ?? new() { ["firebaseUserId"] = id, ["displayName"] = id };
         FirebaseManager.I.OnFirebaseInitialized(true);
-        LoginManager.I.SignIn(SignInType.Guest, guestId: id);
+        LoginManager.I.SignIn(SignInType.Guest, accountId: id);
         Input.Wait(0.1f);
         Cloud.Requests.Clear();
     }

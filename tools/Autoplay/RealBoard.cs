@@ -32,7 +32,7 @@ sealed class RealBoard
     sealed class Guests : ITileGuests
     {
         public bool AreInNextLevel => true;
-        public void OnEnterGame(int guests) { }
+        public void OnEnterGame(int guestCount) { }
         public void OnMatch() { }
     }
 

@@ -21,7 +21,7 @@ sealed class TablePlayer(TableLevel level)
         // Rates a piece by what the holder (the dock of 3D games) would contain after taking it. Prefers higher pieces, to uncover the heap.
         double GetValue(DragableObject piece)
         {
-            var (heldAfterTap, remainingByKind, value, unknownCount) =
+            var (heldAfterTap, visibleAfterTap, value, unknownCount) =
                 (new Dictionary<int, int>(heldByKind), new Dictionary<int, int>(visibleByKind), piece.SpacePosition.Y * 0.2, 0);
             foreach (var taken in piece.Link is { } link ? new[] { piece, link.GetOther(piece) } : [piece])
             {
@@ -30,7 +30,7 @@ sealed class TablePlayer(TableLevel level)
                     unknownCount++;
                     continue;
                 }
-                remainingByKind[taken.FaceIndex] = remainingByKind.GetValueOrDefault(taken.FaceIndex) - 1;
+                visibleAfterTap[taken.FaceIndex] = visibleAfterTap.GetValueOrDefault(taken.FaceIndex) - 1;
                 heldAfterTap[taken.FaceIndex] = heldAfterTap.GetValueOrDefault(taken.FaceIndex) + 1;
                 if (heldAfterTap[taken.FaceIndex] < 3) continue;
                 heldAfterTap.Remove(taken.FaceIndex);
@@ -40,7 +40,7 @@ sealed class TablePlayer(TableLevel level)
             // The fuller the holder is, the riskier it is to take a piece with a hidden picture.
             var unknownPenalty = heldByKind.Values.Sum() switch { <= 2 => 0.2, 3 => 1.2, _ => 2.5 };
             return value - unknownCount * unknownPenalty - heldAfterTap.Sum(entry =>
-                remainingByKind.GetValueOrDefault(entry.Key) >= 3 - entry.Value ? 1 - 0.2 * entry.Value : 1.5 + 0.5 * entry.Value);
+                visibleAfterTap.GetValueOrDefault(entry.Key) >= 3 - entry.Value ? 1 - 0.2 * entry.Value : 1.5 + 0.5 * entry.Value);
         }
     }
 

@@ -30,7 +30,7 @@ static class StartBench
         using var window = new Window("Trillium") { IsFrameRateLimited = false };
         using var mixer = new Mixer(new RaylibSpeaker());
         var loop = Program.CreateLoop(new StartOptions { DataFolder = folder.Path }, window, mixer);
-        do loop.Step(window.FrameSeconds);
+        do loop.Step(window.SecondsSinceFrameStart);
         while (!window.HasTextures);
         Console.WriteLine("shown");
         // Finish saving before the folder is deleted.
@@ -41,7 +41,7 @@ static class StartBench
     /// <summary>Ends the game as soon as the button for the next level responds.</summary>
     public static int WaitForFirstResponse(string[] args)
     {
-        using var session = new WindowedGame(level: 30);
+        using var session = new WindowedGame(levelIndex: 30);
         session.PlayUntil(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false } && StateHome.I.PlayButton is var button
             && Game.Current.Pointers.HitTest(button.CanvasArea.Center) == button);
         Console.WriteLine("shown");

@@ -18,10 +18,11 @@ class WindowedGame : IDisposable
     protected Window Window { get; } = new("Trillium");
 
     /// <param name="day">The current date; by default a day without seasonal art.</param>
-    public WindowedGame(int level, DateTime? day = null)
+    public WindowedGame(int levelIndex, DateTime? day = null)
     {
         Loop = Program.CreateLoop(new StartOptions { DataFolder = folder.Path, Day = day ?? new(2026, 10, 7) }, Window, mixer);
-        GameData.SetLevel(level);
+        GameData.SetLevel(levelIndex);
+        // Skip the terms on the splash screen.
         GameData.FirstSplash();
         // Skip the consent dialog, and a lesson that could interrupt the level.
         LocalConsent.Answer.Value = "yes";

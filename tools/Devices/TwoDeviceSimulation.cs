@@ -62,7 +62,7 @@ sealed class TwoDeviceSimulation : IDisposable
     {
         random = new(seed);
         spendsMuch = seed % 5 == 0;
-        clock.Date = new DateTime(2026, 12, 17, 9, 0, 0).AddDays(random.Next(12));
+        clock.UtcNow = new DateTime(2026, 12, 17, 9, 0, 0).AddDays(random.Next(12));
         host = new(new SqliteDatabase(), time: clock);
         var (world, key, identityProvider) = (new World(clock), new DeviceKey(), new TestIdentityProvider(identityKeyFolder.Path));
         device = new(random, world, clock, host, key, eventSettings, identityProvider, accountId: null);
@@ -79,7 +79,7 @@ sealed class TwoDeviceSimulation : IDisposable
     static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
 
     /// <summary>The date, time and device index with which most entries of the action list begin.</summary>
-    string ActionPrefix => $"{clock.Date:MM-dd HH:mm} {Array.IndexOf(devices, device)}";
+    string ActionPrefix => $"{clock.UtcNow:MM-dd HH:mm} {Array.IndexOf(devices, device)}";
 
     public List<string> Errors { get; } = [];
 
@@ -247,8 +247,8 @@ sealed class TwoDeviceSimulation : IDisposable
     /// <summary>Claims the same gift on both devices, on one of them while offline. The gift must be paid once.</summary>
     void ClaimTeamGift()
     {
-        if (clock.Date < nextGiftRequest) return;
-        nextGiftRequest = clock.Date + teamGiftRule.Cooldown + TimeSpan.FromHours(1);
+        if (clock.UtcNow < nextGiftRequest) return;
+        nextGiftRequest = clock.UtcNow + teamGiftRule.Cooldown + TimeSpan.FromHours(1);
         using var friend = createFriend();
         friend.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Mia", ["country"] = "CH" }), seconds: 1);
         var teamId = device.Do(() => SocialAccountData.GuildId);
@@ -425,7 +425,7 @@ sealed class TwoDeviceSimulation : IDisposable
 
     void ClaimDailyReward()
     {
-        var now = clock.Date;
+        var now = clock.UtcNow;
         foreach (var claim in new[] { DailyReward.Claim.Normal, DailyReward.Claim.Extra })
             if (random.Next(2) == 0 && ClaimStreak.TryClaim(claim, now) is not null) RecordClaim($"the gift of {now:MM-dd} {claim}");
     }

@@ -35,7 +35,7 @@ static class ListenVerb
     {
         var mixer = new Mixer();
         mixer.Play(clip, mixer.Effects);
-        // The result has two channels and the mixer's sample rate, which is twice that of stored music.
+        // The mixer returns stereo at its own sample rate, not at that of the clip.
         var samples = new float[(int)(clip.Seconds * Mixer.Rate) * 2];
         mixer.Mix(samples);
         return samples;

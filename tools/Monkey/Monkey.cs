@@ -77,6 +77,7 @@ sealed class Monkey
         return area.Position + area.Size * new Vector2(random.NextSingle(), random.NextSingle());
     }
 
+    /// <summary>Sometimes uses a booster or takes a tile, but usually does nothing.</summary>
     void UseBoosterOrTap()
     {
         switch (random.Next(100))

@@ -29,7 +29,7 @@ sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
     public void RemoveLostEntries(DateTime since)
     {
         var recentEntries = entries.FindAll(entry => entry.Time >= since);
-        // Check only these amounts, because a new season may have changed others.
+        // Check only amounts with recent entries, because a new season may have changed others.
         var affectedAmounts = trackedAmounts.Where(tracked => recentEntries.Exists(entry => entry.Name == tracked.Name)).ToList();
         if (affectedAmounts.TrueForAll(IsCorrect)) return;
         foreach (var entry in recentEntries) expectedAmounts[entry.Name] -= entry.Change;

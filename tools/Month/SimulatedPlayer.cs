@@ -32,13 +32,14 @@ sealed class SimulatedPlayer : IDisposable
     readonly Painter painter = new();
     /// <summary>Begins in December, for Christmas. The time zone has only ten days of daylight saving time, so that a short simulation includes both
     /// changes of the clock.</summary>
-    readonly ManualClock clock = new() { Date = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc), Zone = CreateTimeZone(12, 10, days: 10) };
+    readonly ManualClock clock = new() { UtcNow = new(2026, 12, 1, 10, 0, 0, DateTimeKind.Utc), Zone = CreateTimeZone(12, 10, days: 10) };
     /// <summary>The cloud for both devices of the player, which use the same account.</summary>
     readonly CloudHost cloud;
     readonly DeviceKey key = new();
     string accountId = "";
     bool watchesWholeVideo = true, usesSecondDevice;
-    /// <summary>Number of flowers that the level chest required at the last win. The game may require another number when the chest opens.</summary>
+    /// <summary>Number of flowers that the level chest required at the last win. Once it is claimed, the game returns the number for the next
+    /// chest.</summary>
     int levelChestTarget;
     DateTime videoStart;
 
@@ -119,10 +120,10 @@ sealed class SimulatedPlayer : IDisposable
         }
         TodaysErrors =
             $"{(World.IsReachable ? "" : "  no network")}{(World.ClockError == default ? "" : $"  clock {World.ClockError.Days:+0;-0} days")}";
-        int[] levelsOfVisits = levelCount is { } total
+        int[] winsPerVisit = levelCount is { } total
             ? [.. Enumerable.Repeat(0, total).Chunk(LevelsPerVisit).Select(visit => visit.Length)]
             : [.. Enumerable.Range(0, Random.Next(2, 5)).Select(_ => Random.Next(1, 6))];
-        foreach (var visit in levelsOfVisits)
+        foreach (var visit in winsPerVisit)
         {
             Visit(visit);
             clock.Advance(TimeSpan.FromMinutes(Random.Next(30, 240)));
@@ -137,7 +138,7 @@ sealed class SimulatedPlayer : IDisposable
         UpdateSeasons();
     }
 
-    public void PlayTo(int level) => Visit(level - GameData.GetCurrentLevel());
+    public void PlayTo(int lastLevel) => Visit(lastLevel - GameData.GetCurrentLevel());
 
     /// <summary>Saves a screenshot, when all pictures have been rendered.</summary>
     public void SaveScreenshot(string path)

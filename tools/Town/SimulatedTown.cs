@@ -12,7 +12,7 @@ static class SimulatedTown
     /// <summary>Simulates this number of days, but stops after the first one with an error. Returns a summary.</summary>
     public static string Run(int days, string folder, Random random, AuditLog log)
     {
-        var clock = new ManualClock { Date = new(2026, 9, 20, 0, 0, 0, DateTimeKind.Utc) };
+        var clock = new ManualClock { UtcNow = new(2026, 9, 20, 0, 0, 0, DateTimeKind.Utc) };
         var file = Path.Combine(folder, "cloud.db");
         using var host = new CloudHost(new SqliteDatabase(file), new() { NeighbourCount = 100 }, clock, log.Errors.Add);
         UnreliableCloud Open(DeviceKey key) => new(host, key, random);

@@ -28,23 +28,23 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
     /// <summary>Simulates this number of months from autumn on, but stops after the first day with an error. Returns a summary.</summary>
     public static string Run(int months, string folder, Random random, AuditLog log)
     {
-        var clock = new ManualClock { Date = new(2026, 10, 15, 0, 0, 0, DateTimeKind.Utc) };
+        var clock = new ManualClock { UtcNow = new(2026, 10, 15, 0, 0, 0, DateTimeKind.Utc) };
         var file = Path.Combine(folder, "cloud.db");
         using var host = new CloudHost(new SqliteDatabase(file), settings, clock, log.Errors.Add);
         host.Open();
         using var store = new Store(new SqliteDatabase(file), clock);
-        return new TownMonths(host, clock, store, random, log).Run(clock.Date.AddMonths(months));
+        return new TownMonths(host, clock, store, random, log).Run(clock.UtcNow.AddMonths(months));
     }
 
     string Run(DateTime end)
     {
         using var auditor = new Auditor(store, log);
-        while (clock.Date < end && log.Errors.Count == 0)
+        while (clock.UtcNow < end && log.Errors.Count == 0)
         {
             RunDay();
-            if (clock.Date.DayOfWeek != DayOfWeek.Monday) continue;
+            if (clock.UtcNow.DayOfWeek != DayOfWeek.Monday) continue;
             auditor.Check();
-            Console.WriteLine($"{clock.Date:d MMM}: {visitors.Count,3} players, {store.Count(new(Collections.Neighbour)),3} neighbours, "
+            Console.WriteLine($"{clock.UtcNow:d MMM}: {visitors.Count,3} players, {store.Count(new(Collections.Neighbour)),3} neighbours, "
                 + $"{store.Count(new(Collections.Guild)),3} teams");
         }
         return $"{playerCount} players, {founderCount} founders and {returnCount} who returned; "
@@ -53,16 +53,16 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
 
     void RunDay()
     {
-        formerFounders.AddRange(visitors.Where(visitor => visitor.LastDay < clock.Date && visitor.OwnTeamId.Length > 0));
-        visitors.RemoveAll(visitor => visitor.LastDay < clock.Date);
+        formerFounders.AddRange(visitors.Where(visitor => visitor.LastDay < clock.UtcNow && visitor.OwnTeamId.Length > 0));
+        visitors.RemoveAll(visitor => visitor.LastDay < clock.UtcNow);
         var visits = visitors.Where(_ => random.Next(5) > 0).Select(visitor => (Action)(() => visitor.Play(random.Next(1, 4))))
-            .Concat(Enumerable.Range(0, GetNewcomerCount(clock.Date)).Select(_ => (Action)AddVisitor)).Append(ReturnToTeam)
+            .Concat(Enumerable.Range(0, GetNewcomerCount(clock.UtcNow)).Select(_ => (Action)AddVisitor)).Append(ReturnToTeam)
             .ToLookup(_ => random.Next(StepsPerDay));
         for (var step = 0; step < StepsPerDay; step++)
         {
             foreach (var visit in visits[step]) visit();
             AdvanceTime(TimeSpan.FromDays(1.0 / StepsPerDay));
-            while (pendingTeamChecks.TryPeek(out var check) && check.Time <= clock.Date) CheckTeam(pendingTeamChecks.Dequeue().Founder);
+            while (pendingTeamChecks.TryPeek(out var check) && check.Time <= clock.UtcNow) CheckTeam(pendingTeamChecks.Dequeue().Founder);
         }
     }
 
@@ -78,7 +78,7 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
     {
         playerCount++;
         var countries = random.Next(5) == 0 ? allCountries : commonCountries;
-        var lastDay = clock.Date.AddDays(random.Next(3) == 0 ? 0 : random.Next(30));
+        var lastDay = clock.UtcNow.AddDays(random.Next(3) == 0 ? 0 : random.Next(30));
         var visitor = new Visitor(host, countries[random.Next(countries.Length)], random.Next(1, 60), lastDay);
         visitors.Add(visitor);
         visitor.Play(newLevels: 0, act: () =>
@@ -89,7 +89,7 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
         if (visitor.OwnTeamId.Length > 0)
         {
             founderCount++;
-            pendingTeamChecks.Enqueue((clock.Date + maxTimeAlone, visitor));
+            pendingTeamChecks.Enqueue((clock.UtcNow + maxTimeAlone, visitor));
         }
         CheckRanking(visitor);
     }
@@ -104,11 +104,11 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
     /// <summary>Lets a founder come back after weeks.</summary>
     void ReturnToTeam()
     {
-        if (formerFounders.Find(founder => founder.LastDay + longAbsence < clock.Date) is not { } founder) return;
+        if (formerFounders.Find(founder => founder.LastDay + longAbsence < clock.UtcNow) is not { } founder) return;
         returnCount++;
         formerFounders.Remove(founder);
         founder.Play(newLevels: 1);
-        pendingTeamChecks.Enqueue((clock.Date + maxTimeAlone, founder));
+        pendingTeamChecks.Enqueue((clock.UtcNow + maxTimeAlone, founder));
         CheckRanking(founder);
     }
 
@@ -117,7 +117,7 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
         var otherMemberCount = Members.GetAll(store.Read(new(Collections.Guild, founder.OwnTeamId)).Fields).Select(member => member.GetString("uid"))
             .Count(id => Ids.IsNeighbour(id) || visitors.Exists(visitor => visitor != founder && visitor.Id == id));
         minOtherMembers = Math.Min(minOtherMembers, otherMemberCount);
-        if (otherMemberCount == 0) log.Errors.Add($"{clock.Date:d MMM}: {founder.Id} is alone in her team");
+        if (otherMemberCount == 0) log.Errors.Add($"{clock.UtcNow:d MMM}: {founder.Id} is alone in her team");
     }
 
     void CheckRanking(Visitor visitor)
@@ -126,7 +126,7 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
         var otherCount = (int)store.Count(new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players)
             .Where("filterValue", visitor.Country)) - 1;
         minOthersInRanking = Math.Min(minOthersInRanking, otherCount);
-        if (otherCount == 0) log.Errors.Add($"{clock.Date:d MMM}: {visitor.Id} is alone in the ranking of {visitor.Country}");
+        if (otherCount == 0) log.Errors.Add($"{clock.UtcNow:d MMM}: {visitor.Id} is alone in the ranking of {visitor.Country}");
     }
 
     /// <summary>Advances the clock, and lets the neighbours (simulated players of the cloud) do everything that is due.</summary>

@@ -9,7 +9,7 @@ static class TownVerb
     {
         var options = NumberOptions.Read(args, "--days", "--months", "--served", "--seed");
         using var folder = new TemporaryFolder();
-        // Rejected requests are expected, so do not log them.
+        // Log nothing, because rejected requests are expected.
         using var logCapture = Log.Capture(_ => { });
         var log = new AuditLog();
         var random = new Random(options.GetValueOrDefault("--seed", 1));

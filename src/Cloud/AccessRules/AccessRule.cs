@@ -20,8 +20,8 @@ class AccessRule
     /// <summary>Returns the maximum length of a document as JSON, in characters.</summary>
     public virtual int GetMaxLength(CloudSettings settings) => settings.MaxDocumentLength;
 
-    /// <summary>Checks a change and returns the fields to store. The document is not written if the result is the <see cref="Document.Fields"/>
-    /// instance of <paramref name="current"/>.</summary>
+    /// <summary>Checks all fields that the document would have after a change, and returns those to store. The document is not written if the result
+    /// is the <see cref="Document.Fields"/> instance of <paramref name="current"/>.</summary>
     public virtual Fields PrepareWrite(Caller caller, Document current, Fields requested) =>
         throw new RequestRejectedException("Nobody may write this");
 

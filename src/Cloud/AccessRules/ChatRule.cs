@@ -5,7 +5,7 @@ sealed class ChatRule : AccessRule
 {
     const int MaxMessageTypeLength = 20;
 
-    static readonly TimeSpan maxLifetime = TimeSpan.FromDays(7), giftRequestLifetime = TimeSpan.FromDays(1);
+    static readonly TimeSpan maxLifetime = TimeSpan.FromDays(7), maxGiftRequestLifetime = TimeSpan.FromDays(1);
 
     public override Query? Restrict(Caller caller, Query query) => caller.GuildId is { Length: > 0 } guildId ? query.Where("channel", guildId) : null;
 
@@ -29,7 +29,7 @@ sealed class ChatRule : AccessRule
         var lifetime = maxLifetime;
         if (GiftRequests.GetKind(message) is { } kind)
         {
-            lifetime = giftRequestLifetime;
+            lifetime = maxGiftRequestLifetime;
             GiftRequests.StartCooldown(caller, kind);
             NeighbourSchedule.AddGifts(caller, id);
         }

@@ -48,10 +48,10 @@ static class GiftRequests
             if (caller.Store.Read(path).Fields.GetFields("asked")?.GetTimestamp(kind) is { } requestedAt
                 && requestedAt.Time + rule.Cooldown - tolerance > caller.Store.UtcNow)
                 throw new RequestRejectedException(CloudClient.GiftRequestTooEarly);
-        var lastRequests = new Fields { ["asked"] = new Fields { [kind] = Marker.Now } };
-        caller.Store.Merge(caller.RecentActionsPath, lastRequests);
+        var change = new Fields { ["asked"] = new Fields { [kind] = Marker.Now } };
+        caller.Store.Merge(caller.RecentActionsPath, change);
         if (caller.DeviceRecentActionsPath == caller.RecentActionsPath) return;
-        lastRequests["ttl"] = Timestamp.From(caller.Store.UtcNow + caller.Settings.GiftRules.Values.Max(giftRule => giftRule.Cooldown));
-        caller.Store.Merge(caller.DeviceRecentActionsPath, lastRequests);
+        change["ttl"] = Timestamp.From(caller.Store.UtcNow + caller.Settings.GiftRules.Values.Max(giftRule => giftRule.Cooldown));
+        caller.Store.Merge(caller.DeviceRecentActionsPath, change);
     }
 }

@@ -32,13 +32,14 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     /// <summary>Whether the cloud has accepted the device's key. Can stay true for a while after the connection is lost.</summary>
     public bool IsConnected { get; private set; }
 
-    /// <summary>Whether the cloud is known to be unreachable.</summary>
+    /// <summary>Whether the cloud cannot be used at the moment. Requests then fail at once.</summary>
     public bool IsOffline { get; private set; }
 
     /// <summary>Whether the server is too old for this client and has to be upgraded first.</summary>
     public bool IsServerOutdated { get; private set; }
 
-    /// <summary>Calls back with whether the cloud can be reached. If the connection is lost, tries to restore it at once.</summary>
+    /// <summary>Calls back with whether the cloud can be reached, as far as is known. If the connection is lost, tries to restore it at
+    /// once.</summary>
     public void Connect(Action<bool> callback)
     {
         var isReconnecting = connection?.RequestReconnect() == true;
@@ -70,7 +71,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
         if (IsConnected) Send(message, credential);
     }
 
-    /// <summary>Sends a request whose answer is the signed-in user.</summary>
+    /// <summary>Sends a request whose answer is the signed-in user: to sign in, or to change the account.</summary>
     public void SignIn(string operation, Fields message, Action<Answer<CloudUser>> callback, Credential? credential = null) =>
         SendRequest(operation, message, result =>
         {

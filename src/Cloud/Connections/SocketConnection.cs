@@ -12,6 +12,7 @@ public sealed class SocketConnection : ICloudConnection
 
     /// <summary>Maximum time for one attempt to connect. Pending requests fail when the connection has been lost for longer.</summary>
     static readonly TimeSpan connectTimeout = TimeSpan.FromSeconds(10);
+    /// <summary>Averages: the actual delays differ by up to 50%.</summary>
     static readonly TimeSpan minRetryDelay = TimeSpan.FromSeconds(0.5), maxRetryDelay = TimeSpan.FromSeconds(30);
     /// <summary>Maximum time that <see cref="Dispose"/> waits for queued messages to be sent.</summary>
     static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(0.5);
@@ -59,6 +60,7 @@ public sealed class SocketConnection : ICloudConnection
 
     async Task KeepConnected()
     {
+        // reportedOutdated is null while no failure has been reported.
         var (retryDelay, offlineSince, reportedOutdated) = (minRetryDelay, TimeProvider.System.GetTimestamp(), (bool?)null);
         while (!shutdown.IsCancellationRequested)
         {

@@ -206,7 +206,7 @@ static class Accounts
             && expiry.Time >= caller.Store.UtcNow
             ? saved.GetString("account") : null;
 
-    /// <summary>The database contains only a hash of the token, which does not allow signing in.</summary>
+    /// <summary>The database contains only a hash of the token. Nobody can sign in with the hash.</summary>
     static DocumentPath GetTokenPath(string token) => new(Collections.Token, DeviceKey.Hash(token));
 
     static DocumentPath GetProviderUserPath(LinkedProvider providerUser) =>

@@ -89,7 +89,7 @@ static class Guilds
         return [];
     }
 
-    /// <summary>Returns why the player cannot join; null if they can.</summary>
+    /// <summary>Returns why the team cannot accept the player; null if it can.</summary>
     public static string? GetJoinError(Caller caller, Document guild, string playerId)
     {
         var store = caller.Store;

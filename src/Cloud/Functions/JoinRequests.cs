@@ -3,6 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Applications of players to teams, and invitations by members.</summary>
 static class JoinRequests
 {
+    /// <summary>In the answer, "success" is true only if the player is in the team now.</summary>
     public static Fields Apply(Caller caller, Fields arguments)
     {
         var guild = ReadGuild(caller, arguments.GetString("guildId"));

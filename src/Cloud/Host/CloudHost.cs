@@ -31,7 +31,7 @@ public sealed class CloudHost : IDisposable
     readonly StoreConnection storeConnection;
     Thread? thread;
     DateTimeOffset nextHousekeeping, nextNeighbourCheck;
-    bool hasCommitted;
+    bool mayHaveWritten;
 
     public CloudHost(Database database, CloudSettings? settings = null, TimeProvider? time = null, Action<string>? log = null)
     {
@@ -82,8 +82,8 @@ public sealed class CloudHost : IDisposable
             while (requests.TryDequeue(out var request)) scheduler.Enqueue(request);
             if (scheduler.HasRequests) ProcessBatch();
             RunPeriodicTasks();
-            if (Store.CheckForChanges() || hasCommitted || liveQueries.HasPendingUpdates || liveQueries.IsThrottled) liveQueries.Update(Store);
-            hasCommitted = false;
+            if (Store.CheckForChanges() || mayHaveWritten || liveQueries.HasPendingUpdates || liveQueries.IsThrottled) liveQueries.Update(Store);
+            mayHaveWritten = false;
         }
         while (scheduler.HasRequests || !requests.IsEmpty || liveQueries.HasPendingUpdates);
     }
@@ -154,7 +154,7 @@ public sealed class CloudHost : IDisposable
         }
         if (Settings.NeighbourCount == 0 || time.GetUtcNow() < nextNeighbourCheck) return;
         nextNeighbourCheck = time.GetUtcNow() + neighbourCheckInterval;
-        if (NeighbourSchedule.FindDue(Store).Count > 0) TryInTransaction(() => ScheduledAction.RunAll(Store, Settings, Log.WriteError));
+        if (NeighbourSchedule.FindDue(Store).Count > 0) TryInTransaction(() => ScheduledAction.RunBatch(Store, Settings, Log.WriteError));
         if (!Neighbours.IsUpdateDue(Store, Settings)) return;
         // After a success, the next update may be due at once. After an error, the next attempt would probably fail, too.
         nextNeighbourCheck = TryInTransaction(() => Neighbours.Update(Store, Settings)) ? default : time.GetUtcNow() + housekeepingInterval;
@@ -163,7 +163,7 @@ public sealed class CloudHost : IDisposable
     bool TryInTransaction(Action work)
     {
         var succeeded = storeConnection.TryInTransaction(work);
-        hasCommitted |= succeeded;
+        mayHaveWritten |= succeeded;
         return succeeded;
     }
 
@@ -228,7 +228,7 @@ public sealed class CloudHost : IDisposable
                 break;
             }
         }
-        hasCommitted = true;
+        mayHaveWritten = true;
         foreach (var (session, answer) in answers)
         {
             var start = Stopwatch.GetTimestamp();

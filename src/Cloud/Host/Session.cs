@@ -42,6 +42,7 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string network, U
 
     public void ChangePendingCount(int difference) => Interlocked.Add(ref pendingCount, difference);
 
+    /// <summary>Passes a message from the client to the host.</summary>
     public void Send(Fields message) => host.Enqueue(new(this, message));
     public void SendToClient(Fields message) => onMessage(message);
     public void Dispose() => host.Enqueue(new(this, null));

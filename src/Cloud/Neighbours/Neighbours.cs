@@ -87,7 +87,7 @@ static class Neighbours
         var entryCount = NeighbourSchedule.FindCountryEntries(store, country).Count;
         var movers = store.Find(new(Collections.Neighbour)).GroupBy(neighbour => neighbour.Fields.GetString("country"))
             .Where(group => group.Key != country).SelectMany(GetMovers).OrderByDescending(mover => mover.Remaining)
-            .TakeWhile((mover, index) => mover.Remaining > entryCount + index).Take(NeighbourSchedule.MinPlayersPerCountry - entryCount).ToList();
+            .TakeWhile((mover, index) => mover.Remaining > entryCount + index).Take(NeighbourSchedule.MinEntriesPerCountry - entryCount).ToList();
         foreach (var (mover, _) in movers)
         {
             store.Merge(mover.Path, new() { ["country"] = country });
@@ -109,7 +109,7 @@ static class Neighbours
         {
             var entries = NeighbourSchedule.FindCountryEntries(store, otherCountry, neighbourCount);
             var players = entries.Select(entry => entry.Fields.GetString("uid")).Where(id => !Ids.IsNeighbour(id)).ToList();
-            return players.Count < NeighbourSchedule.MinPlayersPerCountry && players.Exists(id => PlayerActivity.WasRecentlyActive(store, id))
+            return players.Count < NeighbourSchedule.MinEntriesPerCountry && players.Exists(id => PlayerActivity.WasRecentlyActive(store, id))
                 ? entries.Count : int.MaxValue / 2;
         }
     }

@@ -33,7 +33,7 @@ sealed class ScheduledAction(Store store, CloudSettings settings, Fields details
     public Caller CreateCaller(string id) => new(store, settings, id);
 
     /// <summary>Executes a batch of due actions.</summary>
-    public static void RunAll(Store store, CloudSettings settings, Action<string> log)
+    public static void RunBatch(Store store, CloudSettings settings, Action<string> log)
     {
         foreach (var document in NeighbourSchedule.FindDue(store))
         {

@@ -104,15 +104,15 @@ static class TeamActions
 
     static string ChooseTopic(ScheduledAction action)
     {
-        var date = action.Store.LocalNow;
+        var now = action.Store.LocalNow;
         string[] topics = ["garden", "tiles", "weather"];
-        return date.Hour switch
+        return now.Hour switch
         {
             >= 6 and < 10 => "morning",
             >= 18 and < 22 => "evening",
             >= 22 or < 3 => "night",
-            _ when date is { Month: 12, Day: > 10 } => "christmas",
-            _ when date.Month is 7 => "summer",
+            _ when now is { Month: 12, Day: > 10 } => "christmas",
+            _ when now.Month is 7 => "summer",
             _ => topics[action.Random.Next(topics.Length)],
         };
     }

@@ -8,8 +8,8 @@ static class NeighbourSchedule
 
     const int BatchSize = 10;
 
-    /// <summary>With fewer players the leaderboard of a country would look empty.</summary>
-    public const int MinPlayersPerCountry = 15;
+    /// <summary>With fewer entries the leaderboard of a country would look empty.</summary>
+    public const int MinEntriesPerCountry = 15;
 
     /// <summary>Limits the scheduled messages and acceptances in a team, because too many could delay actions in other teams.</summary>
     const int MaxPendingPerKind = 20;
@@ -140,7 +140,7 @@ static class NeighbourSchedule
     public static void AddMoveToCountry(Caller caller, string country)
     {
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0 || !countries.Value.Contains(country)) return;
-        if (FindCountryEntries(caller.Store, country).Count == MinPlayersPerCountry) return;
+        if (FindCountryEntries(caller.Store, country).Count == MinEntriesPerCountry) return;
         // Allow this once a day: otherwise players could move all neighbours around by changing their country again and again.
         if (caller.Store.Read(caller.RecentActionsPath).Fields.GetTimestamp("visited") is { } lastMove
             && lastMove.Time + moveCooldown > caller.Store.UtcNow)
@@ -152,7 +152,7 @@ static class NeighbourSchedule
 
     /// <summary>Returns some entries from the leaderboard of a country, in no particular order.</summary>
     public static List<Document> FindCountryEntries(Store store, string country, int extraCount = 0) => store.FindAny(
-        new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players).Where("filterValue", country), MinPlayersPerCountry + extraCount);
+        new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players).Where("filterValue", country), MinEntriesPerCountry + extraCount);
 
     static void Write(Store store, string kind, string guildId, Fields details) => store.Write(
         new(Collections.ScheduledAction, Ids.Create(store.NextTimestamp)), new Fields { ["what"] = kind, ["guild"] = guildId }.Merge(details));

@@ -56,7 +56,7 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
     public override string SameTypeSql(string fieldPath, object? value) => value switch
     {
         bool => $"json_type(data, '$.{fieldPath}') in ('true', 'false')",
-        // SQLite sorts all numbers before all strings, so a comparison with an empty string tells them apart.
+        // SQLite sorts all numbers before all strings, so a comparison with an empty string tells them apart. Booleans count as numbers.
         string or Timestamp => $"{FieldSql(fieldPath)} >= ''",
         _ => $"{FieldSql(fieldPath)} < ''",
     };

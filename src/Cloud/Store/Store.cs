@@ -121,7 +121,7 @@ public sealed class Store : IDisposable
         return QueryDocuments($"select path, data, changed {sql.FromAndWhere} limit {limit}", sql.Values);
     }
 
-    /// <summary>Stops counting early, to be fast in large collections.</summary>
+    /// <summary>Stops counting early, to be fast in large collections. Includes recently deleted documents.</summary>
     public bool HasMoreThan(string collection, int count) => Convert.ToInt64(Prepare(
         $"select count(*) from (select 1 from documents where path > @p0 and path < @p1 limit {count + 1}) found", $"{collection}/", $"{collection}0")
         .ExecuteScalar()) > count;

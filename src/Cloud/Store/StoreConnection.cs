@@ -9,7 +9,7 @@ namespace Trillium.Cloud;
 sealed class StoreConnection(Database database, TimeProvider time, Action<Store> initialize, CloudLog log, CancellationToken shutdown)
     : IDisposable
 {
-    static readonly TimeSpan openRetryInterval = TimeSpan.FromSeconds(10), reconnectInterval = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan openRetryInterval = TimeSpan.FromSeconds(10), retryInterval = TimeSpan.FromSeconds(1);
 
     Store? store;
     DateTimeOffset nextOpenAttempt, nextWriteCheck;
@@ -71,13 +71,14 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
             // A database that is starting fails with many different exceptions.
             catch (Exception error) when (!database.IsDamaged(error))
             {
-                shutdown.WaitHandle.WaitOne(reconnectInterval);
+                shutdown.WaitHandle.WaitOne(retryInterval);
             }
         }
         return false;
     }
 
-    /// <summary>Runs background work in a transaction of its own. Does not retry after a failure, because players would have to wait.</summary>
+    /// <summary>Runs background work in a transaction of its own. False if it fails: a retry would delay players. Throws if the database is
+    /// damaged.</summary>
     public bool TryInTransaction(Action work)
     {
         try
@@ -99,7 +100,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
     public bool CheckWritable(int length)
     {
         if (time.GetUtcNow() < nextWriteCheck) return canWrite;
-        nextWriteCheck = time.GetUtcNow() + reconnectInterval;
+        nextWriteCheck = time.GetUtcNow() + retryInterval;
         return canWrite = TryInTransaction(() =>
             Store.Write(new(Collections.State, "trial"), new() { ["text"] = RandomNumberGenerator.GetHexString(length) }));
     }
@@ -122,7 +123,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         log.WriteError(isDamaged ? $"Cannot use the database: {database.Describe(error)}" : $"Unexpected error: {error}");
         if (isDamaged) Close();
         if (isDamaged && !database.CanReplaceDamaged) return false;
-        shutdown.WaitHandle.WaitOne(reconnectInterval);
+        shutdown.WaitHandle.WaitOne(retryInterval);
         return true;
     }
 

@@ -25,7 +25,7 @@ public sealed record CloudSettings
     public int MaxDescriptionLength { get; init; } = 200;
     /// <summary>Maximum length of the text of a chat message or mail.</summary>
     public int MaxMessageLength { get; init; } = 1000;
-    /// <summary>Maximum number of stored chat messages from one player. Mails without gifts have the same limit.</summary>
+    /// <summary>Maximum number of stored chat messages from one player. Mails have the same limit, but gifts can exceed it.</summary>
     public int MaxMessagesPerPlayer { get; init; } = 2000;
     /// <summary>Maximum length of a chat message or mail as JSON, with its text and all other fields.</summary>
     public int MaxMessageDocumentLength { get; init; } = 4000;

@@ -4,9 +4,10 @@ namespace Trillium.Cloud;
 static class Collections
 {
     public const string User = "User";
-    /// <summary>How many levels each player has won.</summary>
+    /// <summary>Number of won levels of each player who allows analytics.</summary>
     public const string Journey = "UserJourneys";
     public const string Leaderboard = "Leaderboard";
+    /// <summary>Values of players and teams in leaderboards, not their ranks. Clients have no direct access.</summary>
     public const string Rank = "UserLeaderboard";
     public const string LeaderboardHistory = "LeaderboardHistory";
     public const string Guild = "UserGuild";

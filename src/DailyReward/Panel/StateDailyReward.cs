@@ -113,13 +113,14 @@ public sealed class StateDailyReward : PopUp
     /// <summary>Shows buttons for what can be claimed now, or the time until the next reward.</summary>
     void UpdateButtons()
     {
-        var (isVideoAvailable, canClaim) = (RewardedVideo.IsAvailable, today.Claimable == Claim.Normal);
+        var (isVideoAvailable, canClaimNormal) = (RewardedVideo.IsAvailable, today.Claimable == Claim.Normal);
         var isVideoSupported = RewardedVideo.IsSupported;
-        var canDouble = canClaim && isVideoSupported && config.GetRewards(today.Day).HasReward;
-        (claimButton.Active, doubleButton.Active, extraButton.Active) = (canClaim, canDouble, today.Claimable == Claim.Extra && isVideoSupported);
-        nextRewardLabel.Active = !canClaim && !extraButton.Active;
+        var canDouble = canClaimNormal && isVideoSupported && config.GetRewards(today.Day).HasReward;
+        (claimButton.Active, doubleButton.Active, extraButton.Active) =
+            (canClaimNormal, canDouble, today.Claimable == Claim.Extra && isVideoSupported);
+        nextRewardLabel.Active = !canClaimNormal && !extraButton.Active;
         nextRewardLabel.Text = $"Next reward in {today.Countdown}";
-        closeButton.Active = !canClaim;
+        closeButton.Active = !canClaimNormal;
         if (closeButton.Active) ((Panel)Panel!).Ribbon.ReserveRightEnd();
         // Highlight the normal claim button while the reward cannot be doubled.
         claimButton.Colors = canDouble && isVideoAvailable ? Look.Leaf : Look.Honey;

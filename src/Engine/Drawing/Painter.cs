@@ -59,10 +59,10 @@ public sealed class Painter
     public void DrawPicture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal, bool isOpaque = false)
     {
         var transform = Transform * view;
-        var hidesOthers = isOpaque && Alpha >= 1;
-        if ((Background is null || hidesOthers) && picture.Size.X == Canvas.DesignSize.X && picture.Size.Y >= Canvas.DesignSize.Y
+        var isFullyOpaque = isOpaque && Alpha >= 1;
+        if ((Background is null || isFullyOpaque) && picture.Size.X == Canvas.DesignSize.X && picture.Size.Y >= Canvas.DesignSize.Y
             && CoversCanvas(area))
-            (Background, BackgroundLight, CanvasFill) = (picture, Light, hidesOthers ? default : CanvasFill);
+            (Background, BackgroundLight, CanvasFill) = (picture, Light, isFullyOpaque ? default : CanvasFill);
         var fitting = picture.Fit(area.Size);
         if (Find(picture.Artwork, fitting.Scale, transform, area) is not { } texture) return;
         var color = Premultiply(tint, blend);

@@ -40,7 +40,7 @@ public sealed record Emitter(params string[] Pictures)
     public RandomRange Rotation { get; init; } = (0, 360);
     /// <summary>Degrees per second.</summary>
     public RandomRange Spin { get; init; }
-    /// <summary>Whether the initial direction of flight is added to the picture's <see cref="Rotation"/>.</summary>
+    /// <summary>Whether the particle's <see cref="Angle"/> is added to the picture's <see cref="Rotation"/>.</summary>
     public bool FacesDirection { get; init; }
 
     /// <summary>Each particle gets one of these at random.</summary>

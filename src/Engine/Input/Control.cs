@@ -13,7 +13,7 @@ public class Control : Box
     /// <summary>Whether a finger presses it. False while that finger is outside.</summary>
     public bool IsPressed { get; private set; }
 
-    /// <summary>Whether a click has any effect.</summary>
+    /// <summary>Whether a click calls any handler.</summary>
     public bool IsClickable => Interactable && Clicked is not null;
 
     public event Action<Touch>? Pressed;

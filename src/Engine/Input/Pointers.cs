@@ -49,7 +49,7 @@ public sealed class Pointers
         }
     }
 
-    /// <summary>Returns the topmost visual at this point that catches pointers.</summary>
+    /// <summary>Returns the topmost visual at this point that catches pointers. Ignores <see cref="Visual.Order"/>.</summary>
     public Visual? HitTest(Vector2 point)
     {
         for (var i = renderer.Layers.Count - 1; i >= 0; i--)

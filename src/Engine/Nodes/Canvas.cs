@@ -37,7 +37,8 @@ public class Canvas : Box
         }
     }
 
-    /// <summary>Whether visuals that have an <see cref="Visual.Order"/> are sorted by it.</summary>
+    /// <summary>Whether visuals that have an <see cref="Visual.Order"/> are sorted by it. Has no effect if the canvas is drawn as a part of another
+    /// one.</summary>
     public bool IsSorted { get; init; }
 
     /// <summary>Whether it stays hidden until its pictures and letters are ready, at most for <see cref="MaxWaitSeconds"/>.</summary>

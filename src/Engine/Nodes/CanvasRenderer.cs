@@ -8,7 +8,7 @@ sealed class CanvasRenderer
     readonly List<Canvas> canvases = [];
     readonly List<SortedVisual> visuals = [];
 
-    readonly record struct SortedVisual(long Key, Visual Visual, float Alpha, Color Light);
+    readonly record struct SortedVisual(long Key, Visual Visual, float ParentAlpha, Color ParentLight);
 
     /// <summary>The canvases that are not drawn as a part of another one, from the lowest to the highest.</summary>
     public IReadOnlyList<Canvas> Layers => canvases;
@@ -95,7 +95,7 @@ sealed class CanvasRenderer
         CollectSorted(canvas, alpha, light, isRoot: true);
         // The key includes the position in the tree, which makes the sort stable.
         CollectionsMarshal.AsSpan(visuals).Sort(static (first, second) => first.Key.CompareTo(second.Key));
-        foreach (var entry in visuals) Draw(entry.Visual, entry.Alpha, entry.Light, painter, isRoot: true, isSorted: true);
+        foreach (var entry in visuals) Draw(entry.Visual, entry.ParentAlpha, entry.ParentLight, painter, isRoot: true, isSorted: true);
     }
 
     /// <summary>Lists the canvas and the visuals in it that have an order, with the opacity and light of their parents.</summary>

@@ -49,7 +49,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
     /// <summary>Whether text wider than the box is scaled down to fit.</summary>
     public bool ShrinksToFit { get; init; }
 
-    /// <summary>Whether the box takes the size of its text, or only the height if it wraps.</summary>
+    /// <summary>Whether its <see cref="Box.Area"/> takes the size of the text, or only the height if it wraps.</summary>
     public bool AutoSize { get; init; }
 
     /// <summary>Whether markup tags are shown as text, for example in text of players.</summary>

@@ -65,7 +65,8 @@ public class Visual(string name = "") : Node(name)
     /// them.</summary>
     public bool CatchesPointer { get; set; }
 
-    /// <summary>The transformation from its own coordinates to those of the canvas. Setting it changes position, rotation and scale.</summary>
+    /// <summary>The transformation from its own coordinates to those of the whole canvas (<see cref="Canvas.DesignSize"/>). Setting it changes
+    /// position, rotation and scale.</summary>
     public Matrix3x2 CanvasTransform
     {
         get

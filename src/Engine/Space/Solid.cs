@@ -90,7 +90,7 @@ public class Solid(string name = "") : Node(name)
     /// <summary>The view that contains it. Null while it is inactive.</summary>
     protected internal SpaceView? Space { get; private set; }
 
-    /// <summary>Its appearance in the space, also if it has a parent solid.</summary>
+    /// <summary>Gets its appearance in the space. Sets the one relative to its parent solid.</summary>
     internal SolidState State
     {
         get

@@ -55,17 +55,17 @@ sealed class SpacePainter : IDisposable
     /// <summary>Updates the texture, if the space has changed.</summary>
     public void Draw(SpaceView newSpace, CachedTexture newFaceTexture)
     {
-        var isNewSpace = newSpace != space || newFaceTexture != faceTexture;
+        var needsFullDraw = newSpace != space || newFaceTexture != faceTexture;
         // When nothing moves any more, draw once more in high resolution.
-        if (!isNewSpace && newSpace.Version == drawnSpaceVersion && !isLowResolution) return;
+        if (!needsFullDraw && newSpace.Version == drawnSpaceVersion && !isLowResolution) return;
         var now = newSpace.Game.Clock.Real;
-        skipsSlowSolids = !isNewSpace && now - slowSolidsDrawnAt < SlowUpdateInterval;
+        skipsSlowSolids = !needsFullDraw && now - slowSolidsDrawnAt < SlowUpdateInterval;
         if (!skipsSlowSolids) slowSolidsDrawnAt = now;
         if (newFaceTexture != faceTexture) CopyFaces(newFaceTexture);
         (space, drawnSpaceVersion) = (newSpace, newSpace.Version);
         var mapCorner = new Vector2(newSpace.Camera.Target.X, newSpace.Camera.Target.Z) - ShadowMap.Size / 2;
         CollectChanges(mapCorner);
-        if (isNewSpace)
+        if (needsFullDraw)
         {
             shadows.MarkAllChanged();
             MarkAllChanged();

@@ -26,7 +26,7 @@ public class SpaceView : Control
     /// <summary>Raised after each noticeable collision of a solid, with its change of velocity in units per second.</summary>
     public event Action<Solid, float>? Collided { add => Physics.Collided += value; remove => Physics.Collided -= value; }
 
-    /// <summary>Whether any solid has not yet come to rest.</summary>
+    /// <summary>Whether any solid with weight has not yet come to rest.</summary>
     public bool IsMoving => Physics.IsMoving;
 
     internal SpacePhysics Physics { get; }

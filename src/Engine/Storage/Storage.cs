@@ -34,7 +34,7 @@ public sealed class Storage
     /// <summary>Where a save file is kept if neither it nor its backup could be read. Null otherwise.</summary>
     public string? LostDataPath => file?.LostDataPath;
 
-    /// <summary>Whether changes are ignored, see <see cref="Close"/>.</summary>
+    /// <summary>Whether changes of single values are ignored, see <see cref="Close"/>.</summary>
     public bool IsClosed => isClosed;
 
     /// <summary>The values that belong to the account, as stored texts by key.</summary>
@@ -64,7 +64,7 @@ public sealed class Storage
         OnChanged();
     }
 
-    /// <summary>Saves, then ignores changes until the game has been restarted, because its nodes still hold old values.</summary>
+    /// <summary>Saves, then ignores changes of single values until the game has been restarted, because its nodes still hold old values.</summary>
     public void Close()
     {
         Save();

@@ -6,19 +6,19 @@ public sealed class ManualClock : TimeProvider
     TimeSpan elapsed;
 
     /// <summary>In UTC.</summary>
-    public DateTime Date { get; set; } = new(2025, 3, 5, 10, 0, 0, DateTimeKind.Utc);
+    public DateTime UtcNow { get; set; } = new(2025, 3, 5, 10, 0, 0, DateTimeKind.Utc);
 
     public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Utc;
 
     public override TimeZoneInfo LocalTimeZone => Zone;
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
-    public override DateTimeOffset GetUtcNow() => new(Date.Ticks, TimeSpan.Zero);
+    public override DateTimeOffset GetUtcNow() => new(UtcNow.Ticks, TimeSpan.Zero);
     public override long GetTimestamp() => elapsed.Ticks;
 
     public void Advance(TimeSpan time)
     {
-        Date += time;
+        UtcNow += time;
         elapsed += time;
     }
 }

@@ -3,8 +3,8 @@ namespace Trillium.Engine;
 /// <summary>Stores when an action, identified by a key, was last done, and decides whether it can be done again (cooldown). All dates are in
 /// UTC.</summary>
 /// <param name="getUtcNow">Returns the current time in UTC.</param>
-/// <param name="isClockTrusted">Returns whether the clock is known to be right. Null if it is always trusted.</param>
-public sealed class Throttle(Func<DateTime> getUtcNow, Func<bool>? isClockTrusted = null)
+/// <param name="isTimeKnown">Returns whether the current time is known. Null if it always is.</param>
+public sealed class Throttle(Func<DateTime> getUtcNow, Func<bool>? isTimeKnown = null)
 {
     DateTime Now => getUtcNow();
 
@@ -15,12 +15,12 @@ public sealed class Throttle(Func<DateTime> getUtcNow, Func<bool>? isClockTruste
         Day.Record(Now);
     }
 
-    /// <summary>Returns when the action was last done, or null. Corrects a future date if the clock is trusted.</summary>
+    /// <summary>Returns when the action was last done, or null. Corrects a future date if the current time is known.</summary>
     public DateTime? Last(string key)
     {
         var date = GetStoredDate(key);
         if (date.Value == default) return null;
-        if (date.Value.ToUniversalTime() > Now && isClockTrusted?.Invoke() != false) date.Value = Now.AddTicks(-1);
+        if (date.Value.ToUniversalTime() > Now && isTimeKnown?.Invoke() != false) date.Value = Now.AddTicks(-1);
         return date.Value.ToUniversalTime();
     }
 

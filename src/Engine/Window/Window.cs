@@ -57,7 +57,7 @@ public sealed class Window : IDisposable
     /// <summary>Whether the last frames were identical.</summary>
     public bool IsStill => identicalFrameCount > StillFrameCount;
     /// <summary>Seconds since the last frame began.</summary>
-    public double FrameSeconds => Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
+    public double SecondsSinceFrameStart => Stopwatch.GetElapsedTime(frameStart).TotalSeconds;
     /// <summary>Whether the frame rate is limited even without vertical synchronization.</summary>
     public bool IsFrameRateLimited { get; set; } = true;
 
@@ -132,7 +132,7 @@ public sealed class Window : IDisposable
         this.painter = painter;
         painter.HasMissingTexture = false;
         // Measure the last frame now: the time spent in the rest of this method belongs to the new one.
-        var elapsed = FrameSeconds;
+        var elapsed = SecondsSinceFrameStart;
         frameStart = Stopwatch.GetTimestamp();
         view = CalculateView();
         if (cache.Step(view.M11)) batch.RequireFullRedraw();

@@ -6,7 +6,7 @@ public sealed class WindowLoop(Game firstGame, Window window)
     /// <summary>Seconds per frame while only permanent animations run, while nothing moves, and while another window has the focus.</summary>
     const double CalmFrameSeconds = 1 / 30.0, StillFrameSeconds = 1 / 8.0, UnfocusedFrameSeconds = 1 / 15.0;
     /// <summary>Seconds between two checks whether a minimized game was restored.</summary>
-    const double MinimizedFrameSeconds = 1 / 4.0;
+    const double MinimizedPollSeconds = 1 / 4.0;
     /// <summary>Uses the full frame rate for this many seconds after input, because more is likely to follow.</summary>
     const double ActiveSeconds = 1;
     /// <summary>Seconds without input after which memory can be cleaned up.</summary>
@@ -38,9 +38,9 @@ public sealed class WindowLoop(Game firstGame, Window window)
         var isActive = secondsSinceInput < ActiveSeconds || !window.IsArtReady;
         var minSeconds = hasInput ? 0 : GetMinFrameSeconds(game, isActive, window.IsFocused, window.IsStill);
         if (isMinimized || (minSeconds > 0 && secondsSinceInput > IdleSeconds)) MemoryCleanup.Run();
-        var remaining = isMinimized ? MinimizedFrameSeconds : minSeconds - window.FrameSeconds;
+        var remaining = isMinimized ? MinimizedPollSeconds : minSeconds - window.SecondsSinceFrameStart;
         if (remaining > 0) window.Wait(remaining);
-        else RunFrame(window.FrameSeconds);
+        else RunFrame(window.SecondsSinceFrameStart);
     }
 
     /// <summary>Runs one frame of this many seconds.</summary>

@@ -18,12 +18,12 @@ public static class FrameworkGallery
 
     public static void Register(Gallery gallery)
     {
-        gallery.Add("reward-box", () => OpenBox(4, tapCount: 0));
-        foreach (var count in new[] { 1, 4, 12 }) gallery.Add($"reward-box-open-{count}", () => OpenBox(count, tapCount: 1));
-        gallery.Add("reward-box-claimed", () => OpenBox(4, tapCount: 2, secondsAfterLastTap: 0.7f));
+        gallery.Add("reward-box", () => ShowBox(4, tapCount: 0));
+        foreach (var count in new[] { 1, 4, 12 }) gallery.Add($"reward-box-open-{count}", () => ShowBox(count, tapCount: 1));
+        gallery.Add("reward-box-claimed", () => ShowBox(4, tapCount: 2, secondsAfterLastTap: 0.7f));
         foreach (var count in new[] { 1, 2, 3, 4 }) gallery.Add($"rewards-{count}", () => RunAtHome(() => ShowRewards(count)));
-        gallery.AddStrip("reward-box-opens", 1.2f, () => OpenBox(4, tapCount: 1, secondsAfterLastTap: 0));
-        gallery.AddStrip("reward-box-claims", 1.2f, () => OpenBox(4, tapCount: 2, secondsAfterLastTap: 0));
+        gallery.AddStrip("reward-box-opens", 1.2f, () => ShowBox(4, tapCount: 1, secondsAfterLastTap: 0));
+        gallery.AddStrip("reward-box-claims", 1.2f, () => ShowBox(4, tapCount: 2, secondsAfterLastTap: 0));
         gallery.Add("no-internet", () => RunAtHome(NoInternetNotice.Show));
         gallery.Add("event-buttons", () =>
         {
@@ -34,7 +34,7 @@ public static class FrameworkGallery
         });
     }
 
-    static IEnumerator<Wait> OpenBox(int rewardCount, int tapCount, float secondsAfterLastTap = 2)
+    static IEnumerator<Wait> ShowBox(int rewardCount, int tapCount, float secondsAfterLastTap = 2)
     {
         PendingRewards.Add(new("Star Race", CreateRewards(rewardCount)) { Skin = skins[rewardCount % skins.Length] });
         yield return Wait.For(RunAtHome(() => Game.Current.Scope.Run(PendingRewards.Open()!)));

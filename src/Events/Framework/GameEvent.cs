@@ -20,7 +20,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
 
     public bool IsLocked => IGameEventManager.I.GetCurrentLevel() < LevelRequired;
 
-    public bool CanTakePart => IsEnableInHomeUI && !IsLocked && TimeServerManager.CheckInternetConnection();
+    public bool IsAvailable => IsEnableInHomeUI && !IsLocked && TimeServerManager.CheckInternetConnection();
 
     public override HomeButton Button => new(BuildIcon, info.Name, Open)
     {

@@ -1,9 +1,9 @@
 namespace Trillium.Events;
 
 /// <summary>The player's position in a series of checkpoints.</summary>
-/// <param name="Index">Index of the current checkpoint; the number of checkpoints if all are complete.</param>
-/// <param name="Current">Progress towards the current checkpoint.</param>
-/// <param name="Target">Progress that the current checkpoint requires; 0 if all are complete.</param>
+/// <param name="Index">Index of the next checkpoint; the number of checkpoints if all are complete.</param>
+/// <param name="Current">Progress towards the next checkpoint.</param>
+/// <param name="Target">Progress that the next checkpoint requires; 0 if all are complete.</param>
 public readonly record struct RoadPosition(int Index, int Current, int Target)
 {
     public bool IsComplete => Target == 0;

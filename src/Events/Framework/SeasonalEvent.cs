@@ -91,7 +91,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Returns the progress for an extended season; null if the player cannot continue in it. The extension can be zero.</summary>
     protected virtual TProgress? ContinueInExtendedSeason(TProgress progress, TimeSpan extension) => progress;
 
-    /// <summary>Adapts the progress to a newer configuration. Returns null to keep the old one for now.</summary>
+    /// <summary>Adapts the progress to a newer configuration. Returns null to keep the old configuration for now.</summary>
     protected virtual TProgress? AdaptProgress(TProgress progress, TConfig oldConfig, TConfig newConfig) => null;
 
     /// <summary>Returns the progress with all pending rewards marked as claimed.</summary>
@@ -115,7 +115,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     internal sealed override void ReadConfig()
     {
         configs = GameEventConfig.FetchEvents<TConfig>(Info.Id, jsonContext);
-        if (FindLegacySeason() is { } legacySeason && !storedSeasons.Value.ContainsKey(legacySeason.Name)) Save(legacySeason);
+        if (ImportLegacySeason() is { } legacySeason && !storedSeasons.Value.ContainsKey(legacySeason.Name)) Save(legacySeason);
         if (CurrentSeason is not { } season) return;
         var newConfig = FindConfig(season);
         var isConfigValid = season.Config is { IsValid: true };
@@ -145,6 +145,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Whether the player could continue in another season with their progress.</summary>
     bool CanContinue => ContinueInExtendedSeason(Progress, TimeSpan.Zero) is not null;
 
+    /// <summary>Whether the season is in the future and the player could continue in another one.</summary>
     bool IsInFuture(DateTime now) => CurrentSeason?.IsInFuture(now) == true && CanContinue;
 
     /// <summary>Returns the current configuration of a season; null if it was removed from the settings.</summary>
@@ -158,7 +159,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     private protected LegacySeason<TConfig, TProgress> LegacyData { get; } = new(info.Id, jsonContext);
 
     /// <summary>Returns the season that an earlier version of the game has stored; null if there is none.</summary>
-    private protected virtual Season<TConfig, TProgress>? FindLegacySeason() => LegacyData.Value;
+    private protected virtual Season<TConfig, TProgress>? ImportLegacySeason() => LegacyData.Value;
 
     /// <summary>Moves the player to the correct season if a wrong clock had begun the current one.</summary>
     void CorrectSeason(DateTime now)

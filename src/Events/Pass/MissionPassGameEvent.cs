@@ -45,7 +45,7 @@ public sealed class MissionPassGameEvent()
     protected override int BadgeCount => State.ClaimableGifts.Count() + (State.IsBankFull ? 1 : 0) + PendingPackCount;
 
     /// <summary>Whether there is a season in which the player can take part.</summary>
-    bool IsRoadAvailable => Config is not null && CanTakePart;
+    bool IsRoadAvailable => Config is not null && IsAvailable;
 
     /// <summary>Number of unclaimed reward packs of past seasons.</summary>
     int PendingPackCount => PendingRewards.Packs.Count(pack => pack.Reason == Info.Name);
@@ -135,7 +135,7 @@ public sealed class MissionPassGameEvent()
         MissionPassUserProgress progress, MissionPassEventConfig oldConfig, MissionPassEventConfig newConfig) =>
         newConfig.Plan.Extends(oldConfig.Plan) ? progress : null;
 
-    private protected override Season<MissionPassEventConfig, MissionPassUserProgress>? FindLegacySeason() =>
+    private protected override Season<MissionPassEventConfig, MissionPassUserProgress>? ImportLegacySeason() =>
         LegacyData.Value is { } found ? found with { Progress = found.Progress! with { HasPass = LegacyData.HasPass } } : LegacyPassFile.Import();
 
     protected override MissionPassUserProgress WithRewardsClaimed(MissionPassEventConfig config, MissionPassUserProgress progress)

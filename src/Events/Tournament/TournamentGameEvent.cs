@@ -46,12 +46,12 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> LevelGains => [gain];
-    public override Announcement Announcement => new(wasAnnounced, () => CanTakePart && !IsTooLateToJoin);
+    public override Announcement Announcement => new(wasAnnounced, () => IsAvailable && !IsTooLateToJoin);
     public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.Tournament, OpenIfDue)];
 
     /// <summary>Lets players who have closed the invitation join from the home screen.</summary>
     public override HomeBanner Banner =>
-        new("Join race", RacePicture, () => Status == RaceStatus.Open && CanTakePart && !IsTooLateToJoin && IsInvited, JoinAndOpen);
+        new("Join race", RacePicture, () => Status == RaceStatus.Open && IsAvailable && !IsTooLateToJoin && IsInvited, JoinAndOpen);
 
     /// <summary>Plays faster music in the last 24 hours of a race that the player has joined.</summary>
     public override Arrangement? Music => Status == RaceStatus.Active && TimeLeft is { Days: 0 } ? Arrangements.Race : null;
@@ -79,7 +79,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     public string TimeText => ButtonText;
 
     /// <summary>Warns that giving up the level ends the win streak.</summary>
-    public override Box? GiveUpCost => Status == RaceStatus.Active && Progress.WinStreak > 0 && CanTakePart
+    public override Box? GiveUpCost => Status == RaceStatus.Active && Progress.WinStreak > 0 && IsAvailable
         ? new StreakLossWarning(Config!.WinStreak, Progress.WinStreak)
         : null;
 
@@ -89,7 +89,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     protected override string ButtonText =>
         !TimeServerManager.CheckInternetConnection() ? "No Internet" : Status == RaceStatus.Concluded ? "Finished" : base.ButtonText;
 
-    bool ITileGuests.AreInNextLevel => Guests.AreInSavedLevel && CanTakePart;
+    bool ITileGuests.AreInNextLevel => Guests.AreInSavedLevel && IsAvailable;
     bool ITileGuests.AreInSavedLevel => HuntItem is not null && Status == RaceStatus.Active;
     TileGuest ITileGuests.Guest => HuntItem!;
     /// <summary>Maximum number of hidden items, chosen at random for each level.</summary>
@@ -136,7 +136,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>Joins the race. Does nothing if the player has already joined or cannot join.</summary>
     public void Join(bool isManual)
     {
-        if (Status != RaceStatus.Open || !CanTakePart || IsTooLateToJoin) return;
+        if (Status != RaceStatus.Open || !IsAvailable || IsTooLateToJoin) return;
         Progress = WithNewOpponents(new() { Difficulty = difficulty.Value });
         Tracking.TrackJoin(isManual);
         // Players who join manually open the standings next, which sends this tracking event, too.
@@ -208,12 +208,12 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (Status == RaceStatus.Active) Progress = Progress with { EndedAt = TimeServerManager.I.UtcNow };
     }
 
-    /// <summary>Schedules a notification about the next race while the game is in the background.</summary>
-    void UpdateNotification(bool isInBackground)
+    /// <summary>While the game is paused, schedules a notification about the next race.</summary>
+    void UpdateNotification(bool isPaused)
     {
         if (Game.Current.Find<INotifications>() is not { } notifications) return;
         notifications.Cancel();
-        if (isInBackground && !IsLocked && Now is { } now && FindNextStart(now) is { } start)
+        if (isPaused && !IsLocked && Now is { } now && FindNextStart(now) is { } start)
             notifications.Schedule(start - now, $"A new {(Config is { IsHunt: true } ? "hunt" : Info.Name)} begins!");
     }
 
@@ -253,7 +253,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     IEnumerator<Wait>? OpenIfDue()
     {
-        if (!CanTakePart || IsTooLateToJoin || Now is not { } now || (Status == RaceStatus.Open && IsInvited)) return null;
+        if (!IsAvailable || IsTooLateToJoin || Now is not { } now || (Status == RaceStatus.Open && IsInvited)) return null;
         if (Status == RaceStatus.Active)
         {
             if (!Progress.IsShowDue(now)) return null;

@@ -41,7 +41,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> LevelGains => [gain];
-    public override Announcement Announcement => new(wasAnnounced, () => CanTakePart && IGameEventManager.I.GetCurrentLevel() == LevelRequired);
+    public override Announcement Announcement => new(wasAnnounced, () => IsAvailable && IGameEventManager.I.GetCurrentLevel() == LevelRequired);
 
     /// <summary>Plays the music in another arrangement while found animals count twice.</summary>
     public override Arrangement? Music => DoubleCollect.IsRunning ? Arrangements.Ladybirds : null;
@@ -56,9 +56,9 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     /// <summary>Number of found animals that the home screen has shown.</summary>
     public int CountShownAtHome => Math.Max(0, Progress.Collected - gain.SinceLastHomeVisit);
 
-    public bool HasOffer => CanTakePart && !Position.IsComplete && IGameEventManager.I.GetCurrentLevel() >= OfferLevel;
+    public bool HasOffer => IsAvailable && !Position.IsComplete && IGameEventManager.I.GetCurrentLevel() >= OfferLevel;
 
-    bool ITileGuests.AreInNextLevel => CanTakePart && !Position.IsComplete;
+    bool ITileGuests.AreInNextLevel => IsAvailable && !Position.IsComplete;
     bool ITileGuests.AreInSavedLevel => !Position.IsComplete;
 
     protected override string ButtonText =>
@@ -111,7 +111,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     }
 
     /// <summary>Marks the rewards of completed checkpoints as claimed: earlier versions of the game stored unclaimed ones separately.</summary>
-    private protected override Season<WeeklyChallengeEventConfig, UserProgress>? FindLegacySeason() =>
+    private protected override Season<WeeklyChallengeEventConfig, UserProgress>? ImportLegacySeason() =>
         LegacyData.Value is { } season ? season with { Progress = WithRewardsClaimed(season.Config!, season.Progress!) } : null;
 
     /// <summary>Adds found animals to the progress.</summary>

@@ -41,6 +41,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
 
     public bool IsSupported => FirebaseRemoteConfigMgr.HasAds;
     public bool MayInterrupt => !IsAdsRemoved() && InterstitialTimer.I.HasMinTimePassed;
+    /// <summary>Whether there are no banner and full-screen ads, permanently or for a time.</summary>
     public bool IsAdsRemoved() => !IsSupported || GameData.IsRemovedAds() || adFreeTime.IsRunning;
     /// <summary>Number of videos watched to their end.</summary>
     public int GetRewardAdsViewNumber() => watchedVideoCount.Value;

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>Replaces the running <see cref="Game"/> by a new one, because its nodes may still hold deleted or replaced values.</summary>
+/// <summary>Replaces the running <see cref="Game"/> by a new one, because the old nodes may still hold deleted or replaced values.</summary>
 /// <param name="build">Builds the new game, which begins with a <see cref="RestartTransition"/>.</param>
 public sealed class GameRestart(Func<Game> build)
 {

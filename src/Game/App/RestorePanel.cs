@@ -3,7 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>Covers the screen while the game waits for a purchase, an ad or a server. Closes after a timeout.</summary>
+/// <summary>Covers the screen while the game waits for a purchase, an ad or a server. Closes after a timeout, except with
+/// <see cref="AdBreakText"/>.</summary>
 public sealed class RestorePanel : Canvas
 {
     /// <summary>Texts for which <see cref="Show"/> uses a special layout.</summary>

@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Pictures and animations of the board that <c>./tool gallery</c> draws for developers.</summary>
+/// <summary>Pictures and film strips of the board for developers.</summary>
 static class BoardGallery
 {
     /// <summary>A board whose middle layer is a ring, as text for <see cref="LoadBoard"/>.</summary>

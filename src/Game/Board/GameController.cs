@@ -86,6 +86,7 @@ public sealed class GameController : Node
         Background.Visible = true;
     }
 
+    /// <summary>Hides the background.</summary>
     public void UnloadBackground() => Background.Visible = false;
 
     protected override void OnCreate() => Game.Register(this);

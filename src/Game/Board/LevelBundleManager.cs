@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Downloads a newer collection of levels named in the settings, validates it, and stores it for later runs.</summary>
+/// <summary>Downloads a newer collection of levels named in the settings, validates it, and stores it.</summary>
 public sealed class LevelBundleManager(LevelDatabase database)
 {
     /// <summary>File name of a download until it is validated, without the extension.</summary>

@@ -20,7 +20,7 @@ public sealed class PlayServicesController : Feature
         EnsureSignedIn(_ => UpdateLevelLeaderboard());
     }
 
-    /// <summary>Number of levels won in a row.</summary>
+    /// <summary>Number of levels won since the last loss.</summary>
     public static int WinStreak => winStreak.Value;
 
     public override void OnLevelEnd(LevelResult result)

@@ -16,7 +16,7 @@ static class ObjectGallery
     ];
 
     static readonly TableSetup heapSetup = new() { Triples = 36, Seconds = 165 };
-    static readonly TableSetup coveredSetup = new() { Triples = 24, ObstacleShares = [new(ExtraObjectType.HiddenObject, 30)] };
+    static readonly TableSetup coverSetup = new() { Triples = 24, ObstacleShares = [new(ExtraObjectType.HiddenObject, 30)] };
     static readonly TableSetup linkedSetup = new() { Triples = 24, ObstacleShares = [new(ExtraObjectType.LinkedObject, 35)] };
 
     /// <summary>Name and setup of a game for each layout.</summary>
@@ -29,8 +29,8 @@ static class ObjectGallery
     {
         gallery.Add("table-heap", () => StartAndTake(heapSetup, 4));
         gallery.Add("table-held", HoldPiece);
-        gallery.Add("table-covered", () => StartAndTake(coveredSetup, 0));
-        gallery.Add("table-covered-after", () => TakePieceWithObstacle(coveredSetup, 0.75f));
+        gallery.Add("table-covered", () => StartAndTake(coverSetup, 0));
+        gallery.Add("table-covered-after", () => TakePieceWithObstacle(coverSetup, 0.75f));
         gallery.Add("table-linked", () => StartAndTake(linkedSetup, 0));
         gallery.Add("table-linked-after", () => TakePieceWithObstacle(linkedSetup, 0.45f));
         gallery.Add("table-frozen", () => UseBooster(BoosterType.Shuffle, 1.5f));

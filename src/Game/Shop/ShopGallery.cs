@@ -13,25 +13,26 @@ static class ShopGallery
 {
     public static void Register(Gallery gallery)
     {
-        gallery.Add("shop", () => GoHome(OpenTab));
-        gallery.Add("shop-below", () => GoHome(OpenTab, secondAction: () => StateHome.I.Find<ScrollView>("cards")!.ScrollPosition = 0));
-        gallery.Add("shop-popup", () => GoHome(OpenPopup("Shop")));
-        gallery.Add("shop-tomorrow", () => GoHome(OpenTab, before: () => Checkout.I.Buy("Pack 1", () => FreeCoins.TryTake())));
-        gallery.Add("shop-special", () => GoHome(OpenTab, before: OfferBeginnerBundle));
-        gallery.Add("shop-without-offer", () => GoHome(OpenTab, before: () =>
+        gallery.Add("shop", () => RunAtHome(OpenTab));
+        gallery.Add("shop-below", () => RunAtHome(OpenTab, secondAction: () => StateHome.I.Find<ScrollView>("cards")!.ScrollPosition = 0));
+        gallery.Add("shop-popup", () => RunAtHome(OpenPopup("Shop")));
+        gallery.Add("shop-tomorrow", () => RunAtHome(OpenTab, before: () => Checkout.I.Buy("Pack 1", () => FreeCoins.TryTake())));
+        gallery.Add("shop-special", () => RunAtHome(OpenTab, before: OfferBeginnerBundle));
+        gallery.Add("shop-without-offer", () => RunAtHome(OpenTab, before: () =>
         {
             OfferBeginnerBundle();
             SpecialOfferController.DidBuyBeginner = true;
         }));
-        gallery.Add("shop-without-cart", () => GoHome(OpenTab, before: () => LiveEventSetup.ChangeSetting("ThingsPerDay", "1", "0")));
-        gallery.Add("shop-free-things", () => GoHome(OpenTab, before: () => LiveEventSetup.ChangeSetting(FirebaseRemoteConfigMgr.InAppPurchaseValues,
+        gallery.Add("shop-without-cart", () => RunAtHome(OpenTab,
+            before: () => LiveEventSetup.ChangeSetting("ThingsPerDay", "1", "0")));
+        gallery.Add("shop-free-things", () => RunAtHome(OpenTab, before: () => LiveEventSetup.ChangeSetting(FirebaseRemoteConfigMgr.InAppPurchaseValues,
             """{"ProductId":"FreePack","RewardList":{"Rewards":[""",
             """{"ProductId":"FreePack","RewardList":{"Rewards":[{"RewardName":"U","Quantity":2},""")));
-        gallery.Add("no-ads", () => GoHome(OpenPopup("StateNoAds")));
-        gallery.Add("offer-no-ads", () => GoHome(OpenPopup("StateSpecialOffer"), before: SpecialOfferController.StartNextPeriod));
-        gallery.Add("offer-beginner", () => GoHome(OpenPopup("StateSpecialOffer"), before: OfferBeginnerBundle));
+        gallery.Add("no-ads", () => RunAtHome(OpenPopup("StateNoAds")));
+        gallery.Add("offer-no-ads", () => RunAtHome(OpenPopup("StateSpecialOffer"), before: SpecialOfferController.StartNextPeriod));
+        gallery.Add("offer-beginner", () => RunAtHome(OpenPopup("StateSpecialOffer"), before: OfferBeginnerBundle));
         EventOfferGallery.Register(gallery);
-        gallery.AddStrip("shop-taken", 2.6f, () => GoHome(OpenTab, secondAction: () => StateHome.I.Find<PackButton>()!.Click()));
+        gallery.AddStrip("shop-taken", 2.6f, () => RunAtHome(OpenTab, secondAction: () => StateHome.I.Find<PackButton>()!.Click()));
         foreach (var booster in BoosterType.AllBoosters)
         {
             var name = $"shop-{booster.Title.Replace(' ', '-').ToLowerInvariant()}";
@@ -63,7 +64,7 @@ static class ShopGallery
         yield return Wait.Seconds(1.2f);
     }
 
-    static IEnumerator<Wait> GoHome(Action action, Action? before = null, Action? secondAction = null)
+    static IEnumerator<Wait> RunAtHome(Action action, Action? before = null, Action? secondAction = null)
     {
         GameData.SetLevel(23);
         Stock.Coins.Set(1250);

@@ -12,7 +12,7 @@ public sealed class SpecialWeekFeature : Feature
 {
     const string ButtonLocation = "button_clicked";
 
-    /// <summary>Storage key of the day on which the map was last shown.</summary>
+    /// <summary>Storage key of the time when the map was last shown.</summary>
     const string LastShownKey = "AutoShowSpecialWeek";
 
     public SpecialWeekFeature() => DeveloperPanel.I?.Add("Feast", () =>

@@ -8,7 +8,7 @@ namespace Trillium.SpecialWeek;
 /// <summary>The game mode of a feast such as Christmas.</summary>
 public sealed class SpecialWeekGameModeController : TableController
 {
-    /// <summary>Start time of a game that costs a heart unless it is won. Stored, so that players cannot save the heart by closing the
+    /// <summary>Time of the first move in a game that costs a heart unless it is won. Stored, so that players cannot save the heart by closing the
     /// window.</summary>
     static readonly Stored<DateTime> heartAtStakeSince = new("heartAtStake", default, StorageScope.Account);
 
@@ -32,15 +32,15 @@ public sealed class SpecialWeekGameModeController : TableController
 
     SpecialWeekUserData Progress => SpecialWeekManager.GetUserData(Week!);
 
-    /// <summary>Takes the heart for a game that was started but not won.</summary>
+    /// <summary>Takes the heart for a game in which the player made a move but did not win.</summary>
     public static void TakeHeartAtStake()
     {
         if (!heartAtStakeSince.Exists) return;
-        var startTime = heartAtStakeSince.Value;
+        var firstMoveTime = heartAtStakeSince.Value;
         heartAtStakeSince.Delete();
-        var wereHeartsFull = GameData.GetHeart() == GameData.MaximumHeart;
+        var startsHeartTimer = GameData.GetHeart() == GameData.MaximumHeart;
         GameData.IncreaseHeart(-1);
-        if (wereHeartsFull) GameData.LastGetHeartDate = startTime;
+        if (startsHeartTimer) GameData.LastGetHeartDate = firstMoveTime;
     }
 
     /// <summary>Selects the current feast for the next game. If no game can be started now, tells the player why and returns false.</summary>

@@ -45,8 +45,8 @@ public sealed partial class TrackingManager
             ("lifetime_revenue", lifetimeRevenue.Value), ("valuemicros", revenue * 1_000_000), ("value", revenue), ("currency", Currency),
             ("param_coin", GameData.GetGem()), ("level", GameData.GetCurrentLevel() + 1), ("play_mode", CurrentLevelMode), ("ad_format", format),
         ];
-        var isFullScreen = format != AdFormat.Banner && ad.Placement.Length > 0;
-        TrackEvent("ad_revenue_sdk", isFullScreen ? Concat(parameters, ("param_placement", ad.Placement)) : parameters);
+        var addsPlacement = format != AdFormat.Banner && ad.Placement.Length > 0;
+        TrackEvent("ad_revenue_sdk", addsPlacement ? Concat(parameters, ("param_placement", ad.Placement)) : parameters);
         TrackEvent("ad_impression", ("ad_platform", Mediation), ("ad_source", ad.Network), ("ad_unit_name", ad.UnitId), ("ad_format", format),
             ("value", revenue), ("currency", Currency));
         CallAttribution(attribution => attribution.LogAdRevenue(format, ad with { Revenue = revenue }));

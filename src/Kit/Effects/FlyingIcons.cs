@@ -8,7 +8,7 @@ namespace Trillium.Kit;
 public static class FlyingIcons
 {
     const int MaxIcons = 10;
-    const int MaxScatterDistance = 150;
+    const int MaxScatterOffset = 150;
     const float IconSize = 96;
     const float ScatterTime = 0.3f, FlightDelay = 0.3f, FlightInterval = 0.02f, FlightTime = 0.5f;
 
@@ -31,7 +31,7 @@ public static class FlyingIcons
         icon.Rotation = 0;
         icon.TurnBy(360, FlightTime).After(delay);
         var random = icon.Game.Random;
-        icon.MoveBy(new(random.Next(-MaxScatterDistance, MaxScatterDistance), random.Next(-MaxScatterDistance, MaxScatterDistance)), ScatterTime);
+        icon.MoveBy(new(random.Next(-MaxScatterOffset, MaxScatterOffset), random.Next(-MaxScatterOffset, MaxScatterOffset)), ScatterTime);
         icon.FlyTo(to.CanvasArea.Center, FlightTime).With(Ease.InBack).After(delay).Then(() =>
         {
             to.Game.Find<IHaptics>()?.Play(IHaptics.Light);

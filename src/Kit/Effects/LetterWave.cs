@@ -10,8 +10,8 @@ public sealed class LetterWave : Node
     protected override void OnFrame()
     {
         var label = (Label)Parent!;
-        var maxCrestX = label.Layout.Size.X / 2 + WaveWidth / 2;
-        var crestX = (float)(Game.Clock.Real * Speed % (2 * maxCrestX + GapBetweenWaves)) - maxCrestX;
+        var exitX = label.Layout.Size.X / 2 + WaveWidth / 2;
+        var crestX = (float)(Game.Clock.Real * Speed % (2 * exitX + GapBetweenWaves)) - exitX;
         label.Curve = x => MathF.Abs(x - crestX) < WaveWidth / 2 ? WaveHeight * (1 + MathF.Cos((x - crestX) / WaveWidth * MathF.Tau)) / 2 : 0;
     }
 

@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>A pulsing light around its parent that draws attention to it.</summary>
 public sealed class Shine : Skin
 {
-    const float PulseTime = 0.6f;
+    const float FadeTime = 0.6f;
 
     /// <param name="picture">Name of the light's picture. The default is hard to see on a bright background.</param>
     public Shine(string picture = "kit/frame-glow") : base(picture) => Size = new(56, 56);
@@ -20,7 +20,7 @@ public sealed class Shine : Skin
     {
         this.KillTweens();
         Alpha = MinAlpha;
-        this.FadeTo(1, PulseTime + MinAlpha).With(Ease.InOutSine).Forever().PingPong();
+        this.FadeTo(1, FadeTime + MinAlpha).With(Ease.InOutSine).Forever().PingPong();
     }
 
     protected override void OnFrame()

@@ -14,7 +14,7 @@ public interface ITileGuests
     /// <summary>Maximum number of guests in a level.</summary>
     int MaxCount => int.MaxValue;
 
-    /// <summary>Called when a level starts or a saved one continues, with the number of guests that were hidden in it.</summary>
+    /// <summary>Called when a level with these guests starts or continues, with the number that were hidden in it.</summary>
     void OnEnterGame(int guestCount);
 
     /// <summary>Called when the player takes a tile with a guest. When a saved level continues, called again for each guest found before.</summary>

@@ -10,7 +10,7 @@ public sealed class ListView<T> : ScrollView
     /// <summary>Distance from the visible area at which rows are created, so that their pictures are ready in time.</summary>
     const float PreloadMargin = 120;
     const float GlideTime = 0.4f;
-    /// <summary>How far the list must be pulled beyond its end to request more items again.</summary>
+    /// <summary>How far the list must be pulled beyond its far end to request more items again.</summary>
     const float LoadMorePull = 40;
     const float SpinnerHeight = 130;
 
@@ -209,7 +209,7 @@ public sealed class ListView<T> : ScrollView
         spinner.Y = Items.Count == 0 ? Offset - SpaceBefore + ViewLength / 2
             : StartsAtEnd ? -SpinnerHeight / 2 : positions.TotalHeight + SpinnerHeight / 2;
         UpdatePinnedRow();
-        RequestMore();
+        RequestMoreIfNeeded();
     }
 
     void ResizeContent() => Content.Size = new(Area.Width, positions.TotalHeight);
@@ -308,7 +308,7 @@ public sealed class ListView<T> : ScrollView
         (row.Scale, row.Alpha) = (Vector2.One, 1);
     }
 
-    void RequestMore()
+    void RequestMoreIfNeeded()
     {
         var newStage = DistanceToFarEnd > 1 ? 0 : DistanceToFarEnd > -LoadMorePull ? 1 : 2;
         var isRequested = newStage > farEndStage && !IsLoadingMore && Items.Count > 0;

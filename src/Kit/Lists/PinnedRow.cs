@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// new position.</summary>
 sealed class PinnedRow<T> : Node
 {
-    const float RiseTime = 0.2f;
+    const float LiftTime = 0.2f;
 
     readonly ListRow<T> copy;
     readonly SoftShadow shadow = new() { Alpha = 0 };
@@ -41,7 +41,7 @@ sealed class PinnedRow<T> : Node
         {
             isRaised = shouldRaise;
             liftTween?.Kill();
-            liftTween = Scope.Change(lift, isRaised ? 1 : 0, RiseTime, Lift);
+            liftTween = Scope.Change(lift, isRaised ? 1 : 0, LiftTime, Lift);
         }
         Active = isRaised || lift > 0;
     }

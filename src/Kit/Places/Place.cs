@@ -43,7 +43,7 @@ public sealed record Place(string Name)
     public IEnumerable<Picture> Pictures =>
         Layers.Count == 0 ? [Picture.Find(Drawing), PopUpBackground] : [.. Layers.Concat(Foreground).Select(PictureOf), PopUpBackground];
 
-    /// <summary>Returns the picture of a layer in the place's <see cref="Light"/>.</summary>
+    /// <summary>Returns the picture of a layer. Some kinds of <see cref="Light"/> have their own background.</summary>
     internal Picture PictureOf(PlaceLayer layer) => Picture.Find($"{Drawing}#{(layer.Part == "back" ? Light.Back : layer.Part)}");
 
     /// <summary>The whole drawing, blurred.</summary>

@@ -63,5 +63,5 @@ public static class SeasonScenery
         new PlaceLayer($"lamps-{number}") { Motion = LayerMotion.Glows, Period = 3.6f, Phase = (float)i / partNumbers.Length });
 
     /// <summary>Creates one of the two rabbit ears that the house has at Easter.</summary>
-    static PlaceLayer Ear(int number, float x, float rotation) => Twitches($"ear-{number}", x, 710, rotation, 5 + number * 0.02f);
+    static PlaceLayer Ear(int number, float x, float degrees) => Twitches($"ear-{number}", x, 710, degrees, 5 + number * 0.02f);
 }

@@ -17,7 +17,7 @@ public abstract class GameModeController : Node
     /// <summary>Name of the current level on screens.</summary>
     public virtual string Title => $"LEVEL {Gameplay.I.Level}";
 
-    /// <summary>The background scene of the current level.</summary>
+    /// <summary>The place whose animal, flowers and music belong to the current level.</summary>
     public virtual Place Place => Places.I.FindForLevel(Gameplay.I.Level);
 
     /// <summary>Stars collected in the current level; null for a mode without stars.</summary>
@@ -29,10 +29,10 @@ public abstract class GameModeController : Node
     /// <summary>Describes what the player loses by leaving the level now; null for nothing.</summary>
     public virtual string? LeavePenalty => null;
 
-    /// <summary>Whether an animation or a tutorial is running that nothing should interrupt.</summary>
+    /// <summary>Whether the level is not ready yet, or an animation or a tutorial is running that nothing should interrupt.</summary>
     public virtual bool IsBusy => false;
 
-    /// <summary>Whether the level can be paused now. False while it is being set up and once its end is decided.</summary>
+    /// <summary>Whether the level can be paused now. False, for example, while it is being set up.</summary>
     public virtual bool CanPause => true;
 
     /// <summary>Whether the lost level was nearly won.</summary>

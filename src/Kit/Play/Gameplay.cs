@@ -37,7 +37,8 @@ public sealed class Gameplay : Node
     /// <summary>Raised when a level is lost, or when a saved level that was lost is loaded again.</summary>
     public event Action? Lost;
 
-    /// <summary>Raised when a level is won, lost or restarted, with the player's level, whether it was won, and the reason for a loss.</summary>
+    /// <summary>Raised when a level is won, lost or restarted, with the player's level, whether it was won, and the reason for a loss. A lost level
+    /// can still be continued.</summary>
     public event Action<int, bool, string>? LevelEnded;
 
     public GameModeController MainMode { get; }

@@ -14,7 +14,8 @@ public sealed class Rewards
 
     public RewardKind Coins { get; } = RewardKind.FromStock(Stock.Coins, "C", "kit/coin", "kit/coin-large");
 
-    /// <summary>Runs the code that claims a gift. The game replaces this to check first what the player has claimed on other devices.</summary>
+    /// <summary>Runs code that claims a gift or starts a purchase. The game replaces this to merge progress from the player's other devices
+    /// first.</summary>
     public Action<Action> RunClaim { get; set; } = claim => claim();
 
     /// <summary>Coins that the player owns but that have not been animated yet. Coin counters do not include them.</summary>

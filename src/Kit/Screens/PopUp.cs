@@ -12,7 +12,7 @@ public abstract class PopUp : GameState
 
     public bool IsClosing { get; internal set; }
 
-    /// <summary>Whether to show the screen below without blur. That screen still accepts no input.</summary>
+    /// <summary>Whether to show the screen below instead of a blurred background. That screen still accepts no input.</summary>
     public bool HidesBlur
     {
         get;

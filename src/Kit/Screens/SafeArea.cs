@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>The part of the canvas that screens can use. While an ad banner is shown, the lower edge is reserved for it.</summary>
+/// <summary>The part of the canvas that screens can use. The lower edge can be reserved for an ad banner.</summary>
 public sealed class SafeArea : Box
 {
     /// <summary>In seconds. After an ad banner has been removed, the controls above it wait, then move down.</summary>

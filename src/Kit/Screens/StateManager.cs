@@ -28,9 +28,11 @@ public sealed class StateManager : Node
 
     public PetalTransition? Transition { get; set; }
 
+    /// <summary>Raised with the popup's name when its opening animation begins.</summary>
     public event Action<string>? PopUpOpened;
     /// <summary>Raised with the popup's name when its closing animation begins.</summary>
     public event Action<string>? PopUpClosing;
+    /// <summary>Raised with the name of the new full screen. <see cref="CurrentState"/> can still be the previous one.</summary>
     public event Action<string>? StateEntered;
 
     /// <summary>Registers a full screen. It is created when first needed, then kept.</summary>

@@ -12,7 +12,7 @@ public static class KitGallery
         gallery.Add("kit-buttons", ShowButtons, isGameScreen: false);
         gallery.Add("kit-bars", CreateBars);
         gallery.Add("kit-paper", CreatePanels);
-        gallery.Add("kit-won", CreateWonCard, delay: 2.5f);
+        gallery.Add("kit-won", CreateWonScreen, delay: 2.5f);
         gallery.Add("kit-puppets", ShowAnimations, isGameScreen: false);
         gallery.Add("kit-transition", ShowTransition, isGameScreen: false);
         PlaceGallery.Register(gallery);
@@ -118,7 +118,7 @@ public static class KitGallery
         return tabs;
     }
 
-    static Canvas CreateWonCard() => new()
+    static Canvas CreateWonScreen() => new()
     {
         Children =
         [

@@ -6,7 +6,7 @@ public static class EffectLoudness
     /// <summary>For a won level.</summary>
     public const double Triumph = -18;
 
-    /// <summary>For three matching tiles, an opened chest or the screen after a level.</summary>
+    /// <summary>For events such as three matching tiles, an opened chest or the screen after a level.</summary>
     public const double Event = -21;
 
     /// <summary>For a used booster, arriving coins and the like.</summary>

@@ -7,7 +7,7 @@ public sealed class MusicPlayer
 {
     const float StopFadeTime = 1;
 
-    /// <summary>Volume while a more important sound plays.</summary>
+    /// <summary>Factor for the volume while a more important sound plays.</summary>
     const float DuckedVolume = 0.4f;
 
     /// <summary>Change of the volume per second, relative to full volume.</summary>

@@ -21,7 +21,7 @@ public sealed class Checkout
     /// <summary>Raised with the product and the result. A successful purchase has been granted already.</summary>
     public event Action<string, PurchaseResult>? Finished;
 
-    /// <param name="grant">Grants everything that was bought before it returns.</param>
+    /// <param name="grant">Must grant the whole purchase before it returns.</param>
     public void Buy(string productName, Action grant, Action? onObtained = null)
     {
         if (isBuying) return;

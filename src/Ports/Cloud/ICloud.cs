@@ -8,7 +8,7 @@ public interface ICloud
     /// <summary>Connects to the cloud and calls back with whether it can be reached. Call this again to retry.</summary>
     void Connect(Action<bool> callback);
 
-    /// <summary>Whether the cloud is known to be unreachable.</summary>
+    /// <summary>Whether the cloud cannot be used at the moment. Requests then fail at once.</summary>
     bool IsOffline => false;
 
     /// <summary>The cloud's time. While it is unknown, the device's time.</summary>

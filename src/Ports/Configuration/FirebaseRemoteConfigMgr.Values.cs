@@ -16,7 +16,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static string MultipleAdUnits => GetText("MultipleAdUnits");
     /// <summary>Level from which full-screen ads (interstitials, "inters") can be shown between two screens.</summary>
     public static int LevelStartShowInter => GetInt("LevelStartShowInter", 10);
-    /// <summary>Level from which a full-screen ad can interrupt a level.</summary>
+    /// <summary>Level from which a full-screen ad can interrupt a level, if <see cref="HasAdBreaks"/> is true.</summary>
     public static int LevelStartShowAdBreak => GetInt("LevelStartShowAdBreak", -1) is >= 0 and var level ? level : LevelStartShowInter;
     /// <summary>Whether full-screen ads can interrupt a level.</summary>
     public static bool HasAdBreaks => GetInt("LevelStartShowAdBreak", -1) >= 0;
@@ -133,7 +133,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool ForceInternetToPlay => GetFlag("ForceInternetToPlay", false);
 
     // Tracking.
-    /// <summary>Address of a web service that determines the player's IP address.</summary>
+    /// <summary>Address of a web service that returns the player's IP address and country.</summary>
     public static string IPApiAddress => GetText("IP_API_Address");
     public static string IPApiKey => GetText("IP_API_Key");
     /// <summary>Address of a web service that exchanges the player's email address for an advertising token.</summary>

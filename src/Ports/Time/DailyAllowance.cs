@@ -11,6 +11,7 @@ public sealed class DailyAllowance(string countKey, string lastUseKey, Func<int>
 
     public int Used => TimeServerManager.Throttle.IsNewDay(lastUseKey) ? 0 : count.Value;
     public int Left => Math.Max(0, limit() - Used);
+    /// <summary>Time until the last second of the day. Valid only after a use today.</summary>
     public TimeSpan UntilNextDay => TimeServerManager.Throttle.GetRestOfDay(lastUseKey);
 
     public void Use()

@@ -17,7 +17,7 @@ public static class AutoLogin
     }
 
     static void SignIn() =>
-        LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Saved?.AccountId ?? Game.Current.Get<DataFolder>().Account);
+        LoginManager.I.SignIn(SignInType.Guest, accountId: LastLoginInfo.Saved?.AccountId ?? Game.Current.Get<DataFolder>().Account);
 
     static IEnumerator<Wait> KeepSignedIn()
     {

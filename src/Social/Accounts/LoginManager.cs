@@ -30,8 +30,9 @@ public sealed class LoginManager
 
     /// <summary>Tries to sign in, then raises <see cref="SocialListener.OnLoggedIn"/>. Does nothing while another sign-in runs.</summary>
     /// <param name="identity">Identity that the provider has confirmed; null to ask the provider first.</param>
-    /// <param name="guestId">Id of the account to which a guest returns. If empty, the device's own account is used.</param>
-    public void SignIn(SignInType type, Identity? identity = null, string guestId = "")
+    /// <param name="accountId">For <see cref="SignInType.Guest"/>: id of the account to open or create. If empty, the device's own account is
+    /// used.</param>
+    public void SignIn(SignInType type, Identity? identity = null, string accountId = "")
     {
         if (IsLoggingIn)
         {
@@ -47,7 +48,7 @@ public sealed class LoginManager
         signInScope.Run(type switch
         {
             SignInType.Anonymous => CompleteSignIn(type, new(Accounts.SignInAnonymously)),
-            SignInType.Guest => SignInAsGuest(guestId),
+            SignInType.Guest => SignInAsGuest(accountId),
             _ => SignInWithProvider(type, identity),
         });
     }
@@ -110,9 +111,9 @@ public sealed class LoginManager
         if (user?.Id == newUser.Id) user = newUser;
     }
 
-    IEnumerator<Wait> SignInAsGuest(string guestId)
+    IEnumerator<Wait> SignInAsGuest(string accountId)
     {
-        var uid = guestId.Length > 0 ? guestId : Game.Current.Get<DataFolder>().DeviceId;
+        var uid = accountId.Length > 0 ? accountId : Game.Current.Get<DataFolder>().DeviceId;
         var tokenRequest = new Request<Fields>(onAnswer =>
             Game.Current.Get<ICloud>().Functions.Call(CloudFunction.GenerateAccessToken, new() { ["uid"] = uid }, onAnswer));
         yield return tokenRequest;
@@ -122,7 +123,7 @@ public sealed class LoginManager
             yield break;
         }
         // No token means that the account is deleted or does not know this device: use the device's own account next time.
-        if (guestId.Length > 0 && tokenRequest.Succeeded) LastLoginInfo.Saved = null;
+        if (accountId.Length > 0 && tokenRequest.Succeeded) LastLoginInfo.Saved = null;
         Fail($"SignInWithGuest: get accesstoken failed. {tokenRequest.Error}");
     }
 

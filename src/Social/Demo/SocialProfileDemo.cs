@@ -89,7 +89,7 @@ sealed class SocialProfileDemo : DemoPage
         var previousId = LoginManager.CurrentUser?.Id ?? "";
         for (var i = 0; i < TestAccountCount; i++)
         {
-            LoginManager.I.SignIn(SignInType.Guest, guestId: $"Test_{Game.Current.Random.Next(1, 100000)}");
+            LoginManager.I.SignIn(SignInType.Guest, accountId: $"Test_{Game.Current.Random.Next(1, 100000)}");
             yield return Wait.Until(() => !LoginManager.IsLoggingIn);
             if (LoginManager.CurrentUser is not { } user) break;
             var isDone = false;
@@ -97,6 +97,6 @@ sealed class SocialProfileDemo : DemoPage
                 Leaderboards.Players, Game.Current.Random.Next(5, 501), new() { ["displayName"] = user.Id }, callback: _ => isDone = true));
             yield return Wait.Until(() => isDone);
         }
-        LoginManager.I.SignIn(SignInType.Guest, guestId: previousId);
+        LoginManager.I.SignIn(SignInType.Guest, accountId: previousId);
     }
 }

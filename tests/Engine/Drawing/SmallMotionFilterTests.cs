@@ -17,7 +17,7 @@ public sealed class SmallMotionFilterTests
     }
 
     [Fact]
-    public void Slow_movement_is_drawn_in_steps_too_small_to_see()
+    public void Slow_movement_is_drawn_in_small_steps()
     {
         Assert.Equal([10, 10, 10, 10.2f, 10.2f, 10.2f], new[] { 10, 10.1f, 10.1f, 10.2f, 10.3f, 10.3f }.Select(x => ApplyFilter(x)));
         Assert.Equal(10.4f, ApplyFilter(10.4f, isAlone: false));

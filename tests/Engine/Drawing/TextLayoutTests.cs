@@ -79,7 +79,7 @@ public sealed class TextLayoutTests
     [Fact]
     public void Carets_lie_between_characters_and_map_back_to_them()
     {
-        // A letter with a combining mark and an emoji of two UTF-16 code units each count as one character.
+        // No caret lies inside a letter with a combining mark or an emoji of two UTF-16 code units.
         const string written = "ab e\u0301\U0001F338c\nd";
         var layout = new TextLayout(written, style);
         Assert.Equal(Vector2.Zero, layout.CaretAt(0));
@@ -94,8 +94,8 @@ public sealed class TextLayoutTests
     public void Right_to_left_words_are_ordered_correctly_within_a_line()
     {
         var layout = new TextLayout("x \u05d0\u05d1 12 \u05d2 y", style);
-        var visibleLetters = layout.Letters.ToArray().OrderBy(letter => letter.Origin.X).Select(letter => layout.Text[letter.CharacterIndex]);
-        Assert.Equal("x \u05d2 12 \u05d1\u05d0 y", string.Concat(visibleLetters));
+        var visualOrder = layout.Letters.ToArray().OrderBy(letter => letter.Origin.X).Select(letter => layout.Text[letter.CharacterIndex]);
+        Assert.Equal("x \u05d2 12 \u05d1\u05d0 y", string.Concat(visualOrder));
     }
 
     [Fact]

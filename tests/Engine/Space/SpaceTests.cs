@@ -38,7 +38,7 @@ public sealed class SpaceTests
     }
 
     [Fact]
-    public void Visible_solid_is_found_at_a_point()
+    public void Nearest_solid_with_weight_is_found()
     {
         Solid below = Add(new(0, 0.15f, 0)), above = Add(new(0, 0.45f, 0)), beside = Add(new(2, 0.15f, 1));
         WaitUntilStill();
@@ -52,7 +52,7 @@ public sealed class SpaceTests
     }
 
     [Fact]
-    public void Child_solid_moves_and_rotates_with_its_parent()
+    public void Child_solid_moves_when_its_parent_rotates()
     {
         var parent = Add(new(1, 3, 1));
         var child = parent.Add(new Solid { Position = new(0.5f, 0, 0) });

@@ -8,7 +8,7 @@ public sealed class DayTests
 
     public DayTests() => _ = new Game { Time = clock };
 
-    DateTime LocalTime => TimeZoneInfo.ConvertTimeFromUtc(clock.Date, clock.Zone);
+    DateTime LocalTime => TimeZoneInfo.ConvertTimeFromUtc(clock.UtcNow, clock.Zone);
 
     [Fact]
     public void Day_begins_at_midnight_even_when_daylight_saving_time_changes()
@@ -16,16 +16,16 @@ public sealed class DayTests
         var summerTime = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(
             DateTime.MinValue.Date, DateTime.MaxValue.Date, TimeSpan.FromHours(1), ToTransition(month: 3, hour: 2), ToTransition(month: 4, hour: 3));
         clock.Zone = TimeZoneInfo.CreateCustomTimeZone("summer", TimeSpan.FromHours(-5), null, null, null, [summerTime]);
-        var (previousDay, lastDay) = (clock.Date.AddDays(-1), clock.Date);
-        Day.Record(lastDay);
+        var (previousDate, lastDate) = (clock.UtcNow.AddDays(-1), clock.UtcNow);
+        Day.Record(lastDate);
         for (var hour = 0; hour < 24 * 60; hour++)
         {
             clock.Advance(TimeSpan.FromHours(1));
             var days = LocalTime.Hour == 0 ? 1 : 0;
-            Assert.Equal((days, days + 1), (Day.DaysSince(lastDay, clock.Date), Day.DaysSince(previousDay, clock.Date)));
+            Assert.Equal((days, days + 1), (Day.DaysSince(lastDate, clock.UtcNow), Day.DaysSince(previousDate, clock.UtcNow)));
             if (days == 0) continue;
-            (previousDay, lastDay) = (lastDay, clock.Date);
-            Day.Record(lastDay);
+            (previousDate, lastDate) = (lastDate, clock.UtcNow);
+            Day.Record(lastDate);
         }
 
         static TimeZoneInfo.TransitionTime ToTransition(int month, int hour) =>
@@ -40,18 +40,18 @@ public sealed class DayTests
     {
         const int hours = 5000;
         var random = new Random(averageHoursInZone);
-        var (lastDay, dayCount) = (clock.Date, 0);
-        Day.Record(lastDay);
+        var (lastDate, dayCount) = (clock.UtcNow, 0);
+        Day.Record(lastDate);
         for (var hour = 0; hour < hours; hour++)
         {
             if (random.Next(averageHoursInZone) == 0)
                 clock.Zone = TimeZoneInfo.CreateCustomTimeZone("new", TimeSpan.FromHours(random.Next(-12, 15)), null, null);
             clock.Advance(TimeSpan.FromHours(1));
-            var days = Day.DaysSince(lastDay, clock.Date);
+            var days = Day.DaysSince(lastDate, clock.UtcNow);
             if (days == 0) continue;
             Assert.Equal(1, days);
             dayCount++;
-            Day.Record(lastDay = clock.Date);
+            Day.Record(lastDate = clock.UtcNow);
         }
         Assert.InRange(dayCount, hours / 24, hours / 20 + 1);
     }

@@ -18,9 +18,9 @@ public sealed class ThrottleTests
     [InlineData("2023-12-31 10:00", "2025-01-01 00:01", true, true)]
     [InlineData("2025-12-31 10:00", "2025-01-01 10:00", false, false)]
     [InlineData("2024-02-29 10:00", "2024-03-01 10:00", true, false)]
-    public void Daily_action_is_allowed_again_on_the_next_calendar_day(string markedAt, string checkedAt, bool isAllowed, bool isSkippedDayReported)
+    public void Daily_action_is_allowed_again_on_the_next_calendar_day(string recordedAt, string checkedAt, bool isAllowed, bool isSkippedDayReported)
     {
-        var now = ParseDate(markedAt);
+        var now = ParseDate(recordedAt);
         var throttle = new Throttle(() => now);
         throttle.RecordNow("thing");
         now = ParseDate(checkedAt);
@@ -58,7 +58,7 @@ public sealed class ThrottleTests
     }
 
     [Fact]
-    public void Time_marked_by_a_wrong_clock_blocks_no_longer_than_a_new_mark()
+    public void Date_recorded_by_a_wrong_clock_blocks_no_longer_than_a_new_one()
     {
         var (now, isClockTrusted) = (ParseDate("2026-01-01 10:00"), false);
         var throttle = new Throttle(() => now, () => isClockTrusted);

@@ -50,7 +50,7 @@ public sealed class GameEventConfigTests : IDisposable
         Assert.Equal(["a", "d"], configs.Select(config => config.Key));
         Assert.Equal(new DateTime(2024, 5, 1, 13, 30, 0), configs[0].StartDate);
         Assert.True(configs[0] is { Enable: true, IsLoopForever: true });
-        // Two entries of the list are always invalid and logged: the number 7, and the one whose key is a number.
+        // Two entries of the list are always logged as invalid: the number 7, and the one whose key is a number.
         Assert.Equal(invalidJson.Length > 0 ? 3 : 2, warnings.Count);
     }
 

@@ -35,7 +35,7 @@ public sealed class ScheduleTests
     [InlineData("2024-05-01 03:00:00", "season 2")]
     [InlineData("2024-05-01 04:30:00", "season 2")]
     [InlineData("2034-05-01 00:00:00", "season 29217")]
-    public void Hourly_seasons_alternate_with_pauses(string now, string expected) =>
+    public void Seasons_of_two_hours_alternate_with_pauses(string now, string expected) =>
         Assert.Equal(expected, GetPhase(CreateEvent("2024-05-01", "", EventLoopType.Hour, 2, 1), now));
 
     [Theory]
@@ -43,7 +43,7 @@ public sealed class ScheduleTests
     [InlineData("2024-05-08 00:00:00", "season 2")]
     [InlineData("2024-05-09 23:59:59", "season 2")]
     [InlineData("2024-05-10 00:00:00", "over -1")]
-    public void Weekly_seasons_without_pauses_last_until_the_event_ends(string now, string expected) =>
+    public void Weekly_seasons_follow_each_other_until_the_event_ends(string now, string expected) =>
         Assert.Equal(expected, GetPhase(CreateEvent("2024-05-01", "2024-05-10", EventLoopType.Day, 7, 0), now));
 
     [Theory]

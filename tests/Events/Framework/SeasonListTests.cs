@@ -79,7 +79,7 @@ public sealed class SeasonListTests
     [InlineData("2024-05-01", 5, true, "2024-05-02", null)]
     // This is another season, because it started earlier.
     [InlineData("2024-04-24", 21, true, "2024-05-02", null)]
-    public void Running_season_can_be_extended_but_not_shortened(string start, int days, bool isEnabled, string now, string? expectedEnd)
+    public void Joined_season_can_be_extended_but_not_shortened(string start, int days, bool isEnabled, string now, string? expectedEnd)
     {
         var season = CreateList().FindNext([CreateConfig(7)], dayOne)!;
         var newConfig = CreateConfig(days) with { StartDate = ParseDate(start), Enable = isEnabled };

@@ -10,7 +10,7 @@ public sealed class SeasonTests : IDisposable
     const int PrizeCoins = 300;
 
     readonly TemporaryFolder folder = new();
-    readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
+    readonly ManualClock clock = new() { UtcNow = new(2024, 5, 1) };
     readonly Settings settings = new()
     {
         ["GameEvent"] = """{ "events": [ { "key": "week", "type": "sample" } ] }""",
@@ -68,7 +68,7 @@ public sealed class SeasonTests : IDisposable
     {
         File.Delete(folder.GetPath("store"));
         File.Delete(folder.GetPath("store.old"));
-        clock.Date = new(2024, 5, 1);
+        clock.UtcNow = new(2024, 5, 1);
         var session = Start();
         var step = 0;
         while (true)
@@ -81,7 +81,7 @@ public sealed class SeasonTests : IDisposable
             if (isSaved) Storage.I.Save();
             session = Start();
         }
-        Assert.Equal((1000 + PrizeCoins, new DateTime(2024, 5, 7)), (session.Coins, clock.Date));
+        Assert.Equal((1000 + PrizeCoins, new DateTime(2024, 5, 7)), (session.Coins, clock.UtcNow));
         return step;
     }
 
@@ -96,7 +96,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void No_season_starts_ends_or_pays_before_the_time_is_known()
+    public void No_season_starts_or_ends_before_the_time_is_known()
     {
         var session = Start(knowsTime: false);
         Assert.False(session.Event.IsEnableInHomeUI);
@@ -142,7 +142,7 @@ public sealed class SeasonTests : IDisposable
         var session = Start();
         Join(session);
         session.Input.Wait(1);
-        clock.Advance(DateTime.Parse(now, CultureInfo.InvariantCulture) - clock.Date);
+        clock.Advance(DateTime.Parse(now, CultureInfo.InvariantCulture) - clock.UtcNow);
         session.Input.Wait(1.1f);
         Assert.Equal(season, session.Event.Config is null ? null : session.Event.SeasonNumber);
         Assert.Equal(season == 1 ? 0 : 1, PendingRewards.Packs.Count);
@@ -153,10 +153,10 @@ public sealed class SeasonTests : IDisposable
     [Fact]
     public void Clock_set_back_by_minutes_does_not_end_a_season()
     {
-        clock.Date = new(2024, 5, 8, 0, 10, 0);
+        clock.UtcNow = new(2024, 5, 8, 0, 10, 0);
         Join(Start());
         Storage.I.Save();
-        clock.Date = new(2024, 5, 7, 23, 50, 0);
+        clock.UtcNow = new(2024, 5, 7, 23, 50, 0);
         Assert.Equal((2, true), (Start().Event.SeasonNumber, Features.I.Get<SampleEvent>().Progress.IsJoined));
     }
 
@@ -298,7 +298,7 @@ public sealed class SeasonTests : IDisposable
     [InlineData(-7, false)]
     public void Progress_in_a_season_started_by_a_wrong_clock_moves_to_the_current_season(int clockErrorDays, bool isReported)
     {
-        clock.Date = new DateTime(2024, 5, 15).AddDays(clockErrorDays);
+        clock.UtcNow = new DateTime(2024, 5, 15).AddDays(clockErrorDays);
         var session = isReported ? Start() : StartWithoutTimeServer();
         Join(session);
         session.Win();
@@ -326,7 +326,7 @@ public sealed class SeasonTests : IDisposable
         Storage.I.Save();
         if (wasSetBack)
         {
-            clock.Date = clock.Date.AddHours(-1);
+            clock.UtcNow = clock.UtcNow.AddHours(-1);
             StartWithoutTimeServer();
             Storage.I.Save();
         }
@@ -363,7 +363,8 @@ public sealed class SeasonTests : IDisposable
         settings["week"] = CreateSettings(newLoop, prize: 4);
         session = Start();
         Assert.Equal((1, 1, DateTime.Parse(expectedEnd, CultureInfo.InvariantCulture), 5),
-            (session.Event.SeasonNumber, session.Event.Progress.Levels, clock.Date + session.Event.TimeLeft, session.Event.Config!.Prize[0].Amount));
+            (session.Event.SeasonNumber, session.Event.Progress.Levels,
+                clock.UtcNow + session.Event.TimeLeft, session.Event.Config!.Prize[0].Amount));
 
         static string CreateSettings(string loop, int prize = 5) => $$"""
             { "enable": true, "startDate": "2024-05-01", {{loop}}, "levels": 3, "prize": [ { "type": "C", "amount": {{prize}} } ] }
@@ -415,12 +416,12 @@ public sealed class SeasonTests : IDisposable
                 """;
             do manager.FetchConfig();
             while (PendingRewards.Claim(PendingRewards.NextBoxContents));
-            if (sample.Config is not { } config) Assert.False(isEnabled, $"Missing on {clock.Date:d}");
+            if (sample.Config is not { } config) Assert.False(isEnabled, $"Missing on {clock.UtcNow:d}");
             else if (!sample.Progress.IsJoined)
             {
                 sample.Join();
                 var (start, end) = (config.GetSeasonStartDate(sample.SeasonNumber)!.Value, config.GetSeasonEndDate(sample.SeasonNumber)!.Value);
-                Assert.True(joinedSeasonEnds.GetValueOrDefault(start) < end, $"Twice on {clock.Date:d}");
+                Assert.True(joinedSeasonEnds.GetValueOrDefault(start) < end, $"Twice on {clock.UtcNow:d}");
                 joinedSeasonEnds[start] = end;
             }
             Features.I.OnLevelEnd(new(12, LevelOutcome.Won, 0));
@@ -433,14 +434,14 @@ public sealed class SeasonTests : IDisposable
     [InlineData(-40)]
     public void Wrong_device_date_does_not_end_a_season_without_a_time_server(int clockErrorDays)
     {
-        clock.Date = new(2024, 7, 3);
+        clock.UtcNow = new(2024, 7, 3);
         Join(Start());
         Storage.I.Save();
-        clock.Date = new DateTime(2024, 7, 3).AddDays(clockErrorDays);
+        clock.UtcNow = new DateTime(2024, 7, 3).AddDays(clockErrorDays);
         var session = StartWithoutTimeServer();
         Assert.False(session.Event.IsEnableInHomeUI);
         Storage.I.Save();
-        clock.Date = new(2024, 7, 3);
+        clock.UtcNow = new(2024, 7, 3);
         session = Start();
         Assert.Equal((true, true), (session.Event.IsEnableInHomeUI, session.Event.Progress.IsJoined));
     }
@@ -448,13 +449,13 @@ public sealed class SeasonTests : IDisposable
     [Fact]
     public void Clock_set_back_before_the_first_season_loses_no_progress()
     {
-        var today = clock.Date;
+        var today = clock.UtcNow;
         Join(Start());
         Storage.I.Save();
-        clock.Date = today.AddYears(-20);
+        clock.UtcNow = today.AddYears(-20);
         Assert.False(Start().Event.IsEnableInHomeUI);
         Storage.I.Save();
-        clock.Date = today;
+        clock.UtcNow = today;
         var session = Start();
         Assert.Equal((true, true), (session.Event.IsEnableInHomeUI, session.Event.Progress.IsJoined));
     }

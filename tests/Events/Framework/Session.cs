@@ -45,7 +45,7 @@ sealed class Session : IGameEventManager
     sealed class EmptyState : GameState;
 
     /// <summary>Lets the time server answer the request that the game has sent at the start.</summary>
-    /// <param name="date">The true date, or null if the device's clock is right.</param>
+    /// <param name="date">The date to report, or null for that of the device's clock.</param>
     public void ReportTime(DateTime? date = null) => Network.SendTime(date is { } known ? new(known, TimeSpan.Zero) : Game.Time.GetUtcNow());
 
     /// <summary>Lets the time request fail, so that the game has to use the device's clock.</summary>

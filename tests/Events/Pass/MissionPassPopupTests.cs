@@ -11,7 +11,7 @@ public sealed class MissionPassPopupTests : IDisposable
     const int CheckpointCount = 12;
 
     readonly TemporaryFolder folder = new();
-    readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
+    readonly ManualClock clock = new() { UtcNow = new(2024, 5, 1) };
     readonly Session session;
     MissionPassGameEvent pass = null!;
     int maxPurchasesPerDay;

@@ -12,7 +12,7 @@ public sealed class MissionPassTests : IDisposable
     const int RequiredLevel = 12;
 
     readonly TemporaryFolder folder = new();
-    readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
+    readonly ManualClock clock = new() { UtcNow = new(2024, 5, 1) };
     readonly Settings settings = new()
     {
         ["GameEvent"] = """{ "events": [ { "key": "pass", "type": "missionpass" } ] }""",

@@ -69,7 +69,7 @@ public sealed class RaceTests
     }
 
     [Fact]
-    public void Race_stored_by_an_earlier_version_without_its_length_continues_unchanged()
+    public void Race_stored_by_an_earlier_version_without_the_hours_left_continues_unchanged()
     {
         var (progress, now) = (Join(defaultConfig, monday.AddDays(1), seed: 1), monday.AddDays(5));
         Assert.Equal(new Race(defaultConfig, 1, progress).GetStandings(now, progress, player),

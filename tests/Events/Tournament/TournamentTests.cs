@@ -15,7 +15,7 @@ public sealed class TournamentTests : IDisposable
     const string RewardsJsonStart = """ "RewardsContent": { "rewardPacks": [ """;
 
     readonly TemporaryFolder folder = new();
-    readonly ManualClock clock = new() { Date = new(2024, 5, 6, 9, 0, 0) };
+    readonly ManualClock clock = new() { UtcNow = new(2024, 5, 6, 9, 0, 0) };
     readonly Settings settings = new() { ["GameEvent"] = """{ "events": [ { "key": "race", "type": "tournamentV2" } ] }""", ["race"] = CreateWeek() };
     Session session = null!;
     TournamentGameEvent race = null!;
@@ -70,7 +70,7 @@ public sealed class TournamentTests : IDisposable
         clock.Advance(TimeSpan.FromHours(1));
         Play(won, won, won, won, won);
         race.Join(isManual: true);
-        Assert.Equal((16, 16, clock.Date), (race.Progress.Score, race.LevelGains.Single().SinceLastHomeVisit, race.Progress.ScoredAt));
+        Assert.Equal((16, 16, clock.UtcNow), (race.Progress.Score, race.LevelGains.Single().SinceLastHomeVisit, race.Progress.ScoredAt));
         Assert.NotNull(race.GiveUpCost);
         Play(lost);
         Assert.Null(race.GiveUpCost);
@@ -186,7 +186,7 @@ public sealed class TournamentTests : IDisposable
         var notifications = session.Game.Register(new FakeNotifications());
         session.Game.Register<INotifications>(notifications);
         session.Game.Pause(true);
-        Assert.Equal(new DateTime(2024, 5, 13), clock.Date + notifications.Delay!.Value, TimeSpan.FromSeconds(5));
+        Assert.Equal(new DateTime(2024, 5, 13), clock.UtcNow + notifications.Delay!.Value, TimeSpan.FromSeconds(5));
         session.Game.Pause(false);
         Assert.Null(notifications.Delay);
     }
@@ -194,7 +194,7 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Race_cannot_be_joined_in_its_last_hour()
     {
-        clock.Date = new(2024, 5, 12, 22, 59, 0);
+        clock.UtcNow = new(2024, 5, 12, 22, 59, 0);
         Start();
         race.Open();
         clock.Advance(new(hours: 0, minutes: 1, seconds: 1));
@@ -219,7 +219,7 @@ public sealed class TournamentTests : IDisposable
     public void Race_of_one_hour_can_be_joined_until_its_last_tenth(int minute, bool canJoin)
     {
         settings["race"] = CreateWeek().Replace("\"day\", \"value\": 7", "\"hour\", \"value\": 1");
-        clock.Date = new DateTime(2024, 5, 12, 10, 0, 0).AddMinutes(minute);
+        clock.UtcNow = new DateTime(2024, 5, 12, 10, 0, 0).AddMinutes(minute);
         Start();
         race.Join(isManual: true);
         Assert.Equal(canJoin, race.Status == RaceStatus.Active);
@@ -324,11 +324,11 @@ public sealed class TournamentTests : IDisposable
         Restart();
         race.OnResultSeen();
         session.Input.Wait(1.1f);
-        Assert.Equal((RaceStatus.Open, new DateTime(2024, 6, 3)), (race.Status, clock.Date + race.TimeLeft));
+        Assert.Equal((RaceStatus.Open, new DateTime(2024, 6, 3)), (race.Status, clock.UtcNow + race.TimeLeft));
     }
 
     [Fact]
-    public void Difficulty_rises_after_a_win_and_stays_after_a_race_without_points()
+    public void Difficulty_rises_after_a_won_race_and_stays_after_one_without_points()
     {
         settings["race"] = CreateWeek().Trim()[..^1] + """, "DDASetting": { "minStable": 0.1, "maxStable": 0.5, "limitLevel": 4 } }""";
         Start();
@@ -450,7 +450,7 @@ public sealed class TournamentTests : IDisposable
     int PlayRace(int restartStep, bool isSaved)
     {
         DeleteProgress();
-        clock.Date = new(2024, 5, 6, 9, 0, 0);
+        clock.UtcNow = new(2024, 5, 6, 9, 0, 0);
         Start();
         var step = 0;
         while (true)

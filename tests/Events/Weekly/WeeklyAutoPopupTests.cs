@@ -11,7 +11,7 @@ public sealed class WeeklyAutoPopupTests : IDisposable
     const string NotificationName = "WeeklyChallengeNotification", OfferName = "WeeklyChallengeOffer";
 
     readonly TemporaryFolder folder = new();
-    readonly ManualClock clock = new() { Date = new(2024, 5, 6) };
+    readonly ManualClock clock = new() { UtcNow = new(2024, 5, 6) };
     readonly Settings settings = new()
     {
         ["GameEvent"] = """{ "events": [ { "key": "week", "type": "collectobject" } ] }""",

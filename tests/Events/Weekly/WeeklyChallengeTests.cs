@@ -9,7 +9,7 @@ namespace Trillium.Tests;
 public sealed class WeeklyChallengeTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
-    readonly ManualClock clock = new() { Date = new(2024, 5, 6) };
+    readonly ManualClock clock = new() { UtcNow = new(2024, 5, 6) };
     readonly Settings settings = new()
     {
         ["GameEvent"] = """{ "events": [ { "key": "week", "type": "collectobject" } ] }""",
@@ -114,7 +114,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         Play(1);
         Assert.Equal((2, 2), (week.Position.Current, week.LevelGains.Single().FromLastLevel));
         // Setting the device's clock back does not extend the time of double collecting.
-        clock.Date -= TimeSpan.FromHours(5);
+        clock.UtcNow -= TimeSpan.FromHours(5);
         clock.Advance(TimeSpan.FromMinutes(30));
         Play(1);
         Assert.Equal((3, 1), (week.Position.Current, week.LevelGains.Single().FromLastLevel));

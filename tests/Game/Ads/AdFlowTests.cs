@@ -63,7 +63,8 @@ public sealed class AdFlowTests
     [InlineData(10, 26, true, 0)]
     [InlineData(10, 31, true, 1)]
     [InlineData(10, 31, false, 1)]
-    public void Interstitial_is_shown_only_if_due_and_the_game_continues_in_any_case(int level, float seconds, bool canDisplay, int expectedAdCount)
+    public void Interstitial_is_shown_only_if_due_and_the_game_continues_in_any_case(
+        int level, float seconds, bool canDisplay, int expectedRequestCount)
     {
         if (!canDisplay) network.ShowEvents = [AdEvent.DisplayFailed];
         GameData.SetLevel(level - 1);
@@ -72,15 +73,15 @@ public sealed class AdFlowTests
         // Showing a video restarts the interval between interstitials, too.
         ShowVideo();
         input.Wait(seconds);
-        network.ShownAds.Clear();
+        network.ShowRequests.Clear();
         var callbackCount = 0;
         for (var i = 0; i < 2; i++)
         {
             InterstitialGate.ShowIfDue("WinNext", () => callbackCount++);
             input.Wait(3);
         }
-        Assert.Equal((2, expectedAdCount, false), (callbackCount, network.ShownAds.Count, StateManager.I.IsInputBlocked));
-        Assert.Equal(expectedAdCount > 0 && canDisplay, InterstitialGate.HasShownAd);
+        Assert.Equal((2, expectedRequestCount, false), (callbackCount, network.ShowRequests.Count, StateManager.I.IsInputBlocked));
+        Assert.Equal(expectedRequestCount > 0 && canDisplay, InterstitialGate.HasShownAd);
     }
 
     [Fact]
@@ -91,7 +92,7 @@ public sealed class AdFlowTests
         Assert.Equal([false], results);
         input.Wait(2);
         Assert.Equal([false, true], results);
-        Assert.Single(network.ShownAds);
+        Assert.Single(network.ShowRequests);
     }
 
     public static TheoryData<string, AdEvent[], bool> VideoScenarios => new()

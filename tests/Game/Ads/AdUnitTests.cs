@@ -50,7 +50,7 @@ public sealed class AdUnitTests
             new() { ["interstitial-3"] = 0.02, ["interstitial-1"] = 0.05, ["interstitial"] = 0.05 });
         AdsManager.I.ShowInterstitial(_ => { }, "test");
         new InputSimulator(game).Wait(2);
-        Assert.Equal([("interstitial-1", "test")], ((ScriptedAdNetwork)game.Get<IAdNetwork>()).ShownAds);
+        Assert.Equal([("interstitial-1", "test")], ((ScriptedAdNetwork)game.Get<IAdNetwork>()).ShowRequests);
     }
 
     [Theory]

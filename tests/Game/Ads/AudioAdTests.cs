@@ -16,13 +16,13 @@ public sealed class AudioAdTests
     [InlineData("""{ "enable": true }""", 8, false)]
     [InlineData("""{ "enable": "perhaps" }""", 11, false)]
     [InlineData("", 11, false)]
-    public void Audio_ad_plays_from_the_second_level_of_a_session_on_if_settings_allow_it(string settings, int level, bool isAdExpected)
+    public void Audio_ad_plays_from_the_second_level_of_a_session_on_if_settings_allow_it(string settings, int levelIndex, bool isAdExpected)
     {
         using var mutedLog = Log.Capture(_ => { });
         using var fresh = new FreshGame();
         var (game, input) = (fresh.Game, fresh.Input);
         game.Register<IRemoteConfiguration>(new Settings { ["AudioAdSettings"] = settings });
-        GameData.SetLevel(level);
+        GameData.SetLevel(levelIndex);
         TutorialController.IsHiddenPictureLessonCompleted.Value = true;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         var audioAds = game.Get<IAudioAds>();

@@ -32,10 +32,10 @@ public sealed class LevelDuringVideoTests
         var isRewarded = false;
         AdsManager.I.ShowRewardVideo(wasWatched => isRewarded = wasWatched, "test");
         input.Wait();
-        var stateBefore = DescribeState();
+        var pausedState = DescribeState();
         Assert.True(game.Tweens.IsActive(level.Dock.Tiles[^1].Tile));
         input.Wait(Film.Length);
-        Assert.Equal(stateBefore, DescribeState());
+        Assert.Equal(pausedState, DescribeState());
         Assert.True(Sounds.I.Mixer.Paused);
 
         Assert.True(input.WaitUntil(() => isRewarded));

@@ -12,7 +12,7 @@ sealed class ScriptedAdNetwork : IAdNetwork
 
     /// <summary>The ad units that were asked to load an ad, with the game time in seconds.</summary>
     public List<(double Time, string Unit)> Loads { get; } = [];
-    public List<(string Unit, string Placement)> ShownAds { get; } = [];
+    public List<(string Unit, string Placement)> ShowRequests { get; } = [];
 
     public Dictionary<string, string> Parameters { get; } = [];
 
@@ -41,7 +41,7 @@ sealed class ScriptedAdNetwork : IAdNetwork
 
     void IAdNetwork.Show(AdFormat format, string unit, string placement)
     {
-        ShownAds.Add((unit, placement));
+        ShowRequests.Add((unit, placement));
         readyUnits.Remove(unit);
         foreach (var adEvent in ShowEvents) RaiseEvent(format, adEvent, unit, placement);
     }

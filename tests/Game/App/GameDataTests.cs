@@ -35,7 +35,7 @@ public sealed class GameDataTests
     public void Hearts_refill_one_by_one_up_to_five(int hearts, int waitedMinutes, int expectedHearts, bool isFull)
     {
         new Stored<int>("heart", 5, StorageScope.Account).Value = hearts;
-        GameData.LastGetHeartDate = clock.Date.AddMinutes(-waitedMinutes);
+        GameData.LastGetHeartDate = clock.UtcNow.AddMinutes(-waitedMinutes);
         Assert.Equal(expectedHearts, GameData.GetHeart());
         Assert.Equal(isFull, GameData.TimeToNextHeart() == "FULL");
     }
@@ -52,7 +52,7 @@ public sealed class GameDataTests
             Assert.Equal(3, GameData.GetHeart());
             Assert.Equal("30:00", GameData.TimeToNextHeart());
             Assert.False(GameData.HasUnlimitedHearts());
-            Assert.Equal(clock.Date, GameData.InstallDate());
+            Assert.Equal(clock.UtcNow, GameData.InstallDate());
         }
     }
 
@@ -114,7 +114,7 @@ public sealed class GameDataTests
         GameData.SetLevel(3);
         var date = GameData.InstallDate();
         clock.Advance(TimeSpan.FromDays(2));
-        Assert.Equal(clock.Date.AddDays(-9), date);
+        Assert.Equal(clock.UtcNow.AddDays(-9), date);
         Assert.Equal(date, GameData.InstallDate());
     }
 

@@ -16,9 +16,9 @@ public sealed class GameManagerTests : IDisposable
     sealed class RecordingAds : IAds
     {
         public bool AreAdsRemoved;
-        public readonly List<string> ShownAds = [];
+        public readonly List<string> AdReasons = [];
         public bool MayInterrupt => !AreAdsRemoved && InterstitialTimer.I.HasMinTimePassed;
-        public void ShowInterstitial(Action<bool> callback, string reason) => ShownAds.Add(reason);
+        public void ShowInterstitial(Action<bool> callback, string reason) => AdReasons.Add(reason);
         public void ShowBannerOnEnter() { }
     }
 
@@ -47,14 +47,15 @@ public sealed class GameManagerTests : IDisposable
     [InlineData("Game", 8, 31, false, 0)]
     [InlineData("Game", 9, 29, false, 0)]
     [InlineData("Game", 9, 31, true, 0)]
-    public void Returning_to_a_level_shows_an_ad_only_if_one_is_due(string screen, int level, float seconds, bool areAdsRemoved, int expectedAdCount)
+    public void Returning_to_a_level_shows_an_ad_only_if_one_is_due(
+        string screen, int levelIndex, float seconds, bool areAdsRemoved, int expectedAdCount)
     {
         StateManager.I.ShowFirst(screen, callsOnEnter: true);
-        GameData.SetLevel(level);
+        GameData.SetLevel(levelIndex);
         ads.AreAdsRemoved = areAdsRemoved;
         input.Wait(seconds);
         LeaveAndReturn();
-        Assert.Equal(expectedAdCount, ads.ShownAds.Count);
+        Assert.Equal(expectedAdCount, ads.AdReasons.Count);
         Assert.Equal(expectedAdCount, new Stored<int>("session", 0, StorageScope.Device).Value);
     }
 
@@ -101,8 +102,8 @@ public sealed class GameManagerTests : IDisposable
         open();
         input.Wait(31);
         LeaveAndReturn();
-        Assert.Empty(ads.ShownAds);
+        Assert.Empty(ads.AdReasons);
         LeaveAndReturn();
-        Assert.Equal(["SplashAd"], ads.ShownAds);
+        Assert.Equal(["SplashAd"], ads.AdReasons);
     }
 }

@@ -46,7 +46,7 @@ public sealed class MusicManagerTests
     [Fact]
     public void Time_of_year_changes_the_arrangement_unless_an_event_does()
     {
-        clock.Date = new(2026, 12, 24);
+        clock.UtcNow = new(2026, 12, 24);
         MusicManager.PlayMusicAtHome();
         // At Christmas the home screen has music written for the season, which needs no seasonal arrangement.
         Assert.Equal("MusicBGXmas", WaitForCurrentPiece());

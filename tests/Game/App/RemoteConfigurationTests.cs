@@ -13,12 +13,12 @@ public sealed class RemoteConfigurationTests : IDisposable
 {
     readonly Game game = new();
     readonly TemporaryFolder folder = new();
-    readonly List<string> warnings = [];
+    readonly List<string> logLines = [];
     readonly IDisposable logSubscription;
 
     public RemoteConfigurationTests()
     {
-        logSubscription = Log.Capture(warnings.Add);
+        logSubscription = Log.Capture(logLines.Add);
         game.Register<IRemoteConfiguration>(new ConfigurationFile(folder.GetPath("settings")));
     }
 
@@ -75,7 +75,7 @@ public sealed class RemoteConfigurationTests : IDisposable
             _ = (SpecialWeekManager.I.MasterData, EventOffer.Current);
         }
         foreach (var setting in new[] { "HasAds", "ThingsPerDay", "PiggyCapacity", "eastre", "EventOffer" })
-            Assert.Single(warnings, warning => warning.Contains(setting));
+            Assert.Single(logLines, line => line.Contains(setting));
     }
 
     [Theory]
@@ -130,7 +130,7 @@ public sealed class RemoteConfigurationTests : IDisposable
             FirebaseRemoteConfigMgr.LevelStartShowSplashAd, FirebaseRemoteConfigMgr.HasInterstitialBeforeLevel, FirebaseRemoteConfigMgr.WinStreak));
         Assert.Equal("", FirebaseRemoteConfigMgr.LoseStreak);
         Assert.Equal([10, 25, 10], FirebaseRemoteConfigMgr.GetMileStoneLevels);
-        Assert.Equal(2, warnings.Count);
+        Assert.Equal(2, logLines.Count);
     }
 
     [Fact]

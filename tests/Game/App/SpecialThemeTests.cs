@@ -10,7 +10,7 @@ public sealed class SpecialThemeTests
 {
     static SpecialThemeData? GetThemeAtStart(string day, string setting = "")
     {
-        var game = new Game { Time = new ManualClock { Date = DateTime.Parse(day) } };
+        var game = new Game { Time = new ManualClock { UtcNow = DateTime.Parse(day) } };
         // The game chooses the theme before it has fetched its settings, so it uses those stored by the previous start.
         new Stored<string>("SpecialThemeConfig", "", StorageScope.Device).Value = setting;
         return SpecialThemeManager.I.CurrentTheme;
@@ -37,10 +37,10 @@ public sealed class SpecialThemeTests
     [InlineData("""{ "themes": [{ "name": "Easter", "start_date": "24 December", "end_date": "2000-12-31" }] }""", "garden-winter")]
     public void Settings_change_the_days_of_themes_and_unknown_themes_are_ignored(string setting, string? expectedGarden)
     {
-        List<string> warnings = [];
-        using var _ = Log.Capture(warnings.Add);
+        List<string> logLines = [];
+        using var _ = Log.Capture(logLines.Add);
         Assert.Equal(expectedGarden, GetThemeAtStart("2026-12-24", setting)?.Home.Name);
-        Assert.Equal(setting.Contains("Harvest"), warnings.Exists(warning => warning.Contains("'Harvest' not found")));
+        Assert.Equal(setting.Contains("Harvest"), logLines.Exists(line => line.Contains("'Harvest' not found")));
     }
 
     [Fact]

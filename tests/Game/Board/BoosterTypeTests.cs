@@ -39,8 +39,9 @@ public sealed class BoosterTypeTests
         clock.Zone = TimeZoneInfo.Utc;
         Assert.Equal(TimeSpan.FromMinutes(30), TimedBooster.ExtraTime.Left);
         // The device's clock was sixty days ahead and is corrected now, which must not make the booster last longer.
-        clock.Date = clock.Date.AddDays(-60);
+        clock.UtcNow = clock.UtcNow.AddDays(-60);
         Assert.Equal(TimeSpan.FromMinutes(30), TimedBooster.ExtraTime.Left);
+        // With an offset, the time counts as trusted. The booster's remaining time is then converted to it.
         TimeServerManager.I.TestOffset = TimeSpan.FromMinutes(1);
         Assert.True(TimedBooster.ExtraTime.IsRunning);
         clock.Advance(TimeSpan.FromMinutes(29));

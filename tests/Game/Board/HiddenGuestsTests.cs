@@ -8,9 +8,9 @@ public sealed class HiddenGuestsTests
 {
     sealed class FakeGuests : ITileGuests
     {
-        public int HiddenCount, FoundCount;
+        public int GuestCount, FoundCount;
         public bool AreInNextLevel => true;
-        public void OnEnterGame(int count) => HiddenCount = count;
+        public void OnEnterGame(int count) => GuestCount = count;
         public void OnMatch() => FoundCount++;
     }
 
@@ -30,7 +30,7 @@ public sealed class HiddenGuestsTests
         level.Tap("bcb");
         Assert.Equal([2, 0, 0], GetLeafCounts());
         level.Tap("aa");
-        Assert.Equal((3, 2), (fakeGuests.HiddenCount, fakeGuests.FoundCount));
+        Assert.Equal((3, 2), (fakeGuests.GuestCount, fakeGuests.FoundCount));
     }
 
     [Fact]

@@ -11,6 +11,7 @@ public sealed class ObstacleTests
     [Theory]
     [InlineData("a# b c", "b", "ac")]
     [InlineData("a# b c", "c", "b")]
+    // Without a tile beside it, the crate is open from the start.
     [InlineData("a# . b", "b", "a")]
     [InlineData("a# b c d", "cb", "ad")]
     public void Crate_opens_when_a_tile_beside_it_is_taken(string row, string taps, string free)
@@ -53,6 +54,7 @@ public sealed class ObstacleTests
     [Theory]
     [InlineData("a> b c", "a", "ab")]
     [InlineData("a> b c", "b", "ab")]
+    // The chain leads to an empty cell, so it has no effect.
     [InlineData("a > b c", "a", "a")]
     public void Chained_tiles_are_taken_together(string row, string tapped, string dock)
     {

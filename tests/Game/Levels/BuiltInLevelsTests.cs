@@ -51,7 +51,7 @@ public sealed class BuiltInLevelsTests
     }
 
     [Fact]
-    public void First_level_has_two_rows_of_three_tiles_on_the_second_layer()
+    public void First_level_has_two_rows_of_three_tiles_on_the_bottom_layer()
     {
         var tiles = FirstLevel.CreateTiles(new LevelDatabase(Content.Folder)).Tiles;
         Assert.Equal(6, tiles.Length);

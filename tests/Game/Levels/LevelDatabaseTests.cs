@@ -80,8 +80,8 @@ public sealed class LevelDatabaseTests : IDisposable
         var kindsOfRequestedPack = CreateDatabase().AvailableForLevel(SmallLevels.CreateRow(12, kindCount: 4, packNames: ["two"]), 0);
         Assert.All(kindsOfRequestedPack, kind => Assert.Equal(2, kind.CollectionID));
 
-        // If a level requests both single kinds and a pack, the pack stays locked. Here only the requested kind and one unlocked kind of the pack are
-        // used.
+        // If a level requests both single kinds and a pack, the pack stays locked. Of its kinds, only the requested one and an unlocked one are used
+        // here.
         var database = CreateDatabase();
         database.Packs = () => new(Unlocked: 1, UnlockedKindsOfNext: 1, IsPriority: false);
         var kinds = database.AvailableForLevel(SmallLevels.CreateRow(90, kindCount: 99, kindNames: ["pack2-0"], packNames: ["two"]), 0);

@@ -81,7 +81,7 @@ public sealed class LevelDownloadTests : IDisposable
         .Select(index => database.GetLevelData(index)!.GetAmountOfFilledCells()));
 
     [Fact]
-    public void Levels_are_downloaded_once_and_used_until_the_address_changes()
+    public void Levels_are_downloaded_once_and_used_until_the_file_name_changes()
     {
         server.Body = CreateBody(collection);
         Assert.Equal("6 9 3", Download(server.Address + "/spring.datgz?key=1"));

@@ -93,7 +93,7 @@ public sealed class LevelRulesTests : IDisposable
     }
 
     [Fact]
-    public void First_games_are_small_and_last_ones_have_144_pieces()
+    public void First_games_are_small_and_later_ones_grow_to_144_pieces()
     {
         Content.Folder = Path.Combine(AppContext.BaseDirectory, "assets");
         var tripleCounts = Enumerable.Range(0, 40).Where(level => level % 10 != 9).Select(LevelManager.GetObjectCountByLevel).ToArray();

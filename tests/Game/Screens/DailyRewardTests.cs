@@ -70,10 +70,10 @@ public sealed class DailyRewardTests : IDisposable
     [Fact]
     public void Claim_made_with_a_clock_days_ahead_does_not_block_the_next_days_reward()
     {
-        var today = Ports.TimeServerManager.I.UtcNow;
-        ClaimStreak.TryClaim(Claim.Normal, today.AddDays(5));
+        var now = Ports.TimeServerManager.I.UtcNow;
+        ClaimStreak.TryClaim(Claim.Normal, now.AddDays(5));
         fresh.Input.Wait(1.1f);
-        Assert.Equal(Claim.Normal, ClaimStreak.GetToday(today.AddDays(1)).Claimable);
+        Assert.Equal(Claim.Normal, ClaimStreak.GetToday(now.AddDays(1)).Claimable);
     }
 
     [Fact]

@@ -57,7 +57,7 @@ public sealed class HomePagesTests : IDisposable
     }
 
     [Fact]
-    public void Music_of_an_event_that_has_ended_stops_when_a_popup_closes()
+    public void Music_of_an_expired_reward_stops_when_a_popup_closes()
     {
         // Use silence instead of music, which takes long to render.
         var sounds = fresh.Game.Register(fresh.Game.Persistent.Add(new Sounds(new(), name => new(new SoundClip(name, 1000, 1, new short[1000])))));
@@ -67,7 +67,7 @@ public sealed class HomePagesTests : IDisposable
         fresh.Input.Wait(1);
         Assert.Equal("MusicBG1 ladybirds", sounds.Music.CurrentPiece);
         StateManager.I.LoadPopup(StateSetting.Id);
-        fresh.Clock.Date += TimeSpan.FromHours(1);
+        fresh.Clock.UtcNow += TimeSpan.FromHours(1);
         fresh.Input.Wait(1);
         StateManager.I.ExitPopUp();
         fresh.Input.Wait(1);

@@ -19,8 +19,8 @@ public sealed class LevelEndTests
     [InlineData(11, 1.25f, "StarMultiple", false)]
     [InlineData(12, 1.25f, "StatePiggyBankAnimation", true)]
     [InlineData(600, 1.25f, "StatePiggyBankAnimation", true)]
-    public void Popup_after_a_win_depends_on_the_level(int level, float delay, string? popUp, bool fillsPiggyBank) =>
-        Assert.Equal(new WinRoute(delay, popUp, fillsPiggyBank), WinRoute.After(level));
+    public void Popup_after_a_win_depends_on_the_level(int level, float maxPause, string? popUp, bool fillsPiggyBank) =>
+        Assert.Equal(new WinRoute(maxPause, popUp, fillsPiggyBank), WinRoute.After(level));
 
     [Theory]
     [InlineData(0, 5)]
@@ -62,7 +62,7 @@ public sealed class LevelEndTests
     [InlineData("", 900, 1350, 1800)]
     [InlineData("901", 901, 1351, 1801)]
     [InlineData("-5", 900, 1350, 1800)]
-    public void Price_to_continue_rises_with_each_continuation_of_a_level(string configuredPrice, params int[] prices)
+    public void Price_to_continue_rises_with_each_payment_in_a_level(string configuredPrice, params int[] prices)
     {
         game.Register<IRemoteConfiguration>(new Settings { ["CoinToContinue"] = configuredPrice });
         Assert.Equal(prices, Enumerable.Range(0, 3).Select(SecondChance.GetPrice));

@@ -12,7 +12,7 @@ namespace Trillium.Tests;
 public sealed class LiveEventTests : IDisposable
 {
     readonly FreshGame fresh = new();
-    readonly ManualClock clock = new() { Date = new(2024, 5, 1) };
+    readonly ManualClock clock = new() { UtcNow = new(2024, 5, 1) };
     readonly World world;
 
     public LiveEventTests()

@@ -243,14 +243,14 @@ public sealed class CollectionTests : IDisposable
         ThemeManager.I.Claim(Pictures[1]);
         ThemeManager.I.Select(Pictures[1]);
 
-        fresh.Clock.Date = new(2026, 12, 20);
+        fresh.Clock.UtcNow = new(2026, 12, 20);
         Restart();
         Assert.Equal("garden-winter", Places.I.Home.Name);
         if (choosesGarden) ThemeManager.I.Select(Pictures[0]);
         Restart();
         Assert.Equal("garden-winter", Places.I.Home.Name);
 
-        fresh.Clock.Date = new(2027, 1, 20);
+        fresh.Clock.UtcNow = new(2027, 1, 20);
         Restart();
         Assert.Equal(expectedPlace, Places.I.Home.Name);
     }

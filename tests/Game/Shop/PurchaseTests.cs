@@ -91,10 +91,10 @@ public sealed class PurchaseTests : IDisposable
             button.Click();
             fresh.Input.Wait(frameCount * InputSimulator.FrameSeconds);
             Restart();
-            var isPaid = !PurchasedSpendHistory.IsEmpty;
-            outcomes.Add(isPaid);
-            Assert.Equal((isPaid ? inventoryAfter : inventoryBefore, isPaid), (DescribeInventory(), fresh.Game.Get<IStore>().Closure is not null));
-            if (isPaid) break;
+            var isSaved = !PurchasedSpendHistory.IsEmpty;
+            outcomes.Add(isSaved);
+            Assert.Equal((isSaved ? inventoryAfter : inventoryBefore, isSaved), (DescribeInventory(), fresh.Game.Get<IStore>().Closure is not null));
+            if (isSaved) break;
         }
         Assert.Equal(2, outcomes.Count);
     }

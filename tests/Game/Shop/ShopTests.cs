@@ -41,10 +41,10 @@ public sealed class ShopTests : IDisposable
     [InlineData("""{"Audiences":[{"AudienceType":"Purchaser","Default":["packcoin6"]}]}""", "Pack 2")]
     [InlineData("""{"Audiences":[null,{"AudienceType":"NonPurchaser","More":["packcoin6"]}]}""", "Pack 2")]
     [InlineData("""{"Audiences":[{"AudienceType":"NonPurchaser","Default":["packcoin6","nobody","eventoffer"]}]}""", "Pack 6")]
-    public void Settings_choose_the_cards_and_missing_or_invalid_lists_are_replaced_by_defaults(string catalogue, string firstCard)
+    public void Settings_choose_the_cards_and_missing_or_invalid_lists_are_replaced_by_defaults(string catalogue, string firstPack)
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["BundleLocation"] = catalogue });
-        Assert.StartsWith(firstCard, GetCardNames(showsAll: false).Replace("coins, ", ""));
+        Assert.StartsWith(firstPack, GetCardNames(showsAll: false).Replace("coins, ", ""));
     }
 
     [Fact]
@@ -131,7 +131,7 @@ public sealed class ShopTests : IDisposable
                 """,
         });
         var undoCount = BoosterType.TileReturn.Stock.Count;
-        Assert.Equal(2, new CoinCard(isForVideo: false, (_, _) => { }).FindAll<RewardView>().Count());
+        Assert.Equal(2, new FreeCoinsCard(isForVideo: false, (_, _) => { }).FindAll<RewardView>().Count());
         Assert.True(FreeCoins.TryTake());
         Assert.Equal((1010, undoCount + 2), (Stock.Coins.Count, BoosterType.TileReturn.Stock.Count));
     }
@@ -153,7 +153,7 @@ public sealed class ShopTests : IDisposable
 
     /// <summary>Before a time server has answered, only the date of the device is known, which players can change.</summary>
     [Fact]
-    public void Store_and_free_coins_are_unavailable_until_the_time_is_known()
+    public void Store_and_more_free_coins_are_unavailable_until_the_time_is_known()
     {
         Assert.True(FreeCoins.TryTake());
         fresh.Clock.Advance(TimeSpan.FromDays(2));
@@ -173,7 +173,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void Special_offers_last_two_days_and_alternate_after_the_beginner_pack()
+    public void Special_offers_last_two_days_and_alternate_once_the_beginner_pack_is_bought()
     {
         fresh.Input.Wait();
         firstAdMarker.Value = "TriggerInter";
@@ -223,7 +223,7 @@ public sealed class ShopTests : IDisposable
         fresh.Input.Wait(2);
         StateHome.I.Pages.Choose(TabType.Shop);
         fresh.Input.Wait(1);
-        StateHome.I.FindAll<CoinCard>().First().Find<PushButton>()!.Click();
+        StateHome.I.FindAll<FreeCoinsCard>().First().Find<PushButton>()!.Click();
         fresh.Input.Wait(4);
         StateHome.I.Pages.Choose(TabType.Home);
         fresh.Input.Wait(0.3f);

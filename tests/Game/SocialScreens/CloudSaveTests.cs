@@ -112,7 +112,7 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, laptop }) Assert.Equal((35, coins + 40), (device.Level, GetCoins(device)));
     }
 
-    /// <param name="isOffline">Whether the cloud is unreachable until the next start.</param>
+    /// <param name="isOffline">Whether the cloud is unreachable after the first restart.</param>
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, false)]

@@ -408,11 +408,11 @@ public sealed class TeamTests : IDisposable
 
         public Player(CloudHost host, string name, DeviceKey key, int coins, TimeSpan clockOffset)
         {
-            fresh.Clock.Date += clockOffset;
+            fresh.Clock.UtcNow += clockOffset;
             fresh.Game.Register<ICloud>(Cloud = new(new(host, key)));
             GameData.SetLevel(33);
             Stock.Coins.Set(coins);
-            FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignIn(SignInType.Guest, guestId: name));
+            FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignIn(SignInType.Guest, accountId: name));
             Wait(1);
             Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = name, ["country"] = "SE" }), 1);
             Do(() => OwnTeam.I.Reload(), 1);

@@ -50,7 +50,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
         fresh.Game.Register(new SpecialWeekBundleManager());
         SpecialWeekManager.FetchBundle();
         // Downloads can take long on a busy machine.
-        for (var startTime = Stopwatch.GetTimestamp(); SpecialWeekBundleManager.I.IsDownloading;)
+        for (var startTime = Stopwatch.GetTimestamp(); SpecialWeekBundleManager.I.IsFetching;)
         {
             Assert.True(Stopwatch.GetElapsedTime(startTime) < TimeSpan.FromMinutes(2));
             fresh.Input.Wait();

@@ -185,7 +185,7 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.True(mode.TryEnter());
         GameData.UnlimitHeartExpiryDate = default;
         Assert.False(mode.TryEnter());
-        fresh.Clock.Date += GameData.NextHeartTimeSpan + TimeSpan.FromSeconds(1);
+        fresh.Clock.UtcNow += GameData.NextHeartTimeSpan + TimeSpan.FromSeconds(1);
         Assert.True(mode.TryEnter());
 
         // Closing the window after the first move also costs a heart.

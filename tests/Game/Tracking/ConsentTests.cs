@@ -10,7 +10,7 @@ namespace Trillium.Tests;
 
 public sealed class ConsentTests
 {
-    sealed class FakeConsentService(string? error, bool isResponding) : IConsent
+    sealed class FakeConsentService(string? error, bool isFormClosed) : IConsent
     {
         public ConsentStatus Status => ConsentStatus.Required;
         public bool IsFormAvailable => true;
@@ -18,7 +18,7 @@ public sealed class ConsentTests
         public void Update(Action<string?> onUpdated) => Game.Current.Post(() => onUpdated(error));
         public void ShowFormIfRequired(Action<string?> onClosed)
         {
-            if (isResponding) Game.Current.Post(() => onClosed(null));
+            if (isFormClosed) Game.Current.Post(() => onClosed(null));
         }
 
         public void Reset() { }
@@ -28,11 +28,11 @@ public sealed class ConsentTests
     [InlineData(null, true, 0)]
     [InlineData("unreachable", false, 0)]
     [InlineData(null, false, 2)]
-    public void Game_waits_for_the_consent_service_for_at_most_two_seconds(string? error, bool isResponding, float expectedSeconds)
+    public void Game_waits_for_consent_for_at_most_two_seconds(string? error, bool isFormClosed, float expectedSeconds)
     {
         using var mutedLog = Log.Capture(_ => { });
         var game = new Game();
-        game.Register<IConsent>(new FakeConsentService(error, isResponding));
+        game.Register<IConsent>(new FakeConsentService(error, isFormClosed));
         Assert.True(UmpManager.WaitForConsentIfNeeded());
         Assert.True(new InputSimulator(game).WaitUntil(() => !UmpManager.WaitForConsentIfNeeded()));
         Assert.Equal(expectedSeconds, game.Clock.Real, tolerance: 0.1);
@@ -41,7 +41,7 @@ public sealed class ConsentTests
     [Theory]
     [InlineData("YES", true)]
     [InlineData("NO, THANKS", false)]
-    public void Consent_is_requested_once_after_some_levels_and_a_refusal_is_respected(string buttonText, bool isTracked)
+    public void Consent_is_requested_once_after_the_first_level_and_a_refusal_is_respected(string buttonText, bool isTracked)
     {
         using var fresh = new FreshGame();
         var (game, input) = (fresh.Game, fresh.Input);

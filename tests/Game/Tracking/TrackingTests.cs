@@ -72,7 +72,7 @@ public sealed class TrackingTests
     }
 
     [Fact]
-    public void Ad_revenue_is_sent_to_attribution_only_on_the_first_day_and_its_threshold_is_reported_once()
+    public void Client_ad_revenue_is_sent_to_attribution_only_on_the_first_day_and_its_threshold_is_reported_once()
     {
         foreach (var revenue in new[] { 49.9, 0.1, 30 }) TrackAdRevenue(revenue);
         Assert.Equal(["*CustomClientRevenueThresholdReached"], GetEvents("*Custom"));
@@ -96,7 +96,7 @@ public sealed class TrackingTests
     }
 
     [Fact]
-    public void Attribution_receives_only_the_configured_events()
+    public void Events_listed_in_the_settings_are_also_sent_to_attribution()
     {
         game.Register<IRemoteConfiguration>(new Settings { ["LimitedEvents"] = "level_end, OutOfBox" });
         TrackingManager.I.InitTracking();

@@ -100,7 +100,7 @@ public sealed class ControlTests
     [InlineData(500, 60)]
     [InlineData(-500, 1860)]
     [InlineData(500, 1860)]
-    public void Tooltip_fits_on_the_screen_beside_its_target_and_closes_on_the_next_press(float x, float y)
+    public void Tooltip_fits_on_the_screen_above_or_below_its_target_and_closes_on_the_next_press(float x, float y)
     {
         var target = Add(new Box { Position = new(x, y), Size = new(80, 80) });
         Tooltip.Show(target, "A few words about it, too many for a single line of text.");

@@ -100,7 +100,7 @@ public sealed class ListViewTests
     [InlineData(137, 0.4f)]
     [InlineData(199, 0)]
     [InlineData(199, 0.4f)]
-    public void Row_not_yet_shown_is_centred_as_far_as_the_ends_of_the_list_allow(int index, float seconds)
+    public void Row_out_of_view_is_centred_as_far_as_the_ends_of_the_list_allow(int index, float seconds)
     {
         var list = Show(new(CreateRow) { Items = MakeVaried(0, 200) });
         list.Center(80);

@@ -21,11 +21,11 @@ public sealed class PlacesTests : IDisposable
     [InlineData(151, "glade", true)]
     [InlineData(300, "snow", true)]
     [InlineData(301, "glade", false)]
-    public void Places_change_every_few_levels_and_repeat_in_another_light(int level, string name, bool isRepeated)
+    public void Places_change_every_few_levels_and_repeat_in_another_light(int level, string name, bool hasRepeatLight)
     {
         var place = Places.I.FindForLevel(level);
         Assert.Equal(name, place.Name);
-        Assert.Equal(isRepeated ? place.RepeatLight : PlaceLight.Original, place.Light);
+        Assert.Equal(hasRepeatLight ? place.RepeatLight : PlaceLight.Original, place.Light);
     }
 
     [Theory]

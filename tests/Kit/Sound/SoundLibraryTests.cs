@@ -14,10 +14,10 @@ public sealed class SoundLibraryTests
     public void Concurrent_requests_for_a_sound_get_the_same_clip()
     {
         var library = new SoundLibrary();
-        var clips = new SoundVariants?[8];
-        Parallel.For(0, clips.Length, i => clips[i] = library.Render("Transition"));
+        var sounds = new SoundVariants?[8];
+        Parallel.For(0, sounds.Length, i => sounds[i] = library.Render("Transition"));
 
-        Assert.Single(clips.Distinct());
+        Assert.Single(sounds.Distinct());
     }
 
     [Fact]

@@ -22,13 +22,13 @@ public sealed class SignInTests : SocialTest
         Assert.Equal(Game.Get<DataFolder>().DeviceId, id);
         var document = Cloud.Stored[$"User/{id}"];
         Assert.Equal((id, id), (document.GetString("firebaseUserId"), document.GetString("guestUserId")));
-        Assert.Equal(Clock.Date.AddDays(30), document.GetTimestamp("ttl")!.Value.Time);
+        Assert.Equal(Clock.UtcNow.AddDays(30), document.GetTimestamp("ttl")!.Value.Time);
 
         UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna" });
         Input.Wait(0.1f);
         Assert.Equal("Anna", LoginManager.CurrentUser!.DisplayName);
         Game.Register(new LoginManager());
-        LoginManager.I.SignIn(SignInType.Guest, guestId: LastLoginInfo.Saved!.AccountId);
+        LoginManager.I.SignIn(SignInType.Guest, accountId: LastLoginInfo.Saved!.AccountId);
         Input.Wait(0.1f);
         Assert.Equal(id, CurrentUserId);
         Assert.False(document.ContainsKey("ttl") || UserManager.I.HasTtl);
@@ -93,18 +93,18 @@ public sealed class SignInTests : SocialTest
     {
         FirebaseManager.I.OnFirebaseInitialized(true);
         Cloud.HoldsAnswers = true;
-        LoginManager.I.SignIn(SignInType.Guest, guestId: "anna");
-        LoginManager.I.SignIn(SignInType.Guest, guestId: "bob");
+        LoginManager.I.SignIn(SignInType.Guest, accountId: "anna");
+        LoginManager.I.SignIn(SignInType.Guest, accountId: "bob");
         Assert.Empty(outcomes);
         Cloud.HoldsAnswers = false;
         Input.Wait(0.1f);
         Assert.Equal(("anna", 1), (CurrentUserId, outcomes.Count));
 
         Cloud.HoldsAnswers = true;
-        LoginManager.I.SignIn(SignInType.Guest, guestId: "carl");
+        LoginManager.I.SignIn(SignInType.Guest, accountId: "carl");
         Input.Wait();
         LoginManager.I.SignOut();
-        LoginManager.I.SignIn(SignInType.Guest, guestId: "dora");
+        LoginManager.I.SignIn(SignInType.Guest, accountId: "dora");
         Cloud.HoldsAnswers = false;
         Input.Wait(0.1f);
         Assert.Equal("dora", CurrentUserId);

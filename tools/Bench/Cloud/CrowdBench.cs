@@ -43,7 +43,7 @@ static class CrowdBench
                 foreach (var member in members) member.JoinTeam(teamId).Wait();
             });
             var memoryPerPlayer = (servers.Sum(server => server.MemoryKilobytes) - memoryBefore) / (double)players.Count;
-            SendMessages(players);
+            DeliverMessages(players);
             var delays = players.SelectMany(player => player.Delays).Order().ToList();
             return (delays.Count, delays[delays.Count * 99 / 100], memoryPerPlayer);
         }
@@ -53,7 +53,7 @@ static class CrowdBench
         }
     }
 
-    static void SendMessages(List<CrowdPlayer> players)
+    static void DeliverMessages(List<CrowdPlayer> players)
     {
         var random = new Random(1);
         var watch = Stopwatch.StartNew();

@@ -6,7 +6,7 @@ namespace Trillium.Tools;
 /// <summary>Creates a database as large as that of a server after years.</summary>
 static class LargeCloud
 {
-    const int Players = 100_000, Teams = 2500, TeamSize = 20, Messages = 500_000, MembershipRequests = 5000;
+    const int Players = 100_000, Teams = 2500, TeamSize = 20, Messages = 500_000, Applicants = 5000;
     const int BatchSize = 5000;
 
     static readonly string[] countries = ["US", "BR", "IN", "DE", "FR", "GB", "JP", "MX"];
@@ -25,7 +25,7 @@ static class LargeCloud
 
         store.Begin();
         Housekeeping.CreateLeaderboards(store);
-        // Pretend that all neighbours (simulated players) exist already, so that the cloud creates none.
+        // Record that the cloud has created neighbours (simulated players).
         store.Write(new(Collections.State, "town"), new() { ["people"] = 1000L });
         store.Commit();
         for (var i = 0; i < Players; i++)
@@ -62,7 +62,7 @@ static class LargeCloud
                 ["what"] = "day", ["guild"] = id, ["at"] = Timestamp.From(now.AddDays(1 + random.NextDouble())),
             });
         }
-        for (var i = 0; i < MembershipRequests; i++)
+        for (var i = 0; i < Applicants; i++)
         {
             var (team, id) = (GetTeamId(i % Teams / 4 * 4), GetPlayerId(Players - 1 - i));
             foreach (var collection in new[] { Collections.Application, Collections.Invitation })

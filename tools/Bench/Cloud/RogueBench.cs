@@ -13,7 +13,7 @@ static class RogueBench
     /// <summary>Maximum delay of an answer, in milliseconds.</summary>
     const double MaxDelay = 250;
 
-    static readonly TimeSpan measuringTime = TimeSpan.FromSeconds(8), messageInterval = TimeSpan.FromSeconds(0.02);
+    static readonly TimeSpan measuringTime = TimeSpan.FromSeconds(8), pauseBetweenMessages = TimeSpan.FromSeconds(0.02);
 
     /// <summary>Kinds of attacks. The function creates the next request of a connection.</summary>
     static readonly (string Name, int Connections, bool ReadsAnswers, Func<RogueConnection, int, Fields> CreateRequest)[] attacks =
@@ -96,16 +96,16 @@ static class RogueBench
         using var player = new CrowdPlayer(server.Address);
         player.SignIn().Wait();
         player.JoinTeam(LargeCloud.GetTeamId(2)).Wait();
-        var maxDelay = TimeSpan.Zero;
+        var longestDelay = TimeSpan.Zero;
         for (var watch = Stopwatch.StartNew(); watch.Elapsed < measuringTime;)
         {
             var start = watch.Elapsed;
             player.SendMessage().Wait();
-            if (watch.Elapsed - start is var delay && delay > maxDelay) maxDelay = delay;
-            Thread.Sleep(messageInterval);
+            if (watch.Elapsed - start is var delay && delay > longestDelay) longestDelay = delay;
+            Thread.Sleep(pauseBetweenMessages);
         }
         foreach (var rogue in rogues) rogue.Dispose();
-        return Metric.AtMost($"{label}: max. ms for an answer, with {attackName}", maxDelay.TotalMilliseconds, MaxDelay);
+        return Metric.AtMost($"{label}: max. ms for an answer, with {attackName}", longestDelay.TotalMilliseconds, MaxDelay);
     }
 
     /// <summary>Returns common requests with their median duration in milliseconds.</summary>

@@ -8,21 +8,21 @@ namespace Trillium.Tools;
 /// <summary>Measures the loudness of sounds that are quiet alone, but often overlap.</summary>
 static class OverlappingSoundBench
 {
-    const int LongestChain = 20;
+    const int ChainLength = 20;
 
     public static IEnumerable<Metric> Run()
     {
         var starLoudness = MeasureLoudness(PlayStarsOfChain);
-        yield return new($"stars of a quick chain of {LongestChain}", $"{starLoudness:0.0} dB", "at most -25, 4 below a triple", starLoudness <= -25);
+        yield return new($"stars of a quick chain of {ChainLength}", $"{starLoudness:0.0} dB", "at most -25, 4 below a triple", starLoudness <= -25);
         var heapLoudness = MeasureLoudness(PlayFallingHeap);
         yield return new("a heap of pieces that falls", $"{heapLoudness:0.0} dB", "at most -21, as a triple", heapLoudness <= -21);
     }
 
-    /// <summary>Plays the star sounds of a long chain of matches, one per second.</summary>
+    /// <summary>Plays the star sounds of a long chain, with one match per second.</summary>
     static IEnumerator<Wait> PlayStarsOfChain()
     {
         var page = GameController.I.Page;
-        for (var match = 0; match < LongestChain; match++)
+        for (var match = 0; match < ChainLength; match++)
         {
             page.Combo.OnMatchCombined(new(540, 1300));
             yield return Wait.Seconds(1);
@@ -45,7 +45,8 @@ static class OverlappingSoundBench
     {
         using var fresh = new FreshGame();
         Sounds.I.Music.IsOn = false;
-        GameData.SetLevel(LongestChain);
+        // Any level with a combo bar will do.
+        GameData.SetLevel(ChainLength);
         Gameplay.I.PlayGame("bench", 0);
         fresh.Input.Wait(5);
         return Loudness.Of(fresh.RecordSound(playSounds(), secondsAfter: 2)).MaxMomentaryLoudness;

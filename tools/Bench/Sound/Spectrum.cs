@@ -24,7 +24,7 @@ sealed class Spectrum
         }
     }
 
-    /// <summary>Returns the energy between two frequencies in decibels. Compare it only with other ranges of the same sound.</summary>
+    /// <summary>Returns the energy in decibels between two frequencies in hertz. Compare it only with other ranges of the same sound.</summary>
     public double GetEnergy(int low, int high) => 10 * Math.Log10(energy[(low * BlockSize / sampleRate)..(high * BlockSize / sampleRate)].Sum());
 
     /// <summary>Fast Fourier transform (radix 2).</summary>

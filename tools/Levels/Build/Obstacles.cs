@@ -13,7 +13,7 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     readonly HashSet<(int Layer, Spot Spot)> chainEnds = [];
 
     /// <summary>Adds two stacks outside the figure, because no tile may lie on a stack.</summary>
-    public void AddStacks(int tilesPerStack)
+    public void AddStacks(int extraTilesPerStack)
     {
         if (IsNarrow(shape))
         {
@@ -25,7 +25,8 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
         AddStack(shape.Left, row, Direction.Right);
         AddStack(shape.Right - 2, row, Direction.Left);
 
-        void AddStack(int x, int y, Direction direction) => draft.Layers[0][new(x, y)] = new(true, TileEffectType.Stack, direction, tilesPerStack);
+        void AddStack(int x, int y, Direction direction) =>
+            draft.Layers[0][new(x, y)] = new(true, TileEffectType.Stack, direction, extraTilesPerStack);
     }
 
     public static bool HasRoomForStacks(FigureShape shape) => shape.Top - shape.Bottom <= (IsNarrow(shape) ? 16 : 14);

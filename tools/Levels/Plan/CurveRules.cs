@@ -16,7 +16,7 @@ static class CurveRules
     public const double MinCasualWinRate = 0.35;
 
     /// <summary>After this level, the fifth and the tenth of each ten levels are the hardest.</summary>
-    public const int LastLevelWithoutRhythm = 30;
+    public const int LastEasyLevel = 30;
 
     /// <summary>After level <c>LastSmallLevel</c>, boards have at least <c>MinTiles</c> tiles.</summary>
     public const int LastSmallLevel = 100, MinTiles = 45;
@@ -54,7 +54,7 @@ static class CurveRules
                 yield return $"level {number}: depends on luck, as the clever player wins only {level.Clever.WinRate:0%}";
         }
 
-        foreach (var (index, ten) in curve.Eager.WinRates.Chunk(10).Index().Skip(LastLevelWithoutRhythm / 10))
+        foreach (var (index, ten) in curve.Eager.WinRates.Chunk(10).Index().Skip(LastEasyLevel / 10))
         {
             if (!IsAcceptableForEager(ten))
                 yield return $"levels from {10 * index + 1}: eager players win {PlayerResults.GetWinRate(ten):0%}, the hardest level {ten.Min():0%}";

@@ -1,6 +1,6 @@
 namespace Trillium.Tools;
 
-/// <summary>Compares the outlines of figures, scaled to the same size.</summary>
+/// <summary>Compares the filled outlines of figures, scaled to the same size.</summary>
 sealed class Outlines
 {
     const int GridSize = 16;

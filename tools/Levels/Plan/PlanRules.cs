@@ -9,17 +9,16 @@ static class PlanRules
     const int MaxAmountInLesson = 4;
 
     /// <summary>A figure must not resemble those of this many previous levels, because players would think that it is the same level.</summary>
-    public const int MinSimilarDistance = 5;
+    public const int MinSimilarGap = 5;
 
     /// <summary>Minimum number of levels before a figure is repeated.</summary>
-    public const int MinRepeatDistance = 60;
+    public const int MinRepeatGap = 60;
 
     /// <summary>After this level, some of each ten levels have two kinds of obstacles.</summary>
     public const int LastLevelWithoutObstaclePairs = 100;
     const int MinObstaclePairsInTen = 3;
 
-    /// <summary>Maximum number of tiles with a hidden picture in a level: uncovered and covered ones. With more, the result depends on
-    /// luck.</summary>
+    /// <summary>Maximum numbers of uncovered and of covered tiles with a hidden picture in a level. With more, the result depends on luck.</summary>
     public const int MaxHidden = 4, MaxBuriedHiddenTiles = 2;
 
     /// <summary>In each hundred levels: minimum number with a relief (pattern of layers) that is new, and maximum number with the same one.</summary>
@@ -31,9 +30,9 @@ static class PlanRules
         for (var i = 1; i < plan.Count; i++)
         {
             if (!plan[i].IsMadeByHand && plan[i].Relief == plan[i - 1].Relief) yield return (i + 1, "has the same relief as the level before it");
-            if (plan.Take(i).TakeLast(MinRepeatDistance).Any(before => before.Figure == plan[i].Figure))
+            if (plan.Take(i).TakeLast(MinRepeatGap).Any(before => before.Figure == plan[i].Figure))
                 yield return (i + 1, "repeats a figure too soon");
-            for (var before = Math.Max(0, i - MinSimilarDistance); before < i; before++)
+            for (var before = Math.Max(0, i - MinSimilarGap); before < i; before++)
                 if (outlines.AreSimilar(plan[i].Figure, plan[before].Figure, plan[i].IsRotated != plan[before].IsRotated))
                     yield return (i + 1, $"has an outline similar to that of level {before + 1}");
             if (i > 1 && plan[i].Obstacles.Any(each => plan[i - 1].Has(each.Effect) && plan[i - 2].Has(each.Effect)))

@@ -3,7 +3,8 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>One line of the plan. Levels made by hand have no relief (pattern of layers).</summary>
+/// <summary>One line of the plan. Levels made by hand have no relief (pattern of layers). For others, Depth is the number of the relief's
+/// layers.</summary>
 sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int KindCount, params (TileEffectType Effect, int Amount)[] Obstacles)
 {
     /// <summary>Words that describe a level in the plan.</summary>
@@ -79,6 +80,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         return draft.ToLevel(KindCount, IsThemed ? Figure.Packs : []);
     }
 
+    /// <summary>Returns the number of tiles with an obstacle; for chains the number of pairs, for stacks the tiles in each.</summary>
     public int GetAmount(TileEffectType effect) => Obstacles.Where(each => each.Effect == effect).Sum(each => each.Amount);
 
     static (string Name, int Count) ParseNameAndCount(string part)

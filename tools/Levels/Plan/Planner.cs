@@ -29,7 +29,8 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     readonly Random random = new(1);
     readonly HashSet<(Figure, Relief)> usedDesigns = [];
     readonly List<PlannedLevel> plan = [];
-    /// <summary>For each figure and relief: the possible numbers of layers, with the numbers of all tiles and of open (uncovered) ones.</summary>
+    /// <summary>For each figure and relief: the possible numbers of relief layers, with the numbers of all tiles and of open (uncovered)
+    /// ones.</summary>
     readonly Dictionary<(Figure, Relief), (int Depth, int Tiles, int Open)[]> sizes = [];
     readonly Dictionary<Figure, FigureShape> shapes = figures.ToDictionary(figure => figure, figure => new FigureShape(figure));
     readonly Outlines outlines = new();
@@ -55,7 +56,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
         var position = GetPosition(levelNumber);
         var obstacles = ChooseObstacles(levelNumber, position);
         var isThemed = themedPositions.Contains(position);
-        var recentFigures = plan.TakeLast(PlanRules.MinRepeatDistance).Select(level => level.Figure).ToHashSet();
+        var recentFigures = plan.TakeLast(PlanRules.MinRepeatGap).Select(level => level.Figure).ToHashSet();
         var reliefs = Reliefs.GetIntroduced(levelNumber).ToList();
         var designs =
             from figure in figures
@@ -64,7 +65,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
             where position > 1 || !plan.Exists(level => level.Figure == figure)
             where Suits(figure, obstacles) && (!isThemed || figure.Packs.Length > 0)
             let isRotated = ShouldRotate(figure, obstacles)
-            where !plan.TakeLast(PlanRules.MinSimilarDistance).Any(level => outlines.AreSimilar(level.Figure, figure, level.IsRotated != isRotated))
+            where !plan.TakeLast(PlanRules.MinSimilarGap).Any(level => outlines.AreSimilar(level.Figure, figure, level.IsRotated != isRotated))
             let figurePenalty = GetFigurePenalty(figure, levelNumber)
             from relief in reliefs
             where !plan.TakeLast(3).Any(level => level.Relief == relief) && !usedDesigns.Contains((figure, relief))
@@ -105,7 +106,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     int GetReliefPenalty(Relief relief) => !plan.Exists(level => level.Relief == relief) ? -NoveltyWeight
         : ReliefUsePenalty * plan.TakeLast(60).Count(level => level.Relief == relief);
 
-    /// <summary>Returns the possible numbers of layers, with their numbers of all tiles and of uncovered tiles.</summary>
+    /// <summary>Returns the possible numbers of relief layers, with the level's numbers of all tiles and of uncovered tiles.</summary>
     (int Depth, int Tiles, int Open)[] GetSizes(Figure figure, Relief relief)
     {
         if (sizes.TryGetValue((figure, relief), out var known)) return known;

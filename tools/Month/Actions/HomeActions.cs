@@ -43,7 +43,7 @@ static class HomeActions
             player.Input.Tap(StateHome.I.Pages.GetTab(player.Choose(TabType.Shop, TabType.Collection)));
             player.Input.Wait(1);
         }
-        else if (player.Random.Next(4) == 0 && player.Choose([.. screen.FindAll<SideButton>().Where(IsEvent)]) is { IsActive: true } button)
+        else if (player.Random.Next(4) == 0 && player.Choose([.. screen.FindAll<SideButton>().Where(IsEventOrGame)]) is { IsActive: true } button)
         {
             player.Input.Tap(button);
             player.Input.Wait(1);
@@ -51,7 +51,7 @@ static class HomeActions
         else player.Tap(screen, $"Level {GameData.GetCurrentLevel() + 1}");
     }
 
-    static bool IsEvent(SideButton button) =>
+    static bool IsEventOrGame(SideButton button) =>
         Features.I.All.Any(feature => feature is GameEvent or MiniGameFeature && feature.Button?.Name == button.Name);
 
     static void OpenChest(SimulatedPlayer player, GameState screen)

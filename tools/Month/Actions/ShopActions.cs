@@ -30,7 +30,7 @@ static class ShopActions
             return;
         }
         var button = player.Choose(offerButtons);
-        if (button.FindParent<CoinCard>() is { } coinCard)
+        if (button.FindParent<FreeCoinsCard>() is { } coinCard)
             player.Record(Stock.Coins.Name, ReadAmount(coinCard), button is VideoButton ? "videos" : "free coins");
         else if (button.FindParent<PackCard>() is { } packCard)
         {

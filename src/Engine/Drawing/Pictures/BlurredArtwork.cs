@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 sealed class BlurredArtwork(PictureArtwork picture, Vector2 size, BackdropTone? tone = null) : Artwork
 {
     const float MaxSide = 240;
-    /// <summary>The strength of the blur, as a fraction of the longer side. DeepBlur is for backdrops.</summary>
+    /// <summary>The strength of the blur, as a fraction of the longer side. DeepBlur is used if there is a tone.</summary>
     const float Blur = 0.01f, DeepBlur = 0.05f;
 
     public override float MaxScale => MaxSide / MathF.Max(size.X, size.Y);

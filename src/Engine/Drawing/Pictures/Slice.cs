@@ -1,4 +1,4 @@
 namespace Trillium.Engine;
 
-/// <summary>A piece of a picture: the area that it fills, and the area of its pixels on the texture.</summary>
+/// <summary>A piece of a picture: the area that it fills, and its area on the atlas, as fractions of the atlas's size.</summary>
 readonly record struct Slice(Rect Target, Rect Source);

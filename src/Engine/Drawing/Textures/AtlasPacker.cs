@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>Allocates areas of an atlas for textures, in rows of similar height.</summary>
+/// <summary>Allocates areas of an atlas for textures. Places those of similar height in the same row.</summary>
 sealed class AtlasPacker(int width, int height)
 {
     readonly List<AtlasShelf> shelves = [new(0, height, width)];

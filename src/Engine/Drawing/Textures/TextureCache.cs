@@ -8,12 +8,12 @@ namespace Trillium.Engine;
 sealed class TextureCache : IDisposable
 {
     const int UploadedPixelsPerFrame = 1 << 20;
-    /// <summary>Textures not used for this many frames are candidates for eviction when space is needed.</summary>
+    /// <summary>Textures not used for this many frames are the first candidates for eviction when space is needed.</summary>
     const int MaxUnusedFrames = 600;
     /// <summary>Memory limits. The unit is one picture as large as the canvas. The second one applies while <see cref="KeepsUnused"/> is
     /// true.</summary>
     const int MemoryLimit = 12, LargeMemoryLimit = 64;
-    const int MaxAtlasSide = 4096;
+    const int MaxSharedAtlasSide = 4096;
     /// <summary>Stands for the last used frame of an atlas without textures.</summary>
     const int NoFrame = -1;
 
@@ -47,7 +47,7 @@ sealed class TextureCache : IDisposable
 
     /// <summary>The side of most shared atlases, in pixels. Larger ones would delay a frame, because the memory of a new atlas is cleared at
     /// once.</summary>
-    int AtlasSide => Math.Clamp((int)BitOperations.RoundUpToPowerOf2((uint)(Canvas.DesignSize.Y * scale)), 1024, MaxAtlasSide);
+    int AtlasSide => Math.Clamp((int)BitOperations.RoundUpToPowerOf2((uint)(Canvas.DesignSize.Y * scale)), 1024, MaxSharedAtlasSide);
 
     /// <summary>Whether all textures have been ready for some frames. Before that, artworks at rest may still request their exact size.</summary>
     public bool IsDone => frame - lastBusyFrame > ArtworkTextures.RestingFrames;

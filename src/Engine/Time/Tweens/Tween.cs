@@ -23,6 +23,7 @@ public abstract class Tween(float length)
     public double Length { get; protected set; } = length;
     /// <summary>The node that the tween changes or belongs to, or null. If the node is destroyed, the tween ends without calling anything.</summary>
     public Node? Target { get; protected internal set; }
+    /// <summary>Whether it has not ended. Stays true in a sequence, which may run it again.</summary>
     public bool IsActive { get => field && Owner is not { IsOver: true }; private set; } = true;
     public bool IsPaused { get; private set; }
     /// <summary>The position between the start (0) and the end (1) of the change, before easing.</summary>

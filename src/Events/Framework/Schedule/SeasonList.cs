@@ -4,7 +4,7 @@ namespace Trillium.Events;
 /// <param name="All">The seasons by <see cref="Season{TConfig, TProgress}.Name"/>.</param>
 /// <param name="ExtendProgress">Returns the progress for a season that has been extended by this time; null if the player cannot continue in
 /// it.</param>
-/// <param name="AdaptProgress">Adapts the progress to a newer configuration. Returns null to keep the old one for now.</param>
+/// <param name="AdaptProgress">Adapts the progress to a newer configuration. Returns null to keep the old configuration for now.</param>
 /// <param name="HasPendingBox">Whether the player has earned a reward box in the season and not claimed it yet.</param>
 /// <param name="IsProgressKept">Whether the progress is kept if the event is disabled and enabled again.</param>
 sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, TProgress>> All, Func<TProgress, TimeSpan, TProgress?> ExtendProgress,
@@ -44,9 +44,10 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
             var number = config.GetSeason(now);
             if (!config.Enable || !config.IsInSeason(now) || config.GetSeasonStartDate(number) is not { } start) continue;
             var next = new Season<TConfig, TProgress>(config.Key, start, number, config, new());
-            var past = All.Values.Where(each => each.IsLeft && each.Key == config.Key && each.Start >= start && !each.IsInFuture(now)).ToArray();
-            if (!Array.TrueForAll(past, previous => previous.PlannedEnd < next.End && !HasPendingBox(previous))) continue;
-            if (past.Where(each => each.Start == start).MaxBy(each => each.Restarts) is not { } sameSeason) return next;
+            var leftSeasons =
+                All.Values.Where(each => each.IsLeft && each.Key == config.Key && each.Start >= start && !each.IsInFuture(now)).ToArray();
+            if (!Array.TrueForAll(leftSeasons, previous => previous.PlannedEnd < next.End && !HasPendingBox(previous))) continue;
+            if (leftSeasons.Where(each => each.Start == start).MaxBy(each => each.Restarts) is not { } sameSeason) return next;
             return Resume(sameSeason, config, now) ?? next with { Restarts = sameSeason.Restarts + 1 };
         }
         return null;

@@ -54,8 +54,8 @@ class RoadRow : ListRow<int>
     /// <summary>Updates what the row shows besides the road, such as gifts.</summary>
     public virtual void Refresh() { }
 
-    protected Picture GetRoadPicture(int row) => Picture.Find(Popup.GetPictureName(GetSide(row) > 0 ? "road-right" : "road-left"));
+    protected Picture GetRoadPicture(int index) => Picture.Find(Popup.GetPictureName(GetSide(index) > 0 ? "road-right" : "road-left"));
 
     /// <summary>Returns 1 for rows that curve to the right, -1 for those that curve to the left.</summary>
-    static int GetSide(int row) => int.IsOddInteger(row) ? -1 : 1;
+    static int GetSide(int index) => int.IsOddInteger(index) ? -1 : 1;
 }

@@ -51,7 +51,7 @@ public sealed class PassPlan
 
     public RoadPosition GetPosition(int steps) => RoadPosition.After(steps, CheckPoints.Select(point => point.Target));
 
-    /// <summary>Whether this road equals the other one except for additional checkpoints at its end.</summary>
+    /// <summary>Whether this road equals the other one, with additional checkpoints at its end.</summary>
     public bool Extends(PassPlan other) =>
         CheckPoints.Length > other.CheckPoints.Length && other.CheckPoints.Zip(CheckPoints).All(pair => pair.First.ContentEquals(pair.Second))
         && Bank.RequiredSteps == other.Bank.RequiredSteps && Bank.Content.SequenceEqual(other.Bank.Content);

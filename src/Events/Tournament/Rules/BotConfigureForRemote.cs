@@ -14,8 +14,8 @@ public sealed record BotConfigureForRemote
     public float MaxScore { get; init; }
     /// <summary>Fraction of the opponents that are of this kind.</summary>
     public float ActiveRate { get; init; }
-    /// <summary>Fractions of the levels that the opponent has played at evenly spaced times: 0, 0.2 and 1 mean a fifth by the middle of the race.
-    /// Empty for a constant rate.</summary>
+    /// <summary>Fractions of the levels that the opponent has played at evenly spaced times after the player joined: 0, 0.2 and 1 mean a fifth after
+    /// half of the remaining time. Empty for a constant rate.</summary>
     public float[] GrowthCurve { get => field ?? []; init; }
 
     [JsonIgnore]
@@ -24,7 +24,7 @@ public sealed record BotConfigureForRemote
         && MinScore >= 0 && MinScore <= MaxScore && MaxScore is >= 1 and <= 1000
         && GrowthCurve.Zip(GrowthCurve.Skip(1)).All(pair => pair.First <= pair.Second);
 
-    /// <summary>Returns when the opponent has played this fraction of its levels. The result is a fraction of the race's time: 0 is the start, 1 the
+    /// <summary>Returns when the opponent has played this fraction of its levels. The result is a fraction of the period: 0 is the start, 1 the
     /// end.</summary>
     public double GetTime(double playedFraction)
     {

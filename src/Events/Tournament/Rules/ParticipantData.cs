@@ -9,7 +9,7 @@ public sealed record ParticipantData(string Name, string Country, int Bot, int S
     /// <summary>Maximum number of levels played in one period.</summary>
     const int MaxLevels = 10_000;
 
-    /// <summary>Generates the levels that the opponent wins in one period: the original race, or an extension of it.</summary>
+    /// <summary>Generates the levels that the opponent wins in one period: the race after the player has joined, or an extension of it.</summary>
     /// <param name="winRate">Fraction of the played levels that the opponent wins.</param>
     /// <returns>Time of each win in hours since the start of the period, and its points. Not sorted.</returns>
     public IEnumerable<(double Hour, int Points)> Play(BotConfigureForRemote opponentKind, double periodHours, double levelsPerHour, double winRate)

@@ -3,6 +3,7 @@ namespace Trillium.Events;
 /// <summary>Calculates the standings of a race at any time from the generated results of the opponents.</summary>
 public sealed class Race
 {
+    /// <summary>When the player joined the race, in UTC.</summary>
     readonly DateTime start;
     readonly Opponent[] opponents;
 

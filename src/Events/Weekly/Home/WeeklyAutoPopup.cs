@@ -20,7 +20,7 @@ sealed class WeeklyAutoPopup(WeeklyChallengeGameEvent week)
     /// <summary>Creates the popup that is due, and records that it was shown today. Returns null if none is due.</summary>
     PopUp? CreateDuePopup()
     {
-        if (!week.CanTakePart || week.Position.IsComplete) return null;
+        if (!week.IsAvailable || week.Position.IsComplete) return null;
         var throttle = TimeServerManager.Throttle;
         var isJustUnlocked = throttle.Last(NotificationDateKey) is null && IGameEventManager.I.GetCurrentLevel() == week.LevelRequired;
         if (throttle.IsNewDay(NotificationDateKey) && (isJustUnlocked || !HasPlayed))

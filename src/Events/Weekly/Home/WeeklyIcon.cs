@@ -66,10 +66,10 @@ sealed class WeeklyIcon : Box
         while (shownCount < week.CountShownAtHome && config.GetPosition(shownCount) is { IsComplete: false } position)
         {
             var added = Math.Min(week.CountShownAtHome - shownCount, position.Target - position.Current);
-            yield return Scope.Change(position.Current, position.Current + added, FillTime, foundCount =>
+            yield return Scope.Change(position.Current, position.Current + added, FillTime, current =>
             {
-                progressBar.Progress = foundCount / position.Target;
-                countLabel.Text = $"{(int)foundCount}/{position.Target}";
+                progressBar.Progress = current / position.Target;
+                countLabel.Text = $"{(int)current}/{position.Target}";
             });
             if (position.Current + added == position.Target)
             {

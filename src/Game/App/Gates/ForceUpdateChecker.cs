@@ -17,7 +17,7 @@ public sealed class ForceUpdateChecker
 
     public static ForceUpdateChecker I => Game.Current.Get(() => new ForceUpdateChecker());
 
-    /// <summary>Whether the player must update.</summary>
+    /// <summary>Whether an available update is required.</summary>
     public static bool IsRequired => FirebaseRemoteConfigMgr.ForceUpdate == 2;
 
     /// <summary>Opens and returns the popup if an update should be offered; else returns null.</summary>

@@ -28,7 +28,7 @@ public static class MusicManager
         Sounds.I.Music.Play(arrangement?.GetName(piece) ?? piece, Volume);
     }
 
-    /// <summary>Plays the current piece again, with the arrangement that applies now.</summary>
+    /// <summary>Continues the current piece with the arrangement that applies now.</summary>
     public static void RefreshCurrentMusic()
     {
         if (State.Piece is { } piece) PlayMusic(piece, State.CustomArrangement);

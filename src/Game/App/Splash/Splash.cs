@@ -75,8 +75,8 @@ public sealed class Splash : Canvas
             yield return Wait.For(ShowNotice(onConfirmed => FailureCard.ForLostProgress(lostDataPath, onConfirmed)));
         }
         GameData.InstallDate();
-        var isFirstStart = GameData.IsFirstSplash();
-        if (isFirstStart)
+        var showsTerms = GameData.IsFirstSplash();
+        if (showsTerms)
         {
             yield return Wait.Until(() => placeAnimation is not { IsRunning: true });
             yield return Wait.For(ShowNotice(onConfirmed => new TermsPanel(onConfirmed)));
@@ -86,15 +86,15 @@ public sealed class Splash : Canvas
         yield return Wait.Seconds(0.1f);
         Game.Persistent.Add(new GameManager());
         var load = Game.Load(main, isHeld: true);
-        yield return Wait.Seconds(isFirstStart ? 0.5f : 1.5f);
+        yield return Wait.Seconds(showsTerms ? 0.5f : 1.5f);
 
-        var isInLevel = GameData.StartsInLevel;
-        yield return Wait.For(WaitForFirstScreen(load, isInLevel ? "Game" : "Home"));
+        var startsInLevel = GameData.StartsInLevel;
+        yield return Wait.For(PrepareFirstScreen(load, startsInLevel ? "Game" : "Home"));
 
         try
         {
             GameData.EnterSession();
-            if (isInLevel)
+            if (startsInLevel)
             {
                 PlayLevel();
                 yield return Wait.For(CoverWithPetals());
@@ -107,7 +107,7 @@ public sealed class Splash : Canvas
             IAds.I?.ShowBannerOnEnter();
             inputShield?.Dispose();
             OnFirstScreenShown();
-            if (!isInLevel) yield return Wait.For(FadeIntoHome());
+            if (!startsInLevel) yield return Wait.For(FadeIntoHome());
         }
         finally
         {
@@ -140,8 +140,8 @@ public sealed class Splash : Canvas
         yield return foreground.FadeTo(0, FadeTime);
     }
 
-    /// <summary>Waits for the first screen. After an error, the player can try again.</summary>
-    IEnumerator<Wait> WaitForFirstScreen(SceneLoad load, string firstScreen)
+    /// <summary>Shows the first screen behind the splash screen once it is loaded. After an error, the player can try again.</summary>
+    IEnumerator<Wait> PrepareFirstScreen(SceneLoad load, string firstScreen)
     {
         while (true)
         {

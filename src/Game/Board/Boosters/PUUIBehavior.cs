@@ -78,9 +78,9 @@ public sealed class PUUIBehavior : Control
 
     public void Redraw(int stockCount, bool hasEffect)
     {
-        // The button of a booster that is out of stock stays active: a tap opens its shop.
-        var isInactive = !IsLocked && IsTaught != true && !hasEffect && stockCount > 0;
-        var picture = IsLocked ? "level/booster-locked" : isInactive ? "level/booster-idle" : Booster.ButtonPicture;
+        // The button of a booster that is out of stock keeps its normal look: a tap opens its shop.
+        var looksIdle = !IsLocked && IsTaught != true && !hasEffect && stockCount > 0;
+        var picture = IsLocked ? "level/booster-locked" : looksIdle ? "level/booster-idle" : Booster.ButtonPicture;
         buttonSide.Picture = Picture.Find($"{picture}#depth");
         buttonFace.Picture = Picture.Find($"{picture}#block");
         levelLabel.Active = IsLocked;
@@ -95,7 +95,7 @@ public sealed class PUUIBehavior : Control
 
         Interactable = !IsLocked;
         CatchesPointer = IsTaught != false;
-        var newLook = (Light: IsTaught == false ? TileBehavior.DimmedTint : Color.White, IconAlpha: isInactive ? 0.6f : 1);
+        var newLook = (Light: IsTaught == false ? TileBehavior.DimmedTint : Color.White, IconAlpha: looksIdle ? 0.6f : 1);
         if (newLook == currentLook) return;
         currentLook = newLook;
         body.LightTo(currentLook.Light, ColorTime);

@@ -100,17 +100,17 @@ public sealed partial class DockBehavior : Visual
 
     void MoveToSlot(SlotCase<TileBehavior> docked, int slotIndex)
     {
-        var isAlreadyFlying = docked.Slot >= 0;
+        var hadSlot = docked.Slot >= 0;
         docked.Slot = slotIndex;
         if (docked.State == DockedState.Leaving) return;
         if (docked.State == DockedState.Flying)
         {
-            docked.Tile.SubmitMove(GetSlotPosition(slotIndex), SlotSize, isAlreadyFlying,
-                onTouch: () => slots.ElementAtOrDefault(slotIndex)?.OnTileLanded(), onLanded: () => OnTileLanded(docked));
+            docked.Tile.SubmitMove(GetSlotPosition(slotIndex), SlotSize, hadSlot,
+                onTouch: () => slots.ElementAtOrDefault(slotIndex)?.OnTileLanded(), onLanded: () => OnTileArrived(docked));
             return;
         }
         docked.State = DockedState.Sliding;
-        docked.Tile.DockShuffleMove(GetSlotPosition(slotIndex), SlotSize, () => OnTileLanded(docked));
+        docked.Tile.DockShuffleMove(GetSlotPosition(slotIndex), SlotSize, () => OnTileArrived(docked));
     }
 
     Image CreateTray(string picture) => new(SeasonArt.FindPicture(picture))
@@ -118,7 +118,7 @@ public sealed partial class DockBehavior : Visual
         Anchor = Anchor.TopLeft, Position = level.Scaler.DockCenter - new Vector2(0, 2), Order = DrawOrder.Tray,
     };
 
-    void OnTileLanded(SlotCase<TileBehavior> docked)
+    void OnTileArrived(SlotCase<TileBehavior> docked)
     {
         docked.State = DockedState.Resting;
         if (model.MarkMatch() is { } match) RemoveMatch(match);

@@ -57,9 +57,9 @@ public sealed partial class LevelController
     }
 
     /// <summary>Sends tiles to the dock together, except for those that are already there.</summary>
-    public void SubmitElements(IEnumerable<TileBehavior> submitted)
+    public void SubmitElements(IEnumerable<TileBehavior> chosenTiles)
     {
-        TileBehavior[] tiles = [.. submitted.Where(tile => !Dock.Tiles.Any(docked => docked.Tile == tile))];
+        TileBehavior[] tiles = [.. chosenTiles.Where(tile => !Dock.Tiles.Any(docked => docked.Tile == tile))];
         foreach (var tile in tiles)
         {
             TileTaken?.Invoke(tile);
@@ -86,7 +86,7 @@ public sealed partial class LevelController
             onReturned(false);
             return;
         }
-        var flyingCount = tiles.Count;
+        var remainingCount = tiles.Count;
         var delay = 0f;
         foreach (var tile in tiles)
         {
@@ -116,7 +116,7 @@ public sealed partial class LevelController
 
         void OnTileReturned()
         {
-            if (--flyingCount == 0) onReturned(true);
+            if (--remainingCount == 0) onReturned(true);
         }
     }
 

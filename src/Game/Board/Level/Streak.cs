@@ -3,8 +3,8 @@ using Trillium.Ports;
 
 namespace Trillium.Board;
 
-/// <summary>Rules that change the number of tile kinds after several wins or losses in a row. Example: {"level": {"5": {"streak": [2, 1]}, "from10":
-/// {"streak": [3, 2]}}} changes it by 1 on level 5 after two in a row, and by 2 from level 10 on after three.</summary>
+/// <summary>Rules that add tile kinds after several wins in a row, or remove some after losses. Example: {"level": {"5": {"streak": [2, 1]},
+/// "from10": {"streak": [3, 2]}}} adds or removes 1 on level 5 after two in a row, and 2 from level 10 on after three.</summary>
 sealed class Streak
 {
     readonly record struct Rule(int MinInARow, int KindCountChange);

@@ -66,8 +66,8 @@ public sealed partial class TileBehavior
         else
         {
             seconds = Math.Clamp(seconds, 0.2f, 0.4f);
-            var top = Vector2.Lerp(Position, touchPoint, 2 / 3f) - new Vector2(0, level.Scaler.FlightLift * MathF.Abs(Position.Y - to.Y));
-            flight.Append(this.FlyAlong(seconds, top, touchPoint).With(Ease.InOutSine))
+            var waypoint = Vector2.Lerp(Position, touchPoint, 2 / 3f) - new Vector2(0, level.Scaler.FlightLift * MathF.Abs(Position.Y - to.Y));
+            flight.Append(this.FlyAlong(seconds, waypoint, touchPoint).With(Ease.InOutSine))
                 .Join(this.ScaleTo(zoom * 1.5f, 0.05f)).Insert(0.05f, this.ScaleTo(zoom, seconds / 2));
             level.Particles.AddTrail(trail, target: this);
         }

@@ -3,7 +3,7 @@ using System.IO.Compression;
 namespace Trillium.Levels;
 
 /// <summary>Reads levels from a collection file. A missing or damaged file counts as a collection without levels.</summary>
-public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
+public sealed class LevelDataConverter(string filePath, LevelLog? log = null)
 {
     /// <summary>Maximum size of the decompressed file in bytes.</summary>
     public const int MaxBytes = 16 << 20;
@@ -21,7 +21,8 @@ public sealed class LevelDataConverter(string savePath, LevelLog? log = null)
     /// <summary>Index of the stored level for each playable level. Several playable levels can share one.</summary>
     int[] levelTable = [];
 
-    public string SavePath { get; } = savePath;
+    /// <summary>Path of the collection file, which is only read.</summary>
+    public string SavePath { get; } = filePath;
 
     public int TotalLevelCount
     {

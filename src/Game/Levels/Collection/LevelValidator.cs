@@ -25,7 +25,7 @@ static class LevelValidator
         var board = new BoardLayout(level);
         var tileCount = board.Tiles.Length;
         if (level.AmountOfLayers < 2) yield return "has a single layer";
-        if (!Enumerable.Range(1, level.AmountOfLayers).All(layer => level.IsEvenLayer(level.AmountOfLayers - layer) == (layer % 2 == 1)))
+        if (!Enumerable.Range(1, level.AmountOfLayers).All(height => level.IsEvenLayer(level.AmountOfLayers - height) == (height % 2 == 1)))
             yield return "does not alternate between whole and half layers";
         if (tileCount % 3 != 0) yield return $"{tileCount} tiles are not whole triples";
         if (level.ElementsPerLevel < 1 || level.ElementsPerLevel > Math.Min(tileCount / 3, GetMaxKinds(levelNumber)))

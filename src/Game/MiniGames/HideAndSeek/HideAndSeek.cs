@@ -7,7 +7,7 @@ namespace Trillium.MiniGames;
 /// <summary>A mini game: a butterfly hides in one of several chests, which then swap places.</summary>
 public sealed class HideAndSeek : MiniGame
 {
-    const int MaxGuesses = 2, MinChests = 3;
+    const int InitialGuesses = 2, MinChests = 3;
     const float HopInterval = 1.5f;
     const string WingSound = "wings";
 
@@ -29,7 +29,7 @@ public sealed class HideAndSeek : MiniGame
     Box guessesRow = new();
     Routine? round, idleFlight;
     int hopCount;
-    int guessesLeft = MaxGuesses;
+    int guessesLeft = InitialGuesses;
 
     public HideAndSeek() => Children =
     [
@@ -96,7 +96,7 @@ public sealed class HideAndSeek : MiniGame
 
     public override void Load()
     {
-        (guessesLeft, IsGuessing, IsSwapFinished, HidingPlace) = (MaxGuesses, false, false, null);
+        (guessesLeft, IsGuessing, IsSwapFinished, HidingPlace) = (InitialGuesses, false, false, null);
         rabbit.Picture = Picture.Find("mini/rabbit-rest");
         thoughtBubble.FadeTo(0, 0.2f);
         CreateChests();
@@ -133,7 +133,7 @@ public sealed class HideAndSeek : MiniGame
     {
         foreach (var chest in chests) chest.Destroy();
         chests.Clear();
-        foreach (var (x, y, width) in GetChestAreas(ChestCount))
+        foreach (var (x, y, width) in GetChestPlaces(ChestCount))
         {
             var chest = chestContainer.Add(new HidingChest { Position = new(x, y), Zoom = width / 480f });
             chest.Clicked += () => Guess(chest);
@@ -141,7 +141,7 @@ public sealed class HideAndSeek : MiniGame
         }
     }
 
-    static (int X, int Y, int Width)[] GetChestAreas(int count) => count switch
+    static (int X, int Y, int Width)[] GetChestPlaces(int count) => count switch
     {
         3 => [(164, 580, 292), (656, 580, 292), (410, 706, 318)],
         4 => [(146, 560, 246), (674, 560, 246), (276, 706, 272), (544, 706, 272)],
@@ -248,7 +248,7 @@ public sealed class HideAndSeek : MiniGame
     {
         instruction.Text = IsSwapFinished ? "Which chest hides the butterfly?" : "Watch the butterfly!";
         guessesRow.DestroyChildren();
-        for (var i = 0; i < MaxGuesses; i++)
+        for (var i = 0; i < InitialGuesses; i++)
             guessesRow.Add(new Image(i < guessesLeft ? "mini/try-leaf" : "mini/try-leaf-lost") { Size = new(122, 133) });
     }
 }

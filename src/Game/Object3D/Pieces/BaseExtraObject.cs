@@ -37,7 +37,7 @@ public abstract class BaseExtraObject : Solid
 
     public virtual void OnDeselected(bool callFromOwner, bool isCallerTouched) { }
 
-    /// <summary>Runs before the piece flies to the holder.</summary>
+    /// <summary>Runs before the piece flies to the holder. <paramref name="isHint"/> is true if a booster takes the piece, not the player.</summary>
     public virtual IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint) => noSteps.GetEnumerator();
 
     /// <summary>Runs when the piece has reached the holder.</summary>

@@ -21,7 +21,7 @@ public sealed partial class DragableObject
         HasGlow = IsCovered = false;
         this.ScaleTo(scale / TempRatio, duration);
         this.MoveTo(target, duration * 0.666f);
-        return this.TurnTo(Rotations.FacingPlayer, duration);
+        return this.TurnTo(Rotations.PictureUpright, duration);
     }
 
     /// <summary>Runs the actions of the piece's obstacles before it flies to the holder.</summary>
@@ -60,7 +60,7 @@ public sealed partial class DragableObject
         this.ScaleTo(1, 0.2f);
         OnContinueTrigger();
         Velocity = 18 * Vector3.Normalize(new(-Position.X, 7, -Position.Z));
-        // Let the piece pass through the wall around the table.
+        // Let the piece pass through the wall around the tray.
         PassesThrough = true;
         Scope.After(0.2f, () => PassesThrough = false);
         TurnPictureUp(this);

@@ -33,7 +33,7 @@ public sealed class HiddenObject : BaseExtraObject
 
     public override IEnumerator<Wait> ActionBeforeDropToHolder(bool callFromOwner, bool isHint)
     {
-        yield return Owner.TurnTo(Rotations.FacingPlayer, 0.2f);
+        yield return Owner.TurnTo(Rotations.PictureUpright, 0.2f);
     }
 
     /// <summary>Lets the paper burst, which reveals the piece.</summary>

@@ -48,7 +48,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
             return;
         }
         var ratio = Owner.TempRatio;
-        (Position, Rotation, Size) = (position, Rotations.FacingPlayer,
+        (Position, Rotation, Size) = (position, Rotations.PictureUpright,
             new Vector3(PieceDistance + DragableObject.FullSize.X, DragableObject.FullSize.Y, DragableObject.FullSize.Z) * ratio);
         Active = true;
         (buckle.Size, buckle.Position, buckle.FaceIndex) = (buckleSize * ratio, new(0, Size.Y / 2, 0), Table.BuckleFaceIndex);
@@ -62,7 +62,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         SyncPositionAndRotation();
         if (!isCallerTouched) return;
         (callFromOwner ? dependent : Owner).OnSelected(isTouched: false);
-        this.TurnTo(Rotations.FacingPlayer, 0.5f);
+        this.TurnTo(Rotations.PictureUpright, 0.5f);
     }
 
     public override void OnDeselected(bool callFromOwner, bool isCallerTouched)
@@ -112,7 +112,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         HasWeight = false;
         foreach (var solid in new Solid[] { this, Owner, dependent }) solid.KillTweens();
         SyncPositionAndRotation();
-        this.TurnTo(Rotations.FacingPlayer, riseTime);
+        this.TurnTo(Rotations.PictureUpright, riseTime);
         if (Position.Y < 1.9f) this.MoveTo(Position + new Vector3(0, 2, 0), riseTime);
         Sounds.I.Play("Link_Gameplay");
         yield return Wait.Seconds(riseTime);

@@ -38,7 +38,7 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
     {
         var (positions, ratio) = GetRealPositionMaps(cells);
         var (lastSoundLayer, maxDelay) = (-1, 0f);
-        foreach (var (piece, position) in pieces.Zip(positions)) piece.InitStep2(position, Rotations.FacingPlayer, heapUpDirection: null, ratio);
+        foreach (var (piece, position) in pieces.Zip(positions)) piece.InitStep2(position, Rotations.PictureUpright, heapUpDirection: null, ratio);
         foreach (var (piece, position, cell) in pieces.Zip(positions, cells))
         {
             // The second piece of a link appears together with the first.

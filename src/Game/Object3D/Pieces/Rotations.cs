@@ -5,8 +5,8 @@ namespace Trillium.Object3D;
 /// <summary>Calculates rotations of pieces on the 3D table.</summary>
 static class Rotations
 {
-    /// <summary>With this rotation, the picture on a piece is upright for the player.</summary>
-    public static readonly Quaternion FacingPlayer = FromDegrees(0, 180, 0);
+    /// <summary>Rotation of a piece that lies flat, with its picture upright for the player.</summary>
+    public static readonly Quaternion PictureUpright = FromDegrees(0, 180, 0);
 
     public static Quaternion FromDegrees(float x, float y, float z)
     {

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Trillium.Object3D;
 
-/// <summary>Rules for the percentage of pieces that are covered or linked.</summary>
+/// <summary>Rules for the percentage of pieces with a cover or a link.</summary>
 sealed class CustomExtraObject : LevelRule<CustomExtraObject>
 {
     public const string RootKey = "extraObject";
@@ -37,7 +37,7 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
     static IReadOnlyList<ExtraObjectShare> ReadGroup(JsonElement group) =>
         MergeAndSort(SplitWords(group).Select(ReadShare).OfType<ExtraObjectShare>());
 
-    /// <summary>Reads a text such as "Hidden-20": 20 percent of the pieces are covered. Returns null if it is invalid.</summary>
+    /// <summary>Reads a text such as "Hidden-20": 20 percent of the pieces have a cover. Returns null if it is invalid.</summary>
     static ExtraObjectShare? ReadShare(string word)
     {
         var parts = word.Replace(" ", "").Split('-');

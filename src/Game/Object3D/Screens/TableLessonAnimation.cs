@@ -34,7 +34,7 @@ sealed class TableLessonAnimation : DemoAnimation
         Tile("right", FlowerPicture, right, PieceSize, 9), CreateHand(left),
     ]);
 
-    /// <summary>Shows how a covered piece is taken, which then turns out to complete a triple.</summary>
+    /// <summary>Shows how a hidden piece is taken, which then turns out to complete a triple.</summary>
     public static TableLessonAnimation HiddenObject() => new(
         Burst(Vanish(Fly(AnimateTaps(middle), "middle", middle, 2, 0.7f), 2.5f, "middle", "one", "two"), "cover", 1.5f)
             .Turn("cover", (1.2f, 0), (1.3f, 8), (1.4f, -8), (1.5f, 0)),

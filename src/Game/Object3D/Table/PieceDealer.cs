@@ -48,16 +48,16 @@ static class PieceDealer
         foreach (var (piece, _) in candidates.Take(count)) piece.InitStepExtraObject(new HiddenObject());
     }
 
-    static void Link(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic>? cells, int pairCount, Random random)
+    static void Link(List<DragableObject> pieces, IReadOnlyList<MahjongTileLogic>? cells, int pairsLeft, Random random)
     {
         var indexes = Enumerable.Range(0, pieces.Count).ToArray();
         random.Shuffle(indexes);
         foreach (var ownerIndex in indexes)
         {
-            if (pairCount == 0) return;
+            if (pairsLeft == 0) return;
             if (pieces[ownerIndex].Link is not null || FindPartner(ownerIndex) is not { } dependent) continue;
             pieces[ownerIndex].InitStepExtraObject(new LinkedObject(dependent));
-            pairCount--;
+            pairsLeft--;
         }
 
         DragableObject? FindPartner(int ownerIndex)
@@ -66,7 +66,7 @@ static class PieceDealer
             {
                 // Link pieces of the same kind in every second pair if possible, because different ones fill the holder quickly.
                 var others = pieces.Skip(ownerIndex + 1).Where(piece => piece.Link is null).ToList();
-                return (pairCount % 2 == 0 ? others.Find(piece => piece.FaceIndex == pieces[ownerIndex].FaceIndex) : null) ?? others.FirstOrDefault();
+                return (pairsLeft % 2 == 0 ? others.Find(piece => piece.FaceIndex == pieces[ownerIndex].FaceIndex) : null) ?? others.FirstOrDefault();
             }
             for (var i = 0; i < pieces.Count; i++)
                 if (cells[i] == cells[ownerIndex] with { X = cells[ownerIndex].X + 1 } && pieces[i].Link is null) return pieces[i];

@@ -161,10 +161,10 @@ public sealed partial class TableLevel : Canvas
     /// <summary>Lets the magnet pull the pieces from <see cref="FindTriple"/> into the holder.</summary>
     public void FetchTriple()
     {
-        if (FindTriple() is not { } triple) return;
+        if (FindTriple() is not { } pulledPieces) return;
         IsBusy = true;
         Tween? longestPull = null;
-        foreach (var piece in triple)
+        foreach (var piece in pulledPieces)
         {
             if (piece.Link is not null) LightningEffect.SetTarget(Table, piece);
             piece.OnUseForThunder();
@@ -174,7 +174,7 @@ public sealed partial class TableLevel : Canvas
         longestPull!.Then(() =>
         {
             IsBusy = false;
-            Submit(triple, isHint: true);
+            Submit(pulledPieces, isHint: true);
         });
     }
 

@@ -14,7 +14,7 @@ public sealed record TableSetup
     /// <summary>Time limit in seconds.</summary>
     public float Seconds { get; init; } = 600;
 
-    /// <summary>Percentages of pieces that are covered or linked.</summary>
+    /// <summary>Percentages of pieces with a cover or a link.</summary>
     public IReadOnlyList<ExtraObjectShare> ObstacleShares { get; init; } = [];
 
     /// <summary>Number of triples that lightning removes before the player begins.</summary>

@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>Pays coins for watching videos, and counts the videos towards a daily limit. Callers check the limit.</summary>
+/// <summary>Pays rewards, usually coins, for watching videos, and counts the videos towards a daily limit. Callers check the limit.</summary>
 public static class VideoCoins
 {
     static readonly DailyAllowance dailyVideos = new("VideoCoinCount", "VideoCoin", () => Constant.MaxCoinVideosPerDay);

@@ -7,7 +7,7 @@ namespace Trillium.Screens;
 /// <summary>Implements what the live events need from the game, because their project cannot reference it.</summary>
 public sealed class CustomGameEventDelegate : IGameEventManager
 {
-    /// <summary>Returns the number of the level that is played next, counted from 1.</summary>
+    /// <summary>Returns the player's current level, counted from 1.</summary>
     public int GetCurrentLevel() => GameData.GetCurrentLevel() + 1;
 
     public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>

@@ -18,7 +18,7 @@ static class RaceGallery
         gallery.Add("race-button-offline", () => GoHome(place: 12, then: LiveEventSetup.GoOffline));
         gallery.Add("race-button-finished", () => GoHome(place: 12, isOver: true));
 
-        gallery.Add("race-banner", () => GoHome(then: CloseInvitation));
+        gallery.Add("race-banner", () => GoHome(then: OpenAndClose));
         gallery.Add("race-join", () => GoHome(then: Open));
         gallery.Add("race-join-hunt", () =>
         {
@@ -43,13 +43,13 @@ static class RaceGallery
 
         gallery.Add("race-won", WinLevel);
         gallery.AddStrip("race-fly-in", 1.5f, () => GoHome(place: 12, then: WinAndReturnHome, seconds: 0.9f));
-        gallery.Add("race-loss", () => GiveUp(0.5f));
-        gallery.AddStrip("race-loss", 2, () => GiveUp(0));
+        gallery.Add("race-loss", () => ShowGiveUpWarning(0.5f));
+        gallery.AddStrip("race-loss", 2, () => ShowGiveUpWarning(0));
     }
 
     static void Open() => Race.Open();
 
-    static void CloseInvitation()
+    static void OpenAndClose()
     {
         Open();
         StateManager.I.ExitPopUp();
@@ -127,7 +127,7 @@ static class RaceGallery
         yield return Wait.For(LiveEventSetup.WinLevel());
     }
 
-    static IEnumerator<Wait> GiveUp(float seconds)
+    static IEnumerator<Wait> ShowGiveUpWarning(float seconds)
     {
         yield return Wait.For(BeginRace(level: 26, place: 24, days: 3));
         yield return Wait.For(ScreenGallery.EnterLevel());

@@ -7,6 +7,6 @@ namespace Trillium.Screens;
 sealed record AutoOpenRule(HomeStepKind Kind, AutoOpen AfterAnnouncement = AutoOpen.Never, AutoOpen FirstVisit = AutoOpen.Never,
     AutoOpen LaterVisits = AutoOpen.Never)
 {
-    /// <summary>Marks the event as seen. While this stored value exists, the event does not open with <see cref="AutoOpen.IfNew"/>.</summary>
+    /// <summary>Permanently marks the event as seen, so that it no longer opens with <see cref="AutoOpen.IfNew"/>.</summary>
     public Stored<string>? Shown { get; init; }
 }

@@ -9,7 +9,7 @@ public sealed class StateNewPackProgress : PopUp
 {
     public const string Id = "NewPackProgress";
 
-    const float FillDelay = 0.3f, FillTime = 0.45f, EndDelay = 1;
+    const float FillDelay = 0.3f, FillTime = 0.45f, DisplayTime = 1;
 
     readonly Box barBox;
     readonly ProgressBar bar;
@@ -46,7 +46,7 @@ public sealed class StateNewPackProgress : PopUp
             Sparkles.EmitMany(mysteryTile);
             mysteryTile.Punch(0.15f, 0.25f);
         });
-        Scope.AfterReal(EndDelay, Continue);
+        Scope.AfterReal(DisplayTime, Continue);
     }
 
     public override void OnKeyBack() => Continue();

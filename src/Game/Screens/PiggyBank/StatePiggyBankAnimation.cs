@@ -5,7 +5,7 @@ using Trillium.Kit;
 
 namespace Trillium.Screens;
 
-/// <summary>Popup in which the coins of a won level drop into the piggy bank, or roll over it if it is full.</summary>
+/// <summary>Popup in which the coins of a won level drop into the piggy bank, or roll over it if it was already full.</summary>
 public sealed class StatePiggyBankAnimation : PopUp
 {
     public const string Id = "StatePiggyBankAnimation";
@@ -43,21 +43,21 @@ public sealed class StatePiggyBankAnimation : PopUp
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
-        var isFull = Features.I.Get<PiggyBankFeature>().WasFull;
-        (fullLabel.Active, amountLabel.Active) = (isFull, !isFull);
+        var wasFull = Features.I.Get<PiggyBankFeature>().WasFull;
+        (fullLabel.Active, amountLabel.Active) = (wasFull, !wasFull);
         amountLabel.Value = PiggyBankController.GetPiggybankProgress() - PiggyBankController.CoinsPerLevel;
-        pouring = Run(Pour(isFull));
+        pouring = Run(Pour(wasFull));
     }
 
     public override void OnKeyBack() => Continue();
 
-    IEnumerator<Wait> Pour(bool isFull)
+    IEnumerator<Wait> Pour(bool wasFull)
     {
         // Coins that roll over a full bank are larger. Show only half as many, so that they do not overlap.
-        var step = isFull ? 2 : 1;
+        var step = wasFull ? 2 : 1;
         for (var i = 0; i < CoinCount; i += step)
         {
-            if (isFull) RollOver();
+            if (wasFull) RollOver();
             else DropIn(i + 1);
             yield return Wait.RealSeconds(CoinInterval * step);
         }

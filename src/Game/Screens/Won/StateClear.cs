@@ -74,10 +74,10 @@ public sealed class StateClear : PopUp
         Sounds.I.Play("LevelComplete", 0.3f);
         base.OnEnter(isAnimated);
 
-        var hasAnnouncement = HomePopupSequence.I.AnnounceNext();
+        var hasNewAnnouncement = HomePopupSequence.I.AnnounceNext();
         var hasFullChest = Features.I.All.OfType<HomeChest>().Any(chest => chest.IsFull);
-        homeHint.Text = hasAnnouncement ? "Something new awaits you at home!" : hasFullChest ? "A full chest awaits you at home!" : "";
-        homeHint.Active = hasAnnouncement || hasFullChest;
+        homeHint.Text = hasNewAnnouncement ? "Something new awaits you at home!" : hasFullChest ? "A full chest awaits you at home!" : "";
+        homeHint.Active = hasNewAnnouncement || hasFullChest;
         homeButton.Active = homeHint.Active || !Gameplay.I.Mode.HasNextLevel;
         nextButton.Active = !homeButton.Active;
         gains.Active = gains.Children.Count > 0;

@@ -9,7 +9,7 @@ public sealed record PackageLocation(Audience?[]? Audiences)
 {
     static readonly string[] defaultEntries = ["weeklyoffer", "starter", "noadspecial", "coinfree", "packcoin2"];
 
-    static readonly string[] allEntries =
+    static readonly string[] moreEntries =
     [
         "weeklyoffer", "eventoffer", "starter", "noadspecial", "legendary", "giant", "mega", "super", "master",
         "coinfree", "coinfreevideo", "packcoin1", "packcoin2", "packcoin3", "packcoin4", "packcoin5", "packcoin6",
@@ -17,9 +17,9 @@ public sealed record PackageLocation(Audience?[]? Audiences)
 
     static readonly Audience[] defaultAudiences =
     [
-        new("NonPurchaser", defaultEntries, allEntries),
-        new("Purchaser", defaultEntries, allEntries),
-        new("StarterPurchaser", ["weeklyoffer", "legendary", "coinfree", "packcoin2"], [.. allEntries.Except(["starter"])]),
+        new("NonPurchaser", defaultEntries, moreEntries),
+        new("Purchaser", defaultEntries, moreEntries),
+        new("StarterPurchaser", ["weeklyoffer", "legendary", "coinfree", "packcoin2"], [.. moreEntries.Except(["starter"])]),
     ];
 
     /// <summary>Names of the shop entries for the current player.</summary>

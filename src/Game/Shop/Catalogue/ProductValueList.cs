@@ -3,9 +3,10 @@ using Trillium.Ports;
 
 namespace Trillium.Shop;
 
-/// <summary>Contents of packs in the settings, which replace the contents defined in <see cref="Pack"/>.</summary>
+/// <summary>Contents of packs and free rewards in the settings, which replace the default contents.</summary>
 public sealed record ProductValueList(ProductValueList.ProductValue?[]? ProductValues)
 {
+    /// <summary>Content of one pack. The id is the name of the pack, not of the product in the store.</summary>
     public sealed record ProductValue(string? ProductId, RewardTable? RewardList);
 
     public sealed record RewardTable(RewardData?[]? Rewards);

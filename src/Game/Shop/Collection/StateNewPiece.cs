@@ -5,10 +5,10 @@ using Trillium.Screens;
 
 namespace Trillium.Shop;
 
-/// <summary>Popup in which a new piece of a picture, which has already been stored, flies out of a chest.</summary>
+/// <summary>Popup in which a new piece of a picture flies out of a chest. The piece has already been stored.</summary>
 public sealed class StateNewPiece : PopUp
 {
-    const float RiseTime = 0.55f, PauseBeforeFall = 0.5f, FallTime = 0.35f, PauseAfterLanding = 0.3f, SinkTime = 0.5f;
+    const float RiseTime = 0.55f, PauseBeforeLanding = 0.5f, LandTime = 0.35f, PauseAfterLanding = 0.3f, SinkTime = 0.5f;
     const float LargeZoom = 1.7f;
     /// <summary>Distance by which the picture moves down, from above the chest to the middle of the screen.</summary>
     const float DistanceToMiddle = 350;
@@ -99,10 +99,10 @@ public sealed class StateNewPiece : PopUp
         flyingPiece.TurnTo(-8, RiseTime).With(Ease.OutCubic);
         glow.FadeTo(1, 0.3f).After(RiseTime);
         yield return flyingPiece.FlyAlong(RiseTime, chestPosition, new(400, 1330), pausePosition).With(Ease.OutCubic);
-        yield return Wait.Seconds(PauseBeforeFall);
-        flyingPiece.ScaleTo(1, FallTime).With(Ease.InCubic);
-        flyingPiece.TurnTo(0, FallTime).With(Ease.InCubic);
-        yield return flyingPiece.FlyTo(GetPieceCenter(glow), FallTime).With(Ease.InCubic);
+        yield return Wait.Seconds(PauseBeforeLanding);
+        flyingPiece.ScaleTo(1, LandTime).With(Ease.InCubic);
+        flyingPiece.TurnTo(0, LandTime).With(Ease.InCubic);
+        yield return flyingPiece.FlyTo(GetPieceCenter(glow), LandTime).With(Ease.InCubic);
         Land();
     }
 

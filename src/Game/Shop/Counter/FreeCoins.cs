@@ -18,6 +18,7 @@ public static class FreeCoins
     public static bool AreReady => TimeServerManager.Throttle.Last(LastTakenKey) is null
         || (TimeServerManager.I.Initialized && TimeServerManager.Throttle.HasElapsed(LastTakenKey, IntervalHours));
 
+    /// <summary>Time until the free coins can be claimed again.</summary>
     public static TimeSpan TimeLeft => TimeSpan.FromHours(IntervalHours) - TimeServerManager.Throttle.Since(LastTakenKey);
 
     /// <summary>Grants the rewards. Returns false if they cannot be claimed yet.</summary>

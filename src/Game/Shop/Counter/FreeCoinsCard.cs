@@ -5,7 +5,7 @@ using Trillium.Screens;
 namespace Trillium.Shop;
 
 /// <summary>Card in the shop with free coins or other rewards, every few hours or for watching a video.</summary>
-public sealed class CoinCard : ShopCard
+public sealed class FreeCoinsCard : ShopCard
 {
     readonly Action<Box, IReadOnlyList<Reward>> onObtained;
     readonly Reward[] rewards;
@@ -14,7 +14,7 @@ public sealed class CoinCard : ShopCard
     readonly bool isForVideo;
     readonly VideosLeftSign? videosLeftSign;
 
-    public CoinCard(bool isForVideo, Action<Box, IReadOnlyList<Reward>> onObtained) : base("coins", SmallWidth)
+    public FreeCoinsCard(bool isForVideo, Action<Box, IReadOnlyList<Reward>> onObtained) : base("coins", SmallWidth)
     {
         (this.isForVideo, this.onObtained) = (isForVideo, onObtained);
         rewards = isForVideo ? FreeCoins.VideoRewards : FreeCoins.Rewards;

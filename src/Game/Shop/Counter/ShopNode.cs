@@ -89,8 +89,9 @@ public sealed class ShopNode : Box
     {
         // The short list has one card for free coins and for coins from videos: show what is available now.
         var hasVideos = RewardedVideo.IsSupported;
-        if (entry == "coinfree") return new CoinCard(isForVideo: hasVideos && !showsAll && !FreeCoins.AreReady && VideoCoins.Left > 0, OnObtained);
-        if (entry == "coinfreevideo") return hasVideos ? new CoinCard(isForVideo: true, OnObtained) : null;
+        if (entry == "coinfree")
+            return new FreeCoinsCard(isForVideo: hasVideos && !showsAll && !FreeCoins.AreReady && VideoCoins.Left > 0, OnObtained);
+        if (entry == "coinfreevideo") return hasVideos ? new FreeCoinsCard(isForVideo: true, OnObtained) : null;
         if (Features.I.Collect(feature => feature.ShopRow).FirstOrDefault(row => row.CatalogueEntry == entry) is { } row)
             return row.Button.IsShown() ? new FeatureRow(row) : null;
         if (Pack.Find(entry) is not { } pack || pack == featuredPack || !IsAvailable(pack)) return null;

@@ -128,7 +128,7 @@ public sealed class SignInFlow
         // Signs in to the previous account again, now or as soon as the cloud is available.
         CloudSave.ForgetGardenChoice();
         LastLoginInfo.Saved = previousLogin;
-        LoginManager.I.SignIn(SignInType.Guest, guestId: previousUserId);
+        LoginManager.I.SignIn(SignInType.Guest, accountId: previousUserId);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
         LastLoginInfo.Saved ??= previousLogin;
     }

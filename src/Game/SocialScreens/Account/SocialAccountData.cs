@@ -26,9 +26,9 @@ public static class SocialAccountData
     public static Portrait UserPortrait => Portrait.Find(GetText(PortraitField)) ?? Portrait.Default;
 
     /// <summary>Whether the account is linked to an identity provider from which the player has not logged out on this device.</summary>
-    public static bool HaveAnyProvider => SignInConst.SignInProviderKeys.Keys.Any(IsLinked);
+    public static bool HaveAnyProvider => SignInConst.SignInProviderKeys.Keys.Any(HasActiveLink);
 
-    public static bool IsLinked(SignInType type) => User?.Find(SignInConst.SignInUserKeys[type]) is not null && !DidLogout(type).Value;
+    public static bool HasActiveLink(SignInType type) => User?.Find(SignInConst.SignInUserKeys[type]) is not null && !DidLogout(type).Value;
 
     /// <summary>Whether the player has logged out of a provider on this device, while the account stays linked to it.</summary>
     public static Stored<bool> DidLogout(SignInType type) => new($"SocialDidLogout{type}", false, StorageScope.Device);

@@ -20,14 +20,15 @@ public sealed class StateAccount : SocialPopUp
             CreateOption("Type a code", "From your other device", "account/way-key", () => StartSignIn(SignInType.Device)),
         ];
         // Offer a passkey, except to players who sign in only by e-mail. SignInType.Facebook stands for e-mail.
-        if (!SocialAccountData.IsLinked(SignInType.Facebook) || SocialAccountData.IsOpenPassID || SocialAccountData.IsLinked(SignInType.OpenPass))
+        if (!SocialAccountData.HasActiveLink(SignInType.Facebook)
+            || SocialAccountData.IsOpenPassID || SocialAccountData.HasActiveLink(SignInType.OpenPass))
             AddProvider(SignInType.OpenPass, "Passkey", "account/way-key");
         AddProvider(SignInType.Facebook, "E-mail", "account/way-letter");
 
         void AddProvider(SignInType type, string name, string picture)
         {
             if (!LoginManager.I.Providers.ContainsKey(type)) return;
-            options.Add(SocialAccountData.IsLinked(type) ? CreateOption(name, "Log out", picture, () => LogOut(type))
+            options.Add(SocialAccountData.HasActiveLink(type) ? CreateOption(name, "Log out", picture, () => LogOut(type))
                 : CreateOption(name, "Sign in as one of the invented people", picture, () => StartSignIn(type)));
         }
 

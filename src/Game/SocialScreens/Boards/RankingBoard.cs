@@ -61,12 +61,12 @@ public abstract class RankingBoard(string id)
     public IEnumerator<Wait> Load(string country, Action<IReadOnlyList<RankingRow>?> callback)
     {
         yield return Wait.For(Push());
-        var hasCountry = country.Length > 0;
+        var isCountryOnly = country.Length > 0;
         var topRequest = new Request<IReadOnlyList<LeaderboardRank>>(onAnswer =>
-            LeaderboardManager.I.GetTopRanks(id, hasCountry ? country : "all", onAnswer));
+            LeaderboardManager.I.GetTopRanks(id, isCountryOnly ? country : "all", onAnswer));
         var aroundRequest = OwnId.Length == 0 ? null
             : new Request<IReadOnlyList<LeaderboardRank>>(onAnswer =>
-                LeaderboardManager.I.GetAroundRanks(id, AroundCount, OwnId, hasCountry, onAnswer));
+                LeaderboardManager.I.GetAroundRanks(id, AroundCount, OwnId, isCountryOnly, onAnswer));
         yield return topRequest;
         if (aroundRequest is not null) yield return aroundRequest;
         if (!topRequest.Succeeded || aroundRequest is { Succeeded: false })
@@ -75,7 +75,7 @@ public abstract class RankingBoard(string id)
             yield break;
         }
         // Leave out places of other countries, because the player's team may be from another country.
-        var around = aroundRequest?.Value!.Where(entry => !hasCountry || entry.FilterValue == country).ToArray() ?? [];
+        var around = aroundRequest?.Value!.Where(entry => !isCountryOnly || entry.FilterValue == country).ToArray() ?? [];
         callback(CreateRows(topRequest.Value!, around));
     }
 

@@ -34,7 +34,7 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
     public static DateTimeOffset GetSeasonEnd(DateTimeOffset now) => GetSeasonStart(now).AddMonths(1);
 
     /// <summary>Returns a season's name, such as "Dec 2026".</summary>
-    public static string GetName(DateTimeOffset start) => start.ToOffset(UtcOffset).ToString("MMM yyyy", CultureInfo.InvariantCulture);
+    public static string GetName(DateTimeOffset date) => date.ToOffset(UtcOffset).ToString("MMM yyyy", CultureInfo.InvariantCulture);
 
     /// <summary>Adds the stars won in a level to the next report.</summary>
     public void Collect(int stars)

@@ -5,7 +5,7 @@ enum ChatKind
 {
     Message,
     OwnMessage,
-    /// <summary>A member has joined or left.</summary>
+    /// <summary>A member has joined or left, or leads the team now.</summary>
     Notice,
     /// <summary>A member asks for a gift.</summary>
     GiftRequest,

@@ -4,6 +4,7 @@ namespace Trillium.SocialScreens;
 
 /// <summary>A line of the team's chat. Lines with the same id are equal, so that the list recognizes a line that has changed.</summary>
 /// <param name="Sender">Id of the member who has written the line or sent the gift.</param>
+/// <param name="Text">Text of the line; for a gift, the sender's name.</param>
 sealed record ChatLine(string Id, ChatKind Kind, string Sender, string Text, DateTimeOffset Date)
 {
     /// <summary>For a sent line that the cloud has not sent back yet, its id in the cloud; otherwise empty.</summary>

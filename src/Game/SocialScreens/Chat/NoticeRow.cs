@@ -3,7 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Tells who has joined or left the team. A press collapses all lines of this kind into one, or expands them again.</summary>
+/// <summary>Tells who has joined or left the team, or leads it now. A press collapses all lines of this kind into one, or expands them
+/// again.</summary>
 sealed class NoticeRow : ListRow<ChatLine>
 {
     readonly Label text;

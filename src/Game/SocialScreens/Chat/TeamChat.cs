@@ -10,7 +10,7 @@ namespace Trillium.SocialScreens;
 /// <summary>The chat of the player's team: messages, gift requests and received gifts.</summary>
 sealed class TeamChat
 {
-    /// <summary>Type of the messages that tell who has joined or left.</summary>
+    /// <summary>Type of the messages that tell who has joined or left, or leads the team now.</summary>
     const string Notification = "notification";
 
     /// <summary>Date up to which the player has seen all messages, in UTC ticks.</summary>
@@ -77,7 +77,7 @@ sealed class TeamChat
         if (guildId.Length > 0) ChatManager.I.Listen(guildId);
     }
 
-    /// <summary>Collapses the lines about members who have joined or left into one, or expands them.</summary>
+    /// <summary>Collapses all notices into one, or expands them.</summary>
     public void ToggleNotices()
     {
         areNoticesCollapsed = !areNoticesCollapsed;
@@ -197,7 +197,7 @@ sealed class TeamChat
         Changed?.Invoke();
     }
 
-    /// <summary>Removes pending lines that have arrived in the cloud, even if the response was lost.</summary>
+    /// <summary>Removes pending lines that the cloud has sent back, even if the response to sending them was lost.</summary>
     void RemoveArrivedLines() => pendingLines.RemoveAll(line => messages.Any(message => message.Id == line.CloudId || (line.HasFailed
         && message.Sender == SocialAccountData.UserID && message.Message == line.Text && message.Created.Time > line.PreviousDate)));
 

@@ -12,7 +12,7 @@ public sealed class SocialPopUpNotice : SocialPopUp
     public SocialPopUpNotice(string text = ErrorText, Box? picture = null)
     {
         Name = "Notice";
-        var hasFailed = text == ErrorText;
+        var isErrorText = text == ErrorText;
         var pictureHeight = picture is null ? 0 : 320;
         Children =
         [
@@ -21,11 +21,11 @@ public sealed class SocialPopUpNotice : SocialPopUp
                 Y = 940, Size = new(800, 640 + pictureHeight),
                 Children =
                 [
-                    new Image("account/flower-wilted") { Anchor = Anchor.Top, Y = 70, Size = new(250, 250), Active = hasFailed },
+                    new Image("account/flower-wilted") { Anchor = Anchor.Top, Y = 70, Size = new(250, 250), Active = isErrorText },
                     new Box { Y = 240, Size = new(700, 400), Children = picture is null ? [] : [picture] },
                     new Label(text, Look.Text with { Size = 48 })
                     {
-                        Y = (hasFailed ? 290 : 240) + pictureHeight, Size = new(640, hasFailed ? 120 : 300), Wraps = true, IsPlainText = true,
+                        Y = (isErrorText ? 290 : 240) + pictureHeight, Size = new(640, isErrorText ? 120 : 300), Wraps = true, IsPlainText = true,
                     },
                     new PushButton("OK", Look.Honey) { Y = 480 + pictureHeight, Size = new(380, 139), OnClick = OnClickClose },
                 ],

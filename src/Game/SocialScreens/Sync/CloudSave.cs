@@ -30,7 +30,7 @@ public sealed class CloudSave
     /// <summary>Random id of this device, under which a garden stores the number of copies that the device has sent.</summary>
     static readonly Stored<string> deviceId = new("cloudDevice", "", StorageScope.Device);
 
-    /// <summary>The account that is being entered, and whether it takes over this device's garden. Stored, because the game may be closed
+    /// <summary>The existing account that is being entered, and whether it takes over this device's garden. Stored, because the game may be closed
     /// meanwhile.</summary>
     static readonly Stored<string> enteredAccount = new("cloudEntered", "", StorageScope.Device);
     static readonly Stored<bool> keepsLocalGarden = new("cloudBringsGarden", false, StorageScope.Device);

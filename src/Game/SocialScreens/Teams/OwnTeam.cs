@@ -82,10 +82,10 @@ public sealed class OwnTeam
         }
         TeamFee.Settle(team.Value);
         yield return Wait.For(ProfileCache.I.LoadMembers(team.Value!.Id));
-        var isOtherTeam = Info?.Id != team.Value.Id;
+        var isFirstLoad = Info?.Id != team.Value.Id;
         SetTeam(team.Value);
         if ((Player!.Level, Player.Name) != (SocialAccountData.UserLevel, SocialAccountData.UserName)) yield return UpdatePlayer();
-        yield return Wait.For(Rankings.I.Teams.Push(isForced: isOtherTeam));
+        yield return Wait.For(Rankings.I.Teams.Push(isForced: isFirstLoad));
         var rank = new Request<int>(onAnswer => LeaderboardManager.I.GetRank(Leaderboards.Teams, Info!.Id, callback: onAnswer));
         yield return rank;
         if (!rank.Succeeded || Place == rank.Value + 1) yield break;

@@ -8,7 +8,7 @@ sealed class Picnic : Box
     const float RockTime = 0.4f, Pause = 0.8f;
     const float JumpTime = 0.5f, LandingTime = 0.4f;
 
-    static readonly (string Animal, float X, float Y, float Width)[] places =
+    static readonly (string Animal, float X, float Y, float Width)[] takenPlaces =
     [
         ("hedgehog", 332, 294, 216), ("frog", 752, 294, 216), ("mouse", 542, 298, 198), ("bear", 140, 312, 240), ("fox", 934, 312, 240),
     ];
@@ -18,7 +18,7 @@ sealed class Picnic : Box
     public Picnic() : base("picnic")
     {
         Size = new(1080, 660);
-        animals = [.. places.Select(place => new Image($"picnic/{place.Animal}")
+        animals = [.. takenPlaces.Select(place => new Image($"picnic/{place.Animal}")
         {
             // The pivot is at the feet, around which the animals rock.
             Anchor = Anchor.TopLeft, Pivot = new(0.5f, 360 / 370f), Position = new(place.X, place.Y + place.Width * 370 / 300 * (360 / 370f - 0.5f)),

@@ -53,10 +53,10 @@ public sealed class SocialGuildManager : ITeamCardOpener
     public void KickMember(string memberId) => StartChange(Remove(memberId));
 
     /// <param name="info">Fields of the new team, as listed at <see cref="GuildManager.Create"/>.</param>
-    public void CreateGuild(Fields info) => StartChange(RunAfterFee(Create(info)));
+    public void CreateGuild(Fields info) => StartChange(RunAfterPreviousFee(Create(info)));
 
     /// <param name="info">Contains "description", "badgeId" and "levelRequire".</param>
-    public void UpdateGuildInfo(Fields info) => StartChange(RunAfterFee(Edit(info)));
+    public void UpdateGuildInfo(Fields info) => StartChange(RunAfterPreviousFee(Edit(info)));
 
     /// <summary>Starts a change, unless another one is running.</summary>
     void StartChange(IEnumerator<Wait> steps)
@@ -67,7 +67,7 @@ public sealed class SocialGuildManager : ITeamCardOpener
     }
 
     /// <summary>Runs a paid change once it is known whether the coins for the previous one have been spent.</summary>
-    IEnumerator<Wait> RunAfterFee(IEnumerator<Wait> change)
+    IEnumerator<Wait> RunAfterPreviousFee(IEnumerator<Wait> change)
     {
         if (TeamFee.IsPending) yield return Wait.For(ownTeam.Load());
         if (TeamFee.IsPending) ShowError();
@@ -116,7 +116,7 @@ public sealed class SocialGuildManager : ITeamCardOpener
     /// <param name="marker">Identifies the team that the player has created; empty for a team that they have joined.</param>
     IEnumerator<Wait> CompleteJoin(string marker = "")
     {
-        var isFounder = marker.Length > 0;
+        var isCreating = marker.Length > 0;
         var user = new Request<Document>(UserManager.I.LoadUser);
         yield return user;
         if (!SocialAccountData.HasGuild)
@@ -129,11 +129,11 @@ public sealed class SocialGuildManager : ITeamCardOpener
         }
         yield return OwnTeam.UpdatePlayer();
         yield return Wait.For(ownTeam.Load());
-        if (!isFounder) TeamChat.I.Announce(" joined the team");
+        if (!isCreating) TeamChat.I.Announce(" joined the team");
         SocialPopUpManager.HideAllPopUp();
-        if (isFounder && ownTeam.Info is not null && !TeamFee.HasMarker(ownTeam.Info, marker)) ShowError("You already have a team");
+        if (isCreating && ownTeam.Info is not null && !TeamFee.HasMarker(ownTeam.Info, marker)) ShowError("You already have a team");
         // Show a message only to the founder of a team.
-        else SocialPopUpManager.HideLoading(isFounder ? "Success!" : "");
+        else SocialPopUpManager.HideLoading(isCreating ? "Success!" : "");
         Sounds.I.Play("Decide");
         if (StateManager.I.CurrentStateName == "Home") StateHome.I.Pages.Choose(TabType.Guild);
     }

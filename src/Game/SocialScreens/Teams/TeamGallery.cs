@@ -130,10 +130,11 @@ static class TeamGallery
         yield return Wait.Seconds(0.5f);
         string[] ids = [.. team.Members.Select(member => member.Uid)];
         var now = FirebaseManager.Now;
-        ChatMessage CreateMessage(int minutesAgo, string sender, string text, string type = "normal", int helpers = 0) => new()
+        ChatMessage CreateMessage(int minutesAgo, string sender, string text, string type = "normal", int helperCount = 0) => new()
         {
-            Id = $"{minutesAgo}", Channel = team.Id, Sender = sender, Message = text, TypeChat = type, IsPublic = type != "normal", Donated = helpers,
-            Donors = ids[..helpers],
+            Id = $"{minutesAgo}", Channel = team.Id, Sender = sender, Message = text, TypeChat = type, IsPublic = type != "normal",
+            Donated = helperCount,
+            Donors = ids[..helperCount],
             CreatedAt = now.AddMinutes(-minutesAgo).ToUnixTimeSeconds(), Ttl = now.AddDays(1).ToUnixTimeSeconds(),
         };
         ChatListener.I.OnGetPublicMessages!(team.Id,

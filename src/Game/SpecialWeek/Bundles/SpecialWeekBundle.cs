@@ -40,7 +40,7 @@ static class SpecialWeekBundle
         }
     }
 
-    /// <summary>Reads the feast in a folder.</summary>
+    /// <summary>Reads the feast in a folder. A missing or malformed description causes other exceptions.</summary>
     /// <exception cref="InvalidDataException">The feast or one of its files is invalid.</exception>
     public static SpecialWeekType Read(string folder)
     {

@@ -17,7 +17,7 @@ public sealed class SpecialWeekBundleManager
     /// <summary>The downloaded feast; null if there is none or it is not loaded yet.</summary>
     public SpecialWeekType? AdditionalFeast { get; private set; }
 
-    public bool IsDownloading => download is { IsRunning: true };
+    public bool IsFetching => download is { IsRunning: true };
 
     string ArchivePath => folder + ".zip";
 

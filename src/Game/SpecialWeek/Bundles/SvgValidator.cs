@@ -24,7 +24,7 @@ static class SvgValidator
             {
                 if (reader.NodeType != XmlNodeType.Element) continue;
                 if (!allowedElements.Contains(reader.LocalName)) return $"contains <{reader.LocalName}>";
-                if (++count == 1 && !HasValidViewBox(reader)) return $"needs a viewBox of at most {MaxViewBoxSize} units, and no width or height";
+                if (++count == 1 && !HasValidSize(reader)) return $"needs a viewBox of at most {MaxViewBoxSize} units, and no width or height";
                 if (count > MaxElements || reader.Depth > MaxDepth) return "has too many or too deeply nested elements";
                 while (reader.MoveToNextAttribute())
                     if (reader.LocalName == "href" || IsExternalReference(reader.Value)) return "contains a link or refers to another file";
@@ -37,7 +37,7 @@ static class SvgValidator
         }
     }
 
-    static bool HasValidViewBox(XmlReader root) => root.GetAttribute("width") is null && root.GetAttribute("height") is null
+    static bool HasValidSize(XmlReader root) => root.GetAttribute("width") is null && root.GetAttribute("height") is null
         && root.GetAttribute("viewBox")?.Split(' ') is [_, _, var width, var height] && IsSize(width) && IsSize(height);
 
     static bool IsSize(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var size) && size is > 0 and <= MaxViewBoxSize;

@@ -69,11 +69,11 @@ public sealed class SpecialWeekManager
             CurrentProgressLevel = progress.CurrentProgressLevel + 1,
             StartObjectIndex = progress.StartObjectIndex + SpecialWeekGames.Build(week.Type, progress).Triples * 3 / 4,
         };
-        var (day, game) = progress.CurrentLevel;
-        if (game == 0 && !progress.CheckClaimedReward(day - 1))
+        var (nextDay, nextGame) = progress.CurrentLevel;
+        if (nextGame == 0 && !progress.CheckClaimedReward(nextDay - 1))
         {
-            progress = progress with { ClaimedReward = progress.ClaimedReward | 1ul << (day - 1) };
-            foreach (var reward in SpecialWeekChest.GetRewards(day - 1)) reward.Grant("special_week");
+            progress = progress with { ClaimedReward = progress.ClaimedReward | 1ul << (nextDay - 1) };
+            foreach (var reward in SpecialWeekChest.GetRewards(nextDay - 1)) reward.Grant("special_week");
         }
         GetStoredData(week.StartDateString).Value = progress;
     }

@@ -4,7 +4,7 @@ using Trillium.Kit;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Popup that opens a feast's chest for one day. The player already owns the rewards in it.</summary>
+/// <summary>Popup that opens the chest of one day of a feast. The player already owns the rewards in it.</summary>
 public sealed class StateSpecialWeekChest : PopUp
 {
     const float OpenDelay = 0.65f, RiseTime = 0.45f, Interval = 0.12f;

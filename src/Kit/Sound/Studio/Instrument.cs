@@ -15,7 +15,7 @@ public abstract record Instrument
     /// <summary>Time that a note fades after its end, in seconds. 0 for an instrument that always rings until it is silent.</summary>
     public double Release { get; init; }
 
-    /// <summary>Noise at the start of a note, such as that of a mallet or of the breath; null for none.</summary>
+    /// <summary>Noise at the start of a note, such as that of a mallet; null for none.</summary>
     public FilteredNoise? AttackNoise { get; init; }
 
     internal bool Rings => Release == 0;
