@@ -185,7 +185,7 @@ public sealed class NeighbourTests : IDisposable
             clock.Advance(TimeSpan.FromMinutes(30));
             host.Work();
         }
-        foreach (var (founder, id) in founders.Zip(guildIds)) Assert.InRange(GetReceivedMessages(founder, id).Count, 7, 100);
+        foreach (var (founder, id) in founders.Zip(guildIds)) Assert.InRange(GetReceivedMessages(founder, id).Count, 7, 99);
     }
 
     [Fact]

@@ -20,7 +20,8 @@ public static class UID2Controller
 
     /// <summary>Excludes known domains that only forward mail, because the service needs the player's real address.</summary>
     static bool IsValidEmail(string email) => email.Length > 0
-        && !FirebaseRemoteConfigMgr.BlacklistedEmailDomains.Split(',', StringSplitOptions.RemoveEmptyEntries).Any(email.Contains);
+        && !FirebaseRemoteConfigMgr.BlacklistedEmailDomains.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+            .Any(email.Contains);
 
     static void OnResponse(string? response)
     {

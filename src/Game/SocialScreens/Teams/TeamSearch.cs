@@ -18,6 +18,8 @@ sealed class TeamSearch : Box
     readonly ListView<GuildInfo> list;
     readonly Label emptyLabel;
     Routine? loadRoutine;
+    /// <summary>Whether the list shows the result of a search, which has no further pages.</summary>
+    bool showsSearchResult;
 
     public TeamSearch() : base("teams")
     {
@@ -74,13 +76,13 @@ sealed class TeamSearch : Box
     public void Load()
     {
         searchField.Text = "";
+        showsSearchResult = false;
         StartLoading(LoadPage(after: null));
     }
 
     void LoadMore()
     {
-        // Search results have no further pages.
-        if (searchField.Text.Length == 0 && list.Items.Count % PageSize == 0) StartLoading(LoadPage(list.Items[^1].Document));
+        if (!showsSearchResult && list.Items.Count % PageSize == 0) StartLoading(LoadPage(list.Items[^1].Document));
     }
 
     void Search()
@@ -88,7 +90,11 @@ sealed class TeamSearch : Box
         var text = searchField.Text = searchField.Text.Trim();
         if (text.Length == 0) Load();
         else if (text.Length < MinSearchLength) Toast.Show($"Type at least {MinSearchLength} letters", 800);
-        else StartLoading(Find(text));
+        else
+        {
+            showsSearchResult = true;
+            StartLoading(Find(text));
+        }
     }
 
     void StartLoading(IEnumerator<Wait> steps)
