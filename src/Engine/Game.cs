@@ -82,7 +82,7 @@ public sealed class Game
             if (isNestedGameEnding) EndNestedGame();
             if (painter is not null) Draw(painter);
             DestroyNodes();
-            if (buildSuccessor is not null) BuildSuccessor();
+            if (buildSuccessor is not null) SwitchToSuccessor();
         }
         finally
         {
@@ -197,7 +197,7 @@ public sealed class Game
         Routines.Step(isFrameEnd: true);
     }
 
-    void BuildSuccessor()
+    void SwitchToSuccessor()
     {
         Scope.Cancel();
         Root.DestroyNow();

@@ -204,7 +204,7 @@ static class Program
         if (!StartOptions.IsHttpUrl(address) && address is { Length: > 0 })
             Log.Warn($"Ignored the cloud address \"{address}\": it must begin with http:// or https://");
         return StartOptions.IsHttpUrl(address) ? new RemoteCloud(address, key)
-            : new LocalCloud(Path.Combine(folder.SharedPath, "cloud"), key, new() { NeighbourCount = 400, Region = SystemRegion.Code });
+            : new LocalCloud(Path.Combine(folder.SharedPath, "cloud"), key, new() { MaxNeighbours = 400, Region = SystemRegion.Code });
     }
 
     static void RegisterModules(Game game)
@@ -288,7 +288,7 @@ static class Program
         game.Scope.After(0.3f, () =>
         {
             mainScene.PrepareArt();
-            Task.Run(windowSounds.RenderEffects);
+            Task.Run(windowSounds.RenderCommonEffects);
         });
         game.Persistent.Add(createCover(mainScene));
     }

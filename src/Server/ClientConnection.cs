@@ -31,10 +31,10 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     double allowedRequests = BurstSeconds * maxRequestsPerSecond;
     long lastMessageTime = TimeProvider.System.GetTimestamp();
 
-    public async Task Serve(CloudHost host, string network, CancellationToken cancellationToken)
+    public async Task Serve(CloudHost host, string clientNetwork, CancellationToken cancellationToken)
     {
         using var registration = cancellationToken.Register(disconnected.Cancel);
-        using var cloudConnection = host.Connect(Send, network, channel?.Challenge);
+        using var cloudConnection = host.Connect(Send, clientNetwork, channel?.Challenge);
         var sendTask = SocketMessages.Send(socket, sendQueue.Reader, disconnected, channel, encoded => AddBufferedBytes(-encoded.Length));
         try
         {

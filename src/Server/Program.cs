@@ -28,7 +28,7 @@ try
         database,
         new()
         {
-            NeighbourCount = options.NeighbourCount,
+            MaxNeighbours = options.MaxNeighbours,
             MaxHourlyAccountsPerNetwork = options.MaxHourlyAccountsPerNetwork,
             MaxConnectionsPerNetwork = options.MaxConnectionsPerNetwork,
         },

@@ -54,7 +54,7 @@ sealed class ServerOptions
         // Without a certificate an attacker could pose as this server, so by default only this machine can connect.
         ListenAddress = Read("listen", Certificate is null ? "127.0.0.1" : "0.0.0.0", IPAddress.Parse);
         Port = ReadNumber("port", 5200);
-        NeighbourCount = ReadNumber("neighbours", 400);
+        MaxNeighbours = ReadNumber("neighbours", 400);
         MaxHourlyAccountsPerNetwork = ReadNumber("accounts", CloudSettings.Default.MaxHourlyAccountsPerNetwork, max: 1_000_000);
         MaxConnectionsPerNetwork = ReadNumber("lines", CloudSettings.Default.MaxConnectionsPerNetwork, min: 1);
         TrustedProxy = Read("proxy", "", address => address.Length == 0 ? null : IPAddress.Parse(address));
@@ -65,8 +65,8 @@ sealed class ServerOptions
     public ServerCertificate? Certificate { get; }
     public IPAddress ListenAddress { get; }
     public int Port { get; }
-    /// <summary>Number of simulated players.</summary>
-    public int NeighbourCount { get; }
+    /// <summary>Maximum number of simulated players to create.</summary>
+    public int MaxNeighbours { get; }
     /// <summary>Maximum number of new accounts per hour from one network.</summary>
     public int MaxHourlyAccountsPerNetwork { get; }
     public int MaxConnectionsPerNetwork { get; }

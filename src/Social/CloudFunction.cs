@@ -5,6 +5,7 @@ public static class CloudFunction
 {
     public const string GenerateAccessToken = "generateAccessToken";
     public const string CreateDeviceCode = "createDeviceCode";
+    /// <summary>Returns the id of the account that created a code, and lets the player read its saved progress for some minutes.</summary>
     public const string FindDeviceCode = "findDeviceCode";
     public const string DeleteAccount = "deleteAccount";
     public const string CheckUserProvider = "checkUserProvider";

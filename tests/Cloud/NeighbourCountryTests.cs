@@ -10,7 +10,7 @@ public class NeighbourCountryTests : CloudTest
 
     readonly ManualClock clock = new();
 
-    protected override CloudSettings Settings => new() { NeighbourCount = NeighbourCount, Region = "SE", MaxHourlyAccountsPerNetwork = 1000 };
+    protected override CloudSettings Settings => new() { MaxNeighbours = NeighbourCount, Region = "SE", MaxHourlyAccountsPerNetwork = 1000 };
     protected override TimeProvider Time => clock;
 
     void WaitForNeighbours()

@@ -8,7 +8,7 @@ public class NeighbourTeamTests : CloudTest
 {
     readonly ManualClock clock = new() { UtcNow = new(2026, 5, 4, 14, 0, 0, DateTimeKind.Utc) };
 
-    protected override CloudSettings Settings => new() { NeighbourCount = 100, MaxHourlyAccountsPerNetwork = 1000 };
+    protected override CloudSettings Settings => new() { MaxNeighbours = 100, MaxHourlyAccountsPerNetwork = 1000 };
     protected override TimeProvider Time => clock;
 
     /// <summary>Advances the clock in steps and sends a request after each, because the cloud lets neighbours act between two requests.</summary>
@@ -71,7 +71,7 @@ public class NeighbourTeamTests : CloudTest
     [Fact]
     public void Neighbours_join_a_new_team_although_there_are_more_teams_than_neighbours()
     {
-        var rogues = Enumerable.Range(0, Settings.NeighbourCount + 10).Select(_ => Open().SignInAs("Eve")).ToList();
+        var rogues = Enumerable.Range(0, Settings.MaxNeighbours + 10).Select(_ => Open().SignInAs("Eve")).ToList();
         foreach (var eve in rogues) CreateTeam(eve);
         AdvanceTime(rogues[0], TimeSpan.FromHours(3));
         var bo = Open().SignInAs("Bo");

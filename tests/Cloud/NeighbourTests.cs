@@ -13,7 +13,7 @@ public sealed class NeighbourTests : IDisposable
 
     public NeighbourTests()
     {
-        host = new(new SqliteDatabase(), new() { NeighbourCount = 400, Region = "SE" }, clock, errors.Add);
+        host = new(new SqliteDatabase(), new() { MaxNeighbours = 400, Region = "SE" }, clock, errors.Add);
         for (var i = 0; i < 30; i++) host.Work();
     }
 
@@ -25,7 +25,7 @@ public sealed class NeighbourTests : IDisposable
 
     Device Open(string name) => new Device(key => new LocalCloud(host, key)).SignInAs(name);
 
-    void AdvanceTime(double minutes)
+    void AdvanceMinutes(double minutes)
     {
         for (var i = 0; i < 10; i++)
         {
@@ -59,7 +59,7 @@ public sealed class NeighbourTests : IDisposable
 
         // Neighbours follow a player to a country in which nobody else lives.
         anna.Merge($"User/{anna.Id}", new() { ["country"] = "BM" });
-        AdvanceTime(0.1);
+        AdvanceMinutes(0.1);
         Assert.Equal(15, anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players, ["filterValue"] = "BM" })
             .GetList("topRanks").Count);
 
@@ -76,7 +76,7 @@ public sealed class NeighbourTests : IDisposable
     {
         using var folder = new TemporaryFolder();
         CloudHost Open(int neighbourCount) =>
-            new(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = neighbourCount }, clock, errors.Add);
+            new(new SqliteDatabase(folder.GetPath("town.db")), new() { MaxNeighbours = neighbourCount }, clock, errors.Add);
         using (var firstHost = Open(neighbourCount: 45))
         {
             for (var i = 0; i < 5; i++) firstHost.Work();
@@ -94,7 +94,7 @@ public sealed class NeighbourTests : IDisposable
     public void Failing_neighbour_does_not_stop_subscriptions()
     {
         using var folder = new TemporaryFolder();
-        using var cloudHost = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = 15 }, clock, errors.Add);
+        using var cloudHost = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { MaxNeighbours = 15 }, clock, errors.Add);
         cloudHost.Work();
         using (var store = new Store(new SqliteDatabase(folder.GetPath("town.db")), clock))
         {
@@ -118,28 +118,28 @@ public sealed class NeighbourTests : IDisposable
         var anna = Open("Anna");
         var guildId = Find(anna, new("UserGuild")).Find(guild => guild.Fields.GetList("members").Count is > 5 and < 50)!.Id;
         anna.Call("sendGuildApplication", new() { ["guildId"] = guildId });
-        AdvanceTime(1);
+        AdvanceMinutes(1);
         Assert.Contains("Anna", Assert.Single(GetReceivedMessages(anna, guildId)), StringComparison.Ordinal);
 
         void SendMessage(string text, string type = "normal") =>
             anna.Add("UserChat", new() { ["channel"] = guildId, ["message"] = text, ["typeChat"] = type, ["isPublic"] = type != "normal" });
         SendMessage("Are you a bot?");
-        AdvanceTime(0.3);
+        AdvanceMinutes(0.3);
         Assert.Matches("(?i)invented|made up|not a|invention|written|in the game", GetReceivedMessages(anna, guildId)[1]);
         SendMessage("asked for coins", "donate_coin");
-        AdvanceTime(4);
+        AdvanceMinutes(4);
         Assert.Equal(20, Assert.IsType<Fields>(Find(anna, new("UserMail"))[0].Fields.GetList("GiftMails")[0]).GetLong("countGift"));
 
         // Neighbours write now and then, but do not flood the chat.
         var previousMessageCount = GetReceivedMessages(anna, guildId).Count;
-        for (var i = 0; i < 24; i++) AdvanceTime(60);
+        for (var i = 0; i < 24; i++) AdvanceMinutes(60);
         Assert.InRange(GetReceivedMessages(anna, guildId).Count - previousMessageCount, 1, 30);
 
         // Gifts that became due while the cloud was off arrive as soon as it runs again.
         var previousGiftCount = Find(anna, new("UserMail")).Count;
         SendMessage("asked for coins", "donate_coin");
         clock.Advance(TimeSpan.FromHours(10));
-        AdvanceTime(0.1);
+        AdvanceMinutes(0.1);
         Assert.True(Find(anna, new("UserMail")).Count > previousGiftCount);
     }
 
@@ -164,7 +164,7 @@ public sealed class NeighbourTests : IDisposable
         var guildId = Find(players[0], new("UserGuild")).Find(guild => guild.Fields.GetList("members").Count is > 5 and < 30)!.Id;
         foreach (var player in players) player.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         clock.Advance(TimeSpan.FromDays(4));
-        for (var i = 0; i < 40; i++) AdvanceTime(0.2);
+        for (var i = 0; i < 40; i++) AdvanceMinutes(0.2);
         Assert.Equal(players.Select(player => player.Id).Order(),
             players[0].Read($"UserGuild/{guildId}").Fields.GetList("members").OfType<Fields>().Select(member => member.GetString("uid")).Order());
     }
@@ -175,9 +175,9 @@ public sealed class NeighbourTests : IDisposable
         // The neighbours without a team are not enough for all founders.
         var founders = Enumerable.Range(0, 16).Select(i => Open($"Founder {i}")).ToList();
         var guildIds = founders.Select(founder => founder.Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id")).ToList();
-        AdvanceTime(10);
+        AdvanceMinutes(10);
         foreach (var (founder, id) in founders.Zip(guildIds)) Assert.NotEmpty(GetReceivedMessages(founder, id));
-        for (var i = 0; i < 20; i++) AdvanceTime(10);
+        for (var i = 0; i < 20; i++) AdvanceMinutes(10);
         foreach (var (founder, id) in founders.Zip(guildIds)) Assert.Equal(6, founder.Read($"UserGuild/{id}").Fields.GetList("members").Count);
         // In the next ten days, neighbours keep writing in each chat, but do not flood it.
         for (var i = 0; i < 10 * 48; i++)
@@ -193,7 +193,7 @@ public sealed class NeighbourTests : IDisposable
     {
         var (anna, bo) = (Open("Anna"), Open("Bo"));
         var guildId = anna.Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id");
-        for (var i = 0; i < 20; i++) AdvanceTime(10);
+        for (var i = 0; i < 20; i++) AdvanceMinutes(10);
         bo.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         anna.Call("leaveGuild");
         bo.Call("updateGuildInfo", new() { ["description"] = "Bo's garden" });
@@ -213,7 +213,7 @@ public sealed class NeighbourTests : IDisposable
         for (var i = 0; i < 200; i++) eve.Add("UserChat", new() { ["channel"] = floodedTeamId, ["message"] = "Who are you?" });
         clock.Advance(TimeSpan.FromMinutes(1));
         var guildId = CreateTeam(anna);
-        AdvanceTime(5);
+        AdvanceMinutes(5);
         Assert.NotEmpty(GetReceivedMessages(anna, guildId));
     }
 
@@ -221,7 +221,7 @@ public sealed class NeighbourTests : IDisposable
     public void Neighbours_rank_only_with_the_stars_of_the_current_month()
     {
         clock.UtcNow = new(2026, 6, 2, 20, 0, 0, DateTimeKind.Utc);
-        for (var i = 0; i < 40; i++) AdvanceTime(1);
+        for (var i = 0; i < 40; i++) AdvanceMinutes(1);
         var best = Open("Anna").Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Stars }).GetList("topRanks").OfType<Fields>().ToList();
         // The month is less than two days old. Neighbours win about three levels per day at most, with up to 20 stars each.
         Assert.InRange(best[0].GetLong("value"), 20, 20 * 3 * 2);
@@ -234,7 +234,7 @@ public sealed class NeighbourTests : IDisposable
         foreach (var player in new[] { anna, eve })
             player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = 1 });
         clock.Advance(TimeSpan.FromDays(30));
-        for (var i = 0; i < 5; i++) AdvanceTime(1);
+        for (var i = 0; i < 5; i++) AdvanceMinutes(1);
         var season = Find(anna, new Query("LeaderboardHistory").Where("leaderboardId", Leaderboards.Stars)).Single();
         string GetPath(Device player) => $"LeaderboardHistory/{season.Id}/TopItems/{player.Id}";
         var rank = anna.Read(GetPath(anna)).Fields.GetLong("currentRank");
@@ -290,7 +290,7 @@ public sealed class NeighbourTests : IDisposable
     public void Neighbours_return_to_a_cloud_that_they_left_under_an_earlier_version()
     {
         using var folder = new TemporaryFolder();
-        using var cloudHost = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = 60 }, clock, errors.Add);
+        using var cloudHost = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { MaxNeighbours = 60 }, clock, errors.Add);
         cloudHost.Open();
         using (var store = new Store(new SqliteDatabase(folder.GetPath("town.db")), clock))
         {
@@ -313,7 +313,7 @@ public sealed class NeighbourTests : IDisposable
         var (anna, eve) = (Open("Anna"), Open("Eve"));
         string CreateTeam(Device player) => player.Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id");
         var floodingTeamId = CreateTeam(eve);
-        AdvanceTime(3);
+        AdvanceMinutes(3);
         var neighbourId = eve.Read($"UserGuild/{floodingTeamId}").Fields.GetList("members").OfType<Fields>().Last().GetString("uid");
         eve.Call("kickGuildMember", new() { ["memberId"] = neighbourId });
         // Four connections can send this many invitations in a minute.
@@ -336,12 +336,12 @@ public sealed class NeighbourTests : IDisposable
         {
             CreateTeam(eve);
             // During this time, the first neighbour joins and the others are scheduled to follow.
-            AdvanceTime(2.5);
+            AdvanceMinutes(2.5);
             eve.Call("leaveGuild");
         }
-        for (var i = 0; i < 24; i++) AdvanceTime(60);
+        for (var i = 0; i < 24; i++) AdvanceMinutes(60);
         var guildId = CreateTeam(anna);
-        for (var i = 0; i < 20; i++) AdvanceTime(10);
+        for (var i = 0; i < 20; i++) AdvanceMinutes(10);
         Assert.Equal(6, anna.Read($"UserGuild/{guildId}").Fields.GetList("members").Count);
     }
 
@@ -352,7 +352,7 @@ public sealed class NeighbourTests : IDisposable
         void Move(Device player, string country)
         {
             player.Merge($"User/{player.Id}", new() { ["country"] = country });
-            AdvanceTime(0.1);
+            AdvanceMinutes(0.1);
         }
         Move(anna, "BM");
         anna.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 1 });
@@ -372,7 +372,7 @@ public sealed class NeighbourTests : IDisposable
         clock.Advance(TimeSpan.FromHours(9));
         for (var i = 0; i < 40; i++) host.Work();
         foreach (var eve in guests) eve.Call("leaveGuild");
-        for (var i = 0; i < 48; i++) AdvanceTime(60);
+        for (var i = 0; i < 48; i++) AdvanceMinutes(60);
         Assert.InRange(anna.Read($"UserGuild/{guildId}").Fields.GetList("members").Count, 6, 50);
     }
 }

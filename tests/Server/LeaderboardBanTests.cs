@@ -60,7 +60,7 @@ public sealed class LeaderboardBanTests : IDisposable
     public void Banned_neighbours_and_teams_leave_the_rankings_without_errors()
     {
         var (clock, logLines) = (new ManualClock { UtcNow = DateTime.UtcNow }, new List<string>());
-        using var host = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { NeighbourCount = 60 }, clock, logLines.Add);
+        using var host = new CloudHost(new SqliteDatabase(folder.GetPath("town.db")), new() { MaxNeighbours = 60 }, clock, logLines.Add);
         void Work()
         {
             for (var i = 0; i < 20; i++) host.Work();

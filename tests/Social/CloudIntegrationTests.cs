@@ -150,6 +150,7 @@ public sealed class CloudIntegrationTests : IDisposable
 
         public void Do<T>(Action<Action<Answer<T>>> request) => Assert.True(Try(request));
         public bool Try<T>(Action<Action<Answer<T>>> request) => Await(request).Succeeded;
+        /// <summary>Returns the default value if the request fails.</summary>
         public T Request<T>(Action<Action<Answer<T>>> request) => Await(request).Value!;
 
         public void WaitUntil(Func<bool> condition) => Assert.True(input.WaitUntil(() => Evaluate(condition)));

@@ -85,7 +85,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
     public void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> callback) =>
         HandleRequest($"transact {path}", callback, () =>
         {
-            if (change(ReadDocument(path)) is { } data) Write(path, data);
+            if (change(ReadDocument(path)) is { } data) MergeFields(path, data);
             return ReadDocument(path);
         });
 
@@ -102,12 +102,12 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
 
     void StoreDocument(string path, Fields data, Action<Answer<string>> callback) => HandleRequest($"write {path}", callback, () =>
     {
-        Write(path, data);
+        MergeFields(path, data);
         NotifySubscribers();
         return path[(path.LastIndexOf('/') + 1)..];
     });
 
-    void Write(string path, Fields data)
+    void MergeFields(string path, Fields data)
     {
         var document = Stored.GetValueOrDefault(path) ?? (Stored[path] = []);
         foreach (var (name, value) in data)

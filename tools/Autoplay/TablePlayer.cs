@@ -15,7 +15,7 @@ sealed class TablePlayer(TableLevel level)
         var heldByKind = level.Holder.FindUnmatched().CountBy(piece => piece.FaceIndex).ToDictionary();
         var freePieces = level.Pieces.Where(piece => !piece.IsCovered).Select(piece => (Piece: piece, Point: FindTapPoint(piece)))
             .Where(visible => visible.Point is not null).ToList();
-        var visibleByKind = freePieces.Where(each => !IsHidden(each.Piece)).CountBy(each => each.Piece.FaceIndex).ToDictionary();
+        var visibleByKind = freePieces.Where(each => !HasHiddenPicture(each.Piece)).CountBy(each => each.Piece.FaceIndex).ToDictionary();
         return freePieces.OrderByDescending(each => GetValue(each.Piece)).Select(each => each.Point).FirstOrDefault();
 
         // Rates a piece by what the holder (the dock of 3D games) would contain after taking it. Prefers higher pieces, to uncover the heap.
@@ -25,7 +25,7 @@ sealed class TablePlayer(TableLevel level)
                 (new Dictionary<int, int>(heldByKind), new Dictionary<int, int>(visibleByKind), piece.SpacePosition.Y * 0.2, 0);
             foreach (var taken in piece.Link is { } link ? new[] { piece, link.GetOther(piece) } : [piece])
             {
-                if (IsHidden(taken))
+                if (HasHiddenPicture(taken))
                 {
                     unknownCount++;
                     continue;
@@ -44,7 +44,7 @@ sealed class TablePlayer(TableLevel level)
         }
     }
 
-    static bool IsHidden(DragableObject piece) => piece.ExtraObjects.Any(extra => extra is HiddenObject);
+    static bool HasHiddenPicture(DragableObject piece) => piece.ExtraObjects.Any(extra => extra is HiddenObject);
 
     /// <summary>Returns a point of the canvas at which the piece can be touched; null for none.</summary>
     Vector2? FindTapPoint(DragableObject piece)

@@ -22,7 +22,7 @@ static class AccountBench
         var game = new Game();
         var data = game.Register(new DataFolder(folder));
         using var cloud = new LocalCloud(
-            data.GetPath("cloud"), DeviceKey.OpenOrCreate(data.GetPath("key")), new() { NeighbourCount = NeighbourCount });
+            data.GetPath("cloud"), DeviceKey.OpenOrCreate(data.GetPath("key")), new() { MaxNeighbours = NeighbourCount });
         game.Register<ICloud>(cloud);
         var isRead = false;
         SocialListener.I.OnLoggedIn += _ =>

@@ -290,7 +290,7 @@ static unsafe class PixelBench
             Raylib.SetMousePosition(size.Width / 2, size.Height / 2);
             loop.Step(InputSimulator.FrameSeconds);
         }
-        window.Poll(input);
+        window.ReadInput(input);
         return input.Fingers is [var mouse] && Vector2.Distance(mouse.Position, Canvas.DesignSize / 2) < 4;
     }
 

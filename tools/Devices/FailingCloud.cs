@@ -20,7 +20,7 @@ sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFu
     /// set.</summary>
     public bool LosesAnswer { get; set; }
 
-    /// <summary>Whether requests are never answered, not even with a failure.</summary>
+    /// <summary>Whether requests are neither executed nor answered, not even with a failure.</summary>
     public bool IsSilent { get; set; }
 
     /// <summary>Called when a request fails. Not called while <see cref="IsConnectionLost"/> is set.</summary>

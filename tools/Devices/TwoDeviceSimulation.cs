@@ -115,7 +115,7 @@ sealed class TwoDeviceSimulation : IDisposable
         foreach (var each in devices)
         {
             device = each;
-            for (var i = 0; i < 2; i++) Act("claims everything available", ClaimEverything);
+            for (var i = 0; i < 2; i++) Act("claims everything available", ClaimAvailableGifts);
             SynchronizeBoth(" after all was taken");
         }
         foreach (var gift in availableGifts.Except(claimedGifts)) Errors.Add($"{gift} was never paid");
@@ -164,6 +164,7 @@ sealed class TwoDeviceSimulation : IDisposable
         foreach (var each in devices.Where(each => each.IsOpen)) each.Do(() => { }, seconds: 1.1f);
     }
 
+    /// <summary>Opens the home screen. The connection or the power can fail meanwhile.</summary>
     void ComeHome()
     {
         actions.Add($"{ActionPrefix} opens the home screen");
@@ -436,7 +437,7 @@ sealed class TwoDeviceSimulation : IDisposable
             if (chest.IsFull) new ChestClaim(chest).Pay();
     }
 
-    void ClaimEverything()
+    void ClaimAvailableGifts()
     {
         while (Pass.State.ClaimableGifts.Any()) ClaimPassGift();
         Race.OnResultSeen();

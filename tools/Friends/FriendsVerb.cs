@@ -17,7 +17,7 @@ static class FriendsVerb
         using var logSubscription = Log.Capture(faults.Add, LogLevel.Error);
         using var window = new Window("Trillium", 360, 640) { IsFrameRateLimited = false };
         using var filmStrip = new FilmStrip(Columns, Rows);
-        using var host = new CloudHost(new SqliteDatabase(), new() { NeighbourCount = NeighbourCount, Region = "SE" }, new ManualClock());
+        using var host = new CloudHost(new SqliteDatabase(), new() { MaxNeighbours = NeighbourCount, Region = "SE" }, new ManualClock());
         using Friend anna = new("Anna", host, window, filmStrip), bob = new("Bob", host, window, filmStrip);
         try
         {

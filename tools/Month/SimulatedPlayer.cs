@@ -87,7 +87,7 @@ sealed class SimulatedPlayer : IDisposable
     public ChangingConfiguration Configuration { get; }
 
     /// <summary>Describes today's errors of the network and the clock.</summary>
-    public string TodaysErrors { get; private set; } = "";
+    public string SimulatedErrors { get; private set; } = "";
 
     public MissionPassTracker MissionPass { get; }
 
@@ -118,7 +118,7 @@ sealed class SimulatedPlayer : IDisposable
             World.IsReachable = Random.Next(4) > 0;
             World.ClockError = Random.Next(4) > 0 ? default : TimeSpan.FromDays(Choose(-400, -8, 8, 40));
         }
-        TodaysErrors =
+        SimulatedErrors =
             $"{(World.IsReachable ? "" : "  no network")}{(World.ClockError == default ? "" : $"  clock {World.ClockError.Days:+0;-0} days")}";
         int[] winsPerVisit = levelCount is { } total
             ? [.. Enumerable.Repeat(0, total).Chunk(LevelsPerVisit).Select(visit => visit.Length)]

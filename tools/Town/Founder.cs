@@ -30,7 +30,7 @@ sealed class Founder : IDisposable
     public Founder(ManualClock clock, AuditLog log)
     {
         (this.log, start) = (log, clock.GetUtcNow());
-        host = new(new SqliteDatabase(), new() { NeighbourCount = 400, Region = "SE" }, clock, log.Errors.Add);
+        host = new(new SqliteDatabase(), new() { MaxNeighbours = 400, Region = "SE" }, clock, log.Errors.Add);
         fresh.Game.Time = clock;
         fresh.Game.Register<ICloud>(new LocalCloud(host));
         ChatListener.I.OnGetPublicMessages += (_, messages) => OnMessages(messages);

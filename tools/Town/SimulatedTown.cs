@@ -14,7 +14,7 @@ static class SimulatedTown
     {
         var clock = new ManualClock { UtcNow = new(2026, 9, 20, 0, 0, 0, DateTimeKind.Utc) };
         var file = Path.Combine(folder, "cloud.db");
-        using var host = new CloudHost(new SqliteDatabase(file), new() { NeighbourCount = 100 }, clock, log.Errors.Add);
+        using var host = new CloudHost(new SqliteDatabase(file), new() { MaxNeighbours = 100 }, clock, log.Errors.Add);
         UnreliableCloud Open(DeviceKey key) => new(host, key, random);
         var players = Enumerable.Range(1, PlayerCount).Select(number => new TownPlayer(number, Open, clock, folder, random, log)).ToList();
         var rogues = Enumerable.Range(1, RogueCount).Select(_ =>

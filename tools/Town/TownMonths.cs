@@ -9,7 +9,7 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
 {
     const int StepsPerDay = 96;
 
-    static readonly CloudSettings settings = new() { NeighbourCount = 400, Region = "SE" };
+    static readonly CloudSettings settings = new() { MaxNeighbours = 400, Region = "SE" };
 
     /// <summary>Maximum time for which a founder is alone in a team.</summary>
     static readonly TimeSpan maxTimeAlone = TimeSpan.FromHours(1);
@@ -120,6 +120,7 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
         if (otherMemberCount == 0) log.Errors.Add($"{clock.UtcNow:d MMM}: {founder.Id} is alone in her team");
     }
 
+    /// <summary>Gives neighbours a minute to move to the player's country, and then checks its ranking.</summary>
     void CheckRanking(Visitor visitor)
     {
         AdvanceTime(TimeSpan.FromMinutes(1));

@@ -80,7 +80,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> createClient, T
         {
             case 0:
                 teams.Create(new() { ["name"] = $"Team {number}", ["isPublic"] = random.Next(3) > 0, ["badgeId"] = "1", ["levelRequire"] = "21" },
-                OnTeamChange); break;
+                OnTeamAnswer); break;
             case 1 or 2 or 3 or 4:
                 var query = new Query(Collection.UserGuild).Where("sharedData.memberCount", Comparison.Less, 50)
                     .OrderBy("sharedData.memberCount", isDescending: true);
@@ -88,27 +88,27 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> createClient, T
                 {
                     CountAnswer(answer.Succeeded);
                     if (answer is { Succeeded: true, Value.Count: > 0 })
-                        teams.SendApplication(answer.Value[random.Next(answer.Value.Count)].Id, OnTeamChange);
+                        teams.SendApplication(answer.Value[random.Next(answer.Value.Count)].Id, OnTeamAnswer);
                 });
                 break;
             case 5: RaiseLevel(); break;
             case 6:
                 teams.LoadInvitations(answer =>
                 {
-                    if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyInvitation(first.GuildId, random.Next(4) > 0, OnTeamChange);
+                    if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyInvitation(first.GuildId, random.Next(4) > 0, OnTeamAnswer);
                 });
                 break;
             case 7: LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer => CountAnswer(answer.Succeeded)); break;
             case 8 or 9:
                 teams.LoadApplications(answer =>
                 {
-                    if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyApplication(first.Uid, random.Next(4) > 0, OnTeamChange);
+                    if (answer is { Succeeded: true, Value: [var first, ..] }) teams.ReplyApplication(first.Uid, random.Next(4) > 0, OnTeamAnswer);
                 });
                 break;
-            case 10: teams.SendInvitation(targetId, OnTeamChange); break;
-            case 11: teams.KickMember(targetId, addToBlackList: false, OnTeamChange); break;
-            case 12: teams.UpdateMemberRole(targetId, MemberInfo.Admin, OnTeamChange); break;
-            case 13: teams.Leave(OnTeamChange); break;
+            case 10: teams.SendInvitation(targetId, OnTeamAnswer); break;
+            case 11: teams.KickMember(targetId, addToBlackList: false, OnTeamAnswer); break;
+            case 12: teams.UpdateMemberRole(targetId, MemberInfo.Admin, OnTeamAnswer); break;
+            case 13: teams.Leave(OnTeamAnswer); break;
             case 14 or 15: SendMessage("asked for coins", "donate_coin"); break;
             case 16 or 17 or 18 or 19: SendGift(); break;
             default: SendMessage($"{number}.{++sentMessageCount}", "normal"); break;
@@ -119,7 +119,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> createClient, T
     {
         level += random.Next(4);
         LeaderboardManager.I.PushToLeaderboard(Leaderboards.Players, level, new() { ["displayName"] = "Me" }, callback: CountAnswer);
-        if (guildId.Length > 0) GuildManager.I.UpdateMemberInfo(new() { ["level"] = (long)level }, OnTeamChange);
+        if (guildId.Length > 0) GuildManager.I.UpdateMemberInfo(new() { ["level"] = (long)level }, OnTeamAnswer);
     }
 
     void SendMessage(string text, string type)
@@ -154,7 +154,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> createClient, T
         });
     }
 
-    void OnTeamChange(Answer<Fields> answer)
+    void OnTeamAnswer(Answer<Fields> answer)
     {
         CountAnswer(answer.Succeeded);
         UserManager.I.LoadUser(_ => { });

@@ -27,18 +27,18 @@ static class WindowsVerb
 
         using (var game = new WineGame(program, data, day))
         {
-            game.ClickUntil(FindPositions("splash-terms", SelectButton("ACCEPT")), "level_start");
+            game.ClickUntil(FindPositions("splash-terms", FindButton("ACCEPT")), "level_start");
             game.ClickUntil(FindPositions("lesson-first", _ => GameController.I.Level!.Board.Tiles), "level_end", "\"success\":\"True\"");
         }
         using (var game = new WineGame(program, data, day))
         {
             // Before the next level, the consent dialog and the daily reward appear.
             game.ClickUntil(
-                [.. FindPositions("consent", SelectButton("YES")), .. FindPositions("daily-reward", SelectButton("CLAIM")),
+                [.. FindPositions("consent", FindButton("YES")), .. FindPositions("daily-reward", FindButton("CLAIM")),
                     .. FindPositions("home-new-player", _ => [StateHome.I.PlayButton])],
                 "level_start", "\"level\":\"2\"");
             // Close the lesson and take a tile. The button of the lesson is higher if there is a banner.
-            var buttonPoint = FindPositions("lesson-combo", SelectButton("CONTINUE")).Single();
+            var buttonPoint = FindPositions("lesson-combo", FindButton("CONTINUE")).Single();
             game.ClickUntil([buttonPoint, buttonPoint with { Y = buttonPoint.Y - 94 }, new(540, 620)], () => game.HasSavedLevel, "a tile was taken");
             Wait(2);
             screenshots.Add(game.SaveScreenshot("board"));
@@ -46,8 +46,8 @@ static class WindowsVerb
         RaiseLevel(data);
         using (var game = new WineGame(program, data, day))
         {
-            game.ClickUntil(FindPositions("home", SelectTab("Ranking")), "leaderboard_view");
-            game.Click(FindPositions("home", SelectTab("Team")).Single());
+            game.ClickUntil(FindPositions("home", FindTab("Ranking")), "leaderboard_view");
+            game.Click(FindPositions("home", FindTab("Team")).Single());
             // Wine 8 cannot create the key that the cloud requires, so this shows the page without an account.
             Wait(4);
             screenshots.Add(game.SaveScreenshot("team"));
@@ -69,9 +69,9 @@ static class WindowsVerb
     /// <summary>Waits for animations.</summary>
     static void Wait(int seconds) => Thread.Sleep(TimeSpan.FromSeconds(seconds));
 
-    static Func<Node, IEnumerable<Visual>> SelectTab(string name) => root => root.FindAll<Tab>().Where(tab => tab.Name == name);
+    static Func<Node, IEnumerable<Visual>> FindTab(string name) => root => root.FindAll<Tab>().Where(tab => tab.Name == name);
 
-    static Func<Node, IEnumerable<Visual>> SelectButton(string text) => root => root.FindAll<PushButton>().Where(button => button.Text == text);
+    static Func<Node, IEnumerable<Visual>> FindButton(string text) => root => root.FindAll<PushButton>().Where(button => button.Text == text);
 
     /// <summary>Returns the positions of controls in a situation of the gallery, found by running the game without a window.</summary>
     static IReadOnlyList<Vector2> FindPositions(string situation, Func<Node, IEnumerable<Visual>> select)

@@ -6,6 +6,7 @@ class AccessRule
     /// <summary>Restricts a query to documents that the caller may see. Null if the caller may not query any.</summary>
     public virtual Query? Restrict(Caller caller, Query query) => query;
 
+    /// <summary>By default checks the conditions of <see cref="Restrict"/>, but only those for equality.</summary>
     public virtual bool CanRead(Caller caller, Document document) =>
         Restrict(caller, new(document.Path.Collection)) is { } query && query.MayMatch(document.Fields);
 
@@ -25,6 +26,6 @@ class AccessRule
     public virtual Fields PrepareWrite(Caller caller, Document current, Fields requested) =>
         throw new RequestRejectedException("Nobody may write this");
 
-    /// <summary>Throws if the caller may not delete the document.</summary>
+    /// <summary>Throws if the caller, who can read the document, may not delete it.</summary>
     public virtual void CheckDelete(Caller caller, Document document) => throw new RequestRejectedException("Nobody may delete this");
 }

@@ -30,7 +30,7 @@ sealed class ChatRule : AccessRule
         if (GiftRequests.GetKind(message) is { } kind)
         {
             lifetime = maxGiftRequestLifetime;
-            GiftRequests.StartCooldown(caller, kind);
+            GiftRequests.EnforceCooldown(caller, kind);
             NeighbourSchedule.AddGifts(caller, id);
         }
         else if (message.GetString("typeChat", "normal") == "normal") NeighbourSchedule.AddReply(caller, message.GetString("message"));
@@ -54,7 +54,7 @@ sealed class ChatRule : AccessRule
     static Fields Change(Caller caller, Fields current, Fields requested)
     {
         if (current.GetString("channel") != caller.GuildId) throw new RequestRejectedException("Only members write to a team");
-        // Requested gifts are counted when they are mailed, not here.
+        // Count help only for messages that request no gift. Gifts are counted when they are mailed.
         if (requested.GetLong("donated") > current.GetLong("donated") && GiftRequests.GetKind(current) is null
             && GiftRequests.CanGive(caller, current))
             return GiftRequests.AddGift(caller, current);

@@ -39,7 +39,7 @@ static class GiftRequests
     }
 
     /// <summary>Throws if the account or the device has requested this kind of gift too recently.</summary>
-    public static void StartCooldown(Caller caller, string kind)
+    public static void EnforceCooldown(Caller caller, string kind)
     {
         if (!caller.Settings.GiftRules.TryGetValue(kind, out var rule)) throw new RequestRejectedException("Nobody can give this");
         // The client measures the cooldown with its own clock, which may run a little faster.

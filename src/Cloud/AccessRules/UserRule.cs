@@ -58,7 +58,7 @@ sealed class UserRule : AccessRule
             if (requested.GetString("displayName").Length == 0) throw new RequestRejectedException("Nobody may be called this");
         }
         if (requested.GetString("country") is { Length: > 0 } country && country != current.Fields.GetString("country"))
-            NeighbourSchedule.AddMoveToCountry(caller, country);
+            NeighbourSchedule.FillCountry(caller, country);
         if (!IsUsed(requested)) requested.TryAdd("ttl", Timestamp.From(caller.Store.UtcNow + unusedAccountLifetime));
         Gardens.SaveSeparately(caller, requested);
         return requested;

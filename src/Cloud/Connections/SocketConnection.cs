@@ -65,7 +65,7 @@ public sealed class SocketConnection : ICloudConnection
         while (!shutdown.IsCancellationRequested)
         {
             var wasConnected = await RunConnection();
-            // If the client has asked for a reconnect meanwhile, it is told of a failure at once.
+            // Report a failure at once if the client has asked for a reconnect since the last attempt.
             var isRequested = Interlocked.Exchange(ref reconnectRequest, new(TaskCreationOptions.RunContinuationsAsynchronously)).Task.IsCompleted;
             if (wasConnected)
             {

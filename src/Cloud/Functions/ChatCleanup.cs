@@ -8,7 +8,7 @@ static class ChatCleanup
     /// <param name="field">The field of the messages that contains the id: "sender" or "channel".</param>
     public static void Start(Store store, string field, string id)
     {
-        if (!DeleteBatch(store, new Query(Collections.Chat).Where(field, id)))
+        if (!TryDeleteAll(store, new Query(Collections.Chat).Where(field, id)))
             store.Write(new(Collections.ChatCleanup, id), new() { ["field"] = field, ["at"] = Marker.Now });
     }
 
@@ -19,12 +19,12 @@ static class ChatCleanup
         // Keep newer messages: somebody may have created an account with the same id since the deletion.
         var messageQuery = new Query(Collections.Chat).Where(cleanup.Fields.GetString("field"), cleanup.Id)
             .Where("createdAt", Comparison.Less, cleanup.Fields["at"]!);
-        if (DeleteBatch(store, messageQuery)) store.Delete(cleanup.Path);
+        if (TryDeleteAll(store, messageQuery)) store.Delete(cleanup.Path);
         return true;
     }
 
-    /// <summary>Returns true if this was the last batch.</summary>
-    static bool DeleteBatch(Store store, Query messageQuery)
+    /// <summary>Deletes a batch. True if it was the last one.</summary>
+    static bool TryDeleteAll(Store store, Query messageQuery)
     {
         var batch = store.FindAny(messageQuery, BatchSize);
         foreach (var message in batch) store.Delete(message.Path);

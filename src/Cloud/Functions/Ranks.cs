@@ -3,7 +3,8 @@ namespace Trillium.Cloud;
 /// <summary>Entries in leaderboards. The better value comes first; of equal values, the earlier one.</summary>
 static class Ranks
 {
-    const int MaxEntriesAround = 100;
+    /// <summary>Includes the entry in the middle.</summary>
+    const int MaxRequestedEntries = 100;
 
     static readonly TimeSpan defaultLifetime = TimeSpan.FromDays(30), minLifetime = TimeSpan.FromDays(1), maxLifetime = TimeSpan.FromDays(366);
 
@@ -106,7 +107,7 @@ static class Ranks
     {
         var board = GetLeaderboard(caller, arguments);
         if (FindEntry(caller, board, arguments) is not { } entry) return new() { ["aroundPlayers"] = new List<object?>() };
-        var count = (int)Math.Clamp(arguments.GetLong("count", 1), 1, MaxEntriesAround);
+        var count = (int)Math.Clamp(arguments.GetLong("count", 1), 1, MaxRequestedEntries);
         var scope = GetScope(caller, board, arguments, entry);
         List<Document> FindNext(bool isBetter) => caller.Store.Find(Sort(scope, board, isBetter) with { After = entry, Limit = count - 1 });
         var betterEntries = FindNext(isBetter: true);

@@ -44,14 +44,14 @@ static class Seasons
     /// <summary>Deletes a batch of entries of an earlier season. False if no earlier season is left to clean up.</summary>
     public static bool DeleteOldEntries(Store store)
     {
-        if (store.Find(new(Collections.Season)).Find(season => season.Fields.ContainsKey("former")) is not { } season) return false;
+        if (store.Find(new(Collections.CurrentSeason)).Find(season => season.Fields.ContainsKey("former")) is not { } season) return false;
         var entries = store.FindAny(new Query(Collections.Rank).Where("leaderboardId", season.Fields.GetString("former")), BatchSize);
         foreach (var entry in entries) store.Delete(entry.Path);
         if (entries.Count < BatchSize) store.Merge(season.Path, new() { ["former"] = Marker.Delete });
         return true;
     }
 
-    static DocumentPath GetPath(Document board) => new(Collections.Season, board.Id);
+    static DocumentPath GetPath(Document board) => new(Collections.CurrentSeason, board.Id);
 
     static void Close(Store store, Document board, Fields season)
     {

@@ -152,7 +152,7 @@ public sealed class CloudHost : IDisposable
                 if (Housekeeping.Run(Store, Settings)) nextHousekeeping = default;
             });
         }
-        if (Settings.NeighbourCount == 0 || time.GetUtcNow() < nextNeighbourCheck) return;
+        if (Settings.MaxNeighbours == 0 || time.GetUtcNow() < nextNeighbourCheck) return;
         nextNeighbourCheck = time.GetUtcNow() + neighbourCheckInterval;
         if (NeighbourSchedule.FindDue(Store).Count > 0) TryInTransaction(() => ScheduledAction.RunBatch(Store, Settings, Log.WriteError));
         if (!Neighbours.IsUpdateDue(Store, Settings)) return;
@@ -184,7 +184,7 @@ public sealed class CloudHost : IDisposable
             foreach (var session in sessions)
             {
                 liveQueries.RemoveSession(session);
-                Send(session, RequestHandler.CreateChallenge(session));
+                Send(session, RequestHandler.CreateChallengeMessage(session));
             }
             return true;
         }

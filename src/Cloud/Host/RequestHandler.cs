@@ -6,7 +6,7 @@ namespace Trillium.Cloud;
 /// <param name="sessions">The sessions of all open connections.</param>
 sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, LiveQueries liveQueries, RejectionLog rejectionLog, Action<string> log)
 {
-    public static Fields CreateChallenge(Session session) => new() { ["challenge"] = session.Challenge };
+    public static Fields CreateChallengeMessage(Session session) => new() { ["challenge"] = session.Challenge };
 
     /// <summary>Returns the answer; null if there is none. Throws only if the database fails.</summary>
     public Fields? Handle(Store store, Request request)
@@ -52,7 +52,7 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
             // Sent by the host itself when a client connects.
             case "":
                 sessions.Add(session);
-                return CreateChallenge(session);
+                return CreateChallengeMessage(session);
             case "greet": return Authenticate(store, session, message);
             case "signOut":
                 session.UserId = "";

@@ -9,6 +9,7 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string network, U
     const int MaxPendingRequests = 10;
 
     readonly UsageMeter connectionUsage = new();
+    /// <summary>Includes requests that are not yet in <see cref="PendingRequests"/>.</summary>
     int pendingCount;
 
     /// <summary>Text that the client signs to prove that it owns its key. Different for each connection.</summary>

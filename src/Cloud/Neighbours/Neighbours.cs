@@ -57,7 +57,7 @@ static class Neighbours
     /// <param name="state">Contains how many neighbours were left when the cloud last began to replace deleted ones ("stayed"), and how many it has
     /// created since ("people").</param>
     static int CountMissing(Fields state, CloudSettings settings) =>
-        settings.NeighbourCount - (int)(state.GetLong("people") + state.GetLong("stayed"));
+        settings.MaxNeighbours - (int)(state.GetLong("people") + state.GetLong("stayed"));
 
     static bool IsReviewDue(Store store, Fields state) => !(state.GetTimestamp("reviewedAt")?.Time + updateInterval > store.UtcNow);
 
@@ -84,7 +84,7 @@ static class Neighbours
     public static void MoveToCountry(ScheduledAction action)
     {
         var (store, country) = (action.Store, action.Details.GetString("country"));
-        var entryCount = NeighbourSchedule.FindCountryEntries(store, country).Count;
+        var entryCount = NeighbourSchedule.FindSomeCountryEntries(store, country).Count;
         var movers = store.Find(new(Collections.Neighbour)).GroupBy(neighbour => neighbour.Fields.GetString("country"))
             .Where(group => group.Key != country).SelectMany(GetMovers).OrderByDescending(mover => mover.Remaining)
             .TakeWhile((mover, index) => mover.Remaining > entryCount + index).Take(NeighbourSchedule.MinEntriesPerCountry - entryCount).ToList();
@@ -107,7 +107,7 @@ static class Neighbours
         // move early.
         int CountEntries(string otherCountry, int neighbourCount)
         {
-            var entries = NeighbourSchedule.FindCountryEntries(store, otherCountry, neighbourCount);
+            var entries = NeighbourSchedule.FindSomeCountryEntries(store, otherCountry, neighbourCount);
             var players = entries.Select(entry => entry.Fields.GetString("uid")).Where(id => !Ids.IsNeighbour(id)).ToList();
             return players.Count < NeighbourSchedule.MinEntriesPerCountry && players.Exists(id => PlayerActivity.WasRecentlyActive(store, id))
                 ? entries.Count : int.MaxValue / 2;
@@ -143,7 +143,7 @@ static class Neighbours
     static void Create(Store store, CloudSettings settings, int index, List<string[]> names)
     {
         // The seed is the same for all neighbours, so that each call calculates the same team sizes.
-        var teamSizeRandom = new Random(settings.NeighbourCount);
+        var teamSizeRandom = new Random(settings.MaxNeighbours);
         var teamIndex = 0;
         var firstIndexInTeam = 0;
         for (var size = FirstTeamSize; teamIndex < MaxTeams && index >= firstIndexInTeam + size; size = teamSizeRandom.Next(4, 21))

@@ -23,9 +23,10 @@ sealed class ScheduledAction(Store store, CloudSettings settings, Fields details
     public Fields Details => details;
     public Store Store => store;
     public Random Random { get; } = store.NewRandom();
+    /// <summary>The team as it was when the action began.</summary>
     public Document Guild { get; } = store.Read(new(Collections.Guild, details.GetString("guild")));
 
-    /// <summary>The team's neighbours, in random order.</summary>
+    /// <summary>Neighbours who were in the team when the action began, in random order.</summary>
     public List<Caller> Neighbours =>
         Members.GetAll(Guild.Fields).Select(member => member.GetString("uid")).Where(Ids.IsNeighbour)
             .OrderBy(_ => Random.Next()).Select(CreateCaller).ToList();

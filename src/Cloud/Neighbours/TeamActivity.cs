@@ -20,9 +20,11 @@ sealed class TeamActivity
         LastSeen = players.Select(player => player.LastSeen).DefaultIfEmpty().Max();
         wasRecentlyActive = LastSeen + PlayerActivity.ActivityPeriod > store.UtcNow;
         hasPresentPlayer = LastSeen + maxIdleTime > store.UtcNow;
+        // Earlier versions recorded no founder. Treat their teams as founded by neighbours.
         isFoundedByNeighbour = Ids.IsNeighbour(guild.GetString("founder", "n"));
     }
 
+    /// <summary>Number of players, without neighbours, who were seen in the last 14 days.</summary>
     public int ActivePlayerCount { get; }
 
     /// <summary>Number of active players who joined the team more than three days ago.</summary>

@@ -78,8 +78,8 @@ static class NeighbourSchedule
     public static void FillVacancies(Caller player, bool isFirstAfterUpgrade)
     {
         var (store, guildId) = (player.Store, player.GuildId);
-        AddMoveToCountry(player, player.User.GetString("country"));
-        if (guildId.Length == 0 || player.Settings.NeighbourCount == 0) return;
+        FillCountry(player, player.User.GetString("country"));
+        if (guildId.Length == 0 || player.Settings.MaxNeighbours == 0) return;
         var guild = store.Read(new(Collections.Guild, guildId)).Fields;
         if (isFirstAfterUpgrade && !Members.GetAll(guild).Any(member => Ids.IsNeighbour(member.GetString("uid"))))
             for (var i = 1; i < MinTeamSize; i++) AddVacancy(store, guildId);
@@ -94,7 +94,7 @@ static class NeighbourSchedule
     /// <summary>May schedule a neighbour's reply to a player's message.</summary>
     public static void AddReply(Caller caller, string message)
     {
-        if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0) return;
+        if (Ids.IsNeighbour(caller.Id) || caller.Settings.MaxNeighbours == 0) return;
         var (store, guildId) = (caller.Store, caller.GuildId);
         // Cancel conversations between neighbours: the player comes first.
         foreach (var action in store.Find(QueryActions(guildId, "say")))
@@ -112,7 +112,7 @@ static class NeighbourSchedule
     /// <param name="requestId">The id of the chat message with the request.</param>
     public static void AddGifts(Caller caller, string requestId)
     {
-        if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0) return;
+        if (Ids.IsNeighbour(caller.Id) || caller.Settings.MaxNeighbours == 0) return;
         var random = caller.Store.NewRandom();
         // The first gift is due within three minutes, each further one within about 90 minutes of the previous one.
         var delayMinutes = 0.0;
@@ -137,10 +137,10 @@ static class NeighbourSchedule
     }
 
     /// <summary>Schedules neighbours to move to a player's country if its leaderboard has too few entries.</summary>
-    public static void AddMoveToCountry(Caller caller, string country)
+    public static void FillCountry(Caller caller, string country)
     {
-        if (Ids.IsNeighbour(caller.Id) || caller.Settings.NeighbourCount == 0 || !countries.Value.Contains(country)) return;
-        if (FindCountryEntries(caller.Store, country).Count == MinEntriesPerCountry) return;
+        if (Ids.IsNeighbour(caller.Id) || caller.Settings.MaxNeighbours == 0 || !countries.Value.Contains(country)) return;
+        if (FindSomeCountryEntries(caller.Store, country).Count == MinEntriesPerCountry) return;
         // Allow this once a day: otherwise players could move all neighbours around by changing their country again and again.
         if (caller.Store.Read(caller.RecentActionsPath).Fields.GetTimestamp("visited") is { } lastMove
             && lastMove.Time + moveCooldown > caller.Store.UtcNow)
@@ -151,7 +151,7 @@ static class NeighbourSchedule
     }
 
     /// <summary>Returns some entries from the leaderboard of a country, in no particular order.</summary>
-    public static List<Document> FindCountryEntries(Store store, string country, int extraCount = 0) => store.FindAny(
+    public static List<Document> FindSomeCountryEntries(Store store, string country, int extraCount = 0) => store.FindAny(
         new Query(Collections.Rank).Where("leaderboardId", Leaderboards.Players).Where("filterValue", country), MinEntriesPerCountry + extraCount);
 
     static void Write(Store store, string kind, string guildId, Fields details) => store.Write(

@@ -49,8 +49,8 @@ public sealed record CloudSettings
     /// <summary>Maximum number of connections from one IP address or, for IPv6, one address range. Enough for a school.</summary>
     public int MaxConnectionsPerNetwork { get; init; } = 200;
 
-    /// <summary>Number of neighbours: simulated players who keep real players company. 0 for none.</summary>
-    public int NeighbourCount { get; init; }
+    /// <summary>Maximum number of neighbours to create: simulated players who keep real players company. If 0, existing ones do nothing.</summary>
+    public int MaxNeighbours { get; init; }
 
     /// <summary>Country code of the expected players, so that some neighbours come from there. Empty if unknown.</summary>
     public string Region { get; init; } = "";

@@ -29,7 +29,7 @@ static class Collections
     public const string TeamChatState = "OwnTeamLife";
     public const string GuildBan = "OwnBarred";
     public const string LeaderboardBan = "OwnUnranked";
-    public const string Season = "OwnSeason";
+    public const string CurrentSeason = "OwnSeason";
     public const string ChatCleanup = "OwnFarewell";
     public const string State = "OwnState";
     public const string SavedAnswer = "OwnAnswer";
@@ -37,7 +37,8 @@ static class Collections
     static readonly HashSet<string> known =
     [
         User, Journey, Leaderboard, Rank, LeaderboardHistory, Guild, Application, Invitation, Mail, Chat,
-        Account, Garden, ProviderUser, Token, RecentActions, Neighbour, ScheduledAction, TeamChatState, GuildBan, LeaderboardBan, Season, ChatCleanup,
+        Account, Garden, ProviderUser, Token, RecentActions, Neighbour, ScheduledAction, TeamChatState, GuildBan, LeaderboardBan, CurrentSeason,
+        ChatCleanup,
         State, SavedAnswer,
     ];
 

@@ -1,6 +1,6 @@
 namespace Trillium.DailyReward;
 
-/// <summary>Which reward the player can claim now.</summary>
+/// <summary>What the player claims, or can claim now.</summary>
 public enum Claim
 {
     None,

@@ -88,7 +88,7 @@ sealed class ParticleCloud(Emitter emitter)
             ref readonly var particle = ref particles[i];
             var progress = particle.Age / particle.Lifetime;
             var picture = pictures[particle.PictureIndex];
-            var size = picture.GetSize(maxSize);
+            var size = picture.GetSizeWithin(maxSize);
             var zoom = particle.Size * float.Lerp(emitter.StartScale, emitter.EndScale, progress) / maxSize;
             var opacity = MathF.Min(GetOpacity(progress, emitter.FadeIn), GetOpacity(1 - progress, emitter.FadeOut));
             var rotation = Matrix3x2.CreateRotation(particle.Rotation * MathF.PI / 180);

@@ -50,7 +50,7 @@ public class Canvas : Box
     /// <summary>Whether it and all canvases around it are visible and accept input.</summary>
     public bool IsInteractive => AcceptsInput && Visible && IsActive && (FindParent<Canvas>()?.IsInteractive ?? true);
 
-    /// <summary>False while it has to wait for its textures.</summary>
+    /// <summary>False while it has to wait for its textures. The first read starts the time limit.</summary>
     internal bool CanAppear
     {
         get => !AppearsWhole || isReady || Game.Clock.Real - (waitStart ??= Game.Clock.Real) > MaxWaitSeconds;

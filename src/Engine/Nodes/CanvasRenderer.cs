@@ -71,7 +71,7 @@ sealed class CanvasRenderer
         {
             var canvas = AsCanvas(visual);
             if (!isRoot && (canvas is { Layer: not null } or { Visible: false } || (isSorted && visual.Order is not null))) return;
-            // Request textures for transparent visuals, too: they may be about to fade in.
+            // Skip transparent visuals, but not while preloading: they may be about to fade in.
             if ((alpha * visual.Alpha <= 0 && !painter.IsPreloading) || (!isRoot && canvas is not null && !TryPrepare(canvas, alpha, light, painter)))
                 return;
             alpha *= visual.Alpha;

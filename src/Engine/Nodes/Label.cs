@@ -75,6 +75,7 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         }
     }
 
+    /// <summary>The whole text, before it is truncated or scaled down to fit.</summary>
     public TextLayout Layout
     {
         get

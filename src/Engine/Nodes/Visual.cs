@@ -7,7 +7,7 @@ public class Visual(string name = "") : Node(name)
 {
     Matrix3x2 canvasTransform;
     bool isTransformCached;
-    bool hasFailed;
+    bool hasDrawFailed;
 
     /// <summary>The position in its parent, relative to <see cref="Origin"/>.</summary>
     public Vector2 Position
@@ -121,7 +121,7 @@ public class Visual(string name = "") : Node(name)
     /// <summary>Draws itself, unless drawing it has thrown an exception before.</summary>
     internal void DrawSafely(Painter painter)
     {
-        if (hasFailed) return;
+        if (hasDrawFailed) return;
         try
         {
             painter.Transform = CanvasTransform;
@@ -129,7 +129,7 @@ public class Visual(string name = "") : Node(name)
         }
         catch (Exception error)
         {
-            hasFailed = true;
+            hasDrawFailed = true;
             Fail(error);
         }
     }

@@ -26,6 +26,7 @@ public sealed class Mixer : IDisposable
     /// <summary>Whether effects and music are paused, for example during a full-screen ad.</summary>
     public bool Paused { get => Effects.Paused; set => Effects.Paused = Music.Paused = value; }
 
+    /// <summary>Includes paused voices.</summary>
     public IEnumerable<Voice> PlayingVoices => voices.Where(voice => voice.IsPlaying);
 
     /// <param name="pitch">At 2 the clip sounds an octave higher and lasts half as long.</param>

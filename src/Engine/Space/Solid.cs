@@ -50,7 +50,7 @@ public class Solid(string name = "") : Node(name)
     public bool HasGlow { get => state.HasGlow; set => State = state with { HasGlow = value }; }
 
     /// <summary>Whether it takes part in the physics simulation.</summary>
-    public bool HasWeight
+    public bool HasPhysics
     {
         get;
         set
@@ -69,7 +69,7 @@ public class Solid(string name = "") : Node(name)
     /// <summary>How strongly its upper side turns up while it moves.</summary>
     public float UprightTorque { get; set; }
 
-    /// <summary>In units per second. Has no effect without weight.</summary>
+    /// <summary>In units per second. Has no effect without physics.</summary>
     public Vector3 Velocity
     {
         get => velocity;

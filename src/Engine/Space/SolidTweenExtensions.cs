@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Trillium.Engine;
 
-/// <summary>Creates tweens for solids. Move and turn only solids without weight: physics moves the others.</summary>
+/// <summary>Creates tweens for solids. Move and turn only solids without physics: the simulation moves the others.</summary>
 public static class SolidTweenExtensions
 {
     public static Tween MoveTo(this Solid solid, Vector3 to, float seconds) => solid.Scope.Add(new PropertyTween<Solid, Vector3>(

@@ -91,6 +91,7 @@ sealed class SpacePainter : IDisposable
         faceAtlas?.Dispose();
         Raylib.UnloadRenderTexture(lowResolution);
         Raylib.UnloadRenderTexture(highResolution);
+        // For the colour and the depth.
         const int bytesPerPixel = 8;
         MemoryCleanup.OnTextureFreed((long)bytesPerPixel
             * (lowResolution.Texture.Width * lowResolution.Texture.Height + highResolution.Texture.Width * highResolution.Texture.Height));

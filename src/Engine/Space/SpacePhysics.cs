@@ -7,7 +7,7 @@ using Jitter2.LinearMath;
 
 namespace Trillium.Engine;
 
-/// <summary>Simulates the solids with weight in a space. Deterministic: the same start gives the same result.</summary>
+/// <summary>Simulates the solids with physics in a space. Deterministic: the same start gives the same result.</summary>
 sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
 {
     public const float StepSeconds = 1 / 60f;
@@ -110,7 +110,7 @@ sealed class SpacePhysics : IBroadPhaseFilter, IDisposable
         }
     }
 
-    /// <summary>Returns the first solid with weight that a ray hits, or null.</summary>
+    /// <summary>Returns the first solid with physics that a ray hits, or null.</summary>
     public Solid? RayCast((Vector3 From, Vector3 Direction) ray, Solid? except)
     {
         world.DynamicTree.RayCast(ray.From, ray.Direction, shape => GetSolid(shape) is { } solid && solid != except, null, out var found,

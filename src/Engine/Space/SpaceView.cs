@@ -26,7 +26,7 @@ public class SpaceView : Control
     /// <summary>Raised after each noticeable collision of a solid, with its change of velocity in units per second.</summary>
     public event Action<Solid, float>? Collided { add => Physics.Collided += value; remove => Physics.Collided -= value; }
 
-    /// <summary>Whether any solid with weight has not yet come to rest.</summary>
+    /// <summary>Whether any solid with physics has not yet come to rest.</summary>
     public bool IsMoving => Physics.IsMoving;
 
     internal SpacePhysics Physics { get; }
@@ -37,10 +37,10 @@ public class SpaceView : Control
     /// <summary>Increases whenever the space may look different.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>Returns the solid with weight at a point of the canvas, or null.</summary>
+    /// <summary>Returns the solid with physics at a point of the canvas, or null.</summary>
     public Solid? FindAt(Vector2 canvasPoint) => Physics.RayCast(Camera.GetRay(canvasPoint), except: null);
 
-    /// <summary>Returns the lowest solid with weight directly above a point, other than <paramref name="except"/>. Null if there is none.</summary>
+    /// <summary>Returns the lowest solid with physics directly above a point, other than <paramref name="except"/>. Null if there is none.</summary>
     public Solid? FindAbove(Vector3 position, Solid except) => Physics.RayCast((position, Vector3.UnitY), except);
 
     /// <summary>Moves a solid from its parent solid to this view, without changing its place in the space.</summary>
@@ -55,7 +55,7 @@ public class SpaceView : Control
     internal void Enter(Solid solid)
     {
         solids.Add(solid);
-        if (solid.HasWeight) Physics.Add(solid);
+        if (solid.HasPhysics) Physics.Add(solid);
         MarkChanged();
     }
 

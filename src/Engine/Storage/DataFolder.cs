@@ -30,7 +30,8 @@ public sealed class DataFolder
     /// <summary>Random id of this player on this device.</summary>
     public string DeviceId => field ??= deviceFile.Read(ParseDeviceId) ?? CreateDeviceId();
 
-    /// <summary>The id of the account used last, or an empty string. Stored apart from the progress, so that lost progress can be restored.</summary>
+    /// <summary>The id of the account used last. Empty if there is none, or after signing out. Stored apart from the progress, so that lost progress
+    /// can be restored.</summary>
     public string Account
     {
         get => accountFile.Read(Encoding.UTF8.GetString) ?? "";

@@ -37,6 +37,7 @@ public sealed class PlayerLock : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
+            // Return an object without a lock, so that the game can still start.
             Log.Warn($"The player's folder cannot be locked: {error.Message}");
         }
         return playerLock;

@@ -29,7 +29,7 @@ static class MemoryCleanup
     public static void OnTextureFreed(long bytes) => freedTextureBytes += bytes;
 
     /// <summary>Can delay a frame: call it only while the player does nothing.</summary>
-    public static void Run()
+    public static void RunIfDue()
     {
         var isWorthwhile = GC.GetTotalAllocatedBytes() - allocatedBytesAtLastRun + freedTextureBytes >= MinBytes;
         if (!isWorthwhile && !(isRepetitionPending && Stopwatch.GetElapsedTime(lastRun) > repeatDelay)) return;

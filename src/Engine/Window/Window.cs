@@ -120,7 +120,7 @@ public sealed class Window : IDisposable
     }
 
     /// <summary>Reads the input since the last call. Returns whether there was any, or the size of the window has changed.</summary>
-    public bool Poll(FrameInput input)
+    public bool ReadInput(FrameInput input)
     {
         Matrix3x2.Invert(view, out var toCanvas);
         return inputReader.Fill(input, toCanvas) | wasResized;

@@ -33,11 +33,11 @@ public sealed class WindowLoop(Game firstGame, Window window)
     {
         if (TakeActivationRequest?.Invoke() == true) window.BringToFront();
         if (window.IsMinimized != isMinimized) game.Pause(isMinimized = window.IsMinimized);
-        var hasInput = window.Poll(input);
+        var hasInput = window.ReadInput(input);
         if (hasInput) secondsSinceInput = 0;
         var isActive = secondsSinceInput < ActiveSeconds || !window.IsArtReady;
         var minSeconds = hasInput ? 0 : GetMinFrameSeconds(game, isActive, window.IsFocused, window.IsStill);
-        if (isMinimized || (minSeconds > 0 && secondsSinceInput > IdleSeconds)) MemoryCleanup.Run();
+        if (isMinimized || (minSeconds > 0 && secondsSinceInput > IdleSeconds)) MemoryCleanup.RunIfDue();
         var remaining = isMinimized ? MinimizedPollSeconds : minSeconds - window.SecondsSinceFrameStart;
         if (remaining > 0) window.Wait(remaining);
         else RunFrame(window.SecondsSinceFrameStart);
@@ -46,7 +46,7 @@ public sealed class WindowLoop(Game firstGame, Window window)
     /// <summary>Runs one frame of this many seconds.</summary>
     public void Step(double seconds)
     {
-        window.Poll(input);
+        window.ReadInput(input);
         RunFrame(seconds);
     }
 

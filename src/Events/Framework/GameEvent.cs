@@ -33,7 +33,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>Whether the event's button is shown on the home screen.</summary>
     public abstract bool IsEnableInHomeUI { get; }
 
-    /// <summary>Text below the unlocked event's button on the home screen, updated every second.</summary>
+    /// <summary>Text on the unlocked event's button on the home screen, updated every second.</summary>
     protected virtual string ButtonText => info.Name;
 
     /// <summary>Number on the badge of the event's button: how many things the player can claim or do. 0 for none.</summary>

@@ -47,7 +47,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     /// <summary>Whether there is a current season. False if a wrong clock may have begun or ended it.</summary>
     public override bool IsEnableInHomeUI => Config is { } config
-        && (Now is not { } now || !(IsInFuture(now) || (!CanEndSeason && config.IsSeasonOver(SeasonNumber, now))));
+        && (Now is not { } now || !(CanMoveBack(now) || (!CanEndSeason && config.IsSeasonOver(SeasonNumber, now))));
 
     protected override string ButtonText => TimeLeft is { } left ? TimeLeftText.Format(left) : Info.Name;
 
@@ -132,7 +132,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
             Save(updated);
         if (Config is { } config && CanEndSeason && (config.IsSeasonOver(SeasonNumber, now) || FindConfig(CurrentSeason!) is { Enable: false }))
             OnSeasonOver();
-        if (Config is null && Seasons.FindNext(configs, now) is { } next) BeginSeason(next);
+        if (Config is null && Seasons.FindJoinable(configs, now) is { } next) BeginSeason(next);
     }
 
     /// <summary>Returns the earliest start of a future season; null if none is configured.</summary>
@@ -146,7 +146,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     bool CanContinue => ContinueInExtendedSeason(Progress, TimeSpan.Zero) is not null;
 
     /// <summary>Whether the season is in the future and the player could continue in another one.</summary>
-    bool IsInFuture(DateTime now) => CurrentSeason?.IsInFuture(now) == true && CanContinue;
+    bool CanMoveBack(DateTime now) => CurrentSeason?.IsInFuture(now) == true && CanContinue;
 
     /// <summary>Returns the current configuration of a season; null if it was removed from the settings.</summary>
     TConfig? FindConfig(Season<TConfig, TProgress> season) => Array.Find(configs, config => config.Key == season.Key);
@@ -166,7 +166,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     {
         var season = CurrentSeason!;
         if (season.IsGuessed && clock.WasNeverSetBack && SeasonClock.IsCorrect) Save(season with { IsGuessed = false });
-        else if ((season.IsGuessed || IsInFuture(now)) && CanContinue && Seasons.FindNext(configs, now) is { } actual) MoveToSeason(season, actual);
+        else if ((season.IsGuessed || CanMoveBack(now)) && CanContinue && Seasons.FindJoinable(configs, now) is { } actual)
+            MoveToSeason(season, actual);
     }
 
     void MoveToSeason(Season<TConfig, TProgress> guessed, Season<TConfig, TProgress> actual)

@@ -98,6 +98,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     void ITileGuests.OnEnterGame(int guestCount) => itemsFound = 0;
     void ITileGuests.OnMatch() => itemsFound++;
 
+    /// <summary>False once the player has joined.</summary>
     bool IsTooLateToJoin =>
         Status == RaceStatus.Open && TimeLeft < joinCutoff && TimeLeft < (Config!.GetSeasonEndDate(SeasonNumber) - SeasonStart) / JoinCutoffDivisor;
 
@@ -121,11 +122,11 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (result.Outcome is LevelOutcome.Lost or LevelOutcome.Left) Progress = Progress.WithLoss();
         if (!result.IsWon || !TimeServerManager.CheckInternetConnection()) return;
         if (IsInvited) Join(isManual: false);
-        if (Config is { } config) AddPoints(config.GetPoints(Progress.WinStreak) * (config.IsHunt ? items : 1));
+        if (Config is { } config) AddWin(config.GetPoints(Progress.WinStreak) * (config.IsHunt ? items : 1));
     }
 
     /// <summary>Adds the points of a won level and extends the win streak. Does nothing if the player is not in a running race.</summary>
-    public void AddPoints(int points)
+    public void AddWin(int points)
     {
         if (Status != RaceStatus.Active) return;
         Progress = Progress.WithWin(points, TimeServerManager.I.UtcNow);

@@ -53,8 +53,8 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     /// <summary>The player's position in the season. Counts as complete if there is no season.</summary>
     public RoadPosition Position => Config?.GetPosition(Progress.Collected) ?? default;
 
-    /// <summary>Number of found animals that the home screen has shown.</summary>
-    public int CountShownAtHome => Math.Max(0, Progress.Collected - gain.SinceLastHomeVisit);
+    /// <summary>Number of found animals that the event's button should show: all except those that have yet to fly to it.</summary>
+    public int CountToShow => Math.Max(0, Progress.Collected - gain.NotShownAtHome);
 
     public bool HasOffer => IsAvailable && !Position.IsComplete && IGameEventManager.I.GetCurrentLevel() >= OfferLevel;
 

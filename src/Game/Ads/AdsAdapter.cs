@@ -92,7 +92,7 @@ sealed class AdsAdapter(IAdNetwork network)
 
         void AddManager(AdFormat format, AdUnitConfig config, IReadOnlyList<AdUnitId> extraUnits, AdUnitId main) =>
             managers.Add(format, new(
-                network, format, hasEnoughRam ? config : AdUnitConfig.Off, extraUnits, main, settings.Strategy, settings.TimeOut));
+                network, format, hasEnoughRam ? config : AdUnitConfig.MainOnly, extraUnits, main, settings.Strategy, settings.TimeOut));
     }
 
     void OnAdEvent(AdFormat format, AdEvent adEvent, AdInfo ad)

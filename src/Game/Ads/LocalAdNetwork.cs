@@ -12,7 +12,7 @@ public sealed class LocalAdNetwork : IAdNetwork
 
     static readonly Func<Film>[] filmFactories = [() => new SeedFilm(), () => new FireflyFilm(), () => new ShowerFilm()];
 
-    /// <summary>Ids of the ad units that have loaded an ad.</summary>
+    /// <summary>Ids of the ad units that are ready. They stay ready after their ad was shown.</summary>
     readonly HashSet<string> loadedUnits = [];
     readonly int firstPostcardIndex = Game.Current.Random.Next(Postcard.PlaceNames.Count);
     FlowerBanner? banner;

@@ -15,7 +15,7 @@ public static class Constant
 
     /// <summary>Number of stars that fill the star chest.</summary>
     public const int StarsPerChest = 1000;
-    /// <summary>Number of won levels that fill the level chest.</summary>
+    /// <summary>Number of won levels that fill the current level chest. The player's first chest needs fewer.</summary>
     public static int LevelsPerChest => GameData.IsFirstLevelChest() ? 5 : 10;
 
     public const int MaxCoinVideosPerDay = 10;

@@ -15,7 +15,7 @@ public sealed class RestorePanel : Canvas
     const float FadeTime = 0.15f;
 
     readonly BlurredBackground background;
-    readonly Box waitingCard, adLoadingCard, adBreakCard;
+    readonly Box statusCard, adLoadingCard, adBreakCard;
     readonly Label status;
     readonly LetterWave textWave;
     readonly ProgressBar adBreakBar;
@@ -29,7 +29,7 @@ public sealed class RestorePanel : Canvas
         Children =
         [
             background = new(),
-            waitingCard = new Card
+            statusCard = new Card
             {
                 Y = 940, Size = new(760, 560),
                 Children =
@@ -72,7 +72,7 @@ public sealed class RestorePanel : Canvas
     public void Show(string text)
     {
         ShowText(text, Timeout);
-        ShowCard(text == AdLoadingText ? adLoadingCard : text == AdBreakText ? adBreakCard : waitingCard);
+        ShowCard(text == AdLoadingText ? adLoadingCard : text == AdBreakText ? adBreakCard : statusCard);
         if (text is "LOADING" or AdLoadingText) GameEventLog.MayShowAdOnReturn = false;
         if (text != AdBreakText) return;
         scheduledChange?.Kill();
@@ -91,7 +91,7 @@ public sealed class RestorePanel : Canvas
         }
         this.FadeTo(1, FadeTime).InRealTime();
         (Visible, IsStarted) = (true, true);
-        ShowCard(waitingCard);
+        ShowCard(statusCard);
         status.Text = text;
         scheduledChange = Scope.AfterReal(timeout, () => Hide("TIME OUT"));
     }
@@ -102,7 +102,7 @@ public sealed class RestorePanel : Canvas
         if (!IsStarted) return;
         scheduledChange?.Kill();
         IsStarted = false;
-        ShowCard(waitingCard);
+        ShowCard(statusCard);
         status.Text = text;
         scheduledChange = Scope.AfterReal(seconds, InstantHide);
     }
@@ -117,7 +117,7 @@ public sealed class RestorePanel : Canvas
 
     void ShowCard(Box card)
     {
-        foreach (var each in new[] { waitingCard, adLoadingCard, adBreakCard }) each.Active = each == card;
+        foreach (var each in new[] { statusCard, adLoadingCard, adBreakCard }) each.Active = each == card;
         adBreakBar.Progress = 0;
         // Only the waiting text is animated, not the result.
         textWave.Active = IsStarted;

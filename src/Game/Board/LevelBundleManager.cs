@@ -22,7 +22,7 @@ public sealed class LevelBundleManager(LevelDatabase database)
     public LevelDataConverter? RemoteLevels { get; private set; }
 
     /// <summary>Whether an update is still running.</summary>
-    public bool IsDownloading => update is { IsRunning: true };
+    public bool IsUpdating => update is { IsRunning: true };
 
     /// <summary>Starts an update if the settings name a collection.</summary>
     public void DownloadFileLevel()

@@ -17,7 +17,7 @@ public sealed class PlayServicesController : Feature
     public PlayServicesController()
     {
         StateManager.I.AddPopUp(StateAchievements.Id, () => new StateAchievements());
-        EnsureSignedIn(_ => UpdateLevelLeaderboard());
+        TrySignIn(_ => UpdateLevelLeaderboard());
     }
 
     /// <summary>Number of levels won since the last loss.</summary>
@@ -36,7 +36,7 @@ public sealed class PlayServicesController : Feature
 
     public void OnClickShowAchievements() => Show(service.ShowAchievements);
 
-    void Show(Action openScreen) => EnsureSignedIn(isSignedIn =>
+    void Show(Action openScreen) => TrySignIn(isSignedIn =>
     {
         if (!isSignedIn) return;
         GameEventLog.MayShowAdOnReturn = false;
@@ -46,7 +46,7 @@ public sealed class PlayServicesController : Feature
     void OnWinLevel()
     {
         winStreak.Value++;
-        EnsureSignedIn(isSignedIn =>
+        TrySignIn(isSignedIn =>
         {
             if (!isSignedIn) return;
             UpdateLevelLeaderboard();
@@ -54,7 +54,7 @@ public sealed class PlayServicesController : Feature
         });
     }
 
-    void EnsureSignedIn(Action<bool> callback)
+    void TrySignIn(Action<bool> callback)
     {
         if (service.IsSignedIn) callback(true);
         else service.SignIn(callback);

@@ -58,8 +58,8 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     {
         log.Info($"objectId: {Join(levelData.ObjectID)} | packId: {Join(levelData.PackID)}");
         var packs = Packs();
-        var kinds = Tiles.Where(kind => IsRequired(levelData, kind) || kind.CollectionID <= packs.Unlocked)
-            .Concat(Tiles.Where(kind => kind.CollectionID == packs.Unlocked + 1 && !IsRequired(levelData, kind)).Take(packs.UnlockedKindsOfNext))
+        var kinds = Tiles.Where(kind => IsRequested(levelData, kind) || kind.CollectionID <= packs.Unlocked)
+            .Concat(Tiles.Where(kind => kind.CollectionID == packs.Unlocked + 1 && !IsRequested(levelData, kind)).Take(packs.UnlockedKindsOfNext))
             .ToArray();
         var count = GetKindCount(levelData, kindCountChange, kinds.Length);
         kinds = ChooseKinds(levelData, kinds, count, packs);
@@ -114,7 +114,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     }
 
     /// <summary>Whether the level asks for this tile kind, which can then be used even if it is locked.</summary>
-    static bool IsRequired(LevelData level, TileData kind) =>
+    static bool IsRequested(LevelData level, TileData kind) =>
         level.ObjectID.Length > 0 ? level.ObjectID.Contains(kind.IconName) : kind.PackID.Any(level.PackID.Contains);
 
     /// <summary>Whether the level names this tile kind or its pack, so that the kind is chosen first.</summary>

@@ -17,11 +17,11 @@ public sealed class LevelFlow
     public void OnWinLevel(int level)
     {
         var route = WinRoute.After(level);
-        ShowAdBefore("BeforeWin", () => PauseBefore(route.MaxPause, () => Continue(route.PopUpName)));
+        ShowAdIfDue("BeforeWin", () => PauseBefore(route.MaxPause, () => Continue(route.PopUpName)));
     }
 
     /// <summary>Offers to continue the lost level if the game mode allows it.</summary>
-    public void OnFailedLevel() => ShowAdBefore("BeforeLose", () =>
+    public void OnFailedLevel() => ShowAdIfDue("BeforeLose", () =>
     {
         if (Gameplay.I.Mode.HasSecondChance) StateManager.I.LoadPopup(StateTimeUp.Id);
         else GiveUp();
@@ -81,7 +81,7 @@ public sealed class LevelFlow
         }
     }
 
-    static void ShowAdBefore(string placement, Action onContinue)
+    static void ShowAdIfDue(string placement, Action onContinue)
     {
         if (FirebaseRemoteConfigMgr.InterEndLevel) InterstitialGate.ShowIfDue(placement, onContinue, canBeFirst: false);
         else onContinue();

@@ -140,7 +140,7 @@ static class ScreenGallery
     static void ShowBoardBehindPopup()
     {
         BoardGallery.Lose();
-        Game.Current.Scope.After(0.6f, () => StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<ShowBoardButton>()!.SetTransparent(isTransparent: true));
+        Game.Current.Scope.After(0.6f, () => StateManager.I.LoadPopup(StateTimeUp.Id)!.Find<ShowBoardButton>()!.FadePopUp(isTransparent: true));
     }
 
     static void ReturnWithGains()

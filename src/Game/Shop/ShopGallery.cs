@@ -25,7 +25,8 @@ static class ShopGallery
         }));
         gallery.Add("shop-without-cart", () => RunAtHome(OpenTab,
             before: () => LiveEventSetup.ChangeSetting("ThingsPerDay", "1", "0")));
-        gallery.Add("shop-free-things", () => RunAtHome(OpenTab, before: () => LiveEventSetup.ChangeSetting(FirebaseRemoteConfigMgr.InAppPurchaseValues,
+        gallery.Add("shop-free-things", () => RunAtHome(OpenTab, before: () => LiveEventSetup.ChangeSetting(
+            FirebaseRemoteConfigMgr.InAppPurchaseValues,
             """{"ProductId":"FreePack","RewardList":{"Rewards":[""",
             """{"ProductId":"FreePack","RewardList":{"Rewards":[{"RewardName":"U","Quantity":2},""")));
         gallery.Add("no-ads", () => RunAtHome(OpenPopup("StateNoAds")));

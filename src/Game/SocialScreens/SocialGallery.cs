@@ -52,7 +52,7 @@ static class SocialGallery
     public static IEnumerator<Wait> SignIn(int neighbourCount)
     {
         var host = Game.Current.Register(new CloudHost(
-            new SqliteDatabase(), new() { NeighbourCount = neighbourCount, Region = "SE" }, Game.Current.Time));
+            new SqliteDatabase(), new() { MaxNeighbours = neighbourCount, Region = "SE" }, Game.Current.Time));
         Game.Current.Register<ICloud>(new LocalCloud(host));
         FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignIn(SignInType.Guest));
         yield return Wait.Until(() => LoginManager.IsLoggedIn && !LoginManager.IsLoggingIn);

@@ -15,7 +15,7 @@ public static class CampaignHandler
         FirebaseManager.I.WhenInitialized(() =>
         {
             installCampaign.Value = campaignId;
-            Game.Current.Find<IAnalytics>()?.SetProperty("campaign_id", campaignId);
+            Game.Current.Find<IAnalytics>()?.SetUserProperty("campaign_id", campaignId);
             TrackingManager.I.TrackEvent("install_from_campaign", ("campaign_id", campaignId));
         });
     }

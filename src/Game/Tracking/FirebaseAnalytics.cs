@@ -27,7 +27,7 @@ public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
     public void DeleteAll() => backEnd.DeleteAll();
 
     public void SetUser(string id) => Send(() => backEnd.SetUser(id));
-    public void SetProperty(string name, string value) => Send(() => backEnd.SetProperty(name, value));
+    public void SetUserProperty(string name, string value) => Send(() => backEnd.SetUserProperty(name, value));
     public void SetCrashKey(string key, string value) => Send(() => backEnd.SetCrashKey(key, value));
 
     static object? ConvertParameter(object? value) => value switch

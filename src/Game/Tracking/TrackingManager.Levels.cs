@@ -16,6 +16,7 @@ public sealed partial class TrackingManager
 
     /// <summary>Game mode of the level that was started last. Empty for the main mode.</summary>
     static readonly Stored<string> lastMode = new("lastPlayedGameMode", "", StorageScope.Device);
+    /// <summary>The player's level in the main mode when the last game was started, counted from 1.</summary>
     static readonly Stored<int> lastLevel = new("lastPlayedGameLevel", 1, StorageScope.Device);
 
     /// <summary>Game mode of the last level started; <see cref="LevelModeGeneral"/> for the main mode and before the first level. Not

@@ -26,7 +26,7 @@ public static class FlyingIcons
     {
         var icon = Pool.I.Take(template, Overlay.I);
         icon.Picture = Picture.Find(picture);
-        icon.Size = icon.Picture.GetSize(IconSize);
+        icon.Size = icon.Picture.GetSizeWithin(IconSize);
         icon.CanvasPosition = from;
         icon.Rotation = 0;
         icon.TurnBy(360, FlightTime).After(delay);

@@ -4,6 +4,7 @@ namespace Trillium.Kit;
 /// gone.</summary>
 public interface ITileGuests
 {
+    /// <summary>Whether they can hide in the next level. If several features have guests, they take turns.</summary>
     bool AreInNextLevel { get; }
 
     /// <summary>Whether a continued level keeps its guests. This must not depend on the network: offline, the guests would disappear.</summary>

@@ -10,16 +10,16 @@ public sealed class LevelGain(string picture)
 
     public int FromLastLevel { get; private set; }
     /// <summary>Amount that the home screen has not shown yet.</summary>
-    public int SinceLastHomeVisit { get; private set; }
+    public int NotShownAtHome { get; private set; }
 
     public void Add(int amount)
     {
         FromLastLevel += amount;
-        SinceLastHomeVisit += amount;
+        NotShownAtHome += amount;
     }
 
     internal void BeginLevel() => FromLastLevel = 0;
 
     /// <summary>Called when the home screen has shown the amount, or when a new season makes it obsolete.</summary>
-    public void MarkShown() => SinceLastHomeVisit = 0;
+    public void MarkShown() => NotShownAtHome = 0;
 }

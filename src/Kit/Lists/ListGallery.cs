@@ -128,7 +128,7 @@ static class ListGallery
 
         protected override void Show(RankedPlayer player)
         {
-            Background = player.IsOwn ? RowStyle.Own : RowStyle.Default;
+            Background = player.IsOwn ? RowStyle.Highlighted : RowStyle.Default;
             (rank.Text, name.Text, points.Text) = ($"{player.Rank}", player.Name, $"{player.Points}");
             avatar.Show(player.IsOwn ? Portrait.Default : Portrait.FromName(player.Name), player.Country);
         }

@@ -19,7 +19,12 @@ public abstract class PaperRow<T> : ListRow<T>
 
     protected RowStyle Background
     {
-        set => paper.Picture = Picture.Find(value switch { RowStyle.Own => "kit/row-own", RowStyle.Completed => "kit/row-leaf", _ => "kit/row" });
+        set => paper.Picture = Picture.Find(value switch
+        {
+            RowStyle.Highlighted => "kit/row-own",
+            RowStyle.Completed => "kit/row-leaf",
+            _ => "kit/row",
+        });
     }
 
     protected internal override void Lift(float amount) => paper.Size = overhang * amount;

@@ -4,8 +4,8 @@ namespace Trillium.Kit;
 public enum RowStyle
 {
     Default,
-    /// <summary>Highlighted, such as the player's own row.</summary>
-    Own,
+    /// <summary>For a row that stands out, such as the player's own.</summary>
+    Highlighted,
     /// <summary>For something that is completed or can be claimed.</summary>
     Completed,
 }

@@ -52,7 +52,7 @@ public sealed class PlaceholderPanel : Box
             PlaceholderReason.Offline => ("calls", "The cloud cannot be reached", ""),
             PlaceholderReason.Outdated => ("calls", "The cloud needs an update", ""),
             PlaceholderReason.Loading => ("knocks", "One moment, please", ""),
-            PlaceholderReason.NameMissing => ("unnamed", "What is your name?", "Choose"),
+            PlaceholderReason.ProfileIncomplete => ("unnamed", "What is your name?", "Choose"),
             PlaceholderReason.Empty => ("looks", "Nobody is here yet", ""),
             _ => ("sorry", "That did not work", "Try again"),
         };
@@ -72,7 +72,7 @@ public sealed class PlaceholderPanel : Box
 
     void ShowDoor(PlaceholderReason reason)
     {
-        var isOpen = reason is PlaceholderReason.NameMissing or PlaceholderReason.Empty;
+        var isOpen = reason is PlaceholderReason.ProfileIncomplete or PlaceholderReason.Empty;
         (door.Position, door.Rotation) = reason == PlaceholderReason.Failed ? (new Vector2(650, 430), 17) : (new Vector2(isOpen ? 550 : 618, 436), 0);
         door.Scale = new(isOpen ? OpenDoorScale : 1, 1);
     }

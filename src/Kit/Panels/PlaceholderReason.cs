@@ -11,7 +11,7 @@ public enum PlaceholderReason
     /// <summary>The data is being loaded.</summary>
     Loading,
     /// <summary>The player has not chosen a name or a country yet.</summary>
-    NameMissing,
+    ProfileIncomplete,
     Empty,
     Failed,
 }

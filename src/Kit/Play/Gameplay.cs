@@ -28,7 +28,7 @@ public sealed class Gameplay : Node
     /// <summary>Raised before a level is loaded, with the player's level and, for analytics, where the start was chosen.</summary>
     public event Action<int, string>? LevelStarted;
 
-    /// <summary>Raised when a level is won, while it is still the player's current one.</summary>
+    /// <summary>Raised when a level of any mode is won, with the player's level in the main mode. The win has not increased it yet.</summary>
     public event Action<int>? LevelCompleted;
 
     /// <summary>Raised when the win is saved and the result can be shown.</summary>
@@ -37,8 +37,8 @@ public sealed class Gameplay : Node
     /// <summary>Raised when a level is lost, or when a saved level that was lost is loaded again.</summary>
     public event Action? Lost;
 
-    /// <summary>Raised when a level is won, lost or restarted, with the player's level, whether it was won, and the reason for a loss. A lost level
-    /// can still be continued.</summary>
+    /// <summary>Raised when a level is won, lost or restarted, but not when the player leaves it. Passes the player's level, whether it was won, and
+    /// the reason for a loss. A lost level can still be continued.</summary>
     public event Action<int, bool, string>? LevelEnded;
 
     public GameModeController MainMode { get; }
@@ -54,7 +54,7 @@ public sealed class Gameplay : Node
     /// <summary>True from the start of a level until the player returns to the home screen, also between two levels.</summary>
     public bool IsInGamePlay { get; private set; }
 
-    /// <summary>How often the player has paid coins to continue this level.</summary>
+    /// <summary>Number of times that the player has paid coins to continue in this attempt.</summary>
     public int ContinueCount { get; set; }
 
     /// <summary>Starts a level. The placement tells analytics from where it was started.</summary>

@@ -43,7 +43,7 @@ public abstract class RankedRow<T> : PaperRow<T>
     /// <param name="caption">Text before the score, such as "Level".</param>
     protected void Fill(int rank, string name, int score, bool isOwn, string caption = "")
     {
-        Background = isOwn ? RowStyle.Own : RowStyle.Default;
+        Background = isOwn ? RowStyle.Highlighted : RowStyle.Default;
         (this.rank.Text, this.name.Text, this.score.Text) = (NumberLabel.GroupThousands(rank), name, NumberLabel.GroupThousands(score));
         this.name.Style = this.name.Style with { Weight = isOwn ? FontWeight.ExtraBold : FontWeight.Bold };
         (this.caption.Text, this.caption.Style) = (caption, this.caption.Style with { Top = isOwn ? ownCaptionColor : Look.SecondaryText.Top });

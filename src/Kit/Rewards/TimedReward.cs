@@ -46,6 +46,7 @@ public class TimedReward
 
     static DateTime Now => TimeServerManager.I.UtcNow;
 
+    /// <summary>When the time was last extended or corrected.</summary>
     Stored<DateTime> Begin => field ??= new(Key + "UnlimitBeginDate", default, StorageScope.Account);
     Stored<DateTime> End => field ??= new(Key + "UnlimitExpiryDate", default, StorageScope.Account);
 

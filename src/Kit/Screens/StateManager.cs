@@ -68,8 +68,8 @@ public sealed class StateManager : Node
 
     public T FindStateByName<T>(string name) where T : GameState => (T)FindStateByName(name)!;
 
-    /// <summary>Shows the first full screen without a transition. If <paramref name="callsOnEnter"/> is false, <see cref="GameState.OnEnter"/> must
-    /// be called later.</summary>
+    /// <summary>Shows the first full screen without a transition. If <paramref name="callsOnEnter"/> is false, <see cref="GameState.OnEnter"/> is not
+    /// called and <see cref="StateEntered"/> is not raised.</summary>
     public void ShowFirst(string name, bool callsOnEnter)
     {
         CurrentState = FindStateByName(name);

@@ -15,6 +15,7 @@ public sealed class MusicPlayer
 
     readonly Sounds sounds;
     readonly Dictionary<string, double> progressByPiece = [];
+    /// <summary>Includes pieces that are still being rendered or were released.</summary>
     readonly HashSet<string> preparedPieces = [];
     Voice? voice, previousVoice;
     string playingPiece = "";

@@ -31,7 +31,7 @@ public sealed class SoundLibrary
     public SoundVariants? Render(string name) => renderersByName.GetValueOrDefault(name)?.Invoke();
 
     /// <summary>Renders the most common effects in advance, so that none is late. Call it on a background thread.</summary>
-    public void RenderEffects()
+    public void RenderCommonEffects()
     {
         foreach (var effect in SoundEffects.Common) Render(effect.AllNames[0]);
     }

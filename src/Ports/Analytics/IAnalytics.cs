@@ -5,7 +5,7 @@ public interface IAnalytics
 {
     void Log(string name, params (string Key, object? Value)[] parameters);
     void SetUser(string id);
-    void SetProperty(string name, string value);
+    void SetUserProperty(string name, string value);
     /// <summary>Logs a value that can help to explain a later crash.</summary>
     void SetCrashKey(string key, string value);
     /// <summary>Deletes everything logged so far.</summary>

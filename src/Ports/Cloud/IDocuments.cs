@@ -7,6 +7,7 @@ public interface IDocuments
 {
     /// <summary>Reads a document. Succeeds for a missing one, too; <see cref="Document.Exists"/> is then false.</summary>
     void Read(string path, Action<Answer<Document>> callback);
+    /// <summary>Finds the matching documents, at most 100 per query.</summary>
     void Find(Query query, Action<Answer<IReadOnlyList<Document>>> callback);
 
     /// <summary>Reports the matching documents, at most 100, and again when they change, until the returned object is disposed.</summary>

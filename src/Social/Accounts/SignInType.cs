@@ -7,7 +7,7 @@ public enum SignInType
     Anonymous,
     /// <summary>With nothing but this device.</summary>
     Guest,
-    /// <summary>Shown to players as a sign-in by e-mail.</summary>
+    /// <summary>Stands for a sign-in by e-mail.</summary>
     Facebook,
     Apple,
     GameCenter,

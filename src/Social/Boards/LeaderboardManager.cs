@@ -17,6 +17,7 @@ public sealed class LeaderboardManager
         listener => listener.OnGetInfo, callback);
 
     /// <summary>Sends a value of the player, or of their team, to a leaderboard.</summary>
+    /// <param name="value">For a leaderboard that sums values, such as the stars, only the increase.</param>
     /// <param name="customFields">Further fields of the request, such as a "reportId", by which the cloud detects a repeated request.</param>
     /// <param name="filterValue">Country of the entry, by which others can filter. If empty, the player's own.</param>
     public void PushToLeaderboard(string leaderboardId, int value, Fields? customFields = null, string filterValue = "",

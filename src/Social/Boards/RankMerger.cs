@@ -1,7 +1,7 @@
 namespace Trillium.Social;
 
 /// <summary>Prepares lists of ranks for display, on the game's own screens as well as on the test screen.</summary>
-public static class DemoExtension
+public static class RankMerger
 {
     /// <summary>Ensures that no entry is in both lists. Corrects the ranks, because the lists may have been read at different times.</summary>
     public static (IReadOnlyList<LeaderboardRank> Top, IReadOnlyList<LeaderboardRank> Around) MergeRanks(

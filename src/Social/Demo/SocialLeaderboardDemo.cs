@@ -49,7 +49,7 @@ sealed class SocialLeaderboardDemo : DemoPage
     void ShowRanks(string countryOrAll) => LeaderboardManager.I.GetTopRanks(LeaderboardId, countryOrAll, topAnswer =>
         LeaderboardManager.I.GetAroundRanks(LeaderboardId, MaxAroundRanks, TeamId, countryOrAll != "all", aroundAnswer => Show(topAnswer, _ =>
         {
-            var (top, around) = DemoExtension.MergeRanks(topAnswer.Value!, aroundAnswer.Value ?? []);
+            var (top, around) = RankMerger.MergeRanks(topAnswer.Value!, aroundAnswer.Value ?? []);
             return around.Count == 0 ? CreateLines(top) : [.. CreateLines(top), new($"TOP {top.Count}"), .. CreateLines(around)];
         })));
 

@@ -108,6 +108,7 @@ public sealed class GuildManager
 
     public void Leave(Action<Answer<Fields>>? callback = null) => Change(CloudFunction.LeaveGuild, [], listener => listener.OnLeave, callback);
 
+    /// <summary>The answer can come from the cache and be up to a minute old.</summary>
     void Read(string guildId, Action<Answer<GuildInfo>> onAnswer) =>
         Caching.Get(Collection.UserGuild, guildId, GuildInfo.Read, ErrorMessage.LoadGuildFailed, onAnswer);
 

@@ -60,7 +60,7 @@ public sealed class PictureTests : IDisposable
         var cache = new TextureCache();
         cache.Preload(artwork, 1, 0.5f);
         cache.FindOrRequest(artwork, 0.528f, 0.528f, isTransient: false);
-        Assert.Single(artwork.Textures!.All, texture => texture.IsNeeded);
+        Assert.Single(artwork.Textures!.All, texture => texture.IsRequested);
     }
 
     [Fact]

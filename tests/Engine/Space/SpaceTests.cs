@@ -14,7 +14,7 @@ public sealed class SpaceTests
 
     Solid Add(Vector3 position, float angle = 0) => view.Add(new Solid
     {
-        Size = solidSize, Position = position, Rotation = Quaternion.CreateFromYawPitchRoll(angle, angle, 0), HasWeight = true,
+        Size = solidSize, Position = position, Rotation = Quaternion.CreateFromYawPitchRoll(angle, angle, 0), HasPhysics = true,
     });
 
     void WaitUntilStill() => Assert.True(input.WaitUntil(() => !view.IsMoving, timeoutSeconds: 20));
@@ -47,7 +47,7 @@ public sealed class SpaceTests
         Assert.Null(view.FindAt(view.Camera.ToCanvas(new(-2, 0, -3))));
         Assert.Same(above, view.FindAbove(below.Position, except: below));
 
-        above.HasWeight = false;
+        above.HasPhysics = false;
         Assert.Same(below, view.FindAt(view.Camera.ToCanvas(below.Position)));
     }
 
@@ -56,7 +56,7 @@ public sealed class SpaceTests
     {
         var parent = Add(new(1, 3, 1));
         var child = parent.Add(new Solid { Position = new(0.5f, 0, 0) });
-        parent.HasWeight = false;
+        parent.HasPhysics = false;
         parent.Rotation = Quaternion.CreateFromYawPitchRoll(MathF.PI, 0, 0);
         Assert.Equal(new Vector3(0.5f, 3, 1), child.State.Position, (a, b) => Vector3.Distance(a, b) < 0.001f);
         view.Detach(child);

@@ -69,7 +69,7 @@ public sealed class TweenTests
     [Fact]
     public void Tween_at_half_rate_has_the_same_speed()
     {
-        box.MoveXTo(100, 1).With(Ease.Linear).AtHalfRate().OnStep(() => calls.Add("step"));
+        box.MoveXTo(100, 1).With(Ease.Linear).AtHalfFrameRate().OnStep(() => calls.Add("step"));
         Wait(0.8);
         Assert.Equal(80, box.X, 0.5f);
         Assert.Equal(8, calls.Count);

@@ -34,7 +34,8 @@ public sealed class SeasonListTests
             IsLeft = true, LeftFor = ParseDate(end),
         };
         foreach (var season in new[] { fullSeason, fullSeason with { Config = null, Progress = null } })
-            Assert.Equal(canBegin ? ParseDate("2024-05-08") : null, CreateList(season).FindNext([CreateConfig(7)], ParseDate("2024-05-10"))?.Start);
+            Assert.Equal(canBegin ? ParseDate("2024-05-08") : null,
+                CreateList(season).FindJoinable([CreateConfig(7)], ParseDate("2024-05-10"))?.Start);
     }
 
     [Fact]
@@ -43,12 +44,12 @@ public sealed class SeasonListTests
         var list = CreateList();
         for (var now = dayOne; now < dayOne.AddDays(7 * 30); now = now.AddDays(7))
         {
-            var season = list.FindNext([CreateConfig(7)], now)!;
+            var season = list.FindJoinable([CreateConfig(7)], now)!;
             list = list.Leave(season with { Progress = new() { IsPaid = season.Number != 5 } }, season.End);
         }
         Assert.Equal([5, 28, 29, 30], list.All.Values.Where(season => season.Progress is not null).Select(season => season.Number).Order());
         Assert.Equal(16, list.All.Count);
-        Assert.Null(list.FindNext([CreateConfig(7)], dayOne.AddDays(7 * 20)));
+        Assert.Null(list.FindJoinable([CreateConfig(7)], dayOne.AddDays(7 * 20)));
     }
 
     [Fact]
@@ -58,11 +59,11 @@ public sealed class SeasonListTests
         var list = CreateList();
         for (var day = 0; day < 5; day++)
         {
-            var season = list.FindNext([day == 0 ? monthConfig : dayConfig], dayOne.AddDays(day))!;
+            var season = list.FindJoinable([day == 0 ? monthConfig : dayConfig], dayOne.AddDays(day))!;
             list = list.Leave(season with { Progress = new() { IsPaid = true } }, day == 0 ? DateTime.MaxValue : season.End);
         }
         Assert.Equal((5, 3), (list.All.Count, list.All.Values.Count(season => season.Config is not null)));
-        var next = list.FindNext([monthConfig], dayOne.AddDays(5))!;
+        var next = list.FindJoinable([monthConfig], dayOne.AddDays(5))!;
         Assert.Equal(dayOne, next.Start);
         // The season that ended early stays in the list beside its restart, because another device may still have progress in it.
         Assert.Equal(6, list.With(next).All.Count);
@@ -81,7 +82,7 @@ public sealed class SeasonListTests
     [InlineData("2024-04-24", 21, true, "2024-05-02", null)]
     public void Joined_season_can_be_extended_but_not_shortened(string start, int days, bool isEnabled, string now, string? expectedEnd)
     {
-        var season = CreateList().FindNext([CreateConfig(7)], dayOne)!;
+        var season = CreateList().FindJoinable([CreateConfig(7)], dayOne)!;
         var newConfig = CreateConfig(days) with { StartDate = ParseDate(start), Enable = isEnabled };
         Assert.Equal(expectedEnd is null ? null : ParseDate(expectedEnd), CreateList(season).WithConfig(season, newConfig, ParseDate(now))?.End);
     }
@@ -90,7 +91,7 @@ public sealed class SeasonListTests
     [Fact]
     public void Older_of_two_seasons_joined_on_different_devices_is_the_current_one()
     {
-        var seasons = new[] { 7, 0 }.Select(day => CreateList().FindNext([CreateConfig(7)], dayOne.AddDays(day))!).ToArray();
+        var seasons = new[] { 7, 0 }.Select(day => CreateList().FindJoinable([CreateConfig(7)], dayOne.AddDays(day))!).ToArray();
         Assert.Equal(dayOne, CreateList(seasons).Joined!.Start);
     }
 
@@ -100,6 +101,6 @@ public sealed class SeasonListTests
     public void Season_trimmed_by_an_earlier_version_does_not_block_a_longer_one()
     {
         var trimmed = new Season<SampleConfig, SampleProgress>("event", dayOne, 1, null, null) { IsLeft = true, LeftFor = DateTime.MaxValue };
-        Assert.NotNull(CreateList(trimmed).FindNext([CreateConfig(60)], dayOne.AddDays(35)));
+        Assert.NotNull(CreateList(trimmed).FindJoinable([CreateConfig(60)], dayOne.AddDays(35)));
     }
 }

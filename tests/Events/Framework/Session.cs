@@ -51,6 +51,7 @@ sealed class Session : IGameEventManager
     /// <summary>Lets the time request fail, so that the game has to use the device's clock.</summary>
     public void FailTimeRequest() => Network.SendTime(null);
 
+    /// <summary>Wins a level. <see cref="Level"/> stays the same.</summary>
     public void Win()
     {
         Features.I.OnLevelStart(Level);

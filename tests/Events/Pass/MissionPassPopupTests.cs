@@ -165,6 +165,6 @@ public sealed class MissionPassPopupTests : IDisposable
         clock.Advance(TimeSpan.FromDays(31));
         session.Input.Wait(3);
         Assert.Empty(StateManager.I.ShowingPopups);
-        Assert.Equal((2, 0), (pass.SeasonNumber, pass.LevelGains.Single().SinceLastHomeVisit));
+        Assert.Equal((2, 0), (pass.SeasonNumber, pass.LevelGains.Single().NotShownAtHome));
     }
 }

@@ -29,7 +29,8 @@ public sealed class MissionPassTests : IDisposable
         folder.Dispose();
     }
 
-    /// <summary>Returns settings with checkpoints after 0, 2, 3 and 4 won levels. Later checkpoints append more zeros to the given amounts.</summary>
+    /// <summary>Returns settings with checkpoints after 0, 2, 3 and 4 won levels, of two steps each. Later checkpoints append more zeros to the given
+    /// amounts.</summary>
     static string CreateMonth(string freeGift, string passGift) => $$"""
         { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": {{RequiredLevel}},
           "checkpoints": [
@@ -85,7 +86,7 @@ public sealed class MissionPassTests : IDisposable
         session.Level = RequiredLevel;
         Assert.True(pass.Button.IsShown());
         Win(1);
-        Assert.Equal((new(1, 2, 4), 2), (pass.State.Position, pass.LevelGains.Single().SinceLastHomeVisit));
+        Assert.Equal((new(1, 2, 4), 2), (pass.State.Position, pass.LevelGains.Single().NotShownAtHome));
         Win(1);
         Assert.Equal([ReadyToClaim, ReadyToClaim, None, Ahead], GetGiftStates(isVip: false));
         Assert.Equal(2, BadgeCount);

@@ -70,7 +70,7 @@ public sealed class TournamentTests : IDisposable
         clock.Advance(TimeSpan.FromHours(1));
         Play(won, won, won, won, won);
         race.Join(isManual: true);
-        Assert.Equal((16, 16, clock.UtcNow), (race.Progress.Score, race.LevelGains.Single().SinceLastHomeVisit, race.Progress.ScoredAt));
+        Assert.Equal((16, 16, clock.UtcNow), (race.Progress.Score, race.LevelGains.Single().NotShownAtHome, race.Progress.ScoredAt));
         Assert.NotNull(race.GiveUpCost);
         Play(lost);
         Assert.Null(race.GiveUpCost);
@@ -335,7 +335,7 @@ public sealed class TournamentTests : IDisposable
         foreach (var (difficulty, wins) in new[] { (0, 12), (1, 12), (2, 0), (2, 12) })
         {
             race.Join(isManual: true);
-            Assert.Equal((difficulty, 0), (race.Progress.Difficulty, race.LevelGains.Single().SinceLastHomeVisit));
+            Assert.Equal((difficulty, 0), (race.Progress.Difficulty, race.LevelGains.Single().NotShownAtHome));
             Assert.Equal(race.Progress.Opponents.Select(runner => runner.Name).Order(),
                 race.Standings.Where(each => !each.IsUser).Select(each => each.Name).Order());
             Play([.. Enumerable.Repeat(LevelOutcome.Won, wins)]);

@@ -214,7 +214,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
-    public void Home_button_counts_the_ladybirds_of_the_last_levels()
+    public void Home_button_adds_newly_found_ladybirds_once()
     {
         var button = StateManager.I.CurrentState!.Add(week.Button.Icon());
         Play(7);

@@ -7,7 +7,7 @@ sealed class EmptyScreen : GameState
 {
     public sealed class EmptyPopUp : PopUp;
 
-    /// <summary>Registers an empty screen and an empty popup for each name.</summary>
+    /// <summary>Adds a state manager with an empty screen and an empty popup for each name.</summary>
     public static StateManager Register(Game game, params ReadOnlySpan<string> names)
     {
         var screens = game.Persistent.Add(new StateManager());

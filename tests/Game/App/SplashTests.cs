@@ -17,11 +17,11 @@ public sealed class SplashTests : IDisposable
 
     sealed class UnreliableSettings : IRemoteConfiguration
     {
-        public bool CanFetch { get; set; } = true;
+        public bool IsResponding { get; set; } = true;
 
         public void Fetch(Action<bool> onFetched)
         {
-            if (CanFetch) Game.Current.Post(() => onFetched(true));
+            if (IsResponding) Game.Current.Post(() => onFetched(true));
         }
 
         public string? Get(string key) => null;
@@ -98,7 +98,7 @@ public sealed class SplashTests : IDisposable
     public void First_screen_waits_for_consent_and_for_a_limited_time_for_settings(bool hasSettings, float consentTime, double expected)
     {
         GameData.SetLevel(5);
-        settings.CanFetch = hasSettings;
+        settings.IsResponding = hasSettings;
         var splash = ShowSplash(mustWait: () => game.Clock.Game < consentTime);
         Assert.Equal(expected, MeasureTimeUntil("main scene"), tolerance: 0.15);
         input.Wait(1);

@@ -55,7 +55,7 @@ public sealed class LevelDownloadTests : IDisposable
     string Download(string location)
     {
         StartDownload(location);
-        WaitUntil(() => !manager.IsDownloading);
+        WaitUntil(() => !manager.IsUpdating);
         return GetTileCounts();
     }
 

@@ -263,7 +263,7 @@ public sealed class MiniGameTests : IDisposable
             for (var press = 0; press < 200 && StateManager.I.ShowingPopups.Count > 0; press++)
             {
                 Control[] clickable = [];
-                Assert.True(fresh.Input.WaitUntil(() => (clickable = GetClickableControls()).Length > 0 || StateManager.I.ShowingPopups.Count == 0));
+                Assert.True(fresh.Input.WaitUntil(() => (clickable = GetClickableInPopUps()).Length > 0 || StateManager.I.ShowingPopups.Count == 0));
                 if (clickable.Length > 0) fresh.Input.Tap(clickable[random.Next(clickable.Length)]);
                 fresh.Input.Wait(random.NextSingle() * random.NextSingle());
             }
@@ -283,6 +283,6 @@ public sealed class MiniGameTests : IDisposable
 
     void Tap(string button) => fresh.Input.Tap(fresh.Game.Root.Find<StateMiniGame>()!.Find<PushButton>(button)!);
 
-    Control[] GetClickableControls() => [.. fresh.Game.Root.FindAll<Control>().Where(control => control.IsActive && control.IsClickable
+    Control[] GetClickableInPopUps() => [.. fresh.Game.Root.FindAll<Control>().Where(control => control.IsActive && control.IsClickable
         && control.FindParent<PopUp>() is not null && fresh.Game.Pointers.HitTest(control.CanvasArea.Center) == control)];
 }

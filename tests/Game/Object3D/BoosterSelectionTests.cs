@@ -92,7 +92,7 @@ public sealed class BoosterSelectionTests : IDisposable
     public void Clock_stops_during_the_tutorial()
     {
         TableProgress.Level = 2;
-        var table = StartPracticeTable();
+        var table = PreparePracticeTable();
         TapPlay();
         Assert.True(fresh.Input.WaitUntil(() => fresh.Game.Root.Find<StateVideoTutorial>() is not null, timeoutSeconds: 40));
         fresh.Input.Wait(2);
@@ -112,7 +112,7 @@ public sealed class BoosterSelectionTests : IDisposable
         Assert.True(TableLesson.TakeTriple.WasShown);
     }
 
-    PracticeTable StartPracticeTable()
+    PracticeTable PreparePracticeTable()
     {
         StateHome.I.VisitScope.Cancel();
         var table = fresh.Game.Persistent.Add(new PracticeTable());

@@ -74,7 +74,7 @@ public sealed class TableTests
         Assert.Equal(!isOtherTaken, level.Pieces.Contains(other));
         Assert.Equal(isOtherTaken, level.Holder.Pieces.Any(docked => docked.Tile == other));
         Assert.True(other is { IsActive: true, Link: null, Scale: > 0.5f });
-        Assert.Equal(!isOtherTaken, other.HasWeight);
+        Assert.Equal(!isOtherTaken, other.HasPhysics);
         Assert.Equal(3, level.Table.Children.OfType<LinkedObject>().Count());
     }
 
@@ -109,7 +109,7 @@ public sealed class TableTests
         level.ReturnPieces(1);
         input.Wait(5);
         Assert.Equal((21, 0), (level.Pieces.Count, level.Holder.Pieces.Count));
-        Assert.All(level.Pieces, piece => Assert.True(piece.HasWeight && piece.Position.Z > -4.1f));
+        Assert.All(level.Pieces, piece => Assert.True(piece.HasPhysics && piece.Position.Z > -4.1f));
     }
 
     [Fact]

@@ -198,7 +198,7 @@ public sealed class NavigationTests : IDisposable
         Assert.Equal("950/1,000", GetText());
         StateHome.I.OnEnter(isAnimated: false);
         fresh.Input.Wait(2.5f);
-        Assert.Equal(("Claim", 0), (GetText(), chest.Gain.SinceLastHomeVisit));
+        Assert.Equal(("Claim", 0), (GetText(), chest.Gain.NotShownAtHome));
 
         string GetText() => StateHome.I.FindAll<ChestBar>().First(bar => bar.Chest == chest).Find<ProgressBar>()!.Text;
     }

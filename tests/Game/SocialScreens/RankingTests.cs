@@ -17,7 +17,7 @@ public sealed class RankingTests : IDisposable
 
     public RankingTests()
     {
-        fresh.Game.Register<ICloud>(new LocalCloud(fresh.Game.Register(new CloudHost(new SqliteDatabase(), new() { NeighbourCount = 130 })), key));
+        fresh.Game.Register<ICloud>(new LocalCloud(fresh.Game.Register(new CloudHost(new SqliteDatabase(), new() { MaxNeighbours = 130 })), key));
         GameData.SetLevel(9);
         AutoLogin.Start();
         fresh.Input.Wait(3);

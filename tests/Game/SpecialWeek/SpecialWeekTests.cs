@@ -188,7 +188,7 @@ public sealed class SpecialWeekTests : IDisposable
         fresh.Clock.UtcNow += GameData.NextHeartTimeSpan + TimeSpan.FromSeconds(1);
         Assert.True(mode.TryEnter());
 
-        // Closing the window after the first move also costs a heart.
+        // If the game is closed after the first move, the heart is taken at the next start.
         Gameplay.I.PlayGame("test", 0, mode);
         Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
         Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);

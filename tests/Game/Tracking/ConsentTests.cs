@@ -57,7 +57,7 @@ public sealed class ConsentTests
         var events = new List<string>();
         var analytics = new FirebaseAnalytics(new RecordingAnalytics(events));
         analytics.Log("level_start");
-        analytics.SetProperty("campaign", "spring");
+        analytics.SetUserProperty("campaign", "spring");
         Assert.Equal(isTracked ? 2 : 0, events.Count);
 
         Canvas? FindForm() => game.Persistent.Find<Canvas>("Consent");

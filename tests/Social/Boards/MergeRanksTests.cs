@@ -18,7 +18,7 @@ public sealed class MergeRanksTests
     [InlineData("a9", "a9:0", "a9:0", "")]
     public void Top_and_nearby_ranks_are_merged_without_duplicates(string top, string around, string expectedTop, string expectedAround)
     {
-        var (mergedTop, mergedAround) = DemoExtension.MergeRanks(Parse(top), Parse(around));
+        var (mergedTop, mergedAround) = RankMerger.MergeRanks(Parse(top), Parse(around));
         Assert.Equal((expectedTop, expectedAround), (Format(mergedTop), Format(mergedAround)));
     }
 

@@ -69,7 +69,7 @@ static class CloudTasks
         game.Register(new DataFolder(folder));
         var cloud =
             new LocalCloud(
-                Path.Combine(folder, "cloud"), DeviceKey.OpenOrCreate(Path.Combine(folder, "key")), new() { NeighbourCount = neighbourCount });
+                Path.Combine(folder, "cloud"), DeviceKey.OpenOrCreate(Path.Combine(folder, "key")), new() { MaxNeighbours = neighbourCount });
         game.Register<ICloud>(cloud);
         return (game, cloud);
     }

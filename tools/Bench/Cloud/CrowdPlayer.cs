@@ -31,6 +31,7 @@ sealed class CrowdPlayer : IDisposable
     /// <summary>Returns the ID of the new team.</summary>
     public async Task<string> CreateTeam(string name) => (await Call("createGuild", new() { ["name"] = name })).GetString("id");
 
+    /// <summary>Also subscribes to the team's chat.</summary>
     public async Task JoinTeam(string teamId)
     {
         joinedTeamId = teamId;

@@ -87,7 +87,7 @@ static class LargeCloud
     {
         using var store = new Store(new SqliteDatabase(file), TimeProvider.System);
         store.Begin();
-        store.Merge(new(Collections.Season, Leaderboards.Stars),
+        store.Merge(new(Collections.CurrentSeason, Leaderboards.Stars),
             new() { ["start"] = Timestamp.From(store.UtcNow.AddDays(-30)), ["end"] = Marker.Now });
         store.Commit();
     }

@@ -13,7 +13,7 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     readonly HashSet<(int Layer, Spot Spot)> chainEnds = [];
 
     /// <summary>Adds two stacks outside the figure, because no tile may lie on a stack.</summary>
-    public void AddStacks(int extraTilesPerStack)
+    public void AddTwoStacks(int extraTilesPerStack)
     {
         if (IsNarrow(shape))
         {

@@ -6,9 +6,9 @@ static class CurveRules
     /// <summary>Minimum win rate of the clever player. If it is lower, the level depends too much on luck.</summary>
     public const double MinCleverWinRate = 0.85;
 
-    /// <summary>Accepted average win rates in ten levels for eager players, who like to take tiles with a hidden picture.</summary>
+    /// <summary>Accepted shares of won games in ten levels for eager players, who like to take tiles with a hidden picture.</summary>
     static readonly (double Min, double Max) eagerWinRates = (0.78, 0.92);
-    /// <summary>Minimum average win rate in ten levels for indifferent players, who treat a tile with a hidden picture like one that matches no
+    /// <summary>Minimum share of won games in ten levels for indifferent players, who treat a tile with a hidden picture like one that matches no
     /// other.</summary>
     const double MinIndifferentWinRate = 0.75;
 
@@ -33,12 +33,13 @@ static class CurveRules
     public static double GetMinHastyWinRateAfterLosses(int level) => level switch { <= 10 => 0.8, <= 40 => 0.5, _ => 0.3 };
 
     public static bool IsAcceptableForEager(double[] winRates) =>
-        PlayerResults.GetWinRate(winRates) is var winRate && winRate >= eagerWinRates.Min && winRate <= eagerWinRates.Max && AreAllWinnable(winRates);
+        PlayerResults.GetWinRate(winRates) is var winRate && winRate >= eagerWinRates.Min && winRate <= eagerWinRates.Max
+        && AreAllEasyEnough(winRates);
 
     public static bool IsAcceptableForIndifferent(double[] winRates) =>
-        PlayerResults.GetWinRate(winRates) >= MinIndifferentWinRate && AreAllWinnable(winRates);
+        PlayerResults.GetWinRate(winRates) >= MinIndifferentWinRate && AreAllEasyEnough(winRates);
 
-    public static bool AreAllWinnable(double[] winRates) => winRates.Min() >= MinCasualWinRate;
+    public static bool AreAllEasyEnough(double[] winRates) => winRates.Min() >= MinCasualWinRate;
 
     public static IEnumerable<string> FindViolations(SimulatedCurve curve)
     {

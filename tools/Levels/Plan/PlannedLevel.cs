@@ -68,7 +68,7 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         var draft = new LevelDraft();
         foreach (var layer in Figure.Layers.Concat(Relief?.Build(Figure, Depth) ?? [])) draft.Add(layer);
         var obstacles = new Obstacles(draft, shape);
-        if (Has(TileEffectType.Stack)) obstacles.AddStacks(GetAmount(TileEffectType.Stack));
+        if (Has(TileEffectType.Stack)) obstacles.AddTwoStacks(GetAmount(TileEffectType.Stack));
         draft.RemoveSurplus(shape);
         obstacles.Hide(GetAmount(TileEffectType.Unknown));
         obstacles.Add(TileEffectType.Crate, GetAmount(TileEffectType.Crate));
@@ -80,7 +80,8 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         return draft.ToLevel(KindCount, IsThemed ? Figure.Packs : []);
     }
 
-    /// <summary>Returns the number of tiles with an obstacle; for chains the number of pairs, for stacks the tiles in each.</summary>
+    /// <summary>Returns the number of tiles with an obstacle, without buried ones; for chains the number of pairs, for stacks the extra tiles in
+    /// each.</summary>
     public int GetAmount(TileEffectType effect) => Obstacles.Where(each => each.Effect == effect).Sum(each => each.Amount);
 
     static (string Name, int Count) ParseNameAndCount(string part)

@@ -23,7 +23,7 @@ sealed class SimulatedCurve
         var gameCount = isSample ? SampleGamesPerLevel : Games;
         Eager = new("eager", layouts, Player.Eager, gameCount, CurveRules.IsAcceptableForEager);
         Indifferent = new("indifferent", layouts, Player.Indifferent, gameCount, CurveRules.IsAcceptableForIndifferent);
-        Wary = new("wary", layouts, Player.Wary, gameCount, CurveRules.AreAllWinnable);
+        Wary = new("wary", layouts, Player.Wary, gameCount, CurveRules.AreAllEasyEnough);
         JudgedLevels =
         [
             .. layouts.Index().Where(layout => !isSample || layout.Index < 10 || layout.Index % JudgedLevelInterval == 0).AsParallel().AsOrdered()

@@ -175,7 +175,7 @@ sealed unsafe class QuadBatch : IDisposable
     void Draw(params ReadOnlySpan<PixelRect> areas)
     {
         if (quadCount == 0 || areas.Length == 0) return;
-        SetMode(DrawMode.Normal);
+        ApplyMode(DrawMode.Normal);
         // Mirrored pictures have the opposite winding order and would be invisible.
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableScissorTest();
@@ -220,17 +220,17 @@ sealed unsafe class QuadBatch : IDisposable
         for (var i = 0; i < drawCalls.Count; i++)
         {
             var (texture, clip, mode, start) = drawCalls[i];
-            if (mode != currentMode) SetMode(currentMode = mode);
+            if (mode != currentMode) ApplyMode(currentMode = mode);
             Rlgl.Scissor(clip.X, window.Height - clip.Bottom, clip.Width, clip.Height);
             Rlgl.EnableTexture(texture);
             Rlgl.DrawVertexArrayElements(start, (i + 1 < drawCalls.Count ? drawCalls[i + 1].Start : indexCount) - start, null);
         }
-        if (currentMode != DrawMode.Normal) SetMode(DrawMode.Normal);
+        if (currentMode != DrawMode.Normal) ApplyMode(DrawMode.Normal);
         drawCalls.Clear();
         indexCount = 0;
     }
 
-    void SetMode(DrawMode mode)
+    void ApplyMode(DrawMode mode)
     {
         // Set the blend mode first: when it changes, raylib draws its own batch and then resets the shader.
         Rlgl.SetBlendMode(mode == DrawMode.Dimming ? BlendMode.Multiplied : BlendMode.AlphaPremultiply);

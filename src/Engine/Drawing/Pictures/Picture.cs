@@ -76,7 +76,7 @@ public sealed class Picture
     }
 
     /// <summary>Returns the size of the picture when its longer side is scaled to this length.</summary>
-    public Vector2 GetSize(float longerSide) => Size * (longerSide / MathF.Max(Size.X, Size.Y));
+    public Vector2 GetSizeWithin(float longerSide) => Size * (longerSide / MathF.Max(Size.X, Size.Y));
 
     public override string ToString() => Name;
 

@@ -24,8 +24,8 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
         foreach (var texture in CollectionsMarshal.AsSpan(textures))
         {
             if (texture.IsFor(scale)) exact = texture;
-            else if (texture is { IsNeeded: false, Atlas: null } && texture.LastUsedFrame < frame - 1) reusable = texture;
-            if (texture.IsNeeded && texture.Scale > minScale && (largeEnough is null || texture.Scale < largeEnough.Scale)) largeEnough = texture;
+            else if (texture is { IsRequested: false, Atlas: null } && texture.LastUsedFrame < frame - 1) reusable = texture;
+            if (texture.IsRequested && texture.Scale > minScale && (largeEnough is null || texture.Scale < largeEnough.Scale)) largeEnough = texture;
             if (texture.Atlas is not null && (best is null || IsBetter(texture.Scale, best.Scale, scale))) best = texture;
         }
         // The artwork will need this texture again at rest: keep it from being evicted.
@@ -38,13 +38,13 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
         }
         if (exact is null)
         {
-            if (reusable is null or { IsNeeded: true }) textures.Add(reusable = new(artwork));
+            if (reusable is null or { IsRequested: true }) textures.Add(reusable = new(artwork));
             reusable.Scale = scale;
             exact = reusable;
         }
         exact.MarkUsed(frame);
         if (exact.Atlas is not null) return exact;
-        if (!exact.IsNeeded && exact.FramesInUse >= RestingFrames) cache.Request(exact);
+        if (!exact.IsRequested && exact.FramesInUse >= RestingFrames) cache.Request(exact);
         best?.MarkUsed(frame);
         return best;
     }
@@ -68,7 +68,7 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
     /// <summary>Removes a texture. If it is still being drawn, the result will be ignored.</summary>
     public void Remove(CachedTexture texture)
     {
-        texture.IsNeeded = false;
+        texture.IsRequested = false;
         textures.Remove(texture);
     }
 

@@ -7,7 +7,7 @@ sealed class CachedTexture(Artwork artwork)
     /// <summary>Pixels per unit of the artwork.</summary>
     public float Scale { get; set; }
     /// <summary>Whether it was requested and is still needed, even if it is ready already.</summary>
-    public bool IsNeeded { get; set; }
+    public bool IsRequested { get; set; }
 
     public int LastUsedFrame { get; private set; }
     /// <summary>The number of successive frames in which it was used, up to <see cref="LastUsedFrame"/>.</summary>

@@ -37,7 +37,7 @@ sealed class RasterWorkers
     /// <summary>Draws a texture on the caller's thread.</summary>
     public void DrawNow(CachedTexture texture)
     {
-        texture.IsNeeded = true;
+        texture.IsRequested = true;
         finished.Enqueue((texture, Draw(texture)));
     }
 
@@ -52,7 +52,7 @@ sealed class RasterWorkers
     {
         while (finished.TryDequeue(out result))
         {
-            if (result.Texture.IsNeeded) return true;
+            if (result.Texture.IsRequested) return true;
             result.Raster.Dispose();
         }
         return false;

@@ -19,7 +19,7 @@ sealed class TextureCache : IDisposable
 
     readonly RasterWorkers workers = new();
     readonly Dictionary<Artwork, ArtworkTextures> texturesByArtwork = [];
-    /// <summary>The preloaded artworks, and the scale at which each will be shown.</summary>
+    /// <summary>The preloaded artworks, and the scale of each on the canvas. 1 is its own size.</summary>
     readonly Dictionary<Artwork, float> preloaded = [];
     /// <summary>The atlases, the oldest first.</summary>
     readonly List<TextureAtlas> atlases = [];
@@ -70,7 +70,7 @@ sealed class TextureCache : IDisposable
     {
         preloaded[artwork] = relativeScale;
         var textures = GetOrAddTextures(artwork);
-        var texture = textures.All.FirstOrDefault(texture => texture.IsNeeded) ?? textures.Request(relativeScale * scale, isLowPriority: true);
+        var texture = textures.All.FirstOrDefault(texture => texture.IsRequested) ?? textures.Request(relativeScale * scale, isLowPriority: true);
         // It will be used soon: do not evict it first when space is needed.
         texture.MarkUsed(frame);
     }
@@ -79,7 +79,7 @@ sealed class TextureCache : IDisposable
     public bool IsPreloaded(Artwork artwork)
     {
         var textures = GetOrAddTextures(artwork).All;
-        return textures.Any(texture => texture.Atlas is not null) || !textures.Any(texture => texture.IsNeeded);
+        return textures.Any(texture => texture.Atlas is not null) || !textures.Any(texture => texture.IsRequested);
     }
 
     /// <summary>Draws a texture on the caller's thread. The next calls of <see cref="Step"/> upload it.</summary>
@@ -90,7 +90,7 @@ sealed class TextureCache : IDisposable
 
     public void Request(CachedTexture texture, bool isLowPriority = false)
     {
-        texture.IsNeeded = true;
+        texture.IsRequested = true;
         lastBusyFrame = frame;
         workers.Request(texture, isLowPriority);
     }
@@ -151,7 +151,7 @@ sealed class TextureCache : IDisposable
         lastBusyFrame = frame;
         isCleanedUp = false;
         foreach (var each in texturesByArtwork.Values)
-            foreach (var texture in each.All) texture.IsNeeded = hasOldSize && texture.Atlas is not null;
+            foreach (var texture in each.All) texture.IsRequested = hasOldSize && texture.Atlas is not null;
         foreach (var (artwork, relativeScale) in preloaded.ToList()) Preload(artwork, relativeScale, scale);
     }
 
@@ -193,6 +193,7 @@ sealed class TextureCache : IDisposable
         }
     }
 
+    /// <summary>Returns the preloaded textures of an atlas, except those not used for long.</summary>
     IEnumerable<CachedTexture> FindPreloaded(TextureAtlas atlas) =>
         preloaded.Keys.SelectMany(artwork => GetOrAddTextures(artwork).All)
             .Where(texture => texture.Atlas == atlas && texture.LastUsedFrame > frame - MaxUnusedFrames).OrderBy(texture => texture.Slot.Height);

@@ -7,7 +7,7 @@ public abstract class Tween(float length)
 
     double time;
     float delay;
-    /// <summary>Seconds not yet applied, because <see cref="AtHalfRate"/> skipped a frame.</summary>
+    /// <summary>Seconds not yet applied, because <see cref="AtHalfFrameRate"/> skipped a frame.</summary>
     float pendingSeconds;
     bool isHalfRate, isFrameSkipped;
     /// <summary>How many times the change runs. -1 if it never ends.</summary>
@@ -41,7 +41,7 @@ public abstract class Tween(float length)
     public Tween After(float seconds) { delay = seconds; return this; }
     public Tween With(Ease curve) { ease = curve; return this; }
     /// <summary>Updates it only in every second frame: for permanent, very slow motion.</summary>
-    public Tween AtHalfRate() { isHalfRate = true; return this; }
+    public Tween AtHalfFrameRate() { isHalfRate = true; return this; }
     public Tween InRealTime() { IsInRealTime = true; return this; }
     /// <summary>Sets the number of rounds.</summary>
     public Tween Times(int count) { roundCount = count; return this; }

@@ -37,7 +37,7 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
 
     /// <summary>Returns the season that can begin now; null if there is none. A season that the player has left can begin again if it was extended or
     /// enabled since.</summary>
-    public Season<TConfig, TProgress>? FindNext(TConfig[] configs, DateTime now)
+    public Season<TConfig, TProgress>? FindJoinable(TConfig[] configs, DateTime now)
     {
         foreach (var config in configs.Reverse())
         {

@@ -37,7 +37,7 @@ sealed class RaceIcon : Box
         FindParent<SideButton>()?.IsGrey = isInactive;
         placeLabel.Style = style with { Stroke = (isInactive ? Look.Disabled : Look.Honey).Deep };
         // Show the new place only after the points that caused it have flown in.
-        if (placeLabel.Text.Length > 0 && race.LevelGains.Any(gain => gain.SinceLastHomeVisit > 0)) return;
+        if (placeLabel.Text.Length > 0 && race.LevelGains.Any(gain => gain.NotShownAtHome > 0)) return;
         placeLabel.Text = race.OwnStanding is { } own ? $"{own.Place}{PlaceNames.GetOrdinalSuffix(own.Place)}" : "";
     }
 }

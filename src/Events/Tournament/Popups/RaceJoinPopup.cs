@@ -93,6 +93,7 @@ public sealed class RaceJoinPopup : PopUp
         }
     }
 
+    /// <summary>Shows the opponents for a moment, then closes the popup and opens the standings.</summary>
     IEnumerator<Wait> ShowOpponents()
     {
         invitation.DestroyChildren();

@@ -40,7 +40,7 @@ sealed class RaceRow : PaperRow<Standing>
 
     protected override void Show(Standing standing)
     {
-        Background = standing.IsUser ? RowStyle.Own : RowStyle.Default;
+        Background = standing.IsUser ? RowStyle.Highlighted : RowStyle.Default;
         ShowPlace(standing.Place);
         avatar.Show(standing.IsUser ? SocialAdapter.I.Portrait : Portrait.FromName(standing.Name), standing.Country);
         (nameLabel.Text, pointsLabel.Text) = (standing.Name, $"{standing.Score}");

@@ -8,7 +8,7 @@ public sealed record RaceProgress
     /// <summary>Maximum number of times that the standings open automatically per day, and the new points required after the first time.</summary>
     const int MaxShowsPerDay = 2, MinScoreBetweenShows = 5;
 
-    /// <summary>Null until the player joins.</summary>
+    /// <summary>When the player joined, or when the race later restarted with new opponents. Null until the player joins.</summary>
     public DateTime? JoinedAt { get; init; }
     /// <summary>Hours that were left when the player joined.</summary>
     public double Hours { get; init; }

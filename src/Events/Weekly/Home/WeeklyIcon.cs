@@ -48,7 +48,7 @@ sealed class WeeklyIcon : Box
 
     /// <summary>Returns a coroutine that adds newly found animals to the progress bar; null if there is nothing to animate.</summary>
     public IEnumerator<Wait>? TryAnimateProgress() =>
-        IsActive && shownConfig is not null && shownCount < week.CountShownAtHome ? AnimateProgress(shownConfig) : null;
+        IsActive && shownConfig is not null && shownCount < week.CountToShow ? AnimateProgress(shownConfig) : null;
 
     void Refresh()
     {
@@ -56,16 +56,16 @@ sealed class WeeklyIcon : Box
         doubleSign.Active = WeeklyChallengeGameEvent.DoubleCollect.IsRunning;
         progressArea.Active = !week.IsLocked;
         animalImage.Y = week.IsLocked ? 0 : -16;
-        if (config != shownConfig || shownCount > week.CountShownAtHome) Show(config, week.CountShownAtHome);
+        if (config != shownConfig || shownCount > week.CountToShow) Show(config, week.CountToShow);
         FindParent<SideButton>()?.IsGrey = week.IsLocked || !TimeServerManager.CheckInternetConnection();
     }
 
     IEnumerator<Wait> AnimateProgress(WeeklyChallengeEventConfig config)
     {
         Sounds.I.Play("HomeProgressAnimationBar");
-        while (shownCount < week.CountShownAtHome && config.GetPosition(shownCount) is { IsComplete: false } position)
+        while (shownCount < week.CountToShow && config.GetPosition(shownCount) is { IsComplete: false } position)
         {
-            var added = Math.Min(week.CountShownAtHome - shownCount, position.Target - position.Current);
+            var added = Math.Min(week.CountToShow - shownCount, position.Target - position.Current);
             yield return Scope.Change(position.Current, position.Current + added, FillTime, current =>
             {
                 progressBar.Progress = current / position.Target;

@@ -8,8 +8,8 @@ sealed record MultipleAdUnitConfigData
 {
     static readonly MultipleAdUnitConfigData defaults = new() { MinRam = 36, TimeOut = -1 };
 
-    public AdUnitConfig Interstitial { get; init; } = AdUnitConfig.Off;
-    public AdUnitConfig Rewarded { get; init; } = AdUnitConfig.Off;
+    public AdUnitConfig Interstitial { get; init; } = AdUnitConfig.MainOnly;
+    public AdUnitConfig Rewarded { get; init; } = AdUnitConfig.MainOnly;
     /// <summary>In gigabytes. Devices with less memory only use the main ad units.</summary>
     public int MinRam { get; init; }
     /// <summary>Seconds to wait for an ad unit before the next one is asked. Below 1, there is no timeout.</summary>
@@ -37,8 +37,8 @@ sealed record MultipleAdUnitConfigData
         var units = Find(settings, "default") is { ValueKind: not JsonValueKind.Null } found ? found : default(JsonElement?);
         return new()
         {
-            Interstitial = units is null ? AdUnitConfig.Off : ReadUnits(units.Value, "inter"),
-            Rewarded = units is null ? AdUnitConfig.Off : ReadUnits(units.Value, "rv"),
+            Interstitial = units is null ? AdUnitConfig.MainOnly : ReadUnits(units.Value, "inter"),
+            Rewarded = units is null ? AdUnitConfig.MainOnly : ReadUnits(units.Value, "rv"),
             MinRam = ReadCount(settings, "min_ram"),
             TimeOut = Find(settings, "time_out")?.GetInt32() ?? 0,
             Strategy = Find(settings, "strategy") is { } strategy ? ReadStrategy(strategy) : AdStrategy.Waterfall,

@@ -8,7 +8,7 @@ namespace Trillium.App;
 public sealed class ForceInternetChecker : Node
 {
     public const string PopUpName = "StateForceInternet";
-    const float CheckInterval = 2;
+    const float PopUpInterval = 2;
 
     protected override void OnStart() => Run(Watch());
 
@@ -20,7 +20,7 @@ public sealed class ForceInternetChecker : Node
             // Wait while input is blocked, so as not to interrupt a transition.
             yield return Wait.Until(() => !TimeServerManager.CheckInternetConnection() && !StateManager.I.IsInputBlocked);
             StateManager.I.LoadPopup(PopUpName);
-            yield return Wait.Seconds(CheckInterval);
+            yield return Wait.Seconds(PopUpInterval);
         }
     }
 }

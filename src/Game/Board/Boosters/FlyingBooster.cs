@@ -23,7 +23,7 @@ public sealed class FlyingBooster : Image
     public FlyingBooster(BoosterType booster, Image buttonIcon) : base(booster.LargePicture)
     {
         Anchor = Anchor.TopLeft;
-        Size = Picture.GetSize(buttonIcon.Width);
+        Size = Picture.GetSizeWithin(buttonIcon.Width);
         Position = buttonIcon.CanvasPosition;
     }
 

@@ -91,6 +91,7 @@ public sealed class PUUIController : Box
         else if (!IsUsingBooster && !level.IsBusy) button.ShowRejected();
     }
 
+    /// <summary>Does not check the player's stock.</summary>
     bool CanUse(PUUIBehavior button) => !IsUsingBooster && level is { IsUndecided: true, IsBusy: false } && level.CanUsePU(button.Booster);
 
     void StartUse(PUUIBehavior button) => level!.Level.Run(Use(button, level));

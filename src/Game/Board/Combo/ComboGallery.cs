@@ -16,7 +16,7 @@ static class ComboGallery
     static IEnumerator<Wait> ShowComboBesideTiles()
     {
         yield return Wait.For(BoardGallery.Revive());
-        yield return Wait.For(SimulateMatches(GameController.I.Level!, 12));
+        yield return Wait.For(SimulateCombo(GameController.I.Level!, 12));
     }
 
     static IEnumerator<Wait> ShowCombo(int comboMultiplier)
@@ -24,11 +24,11 @@ static class ComboGallery
         BoardGallery.SkipToLevel(24);
         var level = BoardGallery.LoadBoard(BoardGallery.RingLayout);
         yield return Wait.Until(() => !level.IsBusy);
-        yield return Wait.For(SimulateMatches(level, comboMultiplier));
+        yield return Wait.For(SimulateCombo(level, comboMultiplier));
     }
 
     /// <summary>Simulates matches in quick succession, as if triples left the dock.</summary>
-    static IEnumerator<Wait> SimulateMatches(LevelController level, int comboMultiplier)
+    static IEnumerator<Wait> SimulateCombo(LevelController level, int comboMultiplier)
     {
         for (var i = 1; i < comboMultiplier; i++)
         {

@@ -53,7 +53,7 @@ public sealed class HiddenGuests
     {
         if (taken.IsWCTile)
         {
-            taken.HiddenGuest!.RevealGuest();
+            taken.HiddenGuest!.RemoveGuest();
             Sounds.I.Play("guestFound");
             FoundCount++;
             feature.OnMatch();

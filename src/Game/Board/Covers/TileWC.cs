@@ -69,7 +69,7 @@ public sealed class TileWC : Box
     }
 
     /// <summary>Removes the guest and its leaves, because the guest was found.</summary>
-    public void RevealGuest()
+    public void RemoveGuest()
     {
         while (leaves.TryPop(out var leaf))
         {

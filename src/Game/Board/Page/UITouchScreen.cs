@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Shows a ring of light wherever the player touches the screen, except on tiles.</summary>
+/// <summary>Shows a ring of light wherever the player touches the screen, except on tiles outside the dock.</summary>
 sealed class UITouchScreen : Canvas
 {
     static readonly Template<Particles> ring = new("Touch", () => new Particles(

@@ -110,10 +110,10 @@ public sealed class LevelDataConverter(string filePath, LevelLog? log = null)
     byte[] ReadBytes()
     {
         using var file = File.OpenRead(SavePath);
-        if (!SavePath.EndsWith("gz") || !IsGzip(file)) return ReadUpToLimit(file);
+        if (!SavePath.EndsWith("gz") || !IsGzip(file)) return ReadAll(file);
         log.Info("[Converter] gzip detected, decompressing...");
         using var unpacked = new GZipStream(file, CompressionMode.Decompress);
-        return ReadUpToLimit(unpacked);
+        return ReadAll(unpacked);
     }
 
     static bool IsGzip(FileStream file)
@@ -124,7 +124,7 @@ public sealed class LevelDataConverter(string filePath, LevelLog? log = null)
         return isGzip;
     }
 
-    static byte[] ReadUpToLimit(Stream source)
+    static byte[] ReadAll(Stream source)
     {
         var target = new MemoryStream();
         var buffer = new byte[1 << 16];

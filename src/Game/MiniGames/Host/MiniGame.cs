@@ -56,8 +56,8 @@ public abstract class MiniGame : Box
         Load();
     }
 
-    /// <summary>Called when the player declines to continue a lost game. The game may show the solution.</summary>
+    /// <summary>Called when a lost game is not continued. The game may show the solution.</summary>
     public virtual void GiveUp() { }
 
-    protected override void OnDestroy() => Sounds.StopAll();
+    protected override void OnDestroy() => Sounds.StopLoops();
 }

@@ -23,7 +23,7 @@ public sealed class MiniGameSounds
         if (loops.Remove(name, out var voice)) voice?.Stop(FadeTime);
     }
 
-    internal void StopAll()
+    internal void StopLoops()
     {
         foreach (var name in loops.Keys.ToArray()) Stop(name);
     }

@@ -16,7 +16,7 @@ public sealed partial class DragableObject
     public Tween? OnDropToTarget(Vector3 target, float scale, float duration)
     {
         if (IsPrepareToDespawn) return null;
-        HasWeight = false;
+        HasPhysics = false;
         this.KillTweens();
         HasGlow = IsCovered = false;
         this.ScaleTo(scale / TempRatio, duration);
@@ -29,8 +29,8 @@ public sealed partial class DragableObject
     public IEnumerator<Wait> ActionBeforeDropToHolder(bool isHint)
     {
         ReadyForDropToHolder = false;
-        HasWeight = false;
-        Link?.HasWeight = false;
+        HasPhysics = false;
+        Link?.HasPhysics = false;
         foreach (var (extra, isOwner) in GetObstaclesInOrder())
         {
             yield return Wait.For(extra.ActionBeforeDropToHolder(isOwner, isHint));
@@ -72,7 +72,7 @@ public sealed partial class DragableObject
         const int maxAttempts = 3;
         const float seconds = 0.35f;
         if (++turnUpCount > maxAttempts) return;
-        HasWeight = false;
+        HasPhysics = false;
         this.MoveTo(Position + new Vector3(0, 1, 0), seconds);
         this.TurnTo(Rotations.ToHorizontal(Rotation), seconds).Then(OnContinueTrigger);
     }
@@ -81,13 +81,13 @@ public sealed partial class DragableObject
     public void OnContinueTrigger()
     {
         PassesThrough = false;
-        HasWeight = true;
+        HasPhysics = true;
     }
 
     /// <summary>Moves the piece to the magnet.</summary>
     public Tween OnUseForMagnet(Vector3 magnetPosition)
     {
-        HasWeight = false;
+        HasPhysics = false;
         this.KillTweens();
         var random = Game.Random;
         var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);

@@ -7,6 +7,7 @@ namespace Trillium.Object3D;
 /// <summary>A piece on the 3D table, which disappears in the holder with two others of its kind.</summary>
 public sealed partial class DragableObject : Solid, IMatchable
 {
+    /// <summary>Size in a heap. Layouts can scale pieces down or up.</summary>
     public static readonly Vector3 FullSize = new(1.05f, 0.34f, 1.25f);
     static readonly SolidColors bodyColors = new("#FFFEF5", "#F2E0B5", "#82B891");
 
@@ -60,13 +61,13 @@ public sealed partial class DragableObject : Solid, IMatchable
         }
         (Position, Rotation) = (position, rotation);
         if (heapUpDirection is { } up) Drop(this, up);
-        else HasWeight = true;
+        else HasPhysics = true;
     }
 
     /// <summary>Drops a piece or a pair into the heap.</summary>
     public static void Drop(Solid solid, Vector3 up)
     {
-        solid.HasWeight = true;
+        solid.HasPhysics = true;
         // At a higher speed, the physics simulation would push the piece into the table.
         solid.Velocity = -6 * up + new Vector3(0, 0, -3.5f);
         solid.Scale = 0.3f;
@@ -103,7 +104,7 @@ public sealed partial class DragableObject : Solid, IMatchable
     public void Despawn(float delay = 0)
     {
         IsPrepareToDespawn = true;
-        HasWeight = false;
+        HasPhysics = false;
         OnUseForThunder();
         foreach (var extra in extraObjects.ToArray()) extra.Despawn();
         extraObjects.Clear();

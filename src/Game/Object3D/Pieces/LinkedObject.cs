@@ -18,6 +18,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         }));
 
     readonly Solid buckle = new("buckle") { Colors = new("#FFE08A", "#F2B441", "#C97F22"), Size = buckleSize };
+    /// <summary>True as soon as the pieces begin to separate.</summary>
     bool wasUnlocked;
 
     public override DragableObject DependentObject => dependent;
@@ -54,7 +55,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
         (buckle.Size, buckle.Position, buckle.FaceIndex) = (buckleSize * ratio, new(0, Size.Y / 2, 0), Table.BuckleFaceIndex);
         SyncPositionAndRotation();
         if (heapUpDirection is { } up) DragableObject.Drop(this, up);
-        else HasWeight = true;
+        else HasPhysics = true;
     }
 
     public override void OnSelected(bool callFromOwner, bool isCallerTouched)
@@ -109,7 +110,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
     {
         const float riseTime = 0.2f, separationTime = 0.3f, endDelay = 0.1f;
         wasUnlocked = true;
-        HasWeight = false;
+        HasPhysics = false;
         foreach (var solid in new Solid[] { this, Owner, dependent }) solid.KillTweens();
         SyncPositionAndRotation();
         this.TurnTo(Rotations.PictureUpright, riseTime);

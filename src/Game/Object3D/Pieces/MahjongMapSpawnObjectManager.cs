@@ -44,7 +44,7 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
             // The second piece of a link appears together with the first.
             if (piece.Link?.DependentObject == piece) continue;
             var solid = piece.MovableSolid;
-            solid.HasWeight = false;
+            solid.HasPhysics = false;
             solid.Scale = 0;
             var delay = MathF.Max(0, position.Y - positions[0].Y);
             maxDelay = MathF.Max(maxDelay, delay);
@@ -55,7 +55,7 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
         void Appear(Solid solid, int layer)
         {
             solid.ScaleTo(1, AppearSeconds);
-            solid.HasWeight = true;
+            solid.HasPhysics = true;
             if (layer <= lastSoundLayer) return;
             lastSoundLayer = layer;
             Sounds.I.Play("CrashBrick_BW.16999", step: layer);

@@ -27,6 +27,7 @@ sealed class CustomLevel : LevelRule<CustomLevel>
     /// <summary>Returns the time for a level in seconds; 0 if no rule defines it.</summary>
     public int GetTimeByLevel(int level) => GetValue(level, rule => rule.timeLimits);
 
+    /// <summary>Returns false if the member is a child rule. Throws if a value is invalid.</summary>
     bool TryReadValue(string name, JsonElement value)
     {
         if (name == "count") tripleCounts = ReadNumbers(value);

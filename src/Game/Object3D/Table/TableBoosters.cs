@@ -18,7 +18,7 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
     public TableEffect StopClock =>
         new(() => clock is { Active: true, IsFreeze: false }, clock.StartFreeze, () => clock.CanvasPosition) { IsSilent = true };
 
-    public TableEffect FetchTriple => new(() => level.FindTriple() is not null, () => level.FetchTriple());
+    public TableEffect FetchTriple => new(() => level.FindPiecesForTriple() is not null, () => level.FetchTriple());
 
     public TableEffect AddSlot => new(() => !level.Holder.HasExtraSlot, AddExtraSlot, () => ToCanvas(level.Holder.LastSlotPosition));
 
@@ -26,7 +26,7 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
     {
         level.Loaded += onChanged;
         level.PieceTaken += _ => onChanged();
-        level.PieceReturned += onChanged;
+        level.PiecesReturned += onChanged;
         level.Holder.PieceSettled += onChanged;
         level.Holder.MatchRemoved += onChanged;
         clock.FreezeChanged += onChanged;

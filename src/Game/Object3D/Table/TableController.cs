@@ -18,14 +18,14 @@ public abstract class TableController : GameModeController
     /// <summary>Sounds that only games on the table need, and that are therefore not rendered when the program starts.</summary>
     static readonly string[] sounds = ["CrashBrick_BW.16999", "pieceOnWood", "pieceOnPiece", "Link_Gameplay", "clockFrozen"];
 
-    readonly Canvas tableCanvas;
+    readonly Canvas backgroundCanvas;
     readonly PlaneManager tablePicture;
     bool hasPlayerActed;
     int starCount;
 
     protected TableController() => Children =
     [
-        tableCanvas = new("Table ground") { Layer = Layers.Board, Visible = false, Children = [tablePicture = new()] },
+        backgroundCanvas = new("Table ground") { Layer = Layers.Board, Visible = false, Children = [tablePicture = new()] },
         Page = new(),
     ];
 
@@ -76,7 +76,7 @@ public abstract class TableController : GameModeController
         foreach (var sound in sounds) Sounds.I.Prepare(sound);
     }
 
-    public override void Show() => tableCanvas.Visible = true;
+    public override void Show() => backgroundCanvas.Visible = true;
 
     public override bool Load()
     {
@@ -139,7 +139,7 @@ public abstract class TableController : GameModeController
         Level?.Destroy();
         Level = null;
         PaidCoins.Clear();
-        tableCanvas.Visible = Page.Visible = false;
+        backgroundCanvas.Visible = Page.Visible = false;
     }
 
     protected override void OnCreate() => Page.Clock.TimeUp += () => Level?.OnTimeUp();

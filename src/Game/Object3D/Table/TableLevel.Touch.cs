@@ -36,7 +36,7 @@ public sealed partial class TableLevel
             wasMoving = false;
             UpdateCovered();
             foreach (var piece in pieces)
-                if (piece is { IsCovered: false, Link: null, HasWeight: true } && Vector3.Dot(piece.Up, -Table.Camera.Forward) < MinFacingCosine)
+                if (piece is { IsCovered: false, Link: null, HasPhysics: true } && Vector3.Dot(piece.Up, -Table.Camera.Forward) < MinFacingCosine)
                     piece.TurnUp();
         }
     }
@@ -62,7 +62,7 @@ public sealed partial class TableLevel
     {
         piece.OnSelected(isTouched: true);
         var solid = piece.MovableSolid;
-        solid.HasWeight = false;
+        solid.HasPhysics = false;
         solid.HasGlow = true;
         var liftedPosition = solid.Position + new Vector3(0, LiftHeight, 0);
         var canvasPosition = Table.Camera.ToCanvas(liftedPosition);
@@ -82,7 +82,7 @@ public sealed partial class TableLevel
         if (isTap && Tap(piece)) return;
         solid.KillTweens();
         solid.Scale = 1;
-        solid.HasWeight = true;
+        solid.HasPhysics = true;
     }
 
     static void PlayCollisionSound(Solid piece, float speed)

@@ -47,7 +47,7 @@ public sealed partial class TableLevel : Canvas
     /// <summary>Raised when the pieces have been dealt and the player can begin.</summary>
     public event Action? Loaded;
     public event Action<DragableObject>? PieceTaken;
-    public event Action? PieceReturned;
+    public event Action? PiecesReturned;
 
     /// <summary>Raised when the last piece moves to the holder, so that the game can no longer be lost.</summary>
     public event Action? WinDecided;
@@ -144,11 +144,11 @@ public sealed partial class TableLevel : Canvas
             pieces.Add(piece);
             piece.OnContinue();
         }
-        PieceReturned?.Invoke();
+        PiecesReturned?.Invoke();
     }
 
     /// <summary>Returns pieces that complete a triple in the holder, else three of a kind; null if there are none.</summary>
-    public List<DragableObject>? FindTriple()
+    public List<DragableObject>? FindPiecesForTriple()
     {
         var countsInHolder = Holder.FindUnmatched().CountBy(piece => piece.FaceIndex).ToDictionary();
         return pieces.GroupBy(piece => piece.FaceIndex).Where(group => group.Count() >= CountMissing(group.Key))
@@ -158,10 +158,10 @@ public sealed partial class TableLevel : Canvas
         int CountMissing(int face) => 3 - countsInHolder.GetValueOrDefault(face);
     }
 
-    /// <summary>Lets the magnet pull the pieces from <see cref="FindTriple"/> into the holder.</summary>
+    /// <summary>Lets the magnet pull the pieces from <see cref="FindPiecesForTriple"/> into the holder.</summary>
     public void FetchTriple()
     {
-        if (FindTriple() is not { } pulledPieces) return;
+        if (FindPiecesForTriple() is not { } pulledPieces) return;
         IsBusy = true;
         Tween? longestPull = null;
         foreach (var piece in pulledPieces)
@@ -178,10 +178,10 @@ public sealed partial class TableLevel : Canvas
         });
     }
 
-    /// <summary>Removes three pieces of a kind with lightning.</summary>
+    /// <summary>Removes three pieces of a kind with lightning. The holder must be empty.</summary>
     public IEnumerator<Wait> RemoveTripleByLightning()
     {
-        if (FindTriple() is not { } triple) yield break;
+        if (FindPiecesForTriple() is not { } triple) yield break;
         foreach (var piece in triple)
         {
             LightningEffect.SetTarget(Table, piece);

@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 public abstract class HomeChest : Feature
 {
     public abstract string Name { get; }
-    public abstract string PictureName { get; }
+    public abstract string ChestKind { get; }
     public abstract string HowToFill { get; }
     /// <summary>The name without spaces, as used in the names of analytics events and popups.</summary>
     public string Key => Name.Replace(" ", "");
@@ -33,11 +33,11 @@ public abstract class HomeChest : Feature
     public abstract IconPuppet BuildIcon();
 
     /// <summary>Opens a full chest; otherwise shows how to fill it.</summary>
-    public PopUp Open() => StateManager.I.Open(!IsFull ? new StateChest(this) : OpenSpecialContent() ?? new StateOpenChest(this));
+    public PopUp Open() => StateManager.I.Open(!IsFull ? new StateChest(this) : ClaimSpecialContent() ?? new StateOpenChest(this));
 
     protected abstract void SubtractTarget();
 
-    PopUp? OpenSpecialContent() => ChestClaim.HasUnclaimedContent ? null : Game.Current.Find<IChestTreasure>()?.Open(this);
+    PopUp? ClaimSpecialContent() => ChestClaim.HasUnclaimedContent ? null : Game.Current.Find<IChestTreasure>()?.Open(this);
 
     IEnumerator<Wait>? OpenIfFull() => IsFull ? HomeStep.WaitUntilClosed(Open()) : null;
 }

@@ -7,7 +7,7 @@ namespace Trillium.Screens;
 public sealed class LevelChest : HomeChest
 {
     public override string Name => "Level Chest";
-    public override string PictureName => "chest";
+    public override string ChestKind => "chest";
     public override string HowToFill => "Win levels to fill it!";
 
     public override LevelGain Gain { get; } = new("kit/flower") { IsShownAfterWin = false };

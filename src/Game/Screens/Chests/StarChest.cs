@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 public sealed class StarChest : HomeChest
 {
     public override string Name => "Star Chest";
-    public override string PictureName => "star-chest";
+    public override string ChestKind => "star-chest";
     public override string HowToFill => "Match fast to win stars!";
 
     public override LevelGain Gain { get; } = new("kit/star");

@@ -13,7 +13,7 @@ public sealed class StateChest : PopUp
         [
             Panel = new Panel(chest.Name)
             {
-                Y = 1030, Size = new(900, 800), OnClose = Close, Hero = new Chest(chest.PictureName) { Zoom = 1.15f },
+                Y = 1030, Size = new(900, 800), OnClose = Close, Hero = new Chest(chest.ChestKind) { Zoom = 1.15f },
                 Children =
                 [
                     new Label(chest.HowToFill, Look.Text with { Size = 46 }) { Y = 300 },

@@ -29,7 +29,7 @@ public sealed class StateOpenChest : PopUp
                 [
                     new Rays { Y = 880 },
                     new Ribbon(chest.Name) { Y = 270 },
-                    animatedChest = new(chest.PictureName) { Y = 1270, Zoom = 1.42f, HasGold = HasCoins },
+                    animatedChest = new(chest.ChestKind) { Y = 1270, Zoom = 1.42f, HasGold = HasCoins },
                     particleArea = new("air") { Anchor = Anchor.TopLeft },
                     contentBox = new() { Y = ContentY, Children = [contentView] },
                     new VideoButton("Claim x2") { Y = 1440, IsHiddenUntilReady = true, OnClick = ClaimDoubled },

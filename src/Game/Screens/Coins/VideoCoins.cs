@@ -11,6 +11,7 @@ public static class VideoCoins
 
     /// <summary>Number of videos for which the player can still get coins today.</summary>
     public static int Left => dailyVideos.Left;
+    /// <summary>Valid only if a video was watched for coins today.</summary>
     public static TimeSpan UntilNextDay => dailyVideos.UntilNextDay;
 
     /// <param name="onGranted">Called after the rewards have been granted, to show them.</param>

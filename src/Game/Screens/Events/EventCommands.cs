@@ -25,7 +25,7 @@ static class EventCommands
             ("MEADOW", () => panel.CloseAndOpen(() => StateManager.I.Open(new LadybirdMeadow(WeeklyChallenge)))),
         ]);
         panel.Add("Star race", () => Race.OwnStanding is { } own ? $"{own.Score} stars, place {own.Place}" : $"{Race.Status}",
-            [("JOIN", () => Race.Join(isManual: true)), ("+5", () => Race.AddPoints(5)), ("LOSE", LoseRaceLevel), ("END", () => Race.Conclude())]);
+            [("JOIN", () => Race.Join(isManual: true)), ("+5", () => Race.AddWin(5)), ("LOSE", LoseRaceLevel), ("END", () => Race.Conclude())]);
         panel.Add("Daily reward", () => $"day {ClaimStreak.GetToday(TimeServerManager.I.UtcNow).Day}",
             [("CLEAR", DailyRewardFeature.Clear), ("DAY 14", () => DailyRewardFeature.SetStreakDay(14))]);
     }

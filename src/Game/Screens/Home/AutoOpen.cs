@@ -4,6 +4,7 @@ namespace Trillium.Screens;
 enum AutoOpen
 {
     Never,
+    /// <summary>Once per visit.</summary>
     Once,
     /// <summary>Again and again while something is due, for example for each full chest.</summary>
     Repeatedly,

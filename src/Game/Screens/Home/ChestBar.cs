@@ -33,9 +33,9 @@ public sealed class ChestBar : Control
     /// <summary>Updates the progress. Flowers or stars won since the last visit count only after they have flown to the chest.</summary>
     public void Refresh()
     {
-        if (Chest.Gain.SinceLastHomeVisit > 0 && wasRefreshed) return;
+        if (Chest.Gain.NotShownAtHome > 0 && wasRefreshed) return;
         wasRefreshed = true;
-        var progress = Math.Clamp(Chest.Progress - Chest.Gain.SinceLastHomeVisit, 0, Chest.Target);
+        var progress = Math.Clamp(Chest.Progress - Chest.Gain.NotShownAtHome, 0, Chest.Target);
         bar.FillTo(progress / (float)Chest.Target, FillTime);
         bar.Text = progress >= Chest.Target ? "Claim" : $"{progress}/{NumberLabel.GroupThousands(Chest.Target)}";
     }

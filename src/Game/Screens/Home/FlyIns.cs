@@ -33,10 +33,10 @@ public static class FlyIns
 
     static IEnumerator<Wait> FlyGain(LevelGain gain, Vector2 start, Visual target, Action onLanded)
     {
-        var total = gain.SinceLastHomeVisit;
+        var total = gain.NotShownAtHome;
         var amountLabel = new Label($"+{total}", Look.Title(Look.Honey, 76)) { Anchor = Anchor.Center, Y = 92 };
         var sourceImage = FlightCanvas.Add(new Image(gain.Picture) { Anchor = Anchor.TopLeft, Position = start, Children = [amountLabel] });
-        sourceImage.Size = sourceImage.Picture.GetSize(190);
+        sourceImage.Size = sourceImage.Picture.GetSizeWithin(190);
         Sounds.I.Play("Sound1_Appear");
         yield return sourceImage.Appear(seconds: AppearTime);
 
@@ -70,7 +70,7 @@ public static class FlyIns
         var icon = Pool.I.Take(iconTemplate, FlightCanvas);
         var to = target.CanvasArea.Center;
         icon.Picture = Picture.Find(picture);
-        (icon.Size, icon.Position, icon.Zoom, icon.Rotation) = (icon.Picture.GetSize(88), from, 1, 0);
+        (icon.Size, icon.Position, icon.Zoom, icon.Rotation) = (icon.Picture.GetSizeWithin(88), from, 1, 0);
         var controlPoint = new Vector2(float.Lerp(from.X, to.X, -0.35f) + icon.Game.Random.Next(-70, 70), float.Lerp(from.Y, to.Y, 0.55f));
         icon.TurnBy(360, FlightTime);
         icon.ScaleTo(0.7f, FlightTime).With(Ease.InQuad);

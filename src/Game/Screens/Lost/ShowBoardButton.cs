@@ -16,7 +16,7 @@ public sealed class ShowBoardButton : RoundButton
         if (Game.Clock.Real - pressedAt < MinHoldTime) Toast.Show("Hold it to see the board");
     };
 
-    public void SetTransparent(bool isTransparent)
+    public void FadePopUp(bool isTransparent)
     {
         var popUp = FindParent<PopUp>()!;
         popUp.HidesBlur = isTransparent;
@@ -29,6 +29,6 @@ public sealed class ShowBoardButton : RoundButton
         if (IsPressed == wasPressed) return;
         wasPressed = IsPressed;
         if (IsPressed) pressedAt = Game.Clock.Real;
-        SetTransparent(IsPressed);
+        FadePopUp(IsPressed);
     }
 }

@@ -93,7 +93,7 @@ public sealed class StatePiggyBankAnimation : PopUp
         return coin;
     }
 
-    /// <summary>Moves a coin along an arc.</summary>
+    /// <summary>Moves a coin along an arc. The flight always takes <see cref="FlightTime"/>.</summary>
     static Tween Fly(Image coin, Vector2 to, float steepness)
     {
         var from = coin.CanvasPosition;

@@ -22,6 +22,6 @@ public sealed class CollectionFeature : Feature, IChestTreasure
     {
         if (ThemeManager.I.Draw() is not { } piece) return null;
         chest.OnClaimed();
-        return new StateNewPiece(piece, chest.PictureName);
+        return new StateNewPiece(piece, chest.ChestKind);
     }
 }

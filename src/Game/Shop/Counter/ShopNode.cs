@@ -8,7 +8,7 @@ namespace Trillium.Shop;
 /// <summary>Content of the shop: the gardener's cart, and below it the offers.</summary>
 public sealed class ShopNode : Box
 {
-    const float ListTop = 640, RiseTime = 0.3f, CardInterval = 0.05f;
+    const float ListTop = 640, AppearTime = 0.3f, CardInterval = 0.05f;
 
     readonly CoinCounter coinCounter;
     readonly GardenerCart gardenerCart;
@@ -46,7 +46,7 @@ public sealed class ShopNode : Box
         var delay = 0f;
         foreach (var card in cards.Children.OfType<Box>())
         {
-            card.Appear(delay, RiseTime);
+            card.Appear(delay, AppearTime);
             delay += CardInterval;
         }
     }

@@ -30,7 +30,10 @@ public sealed class StateSpecialOffer : PopUp
                         Y = 876, Gap = 22,
                         Children = [.. pack.Content.Select(reward => new RewardView(reward) { Size = new(rewardSize, rewardSize) })],
                     },
-                    new Label(pack.RemovesAds ? "No more ads, for good" : "Coins and boosters in one pack", Look.Text with { Size = 46 }) { Y = 1016 },
+                    new Label(pack.RemovesAds ? "No more ads, for good" : "Coins and boosters in one pack", Look.Text with { Size = 46 })
+                    {
+                        Y = 1016,
+                    },
                     new PackButton(pack, isInShop: false) { Y = 1162, Size = new(560, 186), ShowsTerms = true, OnObtained = CloseAndShowRewards },
                 ],
             },

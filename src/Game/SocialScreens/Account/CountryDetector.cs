@@ -24,6 +24,7 @@ static class CountryDetector
             response => SetCountry(ConfigLoader.Load(response ?? "", "", json => (string?)json["countryCode"] ?? "")));
     }
 
+    /// <summary>Uses the computer's region if the code is empty or unknown.</summary>
     static void SetCountry(string code)
     {
         if (SocialAccountData.UserCountry.Length > 0) return;

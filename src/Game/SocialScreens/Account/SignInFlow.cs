@@ -55,7 +55,7 @@ public sealed class SignInFlow
         if (!accountCheck.Succeeded || !ownerRequest.Succeeded || CurrentUserId.Length == 0) yield break;
 
         UID2Controller.GenerateToken(identity.Email);
-        if (!accountCheck.Value) yield return Wait.For(IsLinked(type) ? CreateAccount(type, identity) : Link(type, identity));
+        if (!accountCheck.Value) yield return Wait.For(IsLinked(type) ? OfferNewAccount(type, identity) : Link(type, identity));
         else if (ownerRequest.Value?.Id == CurrentUserId) Succeed();
         else yield return Wait.For(SwitchAccount(type, identity, ownerRequest.Value));
         if (hasSucceeded && identity.Name.Length > 0 && SocialAccountData.UserName.Length == 0)
@@ -83,7 +83,7 @@ public sealed class SignInFlow
     }
 
     /// <summary>Offers a new account, because the current one is linked to another identity of this provider.</summary>
-    IEnumerator<Wait> CreateAccount(SignInType type, ProvenIdentity identity)
+    IEnumerator<Wait> OfferNewAccount(SignInType type, ProvenIdentity identity)
     {
         var isConfirmed = false;
         yield return SocialPopUpManager.ShowPopUp(new SocialPopUpNewAccount(), onYes: () => isConfirmed = true).Closed;

@@ -49,7 +49,7 @@ public static class SocialAccountData
         : FirebaseManager.IsOffline ? Game.Current.Find<ICloud>() is { IsServerOutdated: true } ? PlaceholderReason.Outdated
             : PlaceholderReason.Offline
         : User is null ? PlaceholderReason.Loading
-        : NeedToSetProfile ? PlaceholderReason.NameMissing
+        : NeedToSetProfile ? PlaceholderReason.ProfileIncomplete
         : null;
 
     static string GetText(string field) => User?.GetString(field) ?? "";

@@ -12,7 +12,7 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
 
     public SocialPopUpTypeCode()
     {
-        (Name, FirstField) = ("TypeCode", codeField);
+        (Name, InitialFocus) = ("TypeCode", codeField);
         Children =
         [
             Panel = new Panel("Type a Code", Look.Sky)

@@ -64,7 +64,7 @@ public sealed class StateAccount : SocialPopUp
 
     static void StartSignIn(SignInType type) => Game.Current.Scope.Run(SignInFlow.Run(type), "Sign-in");
 
-    /// <summary>Logs out on this device only. The account stays linked.</summary>
+    /// <summary>Marks the provider as logged out on this device. The player stays signed in to the account.</summary>
     void LogOut(SignInType type)
     {
         SocialAccountData.DidLogout(type).Value = true;

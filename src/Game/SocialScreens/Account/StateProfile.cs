@@ -95,7 +95,7 @@ public sealed class StateProfile : SocialPopUp
         nameField.Changed += Refresh;
         nameField.Confirmed += saveButton.Click;
         countryList?.SelectionChanged += _ => Refresh();
-        if (nameField.Text.Length == 0) FirstField = nameField;
+        if (nameField.Text.Length == 0) InitialFocus = nameField;
         UpdateSafetyRow();
         Refresh();
     }

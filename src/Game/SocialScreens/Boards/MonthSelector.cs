@@ -33,7 +33,7 @@ sealed class MonthSelector : Box
     public SeasonalHistory? Selected => selectedIndex < 0 ? null : pastMonths[selectedIndex];
 
     /// <summary>Selects the current month, and loads the past ones.</summary>
-    public void Open()
+    public void Reset()
     {
         selectedIndex = -1;
         Refresh();

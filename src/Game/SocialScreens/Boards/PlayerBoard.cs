@@ -19,5 +19,5 @@ public sealed class PlayerBoard() : ScoreBoard(Cloud.Leaderboards.Players)
         ["displayName"] = SocialAccountData.UserName, [SocialAccountData.PortraitField] = SocialAccountData.UserPortrait.Code,
     };
 
-    protected override bool HasChanged(int score, int lastSentScore) => score > lastSentScore;
+    protected override bool MustSend(int score, int lastSentScore) => score > lastSentScore;
 }

@@ -81,7 +81,7 @@ public abstract class RankingBoard(string id)
 
     protected RankingRow[] CreateRows(IReadOnlyList<LeaderboardRank> loadedTop, IReadOnlyList<LeaderboardRank> loadedAround)
     {
-        var (top, around) = DemoExtension.MergeRanks(loadedTop, loadedAround);
+        var (top, around) = RankMerger.MergeRanks(loadedTop, loadedAround);
         RankingRow[] rows = [.. top.Select((entry, placeIndex) => CreateRow(entry, placeIndex))];
         if (around.Count == 0 || rows.Any(row => row.IsOwn)) return rows;
         return [.. rows, new(rows.Length, null), .. around.Select(entry => CreateRow(entry, entry.CurrentRank ?? 0))];

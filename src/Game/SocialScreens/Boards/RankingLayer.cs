@@ -51,7 +51,7 @@ public sealed class RankingLayer : SocialLayer
         boardSwitcher.SelectionChanged += _ =>
         {
             monthSelector.Active = ShowsMonth;
-            if (ShowsMonth) monthSelector.Open();
+            if (ShowsMonth) monthSelector.Reset();
             TrackView();
             Reload();
         };
@@ -163,7 +163,7 @@ public sealed class RankingLayer : SocialLayer
 
     void OnPlaceholderClicked()
     {
-        if (obstacle == PlaceholderReason.NameMissing)
+        if (obstacle == PlaceholderReason.ProfileIncomplete)
             SocialPopUpManager.ShowPopUp(new StateProfile(), onNo: () => ITracking.I?.TrackEvent("no_setting_profile_leaderboard"));
         else Reload();
     }

@@ -16,7 +16,7 @@ public abstract class ScoreBoard(string id) : RankingBoard(id)
     protected abstract IEnumerator<Wait> FindScore(Action<int?> callback);
 
     /// <summary>Whether a new score has to be sent.</summary>
-    protected abstract bool HasChanged(int score, int lastSentScore);
+    protected abstract bool MustSend(int score, int lastSentScore);
 
     /// <summary>Returns further fields that the ranking shows beside the score, such as the name.</summary>
     protected virtual Fields GetDetails() => [];
@@ -25,7 +25,7 @@ public abstract class ScoreBoard(string id) : RankingBoard(id)
     {
         int? score = null;
         yield return Wait.For(FindScore(found => score = found));
-        if (score is not { } currentScore || !isForced && !HasChanged(currentScore, sentScore.Value)) yield break;
+        if (score is not { } currentScore || !isForced && !MustSend(currentScore, sentScore.Value)) yield break;
         yield return Wait.For(SendValue(currentScore, GetDetails(), onSent: () => sentScore.Value = currentScore));
     }
 }

@@ -18,5 +18,5 @@ public sealed class TeamBoard() : ScoreBoard(Cloud.Leaderboards.Teams)
         if (request.Succeeded) callback(request.Value!.Members.Sum(GetLevel));
     }
 
-    protected override bool HasChanged(int score, int lastSentScore) => score != lastSentScore;
+    protected override bool MustSend(int score, int lastSentScore) => score != lastSentScore;
 }

@@ -6,7 +6,7 @@ namespace Trillium.SocialScreens;
 /// <summary>The team's chat with its input field.</summary>
 sealed class ChatView : Box
 {
-    const float InputHeight = 164;
+    const float InputAreaHeight = 164;
     /// <summary>In seconds. The lines are updated regularly, because they show how long ago they were written.</summary>
     const float RefreshInterval = 60;
 
@@ -23,13 +23,13 @@ sealed class ChatView : Box
         Anchor = Anchor.Fill;
         Children =
         [
-            new Skin(SeasonArt.FindPicture("chat/ground")) { Size = new(0, -InputHeight), Y = -InputHeight / 2 },
+            new Skin(SeasonArt.FindPicture("chat/ground")) { Size = new(0, -InputAreaHeight), Y = -InputAreaHeight / 2 },
             list = new(line => line.Kind switch
             {
                 ChatKind.OwnMessage => own, ChatKind.Notice => notice, ChatKind.GiftRequest => request, ChatKind.Gift => gift, _ => others,
             })
             {
-                Anchor = Anchor.Fill, Size = new(-40, -InputHeight - 8), Y = -InputHeight / 2, StartsAtEnd = true, Gap = 16, SpaceBefore = 24,
+                Anchor = Anchor.Fill, Size = new(-40, -InputAreaHeight - 8), Y = -InputAreaHeight / 2, StartsAtEnd = true, Gap = 16, SpaceBefore = 24,
                 SpaceAfter = 20,
                 Children = [new ScrollBar()],
             },

@@ -48,7 +48,7 @@ sealed class GiftRequestRow : PaperRow<ChatLine>
         description.Text = $"{(isOwn ? "asked" : "asks")} for {request.Gift.Name}";
         var canHelp = TeamChat.I.CanHelp(request);
         var (isFull, isHighlighted) = (request.HelperIds.Count >= TeamRules.MaxDonate, TeamChat.I.IsNewestOpenRequest(request));
-        Background = isFull ? RowStyle.Completed : isHighlighted ? RowStyle.Own : RowStyle.Default;
+        Background = isFull ? RowStyle.Completed : isHighlighted ? RowStyle.Highlighted : RowStyle.Default;
         helpers.Show(request.HelperIds.Count, isAnimated: shownRequestId == request.Id);
         shownRequestId = request.Id;
         (helpButton.Active, helpButton.Interactable) = (!isOwn && !isFull, canHelp);

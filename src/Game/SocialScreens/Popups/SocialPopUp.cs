@@ -11,12 +11,12 @@ public abstract class SocialPopUp : PopUp
     internal void SetAction(Action? onYes, Action? onNo) => (actionYes, actionNo) = (onYes, onNo);
 
     /// <summary>Text field that receives the focus when the popup opens; null for none.</summary>
-    protected InputField? FirstField { get; set; }
+    protected InputField? InitialFocus { get; set; }
 
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
-        FirstField?.BeginEdit();
+        InitialFocus?.BeginEdit();
     }
 
     /// <summary>The back key counts as the answer no.</summary>

@@ -22,7 +22,7 @@ public sealed class AccountFeature : Feature
         };
     }
 
-    public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.OtherDevice, CloudSave.I.CatchUp)];
+    public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.OtherDevice, CloudSave.I.WaitForSync)];
 
     public override void OnHomeOpened(int visit) => Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");
 

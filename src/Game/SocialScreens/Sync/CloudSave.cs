@@ -32,7 +32,7 @@ public sealed class CloudSave
 
     /// <summary>The existing account that is being entered, and whether it takes over this device's garden. Stored, because the game may be closed
     /// meanwhile.</summary>
-    static readonly Stored<string> enteredAccount = new("cloudEntered", "", StorageScope.Device);
+    static readonly Stored<string> pendingAccount = new("cloudEntered", "", StorageScope.Device);
     static readonly Stored<bool> keepsLocalGarden = new("cloudBringsGarden", false, StorageScope.Device);
 
     /// <summary>Whether the player has to be told that the same coins or boosters were spent on two devices. Stored, because the game restarts
@@ -108,7 +108,7 @@ public sealed class CloudSave
     static IEnumerable<Stock> Stocks => BoosterType.AllBoosters.Select(booster => booster.Stock).Prepend(Stock.Coins);
 
     /// <summary>Whether this device has exchanged its garden with an account before, or is about to.</summary>
-    static bool HasSharedGarden => KnownCopies.HasAny || LegacyCopy.Exists || enteredAccount.Value.Length > 0;
+    static bool HasSharedGarden => KnownCopies.HasAny || LegacyCopy.Exists || pendingAccount.Value.Length > 0;
 
     internal static bool IsHomeIdle => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsInputBlocked: false, ShowingPopups.Count: 0 };
 
@@ -116,16 +116,16 @@ public sealed class CloudSave
     public static GardenSnapshot? ReadGarden(Fields user) => GardenSnapshot.Read(user.GetFields(CopyField), user.GetString(VersionField));
 
     /// <summary>Stores whether the account that is being entered gets this device's garden or keeps its own.</summary>
-    public static void SetGardenChoice(string account, bool keepsLocal) => (enteredAccount.Value, keepsLocalGarden.Value) = (account, keepsLocal);
+    public static void SetGardenChoice(string account, bool keepsLocal) => (pendingAccount.Value, keepsLocalGarden.Value) = (account, keepsLocal);
 
     /// <summary>Deletes the choice stored by <see cref="SetGardenChoice"/>.</summary>
-    public static void ForgetGardenChoice() => enteredAccount.Delete();
+    public static void ForgetGardenChoice() => pendingAccount.Delete();
 
     /// <summary>Stores the initial values of a new garden. Must be called before anything changes.</summary>
     public static void Initialize()
     {
         if (new GardenSnapshot(Storage.I.AccountValues).IsNew) KnownCopies.SetInitialValues(LocalGarden);
-        else LegacyCopy.AddIfMatching(LocalGarden);
+        else LegacyCopy.MigrateIfMatching(LocalGarden);
     }
 
     /// <summary>Tries to send the last changes before the game ends.</summary>
@@ -150,11 +150,11 @@ public sealed class CloudSave
         yield return Wait.Until(() => isShared is not null);
         // Does not overwrite changes of other devices: the next visit of the home screen merges them.
         if (isShared == true) yield return Wait.For(Exchange(UserManager.I.CurrentUser!));
-        callback(isShared == true && syncedVersion.Length > 0 && !HasRemoteChanges);
+        callback(isShared == true && syncedVersion.Length > 0 && !MayHaveRemoteChanges);
     }
 
     /// <summary>Returns a routine that waits for changes of other devices; null if there is nothing to wait for.</summary>
-    public IEnumerator<Wait>? CatchUp() => mergeTiming == MergeTiming.OnHomeVisit && HasSharedGarden ? WaitForRemoteChanges() : null;
+    public IEnumerator<Wait>? WaitForSync() => mergeTiming == MergeTiming.OnHomeVisit && HasSharedGarden ? WaitForRemoteChanges() : null;
 
     /// <summary>Reads the account again and exchanges changes with it. Restarts the game if this replaces values on this device.</summary>
     public IEnumerator<Wait> Sync()
@@ -163,7 +163,8 @@ public sealed class CloudSave
         return ExchangeAll(SyncState.Outdated);
     }
 
-    /// <summary>Sends changes to the account as soon as this does not disturb the player.</summary>
+    /// <summary>Exchanges changes with the account as soon as this does not disturb the player. May restart the game, like
+    /// <see cref="Sync"/>.</summary>
     public IEnumerator<Wait> SaveChanges() => ExchangeAll(SyncState.Changed);
 
     /// <summary>Claims a gift that each account gets only once. Tries to merge changes of other devices first, so that the gift is not paid
@@ -176,15 +177,15 @@ public sealed class CloudSave
     }
 
     /// <summary>Whether the account may have changes that this garden does not include.</summary>
-    bool HasRemoteChanges => enteredAccount.Value.Length > 0 || UserManager.I.CurrentUser?.GetString(VersionField) != syncedVersion;
+    bool MayHaveRemoteChanges => pendingAccount.Value.Length > 0 || UserManager.I.CurrentUser?.GetString(VersionField) != syncedVersion;
 
     /// <summary>Whether merged values can replace those on the screen now.</summary>
     bool CanMerge => mergeTiming >= MergeTiming.BeforeClaim ? StateManager.I.CurrentStateName == "Home"
-        : HomePopupSequence.CanOpenPopUp() && (mergeTiming == MergeTiming.OnHomeVisit || enteredAccount.Value.Length > 0);
+        : HomePopupSequence.CanOpenPopUp() && (mergeTiming == MergeTiming.OnHomeVisit || pendingAccount.Value.Length > 0);
 
     /// <summary>Whether changes can be exchanged now without disturbing the player.</summary>
     bool CanExchange => mergeTiming >= MergeTiming.BeforeClaim || IsHomeIdle
-        || (StateManager.I is { CurrentStateName: "Home", IsBusy: false } && !HasRemoteChanges);
+        || (StateManager.I is { CurrentStateName: "Home", IsBusy: false } && !MayHaveRemoteChanges);
 
     IEnumerator<Wait> MergeAndClaim(Action claim)
     {
@@ -208,7 +209,7 @@ public sealed class CloudSave
     IEnumerator<Wait> SaveBeforeExit()
     {
         // While another account is being entered, the player's choice decides what happens to this garden.
-        if (enteredAccount.Value.Length > 0 || !(IsEnabled || HasSharedGarden)) yield break;
+        if (pendingAccount.Value.Length > 0 || !(IsEnabled || HasSharedGarden)) yield break;
         // Connect now instead of waiting for the next automatic attempt.
         bool? isConnected = null;
         Game.Current.Get<ICloud>().Connect(success => isConnected = success);
@@ -241,7 +242,7 @@ public sealed class CloudSave
                     yield return userRequest;
                 }
                 // If there is nothing to merge, let the home screen or a waiting gift continue.
-                if (LoginManager.IsLoggedIn && !(IsEnabled && HasRemoteChanges)) PostponeMerging();
+                if (LoginManager.IsLoggedIn && !(IsEnabled && MayHaveRemoteChanges)) PostponeMerging();
                 if (!IsEnabled) yield break;
                 yield return Wait.Until(() => CanExchange || state == SyncState.Outdated);
                 // Settle a pending team fee first: a merge would treat the coins as spent.
@@ -287,9 +288,9 @@ public sealed class CloudSave
             hasOverspent.Delete();
         }
         var (local, remote, version) = (LocalGarden, ReadGarden(user), user.GetString(VersionField));
-        if (remote is { IsIntact: true }) LegacyCopy.AddIfMatching(remote, version);
-        var (merged, isOverspent) = HasRemoteChanges ? Merge(local, remote) : (local, false);
-        var isOtherAccount = enteredAccount.Value == SocialAccountData.UserID;
+        if (remote is { IsIntact: true }) LegacyCopy.MigrateIfMatching(remote, version);
+        var (merged, isOverspent) = MayHaveRemoteChanges ? Merge(local, remote) : (local, false);
+        var isOtherAccount = pendingAccount.Value == SocialAccountData.UserID;
         var (isChanged, canMerge) = (isOtherAccount || !merged.HasSameValues(local), CanMerge);
         PostponeMerging();
         if (isChanged && !canMerge) return null;
@@ -303,7 +304,7 @@ public sealed class CloudSave
         // An earlier merge before the exit may have closed the storage.
         var wasClosed = Storage.I.IsClosed;
         if (wasClosed) Storage.I.Reopen();
-        if (remote is { IsIntact: true } && HasRemoteChanges) KnownCopies.Add(remote);
+        if (remote is { IsIntact: true } && MayHaveRemoteChanges) KnownCopies.Add(remote);
         hasOverspent.Value |= isOverspent;
         LegacyCopy.Forget();
         // The player's choice between two gardens applies once. Applied again, it would undo later changes of other devices.
@@ -330,7 +331,7 @@ public sealed class CloudSave
     static (GardenSnapshot Garden, bool IsOverspent) Merge(GardenSnapshot local, GardenSnapshot? remote)
     {
         if (remote is null) return (local, false);
-        if (enteredAccount.Value == SocialAccountData.UserID) return (keepsLocalGarden.Value ? local.AsSuccessorOf(remote) : remote, false);
+        if (pendingAccount.Value == SocialAccountData.UserID) return (keepsLocalGarden.Value ? local.AsSuccessorOf(remote) : remote, false);
         if (!remote.IsIntact) return (local, false);
         var merge = new GardenMerge(KnownCopies.FindCommonBase(local, remote), Storage.I.GetScope);
         var merged = merge.Merge(local, remote);

@@ -12,13 +12,13 @@ public sealed record LegacyCopy(string Version, string Print)
     public static bool Exists => stored.Exists;
 
     /// <summary>Adds this device's garden to the known copies if it has not changed since the legacy copy was stored.</summary>
-    public static void AddIfMatching(GardenSnapshot local)
+    public static void MigrateIfMatching(GardenSnapshot local)
     {
         if (Exists && stored.Value.Print == local.Hash) KnownCopies.Add(local);
     }
 
     /// <summary>Adds the cloud's garden to the known copies if no other device has changed it since the legacy copy was stored.</summary>
-    public static void AddIfMatching(GardenSnapshot remote, string version)
+    public static void MigrateIfMatching(GardenSnapshot remote, string version)
     {
         if (Exists && stored.Value.Version == version) KnownCopies.Add(remote);
     }

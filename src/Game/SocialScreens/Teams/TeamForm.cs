@@ -88,20 +88,20 @@ public sealed class TeamForm : SocialPopUp
             requiredLevel = int.TryParse(levelField.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var typed) ? typed : 0;
             ChangeLevel(0);
         };
-        if (team is null) FirstField = nameField;
+        if (team is null) InitialFocus = nameField;
         Refresh();
     }
 
     string TrimmedName => nameField.Text.Trim();
 
-    bool HasChanged =>
+    bool IsNewOrChanged =>
         team is null || badgeGrid.ChosenId != team.BadgeId || descriptionField.Text.Trim() != team.Description
             || requiredLevel != Math.Max(team.RequiredLevel, TeamRules.LevelToShowGuild);
 
     void Refresh()
     {
         levelField.Text = $"{requiredLevel}";
-        payButton.Interactable = TrimmedName.Length > 0 && HasChanged;
+        payButton.Interactable = TrimmedName.Length > 0 && IsNewOrChanged;
         // If coins are missing, the button stays enabled: a press shows a message about it.
         payButton.Colors = Stock.Coins.Count >= price ? Look.Honey : Look.Petal;
     }

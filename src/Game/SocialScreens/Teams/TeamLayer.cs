@@ -7,7 +7,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Shows the player's team, or a search for one.</summary>
 public sealed class TeamLayer : SocialLayer
 {
-    const float CheckInterval = 0.5f, LoadInterval = 5;
+    const float CheckInterval = 0.5f, RetryInterval = 5;
 
     /// <summary>Position and zoom of the scenery if a sheet of paper covers its lower part.</summary>
     const float SceneryY = -480, SceneryZoom = 1.35f;
@@ -51,7 +51,7 @@ public sealed class TeamLayer : SocialLayer
     protected override void OnCreate()
     {
         Scope.Every(CheckInterval, Refresh);
-        Scope.Every(LoadInterval, () =>
+        Scope.Every(RetryInterval, () =>
         {
             if (isOpen && SocialAccountData.HasGuild && OwnTeam.I.Info is null) OwnTeam.I.Reload();
         });

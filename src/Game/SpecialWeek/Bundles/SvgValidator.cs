@@ -42,7 +42,7 @@ static class SvgValidator
 
     static bool IsSize(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var size) && size is > 0 and <= MaxViewBoxSize;
 
-    /// <summary>Whether an attribute may refer to something outside the file.</summary>
+    /// <summary>Whether an attribute value may refer to another file with url(...).</summary>
     static bool IsExternalReference(string value) =>
         value.Contains("url(", StringComparison.OrdinalIgnoreCase) && !value.StartsWith("url(#", StringComparison.Ordinal);
 }

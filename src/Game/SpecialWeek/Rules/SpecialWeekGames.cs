@@ -18,7 +18,7 @@ public static class SpecialWeekGames
 
     /// <summary>Minimum number of layers of a figure, and maximum number of its variants, each with one more layer. Higher figures take too long to
     /// play.</summary>
-    const int MinLayers = 2, MaxHeights = 3;
+    const int MinLayers = 2, MaxHeightCount = 3;
 
     public static TableSetup Build(SpecialWeekType type, SpecialWeekUserData progress)
     {
@@ -47,7 +47,7 @@ public static class SpecialWeekGames
     static Dictionary<string, string> GetFigure(SpecialWeekType type, int day)
     {
         var dayCount = SpecialWeekChest.All.Count;
-        var heightCount = Math.Min(MaxHeights, (dayCount + type.Layouts.Length - 1) / type.Layouts.Length);
+        var heightCount = Math.Min(MaxHeightCount, (dayCount + type.Layouts.Length - 1) / type.Layouts.Length);
         var figures = Enumerable.Range(MinLayers, heightCount).SelectMany(layers => type.Layouts.Select(name => CreateFigure(name, layers)))
             .OrderBy(CountPieces).Take(dayCount).ToArray();
         return figures[day * figures.Length / dayCount];

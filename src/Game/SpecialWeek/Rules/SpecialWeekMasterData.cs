@@ -55,6 +55,7 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
         SpecialWeekType.Convert(name)
             ?? (additionalFeast?.OriginName.Equals(name, StringComparison.OrdinalIgnoreCase) == true ? additionalFeast : null);
 
+    /// <summary>Returns the default value only if the number is missing. A malformed number counts as 0.</summary>
     static int ReadNumber(JsonNode? value, int defaultValue) => value is null ? defaultValue
         : int.TryParse(value.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

@@ -15,7 +15,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         {
             Art = new("valentine")
             {
-                ChestFeast = "easter", MarkPrefix = "mark-valentine", MarkSuffixes = ["rose", "honey", "berry"],
+                SharedArt = "easter", MarkPrefix = "mark-valentine", MarkSuffixes = ["rose", "honey", "berry"],
                 RoadSuffixes = ["heart-rose", "heart-white", "heart-red", "heart-rose", "heart-white"],
                 UnlitRoadSuffix = "bud", Title = "#7E1848", Ink = "#2F5F4A",
             },
@@ -49,7 +49,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         {
             Art = new("halloween")
             {
-                ChestFeast = "autumn", PlateFeast = "halloween", MarkPrefix = "mark-halloween", MarkSuffixes = ["honey", "berry", "leaf"],
+                SharedArt = "autumn", PlateFeast = "halloween", MarkPrefix = "mark-halloween", MarkSuffixes = ["honey", "berry", "leaf"],
                 RoadSuffixes = ["lantern-honey", "lantern-berry", "lantern-honey", "lantern-leaf", "lantern-honey"],
                 UnlitRoadSuffix = "lantern-off", Rabbit = "holiday/rabbit-halloween", Title = "#2B1760", Ink = "#43297A",
             },
@@ -60,7 +60,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         {
             Art = new("thanksgiving")
             {
-                ChestFeast = "autumn", MarkPrefix = "mark-autumn", MarkSuffixes = ["honey", "rose", "leaf"],
+                SharedArt = "autumn", MarkPrefix = "mark-autumn", MarkSuffixes = ["honey", "rose", "leaf"],
                 RoadSuffixes = ["wheat", "leaf-rose", "wheat", "leaf-orange", "wheat"],
                 UnlitRoadSuffix = "nut", Title = "#123F34", Ink = "#6B3E1E",
             },
@@ -84,7 +84,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         {
             Art = new("newyear")
             {
-                ChestFeast = "winter", OwnChestStates = ["", "open", "full"], MarkPrefix = "light", MarkSuffixes = ["honey", "rose", "sky"],
+                SharedArt = "winter", OwnChestStates = ["", "open", "full"], MarkPrefix = "light", MarkSuffixes = ["honey", "rose", "sky"],
                 RoadSuffixes = ["sparkler-honey", "sparkler-rose", "sparkler-sky", "sparkler-honey", "sparkler-rose"],
                 UnlitRoadSuffix = "light-off", Rabbit = "holiday/rabbit-newyear", CreateAnimations = isLastDay => new NewYearSky(isLastDay),
                 Title = "#12245A", Ink = "#35588F",

@@ -25,13 +25,13 @@ sealed class NewYearSky : Box
 
     protected override void OnStart()
     {
-        foreach (var firework in fireworks) firework.Run(Burst(firework));
+        foreach (var firework in fireworks) firework.Run(BurstRepeatedly(firework));
     }
 
     static Image CreateClockHand(string name, float angle) =>
         new($"holiday/moon-{name}") { Anchor = Anchor.TopLeft, Position = moonPosition, Rotation = angle };
 
-    static IEnumerator<Wait> Burst(Image firework)
+    static IEnumerator<Wait> BurstRepeatedly(Image firework)
     {
         while (true)
         {

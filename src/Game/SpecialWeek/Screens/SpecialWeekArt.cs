@@ -11,10 +11,10 @@ public sealed record SpecialWeekArt(string Name)
     public IReadOnlyDictionary<string, string> Replacements { get; init; } = new Dictionary<string, string>();
 
     /// <summary><see cref="Name"/> of the art from which the chests, particles and button decoration are taken; its own by default.</summary>
-    public string ChestFeast { get => field ?? Name; init; }
-    /// <summary><see cref="Name"/> of the art from which the plates for the numbers of locked days are taken; <see cref="ChestFeast"/> by
+    public string SharedArt { get => field ?? Name; init; }
+    /// <summary><see cref="Name"/> of the art from which the plates for the numbers of locked days are taken; <see cref="SharedArt"/> by
     /// default.</summary>
-    public string PlateFeast { get => field ?? ChestFeast; init; }
+    public string PlateFeast { get => field ?? SharedArt; init; }
 
     /// <summary>States of a chest, see <see cref="GetChestPicture"/>, for which the feast has pictures of its own.</summary>
     public string[] OwnChestStates { get; init; } = [];
@@ -35,13 +35,13 @@ public sealed record SpecialWeekArt(string Name)
     public required Color Ink { get; init; }
 
     /// <summary>Decoration of the large buttons; null for none.</summary>
-    public Box? ButtonDecoration => ChestFeast == "winter" ? new Image("holiday/snow") { Anchor = Anchor.Center, Y = -86 } : null;
+    public Box? ButtonDecoration => SharedArt == "winter" ? new Image("holiday/snow") { Anchor = Anchor.Center, Y = -86 } : null;
 
     /// <summary>Creates additional animations for the map; null for none. The argument tells whether the last day has begun.</summary>
     public Func<bool, Box>? CreateAnimations { get; init; }
 
     /// <summary>Pictures of the particles that fall on the map, such as snow.</summary>
-    public string[] AirParticles => ChestFeast switch
+    public string[] AirParticles => SharedArt switch
     {
         "winter" => ["effects/snow", "effects/snow", "effects/snowflake"],
         "autumn" => ["effects/leaf-autumn"],
@@ -72,7 +72,7 @@ public sealed record SpecialWeekArt(string Name)
     /// <param name="state">State of the chest: "locked" before its day begins ("last" for the last chest), "" once the day has begun, "full" when the
     /// chest opens, and "open" afterwards.</param>
     public string GetChestPicture(string state = "") =>
-        $"holiday/chest-{(OwnChestStates.Contains(state) ? Name : ChestFeast)}{(state.Length > 0 ? "-" : "")}{state}";
+        $"holiday/chest-{(OwnChestStates.Contains(state) ? Name : SharedArt)}{(state.Length > 0 ? "-" : "")}{state}";
 
     /// <summary>Returns the picture name of the mark for a won game, counted from 0.</summary>
     public string GetMarkPicture(int game) => Replacements.GetValueOrDefault($"mark-{game + 1}") ?? $"holiday/{MarkPrefix}-{MarkSuffixes[game]}";

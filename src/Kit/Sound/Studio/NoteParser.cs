@@ -4,11 +4,11 @@ namespace Trillium.Kit;
 /// after a key makes it louder, "?" softer. Numbers are notes of the chord, with 0 for the bass.</summary>
 static class NoteParser
 {
-    public static List<Note> Read(IEnumerable<Step> steps, int lowestKey = 0)
+    public static List<Note> Read(IEnumerable<Step> timedWords, int lowestKey = 0)
     {
         var notes = new List<Note>();
         var lastKeyCount = 0;
-        foreach (var step in steps)
+        foreach (var step in timedWords)
         {
             if (step.Word == "-")
             {

@@ -72,11 +72,11 @@ public sealed class MainPage : HomePage
     public IEnumerable<(LevelGain Gain, Visual Target, Action OnLanded)> FindGains()
     {
         foreach (var bar in new[] { starChest, levelChest })
-            if (bar.Chest.Gain.SinceLastHomeVisit > 0) yield return (bar.Chest.Gain, bar.Picture, bar.Refresh);
+            if (bar.Chest.Gain.NotShownAtHome > 0) yield return (bar.Chest.Gain, bar.Picture, bar.Refresh);
         foreach (var feature in Features.I.All)
             if ((leftButtons.FindButton(feature) ?? rightButtons.FindButton(feature)) is { IsActive: true } button)
-                foreach (var gain in feature.LevelGains.Where(gain => gain.SinceLastHomeVisit > 0)) yield return (gain, button.IconBox, Refresh);
+                foreach (var gain in feature.LevelGains.Where(gain => gain.NotShownAtHome > 0)) yield return (gain, button.IconBox, Refresh);
     }
 
-    protected override void OnCreate() => PlayButton.ScaleTo(1.03f, 0.9f).With(Ease.InOutSine).Forever().PingPong().AtHalfRate();
+    protected override void OnCreate() => PlayButton.ScaleTo(1.03f, 0.9f).With(Ease.InOutSine).Forever().PingPong().AtHalfFrameRate();
 }
