@@ -70,7 +70,11 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         else if (isWon) Win();
         else if (continueCount < MaxContinues)
             ShowPanel(new MiniGameAskForContinuePanel(game, Price, WatchToContinue, PayToContinue, GiveUp) { Back = GiveUp });
-        else ShowLoss();
+        else
+        {
+            game.GiveUp();
+            ShowLoss();
+        }
     }
 
     public void PauseGame()

@@ -191,6 +191,8 @@ public sealed class MiniGameTests : IDisposable
             Tap($"{ContinuePrice}");
         }
         Assert.Equal("PLAY AGAIN", OpenChest(isRight: false));
+        // The final loss shows where the butterfly was.
+        Assert.True(game.HidingPlace!.IsOpen);
         Tap("PLAY AGAIN");
         var coinsBefore = Stock.Coins.Count;
         Assert.Equal("CLAIM", OpenChest(isRight: true));

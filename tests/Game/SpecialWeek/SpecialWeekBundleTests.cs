@@ -80,7 +80,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
     [InlineData("bank.svg", "<svg")]
     [InlineData("bank.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>")]
     [InlineData("bank.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'><image href='../../secret.svg'/></svg>")]
-    [InlineData("bank.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'><rect fill='url(http://a.b/c)'/></svg>")]
+    [InlineData("bank.svg", "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'><rect fill='url(#a) url(http://a.b/c)'/></svg>")]
     [InlineData("bank.svg", "<!DOCTYPE svg [<!ENTITY a 'b'>]><svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'>&a;</svg>")]
     public void Bundle_with_an_invalid_or_unsafe_file_is_rejected(string name, string content) =>
         Assert.Null(Download(CreateZip(("week.json", Week), ("map.svg", Map), (name, content))));

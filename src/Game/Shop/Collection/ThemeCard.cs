@@ -29,7 +29,9 @@ public sealed class ThemeCard : Control
         {
             Sounds.I.Play("ui_decline");
             Shake(Find<Image>("icons/lock")!);
-            Tooltip.Show(this, $"To find its pieces, finish the pictures before it or reach level {item.LevelUnlock}.");
+            // The second picture has none before it that could be finished: the first one needs no pieces.
+            var otherWay = item == ThemeManager.I.Items[1] ? "" : "finish the pictures before it or ";
+            Tooltip.Show(this, $"To find its pieces, {otherWay}reach level {item.LevelUnlock}.");
         }
     }
 

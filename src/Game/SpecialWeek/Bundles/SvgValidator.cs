@@ -44,5 +44,5 @@ static class SvgValidator
 
     /// <summary>Whether an attribute value may refer to another file with url(...).</summary>
     static bool IsExternalReference(string value) =>
-        value.Contains("url(", StringComparison.OrdinalIgnoreCase) && !value.StartsWith("url(#", StringComparison.Ordinal);
+        value.Replace("url(#", "", StringComparison.Ordinal).Contains("url(", StringComparison.OrdinalIgnoreCase);
 }
