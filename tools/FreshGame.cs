@@ -59,7 +59,7 @@ sealed class FreshGame : IDisposable
     public void Dispose()
     {
         // Let all games finish writing before the folder is deleted.
-        games.ForEach(each => each.Pause(true));
+        games.ForEach(each => each.RaisePaused(true));
         folder.Dispose();
     }
 }

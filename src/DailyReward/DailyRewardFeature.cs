@@ -58,8 +58,9 @@ public sealed class DailyRewardFeature : Feature
     /// <summary>Makes today this day of the streak, with no reward claimed today. The day must be at least 2. For testers.</summary>
     public static void SetStreakDay(int day) => ClaimStreak.SetStreakDay(day, TimeServerManager.I.UtcNow);
 
-    /// <summary>Reads the configuration again, after an attempt to fetch new settings.</summary>
-    public void FetchConfig() => config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get(FirebaseRemoteConfigMgr.DailyReward));
+    /// <summary>Called after an attempt to fetch new settings. Reads the configuration again.</summary>
+    public void ReloadConfig() =>
+        config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get(FirebaseRemoteConfigMgr.DailyReward));
 
     static void Open()
     {

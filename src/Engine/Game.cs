@@ -94,12 +94,12 @@ public sealed class Game
     public void Post(Action callback) => callbacks.Enqueue(callback);
 
     /// <summary>Raises <see cref="Paused"/>, in the nested game if there is one.</summary>
-    public void Pause(bool isPaused)
+    public void RaisePaused(bool isPaused)
     {
         if (nestedGame is not null)
         {
             // While a nested game runs, this one is already paused.
-            nestedGame.Pause(isPaused);
+            nestedGame.RaisePaused(isPaused);
             return;
         }
         SafeCall.Raise("A handler of Paused", Paused, handler => handler(isPaused));
@@ -112,7 +112,7 @@ public sealed class Game
         // The nested game ends with the first frame. Callbacks that it has posted to this game run in the second.
         Step(0);
         Step(0);
-        Pause(true);
+        RaisePaused(true);
     }
 
     /// <summary>Ends this game after the current frame, then builds its <see cref="Successor"/>.</summary>
@@ -123,7 +123,7 @@ public sealed class Game
     public Game Suspend()
     {
         if (nestedGame is not null) return nestedGame;
-        Pause(true);
+        RaisePaused(true);
         nestedGame = new Game { Time = Time, Random = Random };
         foreach (var (type, service) in services) nestedGame.services.Add(type, service);
         // Save changes even if the nested game never ends.
@@ -213,7 +213,7 @@ public sealed class Game
         isNestedGameEnding = false;
         // Fingers may have been released during the nested game.
         Pointers.CancelTouches();
-        Pause(false);
+        RaisePaused(false);
     }
 
     void HandleInput(FrameInput input)

@@ -222,7 +222,7 @@ static class Program
         game.Register<IChestTreasure>(Features.I.Get<CollectionFeature>());
         Rewards.I.RunClaim = CloudSave.I.Claim;
         FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<GameEventManager>().FetchConfig;
-        FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<DailyRewardFeature>().FetchConfig;
+        FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Get<DailyRewardFeature>().ReloadConfig;
         FirebaseRemoteConfigMgr.OnFetchedData += SpecialWeekManager.FetchBundle;
         ReportLevels(Gameplay.I);
         ReportCoins(StockChanges.I);

@@ -126,7 +126,7 @@ public sealed class CloudServer : IAsyncDisposable
         var network = ConnectionLimiter.GetNetwork(context.Connection.RemoteIpAddress);
         if (!playerLimiter.TryAdd(network))
         {
-            cloud.RejectionLog.Add(network, "", "Too many players are connected");
+            cloud.RejectionLog.CountRejection(network, "", "Too many players are connected");
             context.Response.StatusCode = StatusCodes.Status503ServiceUnavailable;
             return;
         }

@@ -37,7 +37,7 @@ sealed class LimitedListenerFactory(ConnectionLimiter limiter, IPAddress? proxy,
     {
         var network = GetNetwork(connection);
         var isAccepted = limiter.TryAdd(network);
-        if (!isAccepted) rejectionLog.Add(network, "", "Too many connections are open");
+        if (!isAccepted) rejectionLog.CountRejection(network, "", "Too many connections are open");
         return isAccepted;
     }
 

@@ -32,7 +32,7 @@ public sealed class CloudFunctionManager
         if (RecordAndCheckRepeated(callKey))
         {
             Log.Warn($"{name}: call too fast (Limit {minRepeatInterval.TotalSeconds}s).");
-            callback(Answer<Fields>.Failed(ErrorMessage.FunctionError));
+            callback(Answer<Fields>.Failed(ErrorMessage.InvalidRequest));
             return;
         }
         Send(callback);

@@ -4,7 +4,7 @@ namespace Trillium.Social;
 public static class ErrorMessage
 {
     public const string CloudUnreachable = "Firebase error.";
-    public const string FunctionError = "Function error.";
+    public const string InvalidRequest = "Function error.";
     public const string UserNotFound = "User not found.";
     public const string UserNoGuild = "User has no guild.";
     public const string SearchGuildFailed = "Search guild failed.";

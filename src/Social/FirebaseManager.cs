@@ -13,6 +13,7 @@ public sealed class FirebaseManager
 
     public static FirebaseManager I => Game.Current.Get(() => new FirebaseManager());
 
+    /// <summary>Whether the cloud has been reached since the game was started. It may be offline now.</summary>
     public static bool IsInitialized => I.isInitialized;
 
     /// <summary>Whether the cloud cannot be reached, or its server is outdated.</summary>
@@ -56,7 +57,7 @@ public sealed class FirebaseManager
         });
     }
 
-    /// <summary>Stores whether an attempt to reach the cloud has succeeded.</summary>
+    /// <summary>Stores whether the cloud was reached. The first success notifies <see cref="SocialListener"/>.</summary>
     internal void OnFirebaseInitialized(bool success)
     {
         var isFirstSuccess = success && !isInitialized;

@@ -16,6 +16,6 @@ public sealed class SocialListener
     public Action? OnLoggedOut { get; set; }
     public Action<bool>? OnDeletedAccount { get; set; }
 
-    /// <summary>Raised after <see cref="UserManager.UpdateProfile"/> was called without a callback.</summary>
+    /// <summary>Raised with the result of <see cref="UserManager.UpdateProfile"/>, unless a callback receives it.</summary>
     public Action<bool>? OnUpdatedProfile { get; set; }
 }

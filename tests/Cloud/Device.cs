@@ -25,7 +25,7 @@ public sealed class Device : IDisposable
     /// <summary>Id of the account that the device is signed in to. Empty if there is none.</summary>
     public string Id => cloud.Accounts.User?.Id ?? "";
 
-    /// <summary>Signs in with the player's name as the device's id, and sets the name. Each name has its own account.</summary>
+    /// <summary>Signs in with the player's name as the device's id, and sets the name. On each device, each name has its own account.</summary>
     public Device SignInAs(string name)
     {
         SignIn(name);

@@ -14,6 +14,7 @@ public sealed class LimitTests : CloudTest
     static string CreateTeam(Device admin, bool isPublic = true) =>
         admin.Call("createGuild", new() { ["name"] = "The Team", ["isPublic"] = isPublic, ["levelRequire"] = "20" }).GetString("id");
 
+    /// <summary>Joins a public team, or applies to a private one.</summary>
     static void Join(Device player, string guildId) => player.Call("sendGuildApplication", new() { ["guildId"] = guildId });
 
     [Fact]

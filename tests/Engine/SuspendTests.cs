@@ -31,8 +31,8 @@ public sealed class SuspendTests
         game.Post(() => calls.Add("answer"));
         input.Wait(3);
         input.Tap(button);
-        game.Pause(true);
-        game.Pause(false);
+        game.RaisePaused(true);
+        game.RaisePaused(false);
         nestedGame.Post(game.Resume);
         Assert.Equal((x, time), (button.X, game.Clock.Real));
         Assert.Equal(["left True"], calls);

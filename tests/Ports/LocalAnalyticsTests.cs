@@ -19,9 +19,9 @@ public sealed class LocalAnalyticsTests : IDisposable
     {
         var path = GetPath("new/events");
         new LocalAnalytics(path).Log("first", ("share", float.NaN), ("size", double.PositiveInfinity), ("name", "two\nlines"), ("nothing", null));
-        game.Pause(true);
+        game.RaisePaused(true);
         new LocalAnalytics(path).Log("second", ("level", 3));
-        game.Pause(true);
+        game.RaisePaused(true);
         var events = System.IO.File.ReadAllLines(path).Select(line => JsonDocument.Parse(line).RootElement).ToList();
         Assert.Equal(["first", "second"], events.Select(each => each.GetProperty("event").GetString()));
         Assert.Equal(("two\nlines", 3), (events[0].GetProperty("name").GetString(), events[1].GetProperty("level").GetInt32()));
@@ -51,7 +51,7 @@ public sealed class LocalAnalyticsTests : IDisposable
         analytics.DeleteAll();
         Assert.False(System.IO.File.Exists(GetPath("events")));
         analytics.Log("third");
-        game.Pause(true);
+        game.RaisePaused(true);
         Assert.Contains("third", Assert.Single(System.IO.File.ReadAllLines(GetPath("events"))));
     }
 

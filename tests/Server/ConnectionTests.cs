@@ -123,8 +123,8 @@ public sealed class ConnectionTests : IDisposable
         var path = $"User/{(await Request(socket, new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id")}";
         var progress = new Fields { ["gameData"] = new Fields { ["roses"] = new string('x', 190_000) } };
         await Send(socket, FieldsJson.Serialize(new() { ["do"] = "merge", ["path"] = path, ["fields"] = progress }));
-        // The long text is sent once for each request. In total, that is far more data than the network can buffer. The server may disconnect before
-        // it has received all requests.
+        // The server answers each request with the long text. In total, that is far more data than the network can buffer. The server may disconnect
+        // before it has received all requests.
         var request = FieldsJson.Serialize(new() { ["do"] = "read", ["path"] = path });
         for (var i = 0; i < 300 && socket.State == WebSocketState.Open; i++) await Record.ExceptionAsync(() => Send(socket, request));
         // Only one connection is allowed, so another client can connect only after the server has disconnected this one.

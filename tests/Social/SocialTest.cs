@@ -26,6 +26,7 @@ public abstract class SocialTest : IDisposable
     private protected InputSimulator Input { get; }
     private protected List<string> LogLines { get; } = [];
 
+    /// <summary>Signs in, and clears the list of requests afterwards.</summary>
     private protected void SignIn(string id = "anna", Fields? document = null)
     {
         Cloud.Stored[$"User/{id}"] = document ?? new() { ["firebaseUserId"] = id, ["displayName"] = id };

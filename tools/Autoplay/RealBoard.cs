@@ -33,7 +33,7 @@ sealed class RealBoard
     {
         public bool AreInNextLevel => true;
         public void OnEnterGame(int guestCount) { }
-        public void OnMatch() { }
+        public void OnGuestFound() { }
     }
 
     /// <summary>Throws if the result or the free tiles differ between the board and the simulation.</summary>

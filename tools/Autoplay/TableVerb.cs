@@ -7,7 +7,7 @@ static class TableVerb
 {
     const int GamesPerSetup = 10, RequiredWins = 7;
 
-    /// <summary>Percentage of the pieces that are covered or linked, in the variants with such obstacles.</summary>
+    /// <summary>Percentage of the pieces that have a paper cover or are linked, in the variants with such obstacles.</summary>
     const float ObstaclePercent = 15;
 
     static readonly int[] heapTripleCounts = [6, 12, 24, 36, 48];

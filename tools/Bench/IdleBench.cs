@@ -8,7 +8,7 @@ namespace Trillium.Tools;
 /// <summary>Measures how much memory each frame allocates while the player does nothing.</summary>
 static class IdleBench
 {
-    const int Level = 30;
+    const int LevelIndex = 30;
 
     public static IEnumerable<Metric> Run()
     {
@@ -25,7 +25,7 @@ static class IdleBench
     static double MeasureLevel(Window window)
     {
         using var fresh = new FreshGame();
-        GameData.SetLevel(Level);
+        GameData.SetLevel(LevelIndex);
         Gameplay.I.PlayGame("bench", 0);
         var loop = new WindowLoop(fresh.Game, window);
         do loop.Step(InputSimulator.FrameSeconds);

@@ -5,7 +5,7 @@ namespace Trillium.Tools;
 /// <summary>Measures the memory that the game uses in a level, while its window is being resized, and afterwards.</summary>
 static class MemoryBench
 {
-    const int Level = 30;
+    const int LevelIndex = 30;
     const int SizeChanges = 120;
     /// <summary>Enough time for the game to release unused memory.</summary>
     const double ReleaseSeconds = 12;
@@ -20,7 +20,7 @@ static class MemoryBench
 
     public static int RunTask(string[] args)
     {
-        using var session = new WindowedGame(Level);
+        using var session = new WindowedGame(LevelIndex);
         session.EnterLevel();
         session.Play(ReleaseSeconds);
         long memoryBefore = Environment.WorkingSet >> 20, maxMemory = 0;

@@ -10,9 +10,9 @@ namespace Trillium.Tools;
 
 /// <summary>Visits the pages of the home screen and a level. Counts the frames with missing pictures, and measures how soon a page moves after a
 /// click.</summary>
-sealed class PixelTour() : WindowedGame(Level)
+sealed class PixelTour() : WindowedGame(LevelIndex)
 {
-    const int Level = 30, Rounds = 2;
+    const int LevelIndex = 30, Rounds = 2;
     const float PageWidth = 1080;
 
     static readonly TabType[] tabs =

@@ -8,7 +8,7 @@ namespace Trillium.Tools;
 /// <summary>Measures the CPU usage of the game while nobody plays.</summary>
 static class RestBench
 {
-    const int Level = 30;
+    const int LevelIndex = 30;
     const int MeasurementCount = 8, FramesPerMeasurement = 75;
     const double SecondsPerMeasurement = 2.5, AnimationSeconds = 12;
 
@@ -35,7 +35,7 @@ static class RestBench
         yield return Metric.AtMost("rest: ms of the main thread for a frame", maxFrameTime, 0.5);
     }
 
-    /// <summary>Measures one screen, in a process of its own.</summary>
+    /// <summary>Measures one screen. Called in a process of its own.</summary>
     public static int RunTask(string[] args)
     {
         if (args[0] == "still")
@@ -43,7 +43,7 @@ static class RestBench
             using var window = new Window("Trillium");
             return Report(new WindowLoop(IdleBench.CreateStillScreen(), window));
         }
-        using var session = new WindowedGame(Level, args[0] == "winter" ? new(2026, 12, 24) : null);
+        using var session = new WindowedGame(LevelIndex, args[0] == "winter" ? new(2026, 12, 24) : null);
         if (args[0] is "level" or "pause" or "won") session.EnterLevel();
         else session.WaitForHome();
         if (args[0] == "pause") StateManager.I.LoadPopup(Gameplay.PausePopUp);

@@ -10,7 +10,7 @@ namespace Trillium.Tools;
 static class StartBench
 {
     const int Rounds = 5;
-    /// <summary>Minimum duration of the splash screen in this benchmark.</summary>
+    /// <summary>Minimum duration of the game's splash screen, which is subtracted from the result.</summary>
     const double SplashSeconds = 3.1;
 
     public static IEnumerable<Metric> Run()
@@ -34,7 +34,7 @@ static class StartBench
         while (!window.HasTextures);
         Console.WriteLine("shown");
         // Finish saving before the folder is deleted.
-        Game.Current.Pause(true);
+        Game.Current.RaisePaused(true);
         return 0;
     }
 

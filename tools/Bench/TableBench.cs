@@ -9,7 +9,7 @@ namespace Trillium.Tools;
 /// <summary>Measures the CPU usage, frame rate and memory of a 3D game with many pieces.</summary>
 static class TableBench
 {
-    const int Level = 30, MeasurementCount = 6, TakenPieces = 6, Rounds = 5;
+    const int LevelIndex = 30, MeasurementCount = 6, TakenPieces = 6, Rounds = 5;
     const double SecondsPerMeasurement = 2.5;
 
     public static IEnumerable<Metric> Run()
@@ -23,7 +23,7 @@ static class TableBench
 
     public static int RunTask(string[] args)
     {
-        using var session = new WindowedGame(Level);
+        using var session = new WindowedGame(LevelIndex);
         session.WaitForHome();
         var table = Gameplay.I.Add(new FixedTable(new() { Triples = 50 }));
         StateHome.I.Play(table);

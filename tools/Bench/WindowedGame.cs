@@ -57,7 +57,7 @@ class WindowedGame : IDisposable
 
     public void Dispose()
     {
-        Game.Current.Pause(true);
+        Game.Current.RaisePaused(true);
         mixer.Dispose();
         Window.Dispose();
         folder.Dispose();

@@ -21,7 +21,7 @@ static class DemoVerb
         return 0;
     }
 
-    /// <summary>Checks, without a window, that the button of the mission pass is on the home screen.</summary>
+    /// <summary>Checks, without a window, that the demo's home screen has the button of the mission pass.</summary>
     static int Check()
     {
         var game = Build("pass", new());
@@ -52,7 +52,7 @@ static class DemoVerb
         var home = new DemoHome();
         game.Register<IGameEventManager>(home);
         var eventManager = Features.I.Add(new GameEventManager());
-        if (featureName == "daily") FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Add(new DailyRewardFeature()).FetchConfig;
+        if (featureName == "daily") FirebaseRemoteConfigMgr.OnFetchedData += Features.I.Add(new DailyRewardFeature()).ReloadConfig;
         else Features.I.Add(new MissionPassGameEvent());
         FirebaseRemoteConfigMgr.OnFetchedData += eventManager.FetchConfig;
         FirebaseRemoteConfigMgr.Fetch();

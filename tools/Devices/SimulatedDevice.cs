@@ -102,7 +102,7 @@ sealed class SimulatedDevice : IDisposable
         ConfirmPopUps();
     }
 
-    /// <summary>Deletes the current account with all progress.</summary>
+    /// <summary>Deletes the current account with its progress.</summary>
     public void DeleteAccount()
     {
         Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
@@ -114,7 +114,7 @@ sealed class SimulatedDevice : IDisposable
     /// <summary>Closes the game normally.</summary>
     public void Close()
     {
-        Do(() => game.Pause(true));
+        Do(() => game.RaisePaused(true));
         // Allow much time, because many simulations run in parallel.
         Program.ShutDown(game, timeout: 60);
         IsOpen = false;
@@ -125,7 +125,7 @@ sealed class SimulatedDevice : IDisposable
 
     public void Dispose()
     {
-        game.Pause(true);
+        game.RaisePaused(true);
         folder.Dispose();
     }
 

@@ -54,7 +54,7 @@ sealed class TwoDeviceSimulation : IDisposable
     readonly bool[] mayBeTooHigh = new bool[amounts.Length];
     /// <summary>Whether the player often spends all coins, so that both devices may spend the same ones.</summary>
     readonly bool spendsMuch;
-    /// <summary>Highest level reached on either device.</summary>
+    /// <summary>Highest level won on either device.</summary>
     int maxLevel;
     DateTime nextGiftRequest;
 
@@ -362,7 +362,8 @@ sealed class TwoDeviceSimulation : IDisposable
         {
             var newLevel = GameData.GetCurrentLevel() + 1;
             Features.I.OnLevelStart(newLevel);
-            if (WeeklyChallenge.Config is not null) for (var match = random.Next(4); match > 0; match--) ((ITileGuests)WeeklyChallenge).OnMatch();
+            if (WeeklyChallenge.Config is not null)
+                for (var match = random.Next(4); match > 0; match--) ((ITileGuests)WeeklyChallenge).OnGuestFound();
             GameData.SetLevel(newLevel);
             Features.I.OnLevelEnd(new(newLevel, LevelOutcome.Won, random.Next(1, 4)));
         }

@@ -52,7 +52,7 @@ sealed class Friend : IDisposable
     public void TypeText(string text) => fresh.Input.Type(text);
 
     /// <summary>Presses the Enter key and waits.</summary>
-    public void Enter(float seconds)
+    public void PressEnter(float seconds)
     {
         fresh.Input.Press(Key.Enter);
         Wait(seconds);

@@ -66,15 +66,15 @@ static class FriendsVerb
         anna.Press("CREATE 1,000", 4);
         bob.Press("Name of a team");
         bob.TypeText("roses");
-        bob.Enter(1);
+        bob.PressEnter(1);
         AddPictures();
         bob.Press("JOIN", 4, row: TeamName);
         AddPictures(1);
         anna.TypeText("Welcome, Bob!");
-        anna.Enter(1);
+        anna.PressEnter(1);
         bob.TypeText("Hello! Nice garden");
         AddPictures();
-        bob.Enter(1);
+        bob.PressEnter(1);
         anna.Press("kit/gift", 0.5f);
         AddPictures();
         anna.Press("ASK", 1);

@@ -48,8 +48,8 @@ sealed class GalleryVerb
         return failedCount == 0 ? 0 : 1;
     }
 
-    /// <summary>Returns all names that begin with the word and a hyphen. Returns the word itself if it is a name, or if there are no such
-    /// names.</summary>
+    /// <summary>Returns the word itself if it is a name; else all names that begin with the word and a hyphen, or the word if there are
+    /// none.</summary>
     static IEnumerable<string> FindNames(string word, IEnumerable<string> names)
     {
         if (names.Contains(word)) return [word];

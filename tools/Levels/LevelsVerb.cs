@@ -20,7 +20,7 @@ static class LevelsVerb
             throw new UsageException($"There is no option \"{unknown}\".");
         // Measure boards as in the game, where they are above the ad banner.
         _ = new Game();
-        SafeArea.Bottom = BannerCalculator.Height;
+        SafeArea.BottomInset = BannerCalculator.Height;
         if (args.Contains("--plan")) CreatePlan();
         var plan = LevelCollection.ReadPlan();
         var levels = plan.ConvertAll(level => level.ToLevel());

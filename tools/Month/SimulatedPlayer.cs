@@ -94,7 +94,7 @@ sealed class SimulatedPlayer : IDisposable
     public FeastTracker Feasts { get; }
 
     /// <summary>Wins in a row that count for the current race.</summary>
-    public int Streak { get; set; }
+    public int RaceStreak { get; set; }
 
     public List<FinishedRace> Races { get; } = [];
 
@@ -144,10 +144,10 @@ sealed class SimulatedPlayer : IDisposable
     public void SaveScreenshot(string path)
     {
         Input.Wait(1);
-        do Draw(0, new());
+        do StepAndDraw(0, new());
         while (!window!.IsArtReady);
         window.TakeScreenshot(path);
-        Draw(0, new());
+        StepAndDraw(0, new());
     }
 
     /// <summary>Advances the clock to the next morning, and may change the settings of the game meanwhile.</summary>
@@ -178,7 +178,8 @@ sealed class SimulatedPlayer : IDisposable
     public static string? GetName(RewardKind kind) =>
         kind == Rewards.I.Coins ? Stock.Coins.Name : BoosterType.AllBoosters.FirstOrDefault(booster => booster.Reward == kind)?.Title;
 
-    /// <summary>Decides at random whether to watch the video that a button offers. May first cancel it, which must not pay a reward.</summary>
+    /// <summary>Decides at random whether to watch the video that a button offers. May first start it and close it early, which must not pay a
+    /// reward.</summary>
     public bool DecideOnVideo(GameState screen, string text)
     {
         if (!screen.FindAll<PushButton>().Any(button =>
@@ -244,7 +245,8 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>The correct local date and time, even if the device's clock is wrong.</summary>
     DateTime LocalNow => TimeZoneInfo.ConvertTimeFromUtc(World.UtcNow, clock.Zone);
 
-    /// <summary>Returns the first day of an event's season. Throws if a wrong clock has ended the previous season too early.</summary>
+    /// <summary>Returns the first day of an event's season; null if there is none. Throws if a wrong clock has ended the previous season too
+    /// early.</summary>
     public DateTime? GetSeasonStart(DefaultEventConfig? config, int season, DateTime? previousStart)
     {
         var start = config?.GetSeasonStartDate(season);
@@ -279,7 +281,7 @@ sealed class SimulatedPlayer : IDisposable
         Ledger.Record(lostSince.AddTicks(-1), Stock.Coins.Name, StartGame(), "refunds");
         Input.Wait();
         Ledger.RemoveLostEntries(lostSince);
-        Streak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
+        RaceStreak = Features.I.Get<TournamentGameEvent>().Progress.WinStreak;
         Feasts.OnCrashed();
         MissionPass.OnCrashed();
     }
@@ -298,7 +300,7 @@ sealed class SimulatedPlayer : IDisposable
     public void Dispose()
     {
         // Finish saving before the folder is deleted.
-        Game.Pause(true);
+        Game.RaisePaused(true);
         folder.Dispose();
     }
 
@@ -327,7 +329,7 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Closes the game if it is running, and starts it again.</summary>
     void Restart()
     {
-        Game?.Pause(true);
+        Game?.RaisePaused(true);
         Game?.Scope.Cancel();
         StartGame();
         Input.Wait();
@@ -344,7 +346,7 @@ sealed class SimulatedPlayer : IDisposable
             clock.Advance(TimeSpan.FromSeconds(seconds));
             // Draw only every third frame, to save time.
             if (window is null || Game.Clock.Frame % 3 > 0) Game.Step(seconds, signals);
-            else Draw(seconds, signals);
+            else StepAndDraw(seconds, signals);
         });
         var options = new StartOptions { DataFolder = folder.Path, Player = usesSecondDevice ? "second" : "" };
         Game.Register(new GameRestart(() =>
@@ -379,7 +381,7 @@ sealed class SimulatedPlayer : IDisposable
         return refund;
     }
 
-    void Draw(double seconds, FrameInput signals)
+    void StepAndDraw(double seconds, FrameInput signals)
     {
         Drawing?.Invoke();
         window!.Begin(painter);
@@ -424,8 +426,9 @@ sealed class SimulatedPlayer : IDisposable
         public override void OnLevelEnd(LevelResult result)
         {
             var isStreakOver = result.Outcome is LevelOutcome.Lost or LevelOutcome.Left;
-            if (isStreakOver || Features.I.Get<TournamentGameEvent>().Status != RaceStatus.Active) player.Streak = 0;
-            else if (result.IsWon && player.World.IsReachable) player.Record("race stars", raceStarsByStreak[Math.Min(player.Streak++, 3)], "won");
+            if (isStreakOver || Features.I.Get<TournamentGameEvent>().Status != RaceStatus.Active) player.RaceStreak = 0;
+            else if (result.IsWon && player.World.IsReachable)
+                player.Record("race stars", raceStarsByStreak[Math.Min(player.RaceStreak++, 3)], "won");
             if (!result.IsWon) return;
             if (result.IsSideLevel) player.Feasts.OnWin();
             else player.lastWinningTap = player.Seconds;

@@ -6,7 +6,7 @@ sealed class AuditLog
     /// <summary>The ID of the gift request for each gift that was paid. The key is the ID of the gift's mail.</summary>
     public Dictionary<string, string> PaidGifts { get; } = [];
 
-    /// <summary>Maximum number of gifts whose mail was deleted without payment, because the answer was lost.</summary>
+    /// <summary>Number of gifts whose mail may have been deleted without payment, because the answer was lost.</summary>
     public int UncertainGiftCount { get; set; }
 
     /// <summary>Ids of the messages that the cloud has confirmed.</summary>

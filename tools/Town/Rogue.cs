@@ -174,6 +174,7 @@ sealed class Rogue
         return deep;
     }
 
+    // The cloud must reject these requests, unless isAllowed is true.
     void Write(string path, Fields fields, bool isAllowed = false) =>
         cloud.Documents.Merge(path, fields, answer => Expect(isAllowed || !answer.Succeeded, $"wrote {path}"));
     void Add(string collection, Fields fields) =>

@@ -21,9 +21,10 @@ class AccessRule
     /// <summary>Returns the maximum length of a document as JSON, in characters.</summary>
     public virtual int GetMaxLength(CloudSettings settings) => settings.MaxDocumentLength;
 
-    /// <summary>Checks all fields that the document would have after a change, and returns those to store. The document is not written if the result
-    /// is the <see cref="Document.Fields"/> instance of <paramref name="current"/>.</summary>
-    public virtual Fields PrepareWrite(Caller caller, Document current, Fields requested) =>
+    /// <summary>Checks all fields that the document would have after a change, and returns those to store. May also write other documents, so call it
+    /// once per write. The document is not written if the result is the <see cref="Document.Fields"/> instance of
+    /// <paramref name="current"/>.</summary>
+    public virtual Fields AcceptWrite(Caller caller, Document current, Fields requested) =>
         throw new RequestRejectedException("Nobody may write this");
 
     /// <summary>Throws if the caller, who can read the document, may not delete it.</summary>

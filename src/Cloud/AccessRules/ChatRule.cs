@@ -11,7 +11,7 @@ sealed class ChatRule : AccessRule
 
     public override int GetMaxLength(CloudSettings settings) => settings.MaxMessageDocumentLength;
 
-    public override Fields PrepareWrite(Caller caller, Document current, Fields requested) =>
+    public override Fields AcceptWrite(Caller caller, Document current, Fields requested) =>
         current.Exists ? Change(caller, current.Fields, requested) : Create(caller, current.Id, requested);
 
     static Fields Create(Caller caller, string id, Fields message)
@@ -54,7 +54,7 @@ sealed class ChatRule : AccessRule
     static Fields Change(Caller caller, Fields current, Fields requested)
     {
         if (current.GetString("channel") != caller.GuildId) throw new RequestRejectedException("Only members write to a team");
-        // Count help only for messages that request no gift. Gifts are counted when they are mailed.
+        // Accept a higher count only for messages that request no gift: gifts are counted when they are mailed.
         if (requested.GetLong("donated") > current.GetLong("donated") && GiftRequests.GetKind(current) is null
             && GiftRequests.CanGive(caller, current))
             return GiftRequests.AddGift(caller, current);

@@ -85,7 +85,7 @@ static class DocumentOperations
     {
         var rule = AccessRules.Get(current.Path.Collection);
         var change = request.GetFields("fields") ?? throw new RequestRejectedException("There is nothing to write");
-        var accepted = rule.PrepareWrite(caller, current, rule.GetView(caller, current).Fields.Merge(change, caller.Store.NextTimestamp));
+        var accepted = rule.AcceptWrite(caller, current, rule.GetView(caller, current).Fields.Merge(change, caller.Store.NextTimestamp));
         if (accepted != current.Fields) current = caller.Store.Write(current.Path, accepted, rule.GetMaxLength(caller.Settings));
         return WireFormat.Write(rule.GetView(caller, current));
     }

@@ -38,7 +38,7 @@ static class GiftRequests
         return [new Fields { ["nameGift"] = kind, ["countGift"] = rule.Amount }];
     }
 
-    /// <summary>Throws if the account or the device has requested this kind of gift too recently.</summary>
+    /// <summary>Records a request for this kind of gift. Throws if the account or the device has made one too recently.</summary>
     public static void EnforceCooldown(Caller caller, string kind)
     {
         if (!caller.Settings.GiftRules.TryGetValue(kind, out var rule)) throw new RequestRejectedException("Nobody can give this");

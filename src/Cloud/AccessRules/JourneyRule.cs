@@ -8,7 +8,7 @@ sealed class JourneyRule : AccessRule
     public override Query? Restrict(Caller caller, Query query) => null;
     public override bool CanRead(Caller caller, Document document) => document.Id == caller.Id;
 
-    public override Fields PrepareWrite(Caller caller, Document current, Fields requested) =>
+    public override Fields AcceptWrite(Caller caller, Document current, Fields requested) =>
         current.Id == caller.Id ? requested.Merge(new() { ["ttl"] = Timestamp.From(caller.Store.UtcNow + lifetime) })
             : throw new RequestRejectedException("This belongs to somebody else");
 

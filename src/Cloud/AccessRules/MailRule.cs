@@ -15,7 +15,7 @@ sealed class MailRule : AccessRule
 
     public override int GetMaxLength(CloudSettings settings) => settings.MaxMessageDocumentLength;
 
-    public override Fields PrepareWrite(Caller caller, Document current, Fields requested)
+    public override Fields AcceptWrite(Caller caller, Document current, Fields requested)
     {
         if (current.Exists) throw new RequestRejectedException("What was sent stays as it is");
         var recipient = requested.GetString("uid");

@@ -35,7 +35,7 @@ sealed class UserRule : AccessRule
 
     public override int GetMaxLength(CloudSettings settings) => settings.MaxProfileLength;
 
-    public override Fields PrepareWrite(Caller caller, Document current, Fields requested)
+    public override Fields AcceptWrite(Caller caller, Document current, Fields requested)
     {
         if (current.Id != caller.Id) throw new RequestRejectedException("This belongs to somebody else");
         requested.Remove("guild");

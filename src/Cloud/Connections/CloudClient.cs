@@ -72,7 +72,7 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     }
 
     /// <summary>Sends a request whose answer is the signed-in user: to sign in, or to change the account.</summary>
-    public void SignIn(string operation, Fields message, Action<Answer<CloudUser>> callback, Credential? credential = null) =>
+    public void RequestUser(string operation, Fields message, Action<Answer<CloudUser>> callback, Credential? credential = null) =>
         SendRequest(operation, message, result =>
         {
             if (result.Value is Fields user) User = WireFormat.ReadUser(user);

@@ -9,6 +9,6 @@ public interface ICloudConnection : IDisposable
     /// <summary>Whether so many requests are pending that the sender should wait.</summary>
     bool IsFull => false;
 
-    /// <summary>If the connection is lost, tries to restore it at once and returns true.</summary>
+    /// <summary>Returns whether the connection is lost, and in this case starts to restore it at once.</summary>
     bool RequestReconnect() => false;
 }

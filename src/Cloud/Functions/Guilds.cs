@@ -38,6 +38,7 @@ static class Guilds
         return [];
     }
 
+    /// <summary>Changes the caller's own entry in the team.</summary>
     public static Fields UpdateMemberInfo(Caller caller, Fields arguments)
     {
         var guild = GetOwn(caller);

@@ -3,7 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>Entries in leaderboards. The better value comes first; of equal values, the earlier one.</summary>
 static class Ranks
 {
-    /// <summary>Includes the entry in the middle.</summary>
+    /// <summary>Maximum number of entries that <see cref="GetEntriesAround"/> returns, including the one in the middle.</summary>
     const int MaxRequestedEntries = 100;
 
     static readonly TimeSpan defaultLifetime = TimeSpan.FromDays(30), minLifetime = TimeSpan.FromDays(1), maxLifetime = TimeSpan.FromDays(366);
@@ -79,7 +79,7 @@ static class Ranks
         foreach (var season in store.Find(new(Collections.LeaderboardHistory))) store.Delete(new(Collections.GetTopItems(season.Id), ownerId));
     }
 
-    /// <summary>Updates a team's leaderboard entry after a change of the team. Pass null if the team was deleted.</summary>
+    /// <summary>Updates a team's leaderboard entry, if there is one, after a change of the team. Pass null if the team was deleted.</summary>
     public static void UpdateTeamEntry(Store store, string guildId, Fields? guild)
     {
         var entry = store.Read(GetPath(Leaderboards.Teams, guildId));
@@ -95,6 +95,7 @@ static class Ranks
         store.Merge(entry.Path, change);
     }
 
+    /// <summary>The rank in the answer is 0 for the best entry, and -1 if there is no entry.</summary>
     public static Fields GetRank(Caller caller, Fields arguments)
     {
         var board = GetLeaderboard(caller, arguments);

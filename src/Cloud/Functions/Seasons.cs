@@ -18,7 +18,7 @@ static class Seasons
         var season = store.Read(path).Fields;
         var isOver = season.GetTimestamp("end") is { } end && end.Time <= store.UtcNow;
         if (season.ContainsKey("end") && !isOver) return;
-        if (isOver) Close(store, board, season);
+        if (isOver) SaveResults(store, board, season);
         var isQuarterly = board.Fields.GetFields("seasonal")?.GetString("lifeCycle") == "quarterly";
         var start = GetPeriodStart(store.UtcNow, utcOffset, isQuarterly);
         var newSeason = new Fields { ["start"] = Timestamp.From(start), ["end"] = Timestamp.From(start.AddMonths(isQuarterly ? 3 : 1)) };
@@ -41,7 +41,7 @@ static class Seasons
     public static string GetEntryGroupId(Store store, Document board) =>
         board.Fields.GetFields("seasonal") is null ? board.Id : store.Read(GetPath(board)).Fields.GetString("entries", board.Id);
 
-    /// <summary>Deletes a batch of entries of an earlier season. False if no earlier season is left to clean up.</summary>
+    /// <summary>Deletes a batch of entries of an earlier season, but not its saved results. False if no earlier season is left to clean up.</summary>
     public static bool DeleteOldEntries(Store store)
     {
         if (store.Find(new(Collections.CurrentSeason)).Find(season => season.Fields.ContainsKey("former")) is not { } season) return false;
@@ -53,7 +53,7 @@ static class Seasons
 
     static DocumentPath GetPath(Document board) => new(Collections.CurrentSeason, board.Id);
 
-    static void Close(Store store, Document board, Fields season)
+    static void SaveResults(Store store, Document board, Fields season)
     {
         var topCount = (int)(board.Fields.GetFields("seasonal")?.GetLong("historyTopCount") ?? 0);
         var entries = store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSavedEntries });

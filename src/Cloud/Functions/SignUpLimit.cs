@@ -5,7 +5,7 @@ static class SignUpLimit
 {
     static readonly TimeSpan window = TimeSpan.FromHours(1);
 
-    /// <summary>Throws if the limit is reached.</summary>
+    /// <summary>Counts a new account. Throws if the limit is reached.</summary>
     public static void Enforce(Caller caller)
     {
         if (caller.Network.Length == 0) return;

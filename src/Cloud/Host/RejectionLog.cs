@@ -12,7 +12,7 @@ public sealed class RejectionLog(TimeProvider time, Action<string> log)
     /// <param name="network">The client's IP address or, for IPv6, its address range. Empty for clients in this process, whose rejections are not
     /// counted.</param>
     /// <param name="accountId">Empty if the client has not signed in.</param>
-    public void Add(string network, string accountId, string reason)
+    public void CountRejection(string network, string accountId, string reason)
     {
         if (network.Length == 0) return;
         lock (rejectionsByNetwork)

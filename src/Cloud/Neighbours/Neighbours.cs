@@ -114,7 +114,7 @@ static class Neighbours
         }
     }
 
-    /// <summary>Returns a neighbour for the team, if necessary one taken out of another team. Null if there is none.</summary>
+    /// <summary>Returns a neighbour to add to the team, if necessary one taken out of another team. Null if there is none.</summary>
     public static Caller? RecruitForTeam(ScheduledAction action)
     {
         var minLevel = Math.Max(MinMemberLevel, Guilds.GetRequiredLevel(action.Guild.Fields));

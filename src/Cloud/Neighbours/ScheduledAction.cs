@@ -26,7 +26,7 @@ sealed class ScheduledAction(Store store, CloudSettings settings, Fields details
     /// <summary>The team as it was when the action began.</summary>
     public Document Guild { get; } = store.Read(new(Collections.Guild, details.GetString("guild")));
 
-    /// <summary>Neighbours who were in the team when the action began, in random order.</summary>
+    /// <summary>Neighbours who were in the team when the action began, in a new random order at each call.</summary>
     public List<Caller> Neighbours =>
         Members.GetAll(Guild.Fields).Select(member => member.GetString("uid")).Where(Ids.IsNeighbour)
             .OrderBy(_ => Random.Next()).Select(CreateCaller).ToList();

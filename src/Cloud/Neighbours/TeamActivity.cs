@@ -15,7 +15,7 @@ sealed class TeamActivity
             LastSeen: PlayerActivity.GetLastSeen(store, player.GetString("uid")))).ToList();
         var activePlayers = players.Where(player => player.LastSeen + maxAbsence > store.UtcNow).ToList();
         ActivePlayerCount = activePlayers.Count;
-        Size = membersByIsNeighbour[true].Count() + ActivePlayerCount;
+        ActiveMemberCount = membersByIsNeighbour[true].Count() + ActivePlayerCount;
         RegularPlayerCount = activePlayers.Count(player => player.JoinedAt + PlayerActivity.ActivityPeriod < store.UtcNow);
         LastSeen = players.Select(player => player.LastSeen).DefaultIfEmpty().Max();
         wasRecentlyActive = LastSeen + PlayerActivity.ActivityPeriod > store.UtcNow;
@@ -34,15 +34,15 @@ sealed class TeamActivity
     public DateTimeOffset LastSeen { get; }
 
     /// <summary>Number of neighbours and active players.</summary>
-    public int Size { get; }
+    public int ActiveMemberCount { get; }
 
     /// <summary>Whether a player founded the team, but no player is active any more.</summary>
     public bool IsAbandoned => ActivePlayerCount == 0 && !isFoundedByNeighbour;
 
     /// <summary>Whether the team is small and has active players, so that it should keep its neighbours.</summary>
-    public bool NeedsNeighbours => ActivePlayerCount > 0 && Size <= NeighbourSchedule.MinTeamSize;
+    public bool NeedsNeighbours => ActivePlayerCount > 0 && ActiveMemberCount <= NeighbourSchedule.MinTeamSize;
 
     /// <summary>Whether a neighbour may move to another team, for example to keep a single player company.</summary>
-    public bool CanSpareNeighbour(TeamActivity other) => (!isFoundedByNeighbour || Size > NeighbourSchedule.MinTeamSize)
-        && (!wasRecentlyActive || Size - 1 > other.Size || (other.Size == 1 && !hasPresentPlayer));
+    public bool CanSpareNeighbour(TeamActivity other) => (!isFoundedByNeighbour || ActiveMemberCount > NeighbourSchedule.MinTeamSize)
+        && (!wasRecentlyActive || ActiveMemberCount - 1 > other.ActiveMemberCount || (other.ActiveMemberCount == 1 && !hasPresentPlayer));
 }

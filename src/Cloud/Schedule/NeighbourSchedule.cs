@@ -39,7 +39,7 @@ static class NeighbourSchedule
         foreach (var action in store.Find(QueryActions(guildId))) store.Delete(action.Path);
     }
 
-    /// <summary>Schedules a chat message of a neighbour.</summary>
+    /// <summary>Schedules a chat message of a neighbour, unless too many are waiting.</summary>
     public static void AddMessage(Store store, string guildId, string situation, string addresseeId, double delayMinutes, string speakerId = "")
     {
         var pendingCount = store.Count(QueryActions(guildId, "say"));
@@ -86,7 +86,8 @@ static class NeighbourSchedule
         var joinActions = store.Find(QueryActions(guildId, "join")).ToLookup(action => action.Fields.ContainsKey("at"));
         if (!joinActions.Contains(false)) return;
         var random = store.NewRandom();
-        foreach (var (i, vacancy) in joinActions[false].Take(MinTeamSize - new TeamActivity(store, guild).Size - joinActions[true].Count()).Index())
+        var missingCount = MinTeamSize - new TeamActivity(store, guild).ActiveMemberCount - joinActions[true].Count();
+        foreach (var (i, vacancy) in joinActions[false].Take(missingCount).Index())
             store.Merge(vacancy.Path, new() { ["at"] = GetDueTime(store, GetJoinDelay(random, i)) });
         StartRoutine(store, guildId);
     }

@@ -77,7 +77,7 @@ public sealed class Store : IDisposable
         if (IsConnected) Execute("rollback");
     }
 
-    /// <summary>Runs one of several requests in a transaction. If the request is rejected, only its own writes are rolled back.</summary>
+    /// <summary>Runs a request. If it is rejected, rolls back only its own writes, not the whole transaction.</summary>
     public T RunInSavepoint<T>(Func<T> request)
     {
         hasSavepoint = false;

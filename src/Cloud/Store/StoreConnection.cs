@@ -55,7 +55,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         return false;
     }
 
-    /// <summary>Waits until the database accepts connections again. False if the host shuts down first.</summary>
+    /// <summary>Connects to the database again, and retries until that succeeds. False if the host shuts down first.</summary>
     public bool Reopen()
     {
         log.Write("Lost the connection to the database, reconnecting");
@@ -96,7 +96,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         }
     }
 
-    /// <summary>Whether a document of this length can be written. Writes one, at most once a second.</summary>
+    /// <summary>Whether a document of this length can be written. Tries it at most once a second, and otherwise returns the last result.</summary>
     public bool CheckWritable(int length)
     {
         if (time.GetUtcNow() < nextWriteCheck) return canWrite;

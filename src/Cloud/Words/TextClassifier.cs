@@ -27,8 +27,8 @@ public static class TextClassifier
             || JoinWords(text).Any(reservedWords.Value.Contains));
     }
 
-    /// <summary>Returns the letters of each word, to find "Ad-min", and of all words together, to find "A d m i n". Does not join words to "Shi T.",
-    /// and leaves out one or two letters such as "gm" from "G.M. Miller".</summary>
+    /// <summary>Returns the letters of each word, to find "Ad-min", and of all words together, to find "A d m i n". Does not join a name with an
+    /// initial, such as "Shi T.", and leaves out one or two letters such as "gm" from "G.M. Miller".</summary>
     static IEnumerable<string> JoinLetters(string name)
     {
         var words = SplitAtSpaces(name);

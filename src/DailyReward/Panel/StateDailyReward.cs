@@ -115,7 +115,7 @@ public sealed class StateDailyReward : PopUp
     {
         var (isVideoAvailable, canClaimNormal) = (RewardedVideo.IsAvailable, today.Claimable == Claim.Normal);
         var isVideoSupported = RewardedVideo.IsSupported;
-        var canDouble = canClaimNormal && isVideoSupported && config.GetRewards(today.Day).HasReward;
+        var canDouble = canClaimNormal && isVideoSupported && config.GetRewards(today.Day).CanDouble;
         (claimButton.Active, doubleButton.Active, extraButton.Active) =
             (canClaimNormal, canDouble, today.Claimable == Claim.Extra && isVideoSupported);
         nextRewardLabel.Active = !canClaimNormal && !extraButton.Active;

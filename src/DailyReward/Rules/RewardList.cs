@@ -1,11 +1,12 @@
+using System.Text.Json.Serialization;
 using Trillium.Kit;
 
 namespace Trillium.DailyReward;
 
 /// <summary>Rewards of one day.</summary>
 /// <param name="Rewards">Rewards in the form "C,150": code and amount. The best one comes first, because small cells show only that one.</param>
-/// <param name="HasReward">Whether the player can double the rewards by watching a video.</param>
-public sealed record RewardList(string[] Rewards, bool HasReward)
+/// <param name="CanDouble">Whether the player can double the rewards by watching a video.</param>
+public sealed record RewardList(string[] Rewards, [property: JsonPropertyName("HasReward")] bool CanDouble)
 {
     /// <summary>The rewards, parsed. Invalid ones are left out.</summary>
     public Reward[] All => [.. Rewards.Select(ParseReward).OfType<Reward>()];

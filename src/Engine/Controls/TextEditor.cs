@@ -15,9 +15,10 @@ sealed class TextEditor
     public int SelectionAnchor { get; private set; }
 
     /// <summary>The start of the selection. Equals the caret if nothing is selected.</summary>
-    public int Start => Math.Min(Caret, SelectionAnchor);
-    public int End => Math.Max(Caret, SelectionAnchor);
-    public string SelectedText => Text[Start..End];
+    public int SelectionStart => Math.Min(Caret, SelectionAnchor);
+    public int SelectionEnd => Math.Max(Caret, SelectionAnchor);
+    public bool HasSelection => SelectionStart < SelectionEnd;
+    public string SelectedText => Text[SelectionStart..SelectionEnd];
 
     public void SetText(string text)
     {
@@ -49,7 +50,7 @@ sealed class TextEditor
     public bool Insert(string inserted, int maxLength, bool isMultiline)
     {
         var clean = RemoveControlCharacters(inserted, isMultiline);
-        var available = maxLength - (Text.Length - (End - Start));
+        var available = maxLength - (Text.Length - (SelectionEnd - SelectionStart));
         var fittingLength = 0;
         while (fittingLength < clean.Length)
         {
@@ -65,16 +66,16 @@ sealed class TextEditor
     /// <summary>Removes the selection or, if there is none, the text between the caret and <paramref name="otherEnd"/>.</summary>
     public bool Remove(int otherEnd)
     {
-        if (Start == End) SelectionAnchor = otherEnd;
-        if (Start == End) return false;
+        if (!HasSelection) SelectionAnchor = otherEnd;
+        if (!HasSelection) return false;
         Replace("");
         return true;
     }
 
     void Replace(string newText)
     {
-        var start = Start;
-        Text = Text[..start] + newText + Text[End..];
+        var start = SelectionStart;
+        Text = Text[..start] + newText + Text[SelectionEnd..];
         Caret = SelectionAnchor = start + newText.Length;
     }
 

@@ -105,7 +105,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
         if (Text.Length == 0) DrawPlaceholder(painter, textArea);
         var origin = ScrollToCaret(textArea);
         if (IsEditing)
-            for (var index = editor.Start; index < editor.End; index = editor.GetNext(index))
+            for (var index = editor.SelectionStart; index < editor.SelectionEnd; index = editor.GetNext(index))
                 painter.Fill(GetSelectionArea(index, origin), SelectionColor);
         painter.DrawText(Layout, origin, Tint);
         if (IsEditing && (Game.Clock.Real - blinkStart) % BlinkPeriod < BlinkPeriod / 2)
@@ -121,8 +121,8 @@ public class TextField(string name = "") : Control(name), IKeyHandler
     {
         switch (key)
         {
-            case Key.Left: MoveCaret(isShiftHeld || editor.Start == editor.End ? editor.GetPrevious(editor.Caret) : editor.Start, isShiftHeld); break;
-            case Key.Right: MoveCaret(isShiftHeld || editor.Start == editor.End ? editor.GetNext(editor.Caret) : editor.End, isShiftHeld); break;
+            case Key.Left: MoveCaret(editor.HasSelection && !isShiftHeld ? editor.SelectionStart : editor.GetPrevious(editor.Caret), isShiftHeld); break;
+            case Key.Right: MoveCaret(editor.HasSelection && !isShiftHeld ? editor.SelectionEnd : editor.GetNext(editor.Caret), isShiftHeld); break;
             case Key.Up: MoveCaret(IndexAboveOrBelow(-1), isShiftHeld); break;
             case Key.Down: MoveCaret(IndexAboveOrBelow(1), isShiftHeld); break;
             case Key.Home: MoveCaret(Layout.CaretIndexAt(Layout.CaretAt(editor.Caret) with { X = -1 }), isShiftHeld); break;

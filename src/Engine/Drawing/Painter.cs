@@ -97,7 +97,7 @@ public sealed class Painter
         var spacePainter = cache!.GetOrCreateSpacePainter(view.M11);
         spacePainter.Draw(space, faces);
         var color = Premultiply(Color.White, Blend.Normal);
-        var corners = batch.Add(spacePainter.Texture, clip, spacePainter.Tiles);
+        var corners = batch.Add(spacePainter.Texture, clip, spacePainter.TextureTiles);
         corners[3] = Corner(0, 1);
         corners[2] = Corner(1, 1);
         corners[1] = Corner(1, 0);

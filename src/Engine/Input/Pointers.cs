@@ -50,21 +50,21 @@ public sealed class Pointers
     }
 
     /// <summary>Returns the topmost visual at this point that catches pointers. Ignores <see cref="Visual.Order"/>.</summary>
-    public Visual? HitTest(Vector2 point)
+    public Visual? HitTest(Vector2 canvasPoint)
     {
         for (var i = renderer.Layers.Count - 1; i >= 0; i--)
-            if (renderer.Layers[i].IsInteractive && HitTest(renderer.Layers[i], point, isRoot: true) is { } hit) return hit;
+            if (renderer.Layers[i].IsInteractive && HitTest(renderer.Layers[i], canvasPoint, isRoot: true) is { } hit) return hit;
         return null;
     }
 
-    static Visual? HitTest(Node node, Vector2 point, bool isRoot = false)
+    static Visual? HitTest(Node node, Vector2 canvasPoint, bool isRoot = false)
     {
         if (!node.IsActive) return null;
         if (node is Canvas canvas && !isRoot && (canvas.Layer is not null || !canvas.Visible || !canvas.AcceptsInput)) return null;
-        if (node is Box { ClipsChildren: true } clippingBox && !IsOver(clippingBox, point)) return null;
+        if (node is Box { ClipsChildren: true } clippingBox && !IsOver(clippingBox, canvasPoint)) return null;
         for (var i = node.ChildList.Count - 1; i >= 0; i--)
-            if (HitTest(node.ChildList[i], point) is { } hit) return hit;
-        return node is Visual { CatchesPointer: true } visual && IsOver(visual, point) ? visual : null;
+            if (HitTest(node.ChildList[i], canvasPoint) is { } hit) return hit;
+        return node is Visual { CatchesPointer: true } visual && IsOver(visual, canvasPoint) ? visual : null;
     }
 
     void HandleFinger(Finger finger)

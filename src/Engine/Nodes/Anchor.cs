@@ -16,7 +16,7 @@ public readonly record struct Anchor(Vector2 Min, Vector2 Max)
     public static readonly Anchor BottomLeft = At(0, 1);
     public static readonly Anchor Bottom = At(0.5f, 1);
     public static readonly Anchor BottomRight = At(1, 1);
-    /// <summary>The whole parent. The box's size is then added to the parent's.</summary>
+    /// <summary>The whole parent. The box is then larger than the parent by its <see cref="Box.Size"/>.</summary>
     public static readonly Anchor Fill = new(Vector2.Zero, Vector2.One);
     /// <summary>The whole upper edge: stretches the box in width only.</summary>
     public static readonly Anchor FillTop = new(Vector2.Zero, new(1, 0));

@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>A box that positions its children or itself: before they start, and then at the end of every frame.</summary>
+/// <summary>A box that positions its children or itself: before <see cref="Node.OnStart"/>, and then at the end of every frame.</summary>
 public abstract class LayoutBox(string name = "") : Box(name)
 {
     /// <summary>While true, its children are not positioned automatically and can be moved freely.</summary>

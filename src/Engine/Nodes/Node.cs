@@ -48,7 +48,7 @@ public class Node(string name = "")
     /// <summary>Whether it and all its parents are switched on and in the game's tree.</summary>
     public bool IsActive { get; private set; }
 
-    /// <summary>Its tweens and delayed calls run until it is destroyed, its routines until it is deactivated.</summary>
+    /// <summary>Runs tweens and delayed calls until this node is destroyed, and routines until it is deactivated.</summary>
     public Scope Scope => scope ??= CreateScope();
 
     /// <summary>Adds a child above the others. With <paramref name="keepTransform"/>, it keeps its position, size and angle on the screen.</summary>

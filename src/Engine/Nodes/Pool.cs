@@ -19,7 +19,7 @@ public sealed class Pool
         return parent.Add((T)node);
     }
 
-    /// <summary>Takes a copy of a random template. The probability is proportional to the weight.</summary>
+    /// <summary>Takes a node of a random template. The probability is proportional to the weight.</summary>
     public T Take<T>(IReadOnlyList<(Template<T> Template, int Weight)> choice, Node parent) where T : Node
     {
         var remainingWeight = Game.Current.Random.Next(choice.Sum(choice => choice.Weight));

@@ -45,6 +45,7 @@ public class Puppet(string name = "") : Box(name)
         return found?.Length ?? 0;
     }
 
+    /// <summary>Checks only this track, by default the first.</summary>
     public bool IsPlaying(int track = 0) => tracks[track].Clip is not null;
 
     /// <summary>Stops all tracks. The parts keep their current pose.</summary>

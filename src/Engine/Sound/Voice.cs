@@ -32,7 +32,7 @@ public sealed class Voice
     public bool Muted { get; set; }
     public bool Paused { get; set; }
 
-    /// <summary>True until the clip has ended or is stopped, even while paused.</summary>
+    /// <summary>True until the clip has ended or is stopped, even while paused or fading out.</summary>
     public bool IsPlaying { get; private set; } = true;
 
     /// <summary>The current position in the clip, in seconds.</summary>

@@ -48,7 +48,7 @@ sealed class SpacePainter : IDisposable
     /// <summary>The texture with the drawn space. Has premultiplied alpha. Its first row is the upper one.</summary>
     public uint Texture => (isLowResolution ? lowResolution : highResolution).Texture.Id;
 
-    public TextureTiles Tiles { get; } = new();
+    public TextureTiles TextureTiles { get; } = new();
 
     public bool HasScale(float scale) => this.scale == scale;
 
@@ -173,7 +173,7 @@ sealed class SpacePainter : IDisposable
 
     void Draw(Rect area)
     {
-        Tiles.MarkChanged(new(area.Position / Canvas.DesignSize, area.Size / Canvas.DesignSize));
+        TextureTiles.MarkChanged(new(area.Position / Canvas.DesignSize, area.Size / Canvas.DesignSize));
         var count = 0;
         foreach (ref readonly var state in CollectionsMarshal.AsSpan(visibleStates))
         {

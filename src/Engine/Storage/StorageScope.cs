@@ -6,7 +6,7 @@ public enum StorageScope
     /// <summary>Stays on the device, such as its settings.</summary>
     Device,
     /// <summary>Stays on the device, and is deleted with the progress.</summary>
-    Progress,
+    LocalProgress,
     /// <summary>Synchronized with the account, and deleted with the progress.</summary>
     Account,
     /// <summary>Like <see cref="Account"/>, for amounts that are earned and spent. Changes made on two devices are usually added up.</summary>

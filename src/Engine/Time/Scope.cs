@@ -42,7 +42,7 @@ public sealed class Scope(string name)
         return tween;
     }
 
-    /// <summary>Cancels the routines but not the tweens.</summary>
+    /// <summary>Cancels the routines, but not the delayed calls and tweens.</summary>
     public void CancelRoutines()
     {
         foreach (var routine in routines.ToArray().Reverse()) routine.Cancel();

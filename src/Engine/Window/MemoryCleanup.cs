@@ -10,7 +10,7 @@ static class MemoryCleanup
 {
     /// <summary>A cleanup is only worth its time when this many bytes were allocated or freed since the last one.</summary>
     const long MinBytes = 8 << 20;
-    /// <summary>A cleanup is repeated after this time, because background work, such as rendering music, may still have used memory.</summary>
+    /// <summary>A cleanup is repeated once after this time, because background work, such as rendering music, may still have used memory.</summary>
     static readonly TimeSpan repeatDelay = TimeSpan.FromSeconds(5);
     static long allocatedBytesAtLastRun, freedTextureBytes, lastRun;
     static bool isRepetitionPending;

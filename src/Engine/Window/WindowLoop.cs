@@ -32,7 +32,7 @@ public sealed class WindowLoop(Game firstGame, Window window)
     public void RunFrameIfDue()
     {
         if (TakeActivationRequest?.Invoke() == true) window.BringToFront();
-        if (window.IsMinimized != isMinimized) game.Pause(isMinimized = window.IsMinimized);
+        if (window.IsMinimized != isMinimized) game.RaisePaused(isMinimized = window.IsMinimized);
         var hasInput = window.ReadInput(input);
         if (hasInput) secondsSinceInput = 0;
         var isActive = secondsSinceInput < ActiveSeconds || !window.IsArtReady;

@@ -15,11 +15,12 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     /// <summary>Local date and time, from a time server if possible. Null while unknown.</summary>
     public static DateTime? Now => TimeServerManager.I.KnownDateTime;
 
-    /// <summary>Level number that unlocks the event, as shown to the player.</summary>
+    /// <summary>Level that the player must reach to unlock the event, counted from 1.</summary>
     public virtual int LevelRequired => 1;
 
     public bool IsLocked => IGameEventManager.I.GetCurrentLevel() < LevelRequired;
 
+    /// <summary>Whether the player can open the event now. False without a network.</summary>
     public bool IsAvailable => IsEnableInHomeUI && !IsLocked && TimeServerManager.CheckInternetConnection();
 
     public override HomeButton Button => new(BuildIcon, info.Name, Open)

@@ -7,7 +7,7 @@ public interface IGameEventManager
 {
     static IGameEventManager I => Game.Current.Get<IGameEventManager>(() => new NullGameEventManager());
 
-    /// <summary>Returns the number of the level that is played next, counted from 1.</summary>
+    /// <summary>Returns the number of the level in progress, or else of the next one. Counted from 1.</summary>
     int GetCurrentLevel();
 
     void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters);

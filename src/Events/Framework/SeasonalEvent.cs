@@ -17,7 +17,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     where TProgress : class, new()
 {
     readonly Stored<Dictionary<string, Season<TConfig, TProgress>>> storedSeasons = new($"{info.Id}.seasons", [], StorageScope.Account, jsonContext);
-    readonly SeasonClock clock = new(info.Id);
+    readonly SeasonClock deviceClock = new(info.Id);
     TConfig[] configs = [];
 
     /// <summary>The season that the player can join. Not used after they have joined.</summary>
@@ -39,7 +39,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         }
     }
 
-    /// <summary>Time until the season ends, or zero after its end. Null if the date is unknown or there is no season.</summary>
+    /// <summary>Time until the season ends, or zero after its end. Null if the current date is unknown or there is no season.</summary>
     public TimeSpan? TimeLeft => Now is { } now && Config?.GetSeasonEndDate(SeasonNumber) is { } end ? end > now ? end - now : TimeSpan.Zero : null;
 
     /// <summary>Whether less than 24 hours are left.</summary>
@@ -64,6 +64,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     SeasonList<TConfig, TProgress> Seasons =>
         new(storedSeasons.Value, ContinueInExtendedSeason, AdaptProgress, season => GetPendingBox(season) is not null, IsProgressKept);
 
+    /// <summary>The season that the player is in, even if its end has passed. Otherwise the one that they can join.</summary>
     Season<TConfig, TProgress>? CurrentSeason => Seasons.Joined ?? joinableSeason;
 
     internal sealed override IEnumerable<PendingBox> PendingBoxes => storedSeasons.Value.Values.Select(GetPendingBox).OfType<PendingBox>();
@@ -126,7 +127,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     internal sealed override void Update(DateTime now)
     {
-        if (CurrentSeason is { IsGuessed: true }) clock.Update();
+        if (CurrentSeason is { IsGuessed: true }) deviceClock.Update();
         if (Config is not null && TimeServerManager.I.IsTrusted) CorrectSeason(now);
         if (CurrentSeason is { } season && FindConfig(season) is { } newConfig && Seasons.WithConfig(season, newConfig, now) is { } updated)
             Save(updated);
@@ -140,7 +141,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         .Select(config => config.GetSeasonStartDate(Math.Max(0, config.GetSeason(now)) + 1)).Where(start => start > now).Min();
 
     /// <summary>Whether the date is reliable enough to end a season.</summary>
-    bool CanEndSeason => TimeServerManager.I.IsTrusted || (CurrentSeason is { IsGuessed: true } && clock.WasNeverSetBack);
+    bool CanEndSeason => TimeServerManager.I.IsTrusted || (CurrentSeason is { IsGuessed: true } && deviceClock.WasNeverSetBack);
 
     /// <summary>Whether the player could continue in another season with their progress.</summary>
     bool CanContinue => ContinueInExtendedSeason(Progress, TimeSpan.Zero) is not null;
@@ -165,7 +166,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     void CorrectSeason(DateTime now)
     {
         var season = CurrentSeason!;
-        if (season.IsGuessed && clock.WasNeverSetBack && SeasonClock.IsCorrect) Save(season with { IsGuessed = false });
+        if (season.IsGuessed && deviceClock.WasNeverSetBack && SeasonClock.IsCorrect) Save(season with { IsGuessed = false });
         else if ((season.IsGuessed || CanMoveBack(now)) && CanContinue && Seasons.FindJoinable(configs, now) is { } actual)
             MoveToSeason(season, actual);
     }
@@ -185,7 +186,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     void BeginSeason(Season<TConfig, TProgress> next)
     {
         Save(next with { IsGuessed = !TimeServerManager.I.IsTrusted });
-        clock.Begin();
+        deviceClock.Begin();
         OnSeasonBegin();
     }
 

@@ -92,11 +92,11 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     bool ITileGuests.AreInNextLevel => Guests.AreInSavedLevel && IsAvailable;
     bool ITileGuests.AreInSavedLevel => HuntItem is not null && Status == RaceStatus.Active;
     TileGuest ITileGuests.Guest => HuntItem!;
-    /// <summary>Maximum number of hidden items, chosen at random for each level.</summary>
+    /// <summary>Maximum number of hidden items in a level. Each call returns a new random number.</summary>
     int ITileGuests.MaxCount => Game.Current.Random.Next(Config!.SpawnChancePerLevel.Min, Config.SpawnChancePerLevel.Max + 1);
 
     void ITileGuests.OnEnterGame(int guestCount) => itemsFound = 0;
-    void ITileGuests.OnMatch() => itemsFound++;
+    void ITileGuests.OnGuestFound() => itemsFound++;
 
     /// <summary>False once the player has joined.</summary>
     bool IsTooLateToJoin =>

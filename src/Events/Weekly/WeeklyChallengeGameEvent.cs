@@ -81,7 +81,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     TileGuest ITileGuests.Guest => Animal.Guest;
     void ITileGuests.OnEnterGame(int guestCount) => animalsFoundInLevel = 0;
-    void ITileGuests.OnMatch() => animalsFoundInLevel++;
+    void ITileGuests.OnGuestFound() => animalsFoundInLevel++;
 
     protected override Box BuildIcon() => icon = new WeeklyIcon(this);
 

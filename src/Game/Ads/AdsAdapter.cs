@@ -22,7 +22,7 @@ sealed class AdsAdapter(IAdNetwork network)
     /// <summary>Raised when an interstitial or a rewarded video is displayed.</summary>
     public event Action? Displayed;
 
-    /// <summary>Starts the ad network if the settings enable ads.</summary>
+    /// <summary>Waits for the settings, then starts the ad network if they enable ads.</summary>
     public void Init() => FirebaseRemoteConfigMgr.OnFetchedData += () =>
     {
         if (!FirebaseRemoteConfigMgr.HasAds) return;

@@ -3,7 +3,7 @@ using Trillium.App;
 
 namespace Trillium.Ads;
 
-/// <summary>Imports the ad data that older versions saved as a separate text, then empties that text.</summary>
+/// <summary>This part imports the ad data that older versions saved as a text of its own, and then empties that text.</summary>
 public sealed partial class AdsManager : ISaveData
 {
     public bool DataChanged { get; set; }

@@ -28,7 +28,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         Grant = (minutes, reason) => I.PurchaseRemoveAdsWithDuration(minutes, reason),
     };
 
-    /// <summary>Starts the ad network if the settings enable ads.</summary>
+    /// <summary>Waits for the settings, then starts the ad network if they enable ads.</summary>
     public void Init()
     {
         if (adapter is not null) return;
@@ -45,6 +45,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     public bool IsAdsRemoved() => !IsSupported || GameData.IsRemovedAds() || adFreeTime.IsRunning;
     /// <summary>Number of videos watched to their end.</summary>
     public int GetRewardAdsViewNumber() => watchedVideoCount.Value;
+    /// <summary>Whether one can be shown now. Does not check <see cref="IsAdsRemoved"/>.</summary>
     public bool IsInterstitialAvailable() => adapter?.IsAvailable(AdFormat.Interstitial) == true;
     /// <summary>Whether a rewarded video can be shown now.</summary>
     public bool IsRewardAvailable() => adapter?.IsAvailable(AdFormat.Rewarded) == true;
@@ -139,7 +140,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         wasAdFree = adFreeTime.IsRunning;
     }
 
-    static void UpdateBannerSpace() => SafeArea.Bottom = BannerCalculator.BannerHeight;
+    static void UpdateBannerSpace() => SafeArea.BottomInset = BannerCalculator.BannerHeight;
 
     static void GrantReward(Reward reward)
     {
@@ -152,11 +153,11 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
         InterstitialTimer.I.Restart();
         Game.Current.Find<IAudioAds>()?.Stop();
         Sounds.I.Mixer.Paused = true;
-        adapter!.Show(format, reason, succeeded =>
+        adapter!.Show(format, reason, wasCompleted =>
         {
             Sounds.I.Mixer.Paused = false;
-            if (succeeded) TrackingManager.I.TrackAdsComplete(format, reason);
-            callback(succeeded);
+            if (wasCompleted) TrackingManager.I.TrackAdsComplete(format, reason);
+            callback(wasCompleted);
         });
     }
 }

@@ -9,8 +9,8 @@ static class AppGallery
 {
     public static void Register(Gallery gallery)
     {
-        gallery.Add("splash", () => ShowSplash(level: 1, seconds: 1));
-        gallery.Add("splash-terms", () => ShowSplash(level: 0, seconds: 2));
+        gallery.Add("splash", () => ShowSplash(levelIndex: 1, seconds: 1));
+        gallery.Add("splash-terms", () => ShowSplash(levelIndex: 0, seconds: 2));
         gallery.Add("splash-broken", () => new Canvas { Children = [new PlaceView(Places.I.Home), FailureCard.ForStartupError(() => { })] });
         gallery.Add("splash-lost", () => new Canvas
         {
@@ -20,7 +20,7 @@ static class AppGallery
             ],
         });
         gallery.Add("page-privacy", () => Show(PolicyController.ShowPolicy));
-        gallery.Add("splash-terms-cloud", () => WithRemoteCloud(ShowSplash(level: 0, seconds: 2)));
+        gallery.Add("splash-terms-cloud", () => WithRemoteCloud(ShowSplash(levelIndex: 0, seconds: 2)));
         gallery.Add("page-privacy-cloud", () => WithRemoteCloud(ShowScrolled(PolicyController.ShowPolicy, 0.45f)));
         gallery.Add("page-help", () => Show(HelpShiftManager.ShowFAQs));
         gallery.Add("page-help-neighbours", () => ShowScrolled(HelpShiftManager.ShowFAQs, 0));
@@ -38,9 +38,9 @@ static class AppGallery
         protected override Node Build() => new();
     }
 
-    static IEnumerator<Wait> ShowSplash(int level, float seconds)
+    static IEnumerator<Wait> ShowSplash(int levelIndex, float seconds)
     {
-        GameData.SetLevel(level);
+        GameData.SetLevel(levelIndex);
         Game.Current.Persistent.Add(new Splash(new EmptyScene()));
         yield return Wait.Seconds(seconds);
     }

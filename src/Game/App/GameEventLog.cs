@@ -6,8 +6,8 @@ namespace Trillium.App;
 /// <summary>Logs a few analytics events directly. Most others go through the Tracking folder.</summary>
 public static class GameEventLog
 {
-    /// <summary>Whether an ad may be shown when the player returns to the game. Set it to false when the game itself makes the player
-    /// leave.</summary>
+    /// <summary>Whether an ad may be shown at the next return to the game. Set it to false when the game itself makes the player leave; the return
+    /// resets it.</summary>
     public static bool MayShowAdOnReturn { get => State.MayShowAd; set => State.MayShowAd = value; }
 
     static RunState State => Game.Current.Get(() => new RunState());

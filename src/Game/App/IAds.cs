@@ -7,7 +7,8 @@ public interface IAds
 {
     static IAds? I => Game.Current.Find<IAds>();
 
-    /// <summary>Whether a full-screen ad may be shown now.</summary>
+    /// <summary>Whether a full-screen ad may be shown now. Check this first: <see cref="ShowInterstitial"/> ignores the minimum time between
+    /// ads.</summary>
     bool MayInterrupt { get; }
     /// <summary>Shows a full-screen ad if possible, and calls back with whether it was shown.</summary>
     void ShowInterstitial(Action<bool> callback, string reason);

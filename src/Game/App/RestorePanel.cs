@@ -79,7 +79,7 @@ public sealed class RestorePanel : Canvas
         scheduledChange = Scope.Change(0, 1, 0.9f, progress => adBreakBar.Progress = progress).After(0.3f).With(Ease.Linear).InRealTime();
     }
 
-    /// <summary>Shows a text for at most <paramref name="timeout"/> seconds.</summary>
+    /// <summary>Shows a text while the game waits. After <paramref name="timeout"/> seconds, the text changes to "TIME OUT".</summary>
     public void ShowText(string text, float timeout)
     {
         scheduledChange?.Kill();

@@ -36,11 +36,11 @@ static class BoardGallery
         gallery.Add("level-close-call", () => FillDock(DockSize.Default - 1));
         gallery.Add("level-won", Win);
         gallery.Add("level-lost", () => FillDock(DockSize.Default));
-        gallery.Add("level-revived", Revive);
+        gallery.Add("level-revived", LoseAndRevive);
         gallery.Add("level-dock-on-top", () =>
         {
             Game.Current.Register<IRemoteConfiguration>(new SingleSettingConfiguration("TrayPosition", "true"));
-            return Revive();
+            return LoseAndRevive();
         });
         gallery.Add("level-wide-rows", () =>
         {
@@ -193,7 +193,7 @@ static class BoardGallery
         TapNewKind(GameController.I.Level!);
     }
 
-    public static IEnumerator<Wait> Revive()
+    public static IEnumerator<Wait> LoseAndRevive()
     {
         yield return Wait.For(FillDock(DockSize.Default));
         yield return Wait.Seconds(1);

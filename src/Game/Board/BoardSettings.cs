@@ -6,13 +6,13 @@ namespace Trillium.Board;
 public sealed record BoardSettings
 {
     /// <summary>Whether the dock is above the board instead of below it.</summary>
-    public bool TrayPosition { get; init; }
+    public bool IsDockOnTop { get; init; }
 
     /// <summary>Whether a revive returns tiles to their cells and shuffles the board, instead of putting the tiles beside the dock.</summary>
     public bool LogicContinue { get; init; }
 
     /// <summary>Whether rows are further apart, to show more of each tile.</summary>
-    public bool IsNewTile { get; init; }
+    public bool HasWiderRows { get; init; }
 
     /// <summary>Whether tiles fly in layer by layer, instead of appearing one by one.</summary>
     public bool TilesFlyIn { get; init; }
@@ -20,8 +20,8 @@ public sealed record BoardSettings
     /// <summary>The options in the settings.</summary>
     public static BoardSettings Current => new()
     {
-        IsNewTile = FirebaseRemoteConfigMgr.IsNewTile,
-        TrayPosition = FirebaseRemoteConfigMgr.TrayPosition,
+        HasWiderRows = FirebaseRemoteConfigMgr.IsNewTile,
+        IsDockOnTop = FirebaseRemoteConfigMgr.TrayPosition,
         LogicContinue = FirebaseRemoteConfigMgr.LogicContinue,
     };
 }

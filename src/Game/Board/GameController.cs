@@ -80,6 +80,7 @@ public sealed class GameController : Node
         .. Picture.FindAll("level"), .. Picture.FindAll("weekly"), .. PreloadedPictures.All,
     ]);
 
+    /// <summary>Shows the background of the player's level.</summary>
     public void LoadBackground()
     {
         if (FindPlace() is { } place) Background.GoTo(place);

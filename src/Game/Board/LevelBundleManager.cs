@@ -21,7 +21,7 @@ public sealed class LevelBundleManager(LevelDatabase database)
     /// <summary>The newer levels, or null while the built-in ones are used.</summary>
     public LevelDataConverter? RemoteLevels { get; private set; }
 
-    /// <summary>Whether an update is still running.</summary>
+    /// <summary>Whether an update is still running, or waiting for the end of the current level.</summary>
     public bool IsUpdating => update is { IsRunning: true };
 
     /// <summary>Starts an update if the settings name a collection.</summary>

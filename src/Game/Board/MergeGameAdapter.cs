@@ -62,7 +62,7 @@ public sealed class MergeGameAdapter : GameModeController
         game.PreloadPictures();
     }
 
-    public override void Show() => game.LoadBackground();
+    public override void ShowBackground() => game.LoadBackground();
 
     public override bool Load()
     {

@@ -62,6 +62,7 @@ public sealed class PlayServicesController : Feature
 
     void UpdateLevelLeaderboard() => service.ReportScore(LevelLeaderboardId, GameData.GetCurrentLevel() + 1, _ => { });
 
+    /// <summary>Counts another won level. Call this only once for each win.</summary>
     void UpdateAchievements()
     {
         foreach (var achievement in Achievement.ForWins) service.Increment(achievement.Id, 1, _ => { });

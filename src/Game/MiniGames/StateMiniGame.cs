@@ -26,7 +26,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     int continueCount;
     /// <summary>The result if the game ended while it was paused: true for a win, false for a loss; otherwise null.</summary>
     bool? pendingResult;
-    bool isVisitCounted;
+    bool isNextGameScheduled;
 
     public StateMiniGame(MiniGamePath info, int prize)
     {
@@ -166,7 +166,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     /// <summary>Pays the prize before the panel shows it.</summary>
     void Win()
     {
-        CountVisit();
+        ScheduleNextGame();
         Reward.Coins(prize).Grant(info.GameName);
         Track("Minigame_Result", ("result", "win"));
         ShowPanel(new MiniGameWinPanel(game, prize, Claim, ClaimTwice) { Back = Claim });
@@ -206,15 +206,15 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     void GoHome()
     {
         if (TryPayPrize()) return;
-        CountVisit();
+        ScheduleNextGame();
         Close();
     }
 
     /// <summary>Counts this visit once, whatever its result: the next game is harder, and is offered some levels later.</summary>
-    void CountVisit()
+    void ScheduleNextGame()
     {
-        if (isVisitCounted) return;
-        isVisitCounted = true;
+        if (isNextGameScheduled) return;
+        isNextGameScheduled = true;
         PaidCoins.Clear();
         MiniGameManager.SetLevelOfMiniGame(info.GameId, game.Level + 1);
         MiniGameOffer.OnPlayedOrSkipped();

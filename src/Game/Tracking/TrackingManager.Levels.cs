@@ -43,7 +43,8 @@ public sealed partial class TrackingManager
         TrackAtLevel("level_end", level, success ? parameters : Concat(parameters, ("reason", reason)));
     }
 
-    /// <summary>Reports a won level to the attribution service if <see cref="IUserJourney"/> counts it. Also reports milestones.</summary>
+    /// <summary>Reports the level reached by a win to the attribution service if <see cref="IUserJourney"/> counts the win. Also reports
+    /// milestones.</summary>
     public void OnUserCompletedLevel(int level) =>
         Game.Current.Find<IUserJourney>()?.OnLevelEnd(level, MinTimeBetweenWins, (isAccepted, winCount) =>
         {

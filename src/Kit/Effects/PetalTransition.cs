@@ -8,6 +8,7 @@ public class PetalTransition : Canvas
 {
     /// <summary>Seconds from the start of the animation until the petals cover the whole screen.</summary>
     public const float CoverTime = 1.25f;
+    /// <summary>In seconds, without the time spent waiting for pictures.</summary>
     public const float Duration = 2.4f;
 
     /// <summary>Distance from the centre at which a petal is outside the canvas.</summary>

@@ -20,7 +20,7 @@ public abstract class Feature
     /// <summary>Popups and animations that the home screen starts by itself.</summary>
     public virtual IEnumerable<HomeStep> HomeSteps => [];
 
-    /// <summary>Tells the player after a won level that the feature is available, unless they have seen it already.</summary>
+    /// <summary>Sends the player home after a won level to see the new feature, unless they have seen it already.</summary>
     public virtual Announcement? Announcement => null;
 
     /// <summary>Guests, such as ladybirds, that hide in the tiles of a level for the player to find.</summary>
@@ -38,7 +38,8 @@ public abstract class Feature
     /// <summary>Called when the home screen opens. <paramref name="visit"/> counts from 0 since the game was started.</summary>
     public virtual void OnHomeOpened(int visit) { }
 
-    /// <summary>Called when a level begins or a saved one continues. <paramref name="level"/> is the player's level, from 1.</summary>
+    /// <summary>Called when a level of any game mode begins or a saved one continues. <paramref name="level"/> is the player's level in the main
+    /// mode, from 1.</summary>
     public virtual void OnLevelStart(int level) { }
 
     /// <summary>Called once when the result of a level is final. Grant the rewards of a win here, not later.</summary>

@@ -12,7 +12,7 @@ public sealed class HomeButton(Func<Box> icon, string name, Action open)
 
     public bool IsOnRightSide { get; init; }
     public Func<bool> IsShown { get; init; } = () => true;
-    /// <summary>Whether the feature is still locked. A click then explains why.</summary>
+    /// <summary>Whether the feature is still locked. A click still calls <see cref="Open"/>, which must explain why.</summary>
     public Func<bool> IsLocked { get; init; } = () => false;
     /// <summary>Text below the picture, updated every second; the name by default.</summary>
     public Func<string> Text { get; init; } = () => name;

@@ -17,7 +17,7 @@ public abstract class HomePage(string name) : Box(name)
     /// <summary>Name of the music on this page; null for the music of the home screen.</summary>
     public virtual string? Music => null;
 
-    /// <summary>Adds the content that is known before the page is opened, so that it can be drawn in advance.</summary>
+    /// <summary>Adds the content that is known before the page is opened, so that it can be drawn in advance. May be called repeatedly.</summary>
     public virtual void PrepareContent() { }
     /// <summary>Called before the page slides in.</summary>
     public virtual void WillPresent() { }

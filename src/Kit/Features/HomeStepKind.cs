@@ -5,7 +5,7 @@ public enum HomeStepKind
 {
     /// <summary>A newer version of the game is available.</summary>
     Update,
-    /// <summary>Loads the progress that the player has made on another device.</summary>
+    /// <summary>Waits for progress that the player has made on another device.</summary>
     OtherDevice,
     /// <summary>Items collected in the last levels fly to a chest or a button.</summary>
     FlyIns,

@@ -19,5 +19,5 @@ public interface ITileGuests
     void OnEnterGame(int guestCount);
 
     /// <summary>Called when the player takes a tile with a guest. When a saved level continues, called again for each guest found before.</summary>
-    void OnMatch();
+    void OnGuestFound();
 }

@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <param name="Level">The player's level, from 1.</param>
+/// <param name="Level">The player's level before a win raises it, from 1.</param>
 /// <param name="Stars">Stars collected in this level, even if it was not won.</param>
 public readonly record struct LevelResult(int Level, LevelOutcome Outcome, int Stars)
 {

@@ -69,11 +69,11 @@ public sealed class ListView<T> : ScrollView
     /// <summary>Minimum distance of the pinned copy from the upper edge of the list, for example if a title covers that edge.</summary>
     public float PinnedTopMargin { get; init; }
 
-    /// <summary>Raised when the list reaches the end opposite to its start, to load more items. Not raised while <see cref="IsLoadingMore"/> is
-    /// true.</summary>
+    /// <summary>Raised when the list reaches the end opposite to its start, to load more items. Not raised while the list is empty or
+    /// <see cref="IsLoadingMore"/> is true.</summary>
     public event Action? MoreRequested;
 
-    /// <summary>Whether more items are being loaded. Setting <see cref="Items"/> makes it false.</summary>
+    /// <summary>Set this to true while items are being loaded. Setting <see cref="Items"/> makes it false.</summary>
     public bool IsLoadingMore
     {
         get;
@@ -259,7 +259,7 @@ public sealed class ListView<T> : ScrollView
                 pinnedRow?.Destroy();
                 pinnedRow = Add(new PinnedRow<T>(getTemplate(item), () => Center(pinnedIndex, GlideTime)));
             }
-            pinnedRow!.Show(item, pinnedIndex);
+            pinnedRow!.Bind(item, pinnedIndex);
         }
         else pinnedRow?.Active = false;
     }

@@ -26,7 +26,7 @@ sealed class PinnedRow<T> : Node
     /// <summary>The template from which the copy was created.</summary>
     public Template<ListRow<T>> Template { get; }
 
-    public void Show(T item, int index) => copy.Bind(item, index);
+    public void Bind(T item, int index) => copy.Bind(item, index);
 
     public void OnPositionChanged(int currentIndex) => copy.OnPositionChanged(currentIndex);
 

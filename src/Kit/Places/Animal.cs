@@ -20,5 +20,5 @@ public sealed record Animal(string Name)
     public float SpaceBelowBody { get; init; }
 
     /// <summary>Scale of the drawing in the background scene.</summary>
-    public float Size { get; init; } = 0.62f;
+    public float Zoom { get; init; } = 0.62f;
 }

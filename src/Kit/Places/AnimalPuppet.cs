@@ -18,7 +18,7 @@ public sealed class AnimalPuppet : Puppet
     public AnimalPuppet(Animal animal) : base(animal.Name)
     {
         drawing = $"scenes/animals/{animal.Name}";
-        (Anchor, Size, Pivot, Zoom) = (Anchor.TopLeft, new(Side, Side), new(0.5f, FloorY / Side), animal.Size);
+        (Anchor, Size, Pivot, Zoom) = (Anchor.TopLeft, new(Side, Side), new(0.5f, FloorY / Side), animal.Zoom);
         var feet = new Vector2(Side / 2, FloorY);
         Children =
         [

@@ -45,7 +45,7 @@ static class PlaceGallery
     static IEnumerator<Wait> ShowAnimals()
     {
         var sheet = Game.Current.Root.Add(new Sheet("Animals"));
-        var rows = Scenery.LevelPlaces.Append(Scenery.Garden).Select(place => place.Animal! with { Size = 0.3f })
+        var rows = Scenery.LevelPlaces.Append(Scenery.Garden).Select(place => place.Animal! with { Zoom = 0.3f })
             .Select(animal => Enumerable.Range(0, 5).Select(_ => new AnimalPuppet(animal) { Anchor = Anchor.Bottom }).ToArray()).ToArray();
         foreach (var pair in rows.Chunk(2))
             sheet.AddLine("", 120, [.. pair.SelectMany(row => row).Select(puppet => new Box { Size = new(92, 120), Children = [puppet] })]);

@@ -24,7 +24,7 @@ public sealed class Places
         }
     }
 
-    /// <summary>Colours that darken what a tutorial does not highlight; null for no darkening.</summary>
+    /// <summary>Colours with which controls darken themselves during a tutorial; null for no darkening.</summary>
     public DimmerTint? DimmerTint
     {
         get;
@@ -44,7 +44,7 @@ public sealed class Places
         Game.Current.Root.FindAll<PlaceView>()
             .LastOrDefault(view => view.IsActive && view.FindParent<Canvas>() is { IsShown: true })?.ShownPlace ?? Home;
 
-    /// <summary>Whether the default place changes with this level, counted from 1. False for the first level.</summary>
+    /// <summary>Whether a new default place begins with this level, counted from 1. False for the first level.</summary>
     public static bool HasPlaceChanged(int level) => level > 1 && level % LevelsPerPlace == 1;
 
     /// <summary>Returns the place of a level, counted from 1. In every second round, the default places have a different light.</summary>

@@ -16,7 +16,7 @@ public static class Scenery
         Layers = [new("sky"), Drifts("cloud-1"), Drifts("cloud-2"), Drifts("cloud-3"), new("back"), .. Glints(4)],
         CreateExtras = () => [new FrontDoor { Position = new(480, 1003.4f) }, Smoke(692, 668), new HoveringButterfly(264, 908, 62),
             new HoveringButterfly(800, 590, 46)],
-        Animal = new("duckling") { RightEar = new(160, 50), SpaceBelowBody = 16, Size = 0.4f, CheerAngles = new(0, 40) },
+        Animal = new("duckling") { RightEar = new(160, 50), SpaceBelowBody = 16, Zoom = 0.4f, CheerAngles = new(0, 40) },
         AnimalPosition = new(218, 1396),
         Foreground = [new("front"), .. Sway("flower", 1.2f, (70, 1660), (1012, 1650))],
         Particles = [AmbientParticles.Pollen, AmbientParticles.Petals with { PerSecond = 0.25f }],

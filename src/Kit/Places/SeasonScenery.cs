@@ -15,7 +15,7 @@ public static class SeasonScenery
             .. Lamps(1, 2, 3), .. Lamps(4, 5, 6), new("star") { Motion = LayerMotion.Glows, Period = 5 },
         ],
         CreateExtras = () => [new FrontDoor("leaf-winter") { Position = new(480, 1003.4f) }, Smoke(692, 660)],
-        Animal = new("penguin") { LeftEar = new(202, 196), RightEar = new(168, 34), Size = 0.42f, CheerAngles = new(112, -112) },
+        Animal = new("penguin") { LeftEar = new(202, 196), RightEar = new(168, 34), Zoom = 0.42f, CheerAngles = new(112, -112) },
         AnimalPosition = new(606, 1284),
         // The flowers do not move in the frost.
         Foreground = [new("front"), new("flower-1"), new("flower-2")],
@@ -32,13 +32,13 @@ public static class SeasonScenery
         ],
         CreateExtras = () =>
             [new FrontDoor { Position = new(480, 1003.4f) }, new HoveringButterfly(264, 908, 62), new HoveringButterfly(800, 590, 46)],
-        Animal = Rabbit with { Size = 0.46f },
+        Animal = Rabbit with { Zoom = 0.46f },
         AnimalPosition = new(876, 1336),
         Foreground = [new("front"), .. Sway("flower", 1.2f, (70, 1660), (1012, 1650))],
         Particles = [AmbientParticles.Pollen, AmbientParticles.Petals with { PerSecond = 0.6f }],
     };
 
-    /// <summary>Places of the levels during the Christmas season, in order.</summary>
+    /// <summary>Places of the levels during the Christmas season, in order. Each is used for <see cref="Places.LevelsPerPlace"/> levels.</summary>
     public static IReadOnlyList<Place> WinterLevelPlaces { get; } =
         [Snow, Snow with { Light = Snow.RepeatLight }, Snow with { Light = PlaceLight.Aurora }];
 
@@ -58,7 +58,7 @@ public static class SeasonScenery
         Anchor = Anchor.TopLeft, Position = new(x, y), Size = new(56, 70), Rotation = rotation,
     };
 
-    /// <summary>Creates strings of lamps that light up one after the other.</summary>
+    /// <summary>Creates a string of lamps that light up in groups, one after the other.</summary>
     static IEnumerable<PlaceLayer> Lamps(params int[] partNumbers) => partNumbers.Select((number, i) =>
         new PlaceLayer($"lamps-{number}") { Motion = LayerMotion.Glows, Period = 3.6f, Phase = (float)i / partNumbers.Length });
 

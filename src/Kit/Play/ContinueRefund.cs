@@ -7,7 +7,7 @@ namespace Trillium.Kit;
 /// <param name="key">Key under which the coins are stored.</param>
 public sealed class ContinueRefund(string key)
 {
-    readonly Stored<int> coins = new(key, 0, StorageScope.Progress);
+    readonly Stored<int> coins = new(key, 0, StorageScope.LocalProgress);
 
     public int Coins => coins.Value;
 

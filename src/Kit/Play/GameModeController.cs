@@ -59,7 +59,7 @@ public abstract class GameModeController : Node
     public virtual void Prepare() { }
 
     /// <summary>Shows the background of the level.</summary>
-    public virtual void Show() { }
+    public virtual void ShowBackground() { }
 
     /// <summary>Sets up the level and removes the previous one. Returns false if there is no level to play.</summary>
     public abstract bool Load();
@@ -87,7 +87,7 @@ public abstract class GameModeController : Node
     /// <summary>Called when a level is lost and when it is restarted. This can happen several times for one level.</summary>
     public virtual void OnLost() { }
 
-    /// <summary>Called when the level has ended or the player has left it.</summary>
+    /// <summary>Called once a level is won, given up, left or restarted.</summary>
     public virtual void OnEnded() { }
 
     /// <summary>Called when the player leaves: ends the level, but keeps it visible.</summary>

@@ -31,14 +31,14 @@ public sealed class Gameplay : Node
     /// <summary>Raised when a level of any mode is won, with the player's level in the main mode. The win has not increased it yet.</summary>
     public event Action<int>? LevelCompleted;
 
-    /// <summary>Raised when the win is saved and the result can be shown.</summary>
+    /// <summary>Raised when the win is saved and the result can be shown, with the player's level before the win.</summary>
     public event Action<int>? Won;
 
     /// <summary>Raised when a level is lost, or when a saved level that was lost is loaded again.</summary>
     public event Action? Lost;
 
-    /// <summary>Raised when a level is won, lost or restarted, but not when the player leaves it. Passes the player's level, whether it was won, and
-    /// the reason for a loss. A lost level can still be continued.</summary>
+    /// <summary>Raised when a level is won, lost or restarted, but not when the player leaves it. Passes the player's level (before a win raises it),
+    /// whether the level was won, and the reason for a loss. A lost level can still be continued.</summary>
     public event Action<int, bool, string>? LevelEnded;
 
     public GameModeController MainMode { get; }
@@ -85,6 +85,7 @@ public sealed class Gameplay : Node
         Load(0.6f);
     }
 
+    /// <summary>Leaves the level and returns to the home screen.</summary>
     public void OnBackToHome()
     {
         loadRoutine?.Cancel();
@@ -161,7 +162,7 @@ public sealed class Gameplay : Node
         // Usually the petals of a transition cover the screen now, so the player does not see the background scene change.
         StateManager.I.StateEntered += state =>
         {
-            if (state == "Game") Mode.Show();
+            if (state == "Game") Mode.ShowBackground();
             else if (!IsInGamePlay)
             {
                 Mode.Unload();
@@ -181,7 +182,7 @@ public sealed class Gameplay : Node
         IsInGamePlay = true;
         Mode.Prepare();
         // If the player comes from another screen, the background is shown later, when the state "Game" is entered.
-        if (StateManager.I.CurrentState is null or { Name: "Game" }) Mode.Show();
+        if (StateManager.I.CurrentState is null or { Name: "Game" }) Mode.ShowBackground();
         if (delay > 0) yield return Wait.Seconds(delay);
         // On a slow machine the petals of the transition may still be closed.
         if (StateManager.I.Transition is { IsClosed: true } transition) yield return Wait.Until(() => !transition.IsClosed);

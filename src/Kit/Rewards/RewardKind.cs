@@ -3,7 +3,7 @@ namespace Trillium.Kit;
 /// <summary>A kind of reward that chests, events and offers can contain.</summary>
 public sealed class RewardKind
 {
-    /// <summary>Short name in configuration files, such as "C" for coins.</summary>
+    /// <summary>Short name in settings and saved data, such as "C" for coins.</summary>
     public required string Code { get; init; }
 
     public required string Picture { get => GetSeasonalPicture?.Invoke() ?? field; init; }

@@ -49,7 +49,8 @@ public sealed class Rewards
         return [.. Kinds.Where(amounts.ContainsKey).Select(kind => new Reward(kind, amounts[kind]))];
     }
 
-    /// <summary>Claims a gift that a player can get only once, even with several devices.</summary>
+    /// <summary>Claims a gift that a player can get only once, even with several devices. May return before <paramref name="claim"/> has
+    /// run.</summary>
     /// <param name="claim">Checks whether the gift is still unclaimed, then marks it as claimed and pays it in one step.</param>
     public static void Claim(Action claim) => I.RunClaim(claim);
 

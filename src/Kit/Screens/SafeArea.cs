@@ -13,7 +13,7 @@ public sealed class SafeArea : Box
     public SafeArea() : base("safe area") => (Anchor, Pivot) = (Anchor.Fill, new(0.5f, 0));
 
     /// <summary>Height of the reserved strip; 0 for none.</summary>
-    public static float Bottom
+    public static float BottomInset
     {
         get => CurrentInset.Bottom;
         set
@@ -31,7 +31,7 @@ public sealed class SafeArea : Box
     protected override void OnCreate()
     {
         CurrentInset.Changed += UpdateHeight;
-        ReserveHeight(Bottom);
+        ReserveHeight(BottomInset);
     }
 
     protected override void OnDestroy() => CurrentInset.Changed -= UpdateHeight;
@@ -39,8 +39,8 @@ public sealed class SafeArea : Box
     void UpdateHeight()
     {
         sinkTween?.Kill();
-        if (Bottom < -Height) sinkTween = Scope.Change(-Height, Bottom, SinkTime, ReserveHeight).After(SinkDelay);
-        else ReserveHeight(Bottom);
+        if (BottomInset < -Height) sinkTween = Scope.Change(-Height, BottomInset, SinkTime, ReserveHeight).After(SinkDelay);
+        else ReserveHeight(BottomInset);
     }
 
     void ReserveHeight(float reservedHeight)

@@ -30,7 +30,7 @@ public sealed class StateManager : Node
 
     /// <summary>Raised with the popup's name when its opening animation begins.</summary>
     public event Action<string>? PopUpOpened;
-    /// <summary>Raised with the popup's name when its closing animation begins.</summary>
+    /// <summary>Raised with the popup's name when its closing animation begins. Not raised if it closes without one.</summary>
     public event Action<string>? PopUpClosing;
     /// <summary>Raised with the name of the new full screen. <see cref="CurrentState"/> can still be the previous one.</summary>
     public event Action<string>? StateEntered;

@@ -132,7 +132,7 @@ public static class KitGallery
         ],
     };
 
-    /// <summary>Shows one animation per line, from its start to its end.</summary>
+    /// <summary>Shows one animation per line, as still pictures from its start to its end.</summary>
     static IEnumerator<Wait> ShowAnimations()
     {
         const int columns = 8;

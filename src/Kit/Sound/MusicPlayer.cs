@@ -37,6 +37,7 @@ public sealed class MusicPlayer
 
     public void Play(string name, float volume = 1) => (requestedPiece, this.volume) = (name, volume);
 
+    /// <summary>Call this only after the last <see cref="Update"/>, which would start the music again.</summary>
     internal void FadeOut() => voice?.Stop(StopFadeTime);
 
     /// <summary>Lowers the volume for this many seconds.</summary>

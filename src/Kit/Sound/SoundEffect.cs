@@ -18,8 +18,8 @@ public sealed record SoundEffect(string Names, double NoteMilliseconds, params T
     /// <summary>Loudness of the loudest moment, or average loudness of a loop, in decibels relative to the maximum.</summary>
     public double Loudness { get; init; } = EffectLoudness.Feedback;
 
-    /// <summary>The volume at which the game usually plays the sound. The sound is rendered louder to compensate for it.</summary>
-    public double Volume { get; init; } = 1;
+    /// <summary>The volume that callers usually pass to <see cref="Sounds.Play"/>. The sound is rendered louder to compensate for it.</summary>
+    public double UsualVolume { get; init; } = 1;
 
     /// <summary>Number of slightly different versions, up to four, so that quick repetitions vary.</summary>
     public int Takes { get; init; } = 1;
@@ -30,7 +30,7 @@ public sealed record SoundEffect(string Names, double NoteMilliseconds, params T
     /// <summary>Whether the sound is rendered in several strengths instead of pitches, for <see cref="Sounds.Strike"/>.</summary>
     public bool IsStruck { get; init; }
 
-    /// <summary>Whether the sound is a loop, in which notes that ring beyond the end continue at the beginning.</summary>
+    /// <summary>Whether the sound is rendered for playback in a loop: notes that ring beyond the end continue at the beginning.</summary>
     public bool IsLoop { get; init; }
 
     /// <summary>Minimum time between two playbacks, in seconds. Many soft sounds at once would be loud.</summary>
@@ -53,9 +53,9 @@ public sealed record SoundEffect(string Names, double NoteMilliseconds, params T
             ? Tunes.Max(tune => Score.SplitWords(tune.Notes).Length) * NoteMilliseconds / 1000
             : parts.Max(part => part.Notes.Max(note => note.Start + part.Instrument.Duration(note))) + 3 * ReverbLevel;
         var recording = new Recording(seconds, IsLoop);
-        foreach (var (instrument, volume, notes) in parts) recording.Play(instrument, notes, volume);
+        foreach (var (instrument, volume, notes) in parts) recording.AddNotes(instrument, notes, volume);
         recording.AddReverb(new Reverb(seconds: 0.8), ReverbLevel);
-        return recording.Finish(AllNames[0], Loudness + takeLoudness[take] - 20 * Math.Log10(Volume));
+        return recording.Finish(AllNames[0], Loudness + takeLoudness[take] - 20 * Math.Log10(UsualVolume));
     }
 
     internal List<Note> ReadNotes(Tune tune, int pitchOrStrength = 0, int take = 0) =>

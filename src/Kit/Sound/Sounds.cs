@@ -66,7 +66,8 @@ public sealed class Sounds : Node
     /// <summary>Removes a rendered sound, so that its memory can be released.</summary>
     internal void Unload(string name) => loadedSounds.Remove(name);
 
-    /// <param name="step">Number of steps to raise the sound on the <see cref="EffectScale"/>, for sounds that rise with each repetition.</param>
+    /// <param name="step">Number of steps to raise the sound on the <see cref="EffectScale"/>, limited by its
+    /// <see cref="SoundEffect.PitchCount"/>.</param>
     /// <returns>Null if the sound does not exist or was played too recently.</returns>
     public Voice? Play(string name, float volume = 1, int step = 0, bool loop = false)
     {

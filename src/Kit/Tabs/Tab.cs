@@ -32,7 +32,7 @@ public sealed class Tab : Control
     /// <summary>Number on the badge; 0 for none.</summary>
     public int BadgeCount { set => badge.Count = value; }
 
-    internal void Show(bool isSelected, bool isAnimated)
+    internal void SetSelected(bool isSelected, bool isAnimated)
     {
         foreach (var visual in new Visual[] { icon, restingLabel, selectedLabel }) visual.KillTweens();
         var seconds = isAnimated ? SelectTime : 0;

@@ -57,7 +57,7 @@ public sealed class TabBar : Box
         SelectedIndex = index;
         highlight.KillTweens();
         highlight.MoveXTo(GetTabX(index), isAnimated ? SlideTime : 0);
-        for (var i = 0; i < tabs.Length; i++) tabs[i].Show(i == index, isAnimated);
+        for (var i = 0; i < tabs.Length; i++) tabs[i].SetSelected(i == index, isAnimated);
         if (isAnimated) Sounds.I.Play("Button2");
         SelectionChanged?.Invoke(index);
     }

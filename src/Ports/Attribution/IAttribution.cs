@@ -3,7 +3,7 @@ namespace Trillium.Ports;
 /// <summary>Determines through which advertising campaign a player installed the game, and reports the player's progress.</summary>
 public interface IAttribution
 {
-    /// <summary>Returns false if the service is not available.</summary>
+    /// <summary>Returns whether <see cref="DeviceId"/> is available. Reports are accepted in any case.</summary>
     bool Start(string key, string appId);
     /// <summary>Id by which the service knows this device.</summary>
     string DeviceId { get; }

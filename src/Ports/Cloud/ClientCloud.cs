@@ -22,12 +22,14 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
 
     public void Connect(Action<bool> callback) => client.Connect(callback);
 
-    public void SignInAnonymously(Action<Answer<CloudUser>> callback) => client.SignIn("enterAnonymously", [], callback);
-    public void SignIn(string accessToken, Action<Answer<CloudUser>> callback) => client.SignIn("enter", new() { ["token"] = accessToken }, callback);
-    public void SignIn(Credential credential, Action<Answer<CloudUser>> callback) => client.SignIn("enterByProvider", [], callback, credential);
-    public void Link(Credential credential, Action<Answer<CloudUser>> callback) => client.SignIn("link", [], callback, credential);
+    public void SignInAnonymously(Action<Answer<CloudUser>> callback) => client.RequestUser("enterAnonymously", [], callback);
+    public void SignIn(string accessToken, Action<Answer<CloudUser>> callback) =>
+        client.RequestUser("enter", new() { ["token"] = accessToken }, callback);
+    public void SignIn(Credential credential, Action<Answer<CloudUser>> callback) => client.RequestUser("enterByProvider", [], callback, credential);
+    public void Link(Credential credential, Action<Answer<CloudUser>> callback) => client.RequestUser("link", [], callback, credential);
     public Fields CreateProof(Credential credential) => client.CreateProof(credential);
-    public void Rename(string displayName, Action<Answer<CloudUser>> callback) => client.SignIn("rename", new() { ["name"] = displayName }, callback);
+    public void Rename(string displayName, Action<Answer<CloudUser>> callback) =>
+        client.RequestUser("rename", new() { ["name"] = displayName }, callback);
     public void GetIdToken(Action<Answer<string>> callback) => SendRequest("idToken", [], value => (string)value!, callback);
     public void SignOut() => client.SignOut();
 

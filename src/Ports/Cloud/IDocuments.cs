@@ -22,7 +22,7 @@ public interface IDocuments
     /// <summary>Deletes a document. Fails if it is missing, so that of two simultaneous calls only one succeeds.</summary>
     void Delete(string path, Action<Answer<string>> callback);
 
-    /// <summary>Changes a document in a transaction. <paramref name="change"/> may be called several times, and returns null to write
-    /// nothing.</summary>
+    /// <summary>Changes a document in a transaction. <paramref name="change"/> returns the fields to merge, or null to write nothing, and may be
+    /// called several times.</summary>
     void Transact(string path, Func<Document, Fields?> change, Action<Answer<Document>> callback);
 }

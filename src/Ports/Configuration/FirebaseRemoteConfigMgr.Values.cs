@@ -14,7 +14,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static string AdQualityKey => GetText("AdQualityKey");
     /// <summary>Additional ad units, and how ads are loaded, as JSON.</summary>
     public static string MultipleAdUnits => GetText("MultipleAdUnits");
-    /// <summary>Level from which full-screen ads (interstitials, "inters") can be shown between two screens.</summary>
+    /// <summary>Level from which full-screen ads (interstitials, "inters") can be shown between two screens, and audio ads in levels.</summary>
     public static int LevelStartShowInter => GetInt("LevelStartShowInter", 10);
     /// <summary>Level from which a full-screen ad can interrupt a level, if <see cref="HasAdBreaks"/> is true.</summary>
     public static int LevelStartShowAdBreak => GetInt("LevelStartShowAdBreak", -1) is >= 0 and var level ? level : LevelStartShowInter;
@@ -35,7 +35,8 @@ public static partial class FirebaseRemoteConfigMgr
     public static bool HasInterstitialBeforeLevel => GetFlag("ShowInterPlay", false);
     /// <summary>Whether a full-screen ad can be shown at the end of a level, before its result.</summary>
     public static bool InterEndLevel => GetFlag("InterEndLevel", false);
-    /// <summary>Whether audio ads are played in levels, from which level on, and the minimum seconds between two of them, as JSON.</summary>
+    /// <summary>Whether audio ads are played in levels, from which level on, and the minimum seconds between two of them, as JSON. There are none
+    /// before <see cref="LevelStartShowInter"/>.</summary>
     public static string AudioAdSettings => GetText("AudioAdSettings", """{"enable":false,"start_level":10,"pacing":120}""");
 
     // Continues, coins and the free store.
@@ -111,7 +112,7 @@ public static partial class FirebaseRemoteConfigMgr
 
     /// <summary>Whether leaderboards, teams and saving the player's progress in the cloud are available.</summary>
     public static bool SocialServices => GetFlag("SocialServices", true);
-    /// <summary>The level that unlocks the leaderboards.</summary>
+    /// <summary>Level from which the leaderboards are available.</summary>
     public static int LeaderboardUnlockLevel => GetInt("LeaderboardEnable", 5);
     /// <summary>Whether the game asks for stars itself, and opens the store page only if there are five. Requires a
     /// <see cref="SupportAddress"/>.</summary>

@@ -9,7 +9,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Whether the fetch has ended, successfully or not.</summary>
     public static bool IsFinished => State.IsFinished;
 
-    /// <summary>Raised once when the fetch has ended. A handler added later is called immediately.</summary>
+    /// <summary>Raised once when the fetch has ended, successfully or not. A handler added later is called immediately.</summary>
     public static event Action OnFetchedData
     {
         add

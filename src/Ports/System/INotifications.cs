@@ -1,6 +1,6 @@
 namespace Trillium.Ports;
 
-/// <summary>Desktop notifications for players who have minimized the game.</summary>
+/// <summary>Desktop notifications. Cancel them when the player returns to the game.</summary>
 public interface INotifications
 {
     /// <summary>Replaces an earlier notification that has not been shown yet.</summary>

@@ -17,6 +17,7 @@ public sealed class LoginManager
 
     /// <summary>Null while nobody is signed in.</summary>
     public static CloudUser? CurrentUser => I.user;
+    /// <summary>Also true while the user's document is still being loaded, or if that failed.</summary>
     public static bool IsLoggedIn => CurrentUser is not null;
     public static bool IsLoggingIn => I.signInScope is not null;
 
@@ -30,8 +31,8 @@ public sealed class LoginManager
 
     /// <summary>Tries to sign in, then raises <see cref="SocialListener.OnLoggedIn"/>. Does nothing while another sign-in runs.</summary>
     /// <param name="identity">Identity that the provider has confirmed; null to ask the provider first.</param>
-    /// <param name="accountId">For <see cref="SignInType.Guest"/>: id of the account to open or create. If empty, the device's own account is
-    /// used.</param>
+    /// <param name="accountId">For <see cref="SignInType.Guest"/>: id of an existing account, or a name for another account of this device. If empty,
+    /// the device's own account is used.</param>
     public void SignIn(SignInType type, Identity? identity = null, string accountId = "")
     {
         if (IsLoggingIn)

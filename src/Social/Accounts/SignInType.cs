@@ -7,7 +7,7 @@ public enum SignInType
     Anonymous,
     /// <summary>With nothing but this device.</summary>
     Guest,
-    /// <summary>Stands for a sign-in by e-mail.</summary>
+    /// <summary>By e-mail, despite the name.</summary>
     Facebook,
     Apple,
     GameCenter,

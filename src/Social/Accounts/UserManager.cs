@@ -93,7 +93,7 @@ public sealed class UserManager
         if (!SignInConst.SignInProviderKeys.TryGetValue(type, out var providerId))
         {
             Log.Warn("CheckUserProvider: SignInConst.SignInProviderKeys type not found");
-            callback(Answer<bool>.Failed(ErrorMessage.FunctionError));
+            callback(Answer<bool>.Failed(ErrorMessage.InvalidRequest));
             return;
         }
         var request = Game.Current.Get<ICloud>().Accounts.CreateProof(new(providerId, identity.Proof));

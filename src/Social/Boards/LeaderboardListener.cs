@@ -10,6 +10,7 @@ public sealed class LeaderboardListener
 
     public Action<Fields, Answer<LeaderboardInfo>>? OnGetInfo { get; set; }
     public Action<Fields, Answer<IReadOnlyList<LeaderboardRank>>>? OnGetTopRanks { get; set; }
+    /// <summary>The answer contains a rank counted from 0. Negative if there is no entry.</summary>
     public Action<Fields, Answer<int>>? OnGetCurrentRank { get; set; }
     /// <summary>The answer contains the entry of a player or team, and those around it.</summary>
     public Action<Fields, Answer<IReadOnlyList<LeaderboardRank>>>? OnGetAroundRanks { get; set; }

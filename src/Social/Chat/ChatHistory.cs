@@ -7,7 +7,7 @@ namespace Trillium.Social;
 sealed class ChatHistory(string channel)
 {
     readonly Stored<ChatHistoryData> stored =
-        new("SocialServices_ChatHistory_" + channel, new(channel, []), StorageScope.Progress, SocialJson.Default);
+        new("SocialServices_ChatHistory_" + channel, new(channel, []), StorageScope.LocalProgress, SocialJson.Default);
 
     public IReadOnlyList<ChatMessage> Messages => stored.Value.Messages ?? [];
 

@@ -51,12 +51,12 @@ public sealed class ChatManager
         foreach (var channel in subscriptions.Keys.ToList()) StopListening(channel);
     }
 
-    /// <summary>Sends a message. It appears in the history when the channel's subscription reports it.</summary>
+    /// <summary>Sends a message to a team's chat. It appears in the history when the channel's subscription reports it.</summary>
     /// <param name="lifetime">How long the cloud should keep the message. The cloud's own limit may be shorter.</param>
     public void SendPublicMessage(ChatMessage message, TimeSpan lifetime, Action<Answer<string>>? callback = null) =>
         FirestoreManager.I.Send(Collection.UserChat, message.Write(), lifetime, callback);
 
-    /// <summary>Changes a message. Only its sender can change the text.</summary>
+    /// <summary>Changes the text of a message that the player has sent.</summary>
     public void UpdatePublicMessage(ChatMessage message, Action<Answer<string>>? callback = null) =>
         FirestoreManager.I.UpdateData(Collection.UserChat, message.Id, message.Write(), callback);
 

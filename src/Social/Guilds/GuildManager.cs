@@ -101,7 +101,7 @@ public sealed class GuildManager
     public void UpdateSharedData(Fields data, Action<Answer<Fields>>? callback = null) =>
         Change(CloudFunction.UpdateGuildSharedData, data, listener => listener.OnUpdateSharedData, callback);
 
-    /// <param name="addToBlackList">Whether to ban the player as well, so that they cannot return.</param>
+    /// <param name="addToBlackList">Whether to ban the member as well, so that they cannot return.</param>
     public void KickMember(string memberId, bool addToBlackList, Action<Answer<Fields>>? callback = null) => Change(
         CloudFunction.KickGuildMember, new() { ["memberId"] = memberId, ["addToBlackList"] = addToBlackList },
         listener => listener.OnKickMember, callback);

@@ -53,6 +53,6 @@ public sealed class MailManager
     public void Delete(string messageId, Action<Answer<string>>? callback = null)
     {
         if (messageId.Length > 0) FirestoreManager.I.DeleteData(Collection.UserMail, messageId, callback);
-        else callback?.Invoke(Answer<string>.Failed(ErrorMessage.FunctionError));
+        else callback?.Invoke(Answer<string>.Failed(ErrorMessage.InvalidRequest));
     }
 }

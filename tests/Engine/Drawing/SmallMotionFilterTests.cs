@@ -7,12 +7,12 @@ public sealed class SmallMotionFilterTests
     readonly SmallMotionFilter filter = new();
 
     /// <summary>Returns where the filter draws a square that belongs at <paramref name="x"/>.</summary>
-    float ApplyFilter(float x, bool isAlone = true)
+    float ApplyFilter(float x, bool isSeparate = true)
     {
         Span<Vertex> corners = stackalloc Vertex[4];
         for (var i = 0; i < 4; i++) corners[i] = new(new(x + i % 2, i / 2), default, 0);
         filter.Begin();
-        filter.Apply(corners, hash: 7, isAlone);
+        filter.Apply(corners, hash: 7, isSeparate);
         return corners[0].Position.X;
     }
 
@@ -20,7 +20,7 @@ public sealed class SmallMotionFilterTests
     public void Slow_movement_is_drawn_in_small_steps()
     {
         Assert.Equal([10, 10, 10, 10.2f, 10.2f, 10.2f], new[] { 10, 10.1f, 10.1f, 10.2f, 10.3f, 10.3f }.Select(x => ApplyFilter(x)));
-        Assert.Equal(10.4f, ApplyFilter(10.4f, isAlone: false));
+        Assert.Equal(10.4f, ApplyFilter(10.4f, isSeparate: false));
     }
 
     [Fact]

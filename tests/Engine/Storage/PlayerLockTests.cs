@@ -48,7 +48,7 @@ public sealed class PlayerLockTests : IDisposable
         Assert.Null(await acquireTask.WaitAsync(TimeSpan.FromSeconds(3)));
     }
 
-    /// <summary>Simulates further starts of the game. Each writes its purpose while the first window may be reading it.</summary>
+    /// <summary>Simulates further starts of the game. Each writes what the first window should open, while that window may be reading it.</summary>
     [Fact]
     public async Task Purpose_of_a_start_is_never_read_partially()
     {

@@ -9,7 +9,7 @@ public sealed class StorageTests : IDisposable
 
     static readonly Stored<int> level = new("level", 0, StorageScope.Account);
     static readonly Stored<bool> sound = new("sound", true, StorageScope.Device);
-    static readonly Stored<Week> week = new("week", new("", 0, default), StorageScope.Progress, StorageTestsJson.Default);
+    static readonly Stored<Week> week = new("week", new("", 0, default), StorageScope.LocalProgress, StorageTestsJson.Default);
 
     readonly TemporaryFolder folder = new();
     readonly SafeFile file;
@@ -37,7 +37,7 @@ public sealed class StorageTests : IDisposable
         week.Value = week.Value with { Found = week.Value.Found + 1 };
         var deletedValue = new Stored<int>("gone", 7, StorageScope.Device) { Value = 1 };
         deletedValue.Delete();
-        game.Pause(true);
+        game.RaisePaused(true);
 
         Restart();
         Assert.Equal((-12, false, 0.1f, SpecialCharacters, now), (level.Value, sound.Value, share.Value, text.Value, date.Value));
@@ -110,14 +110,14 @@ public sealed class StorageTests : IDisposable
     public void Invalid_JSON_value_is_backed_up_when_it_is_replaced()
     {
         using var _ = Log.Capture(_ => { });
-        new Stored<string>("week", "", StorageScope.Progress).Value = "{damaged";
+        new Stored<string>("week", "", StorageScope.LocalProgress).Value = "{damaged";
         Storage.I.Save();
         Restart();
         Assert.Equal("", week.Value.Theme);
         week.Value = new("Roses", 1, default);
         Storage.I.Save();
         Restart();
-        Assert.Equal(("Roses", "{damaged"), (week.Value.Theme, new Stored<string>("week~", "", StorageScope.Progress).Value));
+        Assert.Equal(("Roses", "{damaged"), (week.Value.Theme, new Stored<string>("week~", "", StorageScope.LocalProgress).Value));
     }
 
     [Fact]
@@ -173,7 +173,7 @@ public sealed class StorageTests : IDisposable
         game.Suspend();
         game.Step(0.1);
         level.Value = 5;
-        game.Pause(true);
+        game.RaisePaused(true);
         Restart();
         Assert.Equal(5, level.Value);
     }

@@ -250,9 +250,9 @@ public sealed class SeasonTests : IDisposable
     [Theory]
     [InlineData("day")]
     [InlineData("none")]
-    public void Event_disabled_and_enabled_again_starts_anew_in_the_same_season(string loop)
+    public void Event_disabled_and_enabled_again_starts_anew_in_the_same_season(string schedule)
     {
-        var enabledSettings = CreateWeek(levels: 1, PrizeCoins, end: "2024-05-07").Replace("day", loop);
+        var enabledSettings = CreateWeek(levels: 1, PrizeCoins, end: "2024-05-07").Replace("day", schedule);
         for (var paidCount = 0; paidCount < 3; paidCount++)
         {
             settings["week"] = enabledSettings;
@@ -346,10 +346,10 @@ public sealed class SeasonTests : IDisposable
     [InlineData(WeeklyLoop, 3, """ "loop": { "type": "day", "value": 5, "delay": 0 } """, "2024-05-08")]
     [InlineData(OnceUntil + "\"2024-05-08\"", 3, OnceUntil + "\"2024-05-15\"", "2024-05-15")]
     [InlineData(OnceUntil + "\"2024-05-08\"", 9, OnceUntil + "\"2024-05-15\"", "2024-05-15")]
-    public void Extended_season_keeps_its_progress_and_no_season_is_shortened(string loop, int daysUntilChange, string newLoop,
+    public void Extended_season_keeps_its_progress_and_no_season_is_shortened(string schedule, int daysUntilChange, string newSchedule,
         string expectedEnd)
     {
-        settings["week"] = CreateSettings(loop);
+        settings["week"] = CreateSettings(schedule);
         var session = Start();
         Join(session);
         session.Win();
@@ -360,14 +360,14 @@ public sealed class SeasonTests : IDisposable
             Start();
         }
         Storage.I.Save();
-        settings["week"] = CreateSettings(newLoop, prize: 4);
+        settings["week"] = CreateSettings(newSchedule, prize: 4);
         session = Start();
         Assert.Equal((1, 1, DateTime.Parse(expectedEnd, CultureInfo.InvariantCulture), 5),
             (session.Event.SeasonNumber, session.Event.Progress.Levels,
                 clock.UtcNow + session.Event.TimeLeft, session.Event.Config!.Prize[0].Amount));
 
-        static string CreateSettings(string loop, int prize = 5) => $$"""
-            { "enable": true, "startDate": "2024-05-01", {{loop}}, "levels": 3, "prize": [ { "type": "C", "amount": {{prize}} } ] }
+        static string CreateSettings(string schedule, int prize = 5) => $$"""
+            { "enable": true, "startDate": "2024-05-01", {{schedule}}, "levels": 3, "prize": [ { "type": "C", "amount": {{prize}} } ] }
             """;
     }
 
@@ -397,7 +397,7 @@ public sealed class SeasonTests : IDisposable
     public void No_season_is_skipped_or_repeated_however_the_settings_change()
     {
         var random = new Random(1);
-        var (loop, isEnabled) = (WeeklyLoop, true);
+        var (schedule, isEnabled) = (WeeklyLoop, true);
         var joinedSeasonEnds = new Dictionary<DateTime, DateTime>();
         var sample = Start().Event;
         var manager = Features.I.Get<GameEventManager>();
@@ -406,12 +406,12 @@ public sealed class SeasonTests : IDisposable
             if (random.Next(15) == 0)
             {
                 isEnabled = random.Next(8) > 0;
-                loop = $$""" "loop": { "type": "day", "value": {{random.GetItems([2, 5, 7, 7, 7, 14, 31, 60, 90], 1)[0]}}, "delay": 0 } """;
+                schedule = $$""" "loop": { "type": "day", "value": {{random.GetItems([2, 5, 7, 7, 7, 14, 31, 60, 90], 1)[0]}}, "delay": 0 } """;
             }
             // When the event is enabled again, its current season starts anew.
             if (!isEnabled) joinedSeasonEnds.Clear();
             settings["week"] = $$"""
-                { "enable": {{(isEnabled ? "true" : "false")}}, "startDate": "2024-05-01", {{loop}},
+                { "enable": {{(isEnabled ? "true" : "false")}}, "startDate": "2024-05-01", {{schedule}},
                   "levels": 1, "prize": [ { "type": "C", "amount": 1 } ] }
                 """;
             do manager.FetchConfig();

@@ -29,8 +29,8 @@ public sealed class MissionPassTests : IDisposable
         folder.Dispose();
     }
 
-    /// <summary>Returns settings with checkpoints after 0, 2, 3 and 4 won levels, of two steps each. Later checkpoints append more zeros to the given
-    /// amounts.</summary>
+    /// <summary>Returns settings with checkpoints after 0, 2, 3 and 4 won levels. Each win is two steps. Later checkpoints append more zeros to the
+    /// given amounts.</summary>
     static string CreateMonth(string freeGift, string passGift) => $$"""
         { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": {{RequiredLevel}},
           "checkpoints": [

@@ -29,7 +29,7 @@ public sealed class RaceTests
         BotConfigs = [CreateBot(0.8f, 0.2f, 0, 0.2f, 0.45f, 0.7f, 1), CreateBot(0.35f, 0.4f), CreateBot(0.1f, 0.4f, 0, 0.4f, 0.6f, 0.8f, 1)],
     });
 
-    static RaceProgress Join(TournamentEventConfig config, DateTime now, int seed, int difficulty = 0) => new()
+    static RaceProgress CreateProgress(TournamentEventConfig config, DateTime now, int seed, int difficulty = 0) => new()
     {
         JoinedAt = now, ScoredAt = now, Hours = (monday.AddDays(7) - now).TotalHours, Difficulty = difficulty,
         Opponents = Race.CreateOpponents(config, 1, (monday.AddDays(7) - now).TotalHours,
@@ -45,7 +45,7 @@ public sealed class RaceTests
         foreach (var config in new[] { defaultConfig, CreateConfig() })
             for (var seed = 0; seed < 10; seed++)
             {
-                var progress = Join(config, monday.AddHours(joinedAfterHours), seed);
+                var progress = CreateProgress(config, monday.AddHours(joinedAfterHours), seed);
                 var race = new Race(config, 1, progress);
                 Dictionary<string, int> scores = [];
                 for (var now = progress.JoinedAt!.Value; now < monday.AddDays(7); now = now.AddMinutes(10))
@@ -63,15 +63,15 @@ public sealed class RaceTests
     [Fact]
     public void Race_joined_on_two_devices_has_no_extra_opponents()
     {
-        var progress = Join(defaultConfig, monday, seed: 1);
-        progress = progress with { Opponents = [.. progress.Opponents, .. Join(defaultConfig, monday, seed: 2).Opponents] };
+        var progress = CreateProgress(defaultConfig, monday, seed: 1);
+        progress = progress with { Opponents = [.. progress.Opponents, .. CreateProgress(defaultConfig, monday, seed: 2).Opponents] };
         Assert.Equal(30, new Race(defaultConfig, 1, progress).GetStandings(monday.AddDays(7), progress, player).Length);
     }
 
     [Fact]
     public void Race_stored_by_an_earlier_version_without_the_hours_left_continues_unchanged()
     {
-        var (progress, now) = (Join(defaultConfig, monday.AddDays(1), seed: 1), monday.AddDays(5));
+        var (progress, now) = (CreateProgress(defaultConfig, monday.AddDays(1), seed: 1), monday.AddDays(5));
         Assert.Equal(new Race(defaultConfig, 1, progress).GetStandings(now, progress, player),
             new Race(defaultConfig, 1, progress with { Hours = 0 }).GetStandings(now, progress, player));
     }
@@ -79,7 +79,7 @@ public sealed class RaceTests
     [Fact]
     public void Scores_of_opponents_show_no_obvious_pattern()
     {
-        var progress = Join(defaultConfig, monday, seed: 1);
+        var progress = CreateProgress(defaultConfig, monday, seed: 1);
         var race = new Race(defaultConfig, 1, progress);
         // For each opponent, the minutes in which it gains points, and how many points.
         var gains = new Dictionary<string, List<(int Minute, int Points)>>();
@@ -122,7 +122,7 @@ public sealed class RaceTests
     [Fact]
     public void Level_without_points_does_not_cost_the_place_in_a_tie()
     {
-        var (progress, end) = (Join(defaultConfig, monday, seed: 1), monday.AddDays(7));
+        var (progress, end) = (CreateProgress(defaultConfig, monday, seed: 1), monday.AddDays(7));
         var race = new Race(defaultConfig, 1, progress);
         var early = progress.WithWin(race.GetStandings(end, progress, player)[0].Score, monday);
         Assert.All([early, early.WithWin(0, end)], each => Assert.True(race.GetStandings(end, each, player)[0].IsUser));
@@ -133,7 +133,7 @@ public sealed class RaceTests
     {
         int SumBestScores(int difficulty) => Enumerable.Range(0, 20).Sum(seed =>
         {
-            var progress = Join(defaultConfig, monday, seed, difficulty);
+            var progress = CreateProgress(defaultConfig, monday, seed, difficulty);
             return new Race(defaultConfig, 1, progress).GetStandings(monday.AddDays(7), progress, player)[0].Score;
         });
         Assert.True(SumBestScores(-4) < SumBestScores(0) && SumBestScores(0) < SumBestScores(4));
@@ -142,7 +142,7 @@ public sealed class RaceTests
     [Fact]
     public void Equal_scores_are_ranked_by_the_time_they_were_reached()
     {
-        var progress = Join(defaultConfig, monday, seed: 3);
+        var progress = CreateProgress(defaultConfig, monday, seed: 3);
         var race = new Race(defaultConfig, 1, progress);
         Assert.Equal(30, race.GetStandings(monday, progress, player).Single(standing => standing.IsUser).Place);
         var now = monday.AddDays(3);

@@ -163,7 +163,7 @@ public sealed class TournamentTests : IDisposable
             var guests = Features.I.FindGuests(12)!;
             Assert.Equal(("butterfly", true), (guests.Guest.Name, guests.MaxCount is >= 2 and <= 4));
             guests.OnEnterGame(4);
-            for (var i = 0; i < foundCount; i++) guests.OnMatch();
+            for (var i = 0; i < foundCount; i++) guests.OnGuestFound();
             Play(outcome);
             scores.Add(race.Progress.Score);
         }
@@ -185,9 +185,9 @@ public sealed class TournamentTests : IDisposable
         Start();
         var notifications = session.Game.Register(new FakeNotifications());
         session.Game.Register<INotifications>(notifications);
-        session.Game.Pause(true);
+        session.Game.RaisePaused(true);
         Assert.Equal(new DateTime(2024, 5, 13), clock.UtcNow + notifications.Delay!.Value, TimeSpan.FromSeconds(5));
-        session.Game.Pause(false);
+        session.Game.RaisePaused(false);
         Assert.Null(notifications.Delay);
     }
 

@@ -77,7 +77,7 @@ public sealed class WeeklyAutoPopupTests : IDisposable
     {
         var session = Start(25);
         var guests = Features.I.Get<WeeklyChallengeGameEvent>().Guests;
-        for (var i = 0; i < 4; i++) guests.OnMatch();
+        for (var i = 0; i < 4; i++) guests.OnGuestFound();
         session.Win();
         while (PendingRewards.Packs.Count > 0) PendingRewards.Claim(PendingRewards.NextBoxContents);
         Storage.I.Save();

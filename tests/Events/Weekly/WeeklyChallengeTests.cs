@@ -28,19 +28,19 @@ public sealed class WeeklyChallengeTests : IDisposable
         folder.Dispose();
     }
 
-    static string CreateWeek(string checkPoints, string objects = "1") => $$"""
-        { "enable": true, "startDate": "2024-05-06", "loop": { "type": "day", "value": 7, "delay": 0 }, "objects": [{{objects}}],
+    static string CreateWeek(string checkPoints, string animalNumbers = "1") => $$"""
+        { "enable": true, "startDate": "2024-05-06", "loop": { "type": "day", "value": 7, "delay": 0 }, "objects": [{{animalNumbers}}],
           "checkpoints": [ {{checkPoints}} ] }
         """;
 
     Session Start() => session = new(folder.GetPath("store"), clock, settings, feature: () => week = new());
 
     /// <summary>Plays a level in which the given number of ladybirds is found.</summary>
-    void Play(int ladybirdCount, LevelOutcome outcome = LevelOutcome.Won)
+    void FindLadybirds(int ladybirdCount, LevelOutcome outcome = LevelOutcome.Won)
     {
         week.Guests.OnEnterGame(6);
         Features.I.OnLevelStart(session.Level);
-        for (; ladybirdCount > 0; ladybirdCount--) week.Guests.OnMatch();
+        for (; ladybirdCount > 0; ladybirdCount--) week.Guests.OnGuestFound();
         Features.I.OnLevelEnd(new(session.Level, outcome, 0));
     }
 
@@ -52,28 +52,28 @@ public sealed class WeeklyChallengeTests : IDisposable
     [Fact]
     public void Ladybirds_of_won_levels_fill_the_check_points_in_order_and_each_is_paid_once()
     {
-        Play(3);
-        Play(5, LevelOutcome.Lost);
-        Play(5, LevelOutcome.Left);
+        FindLadybirds(3);
+        FindLadybirds(5, LevelOutcome.Lost);
+        FindLadybirds(5, LevelOutcome.Left);
         Assert.Equal((new(0, 3, 4), ""), (week.Position, PendingRewardText));
-        Play(4);
+        FindLadybirds(4);
         Assert.Equal((new(2, 1, 6), "10 C, 30 DCOt"), (week.Position, PendingRewardText));
         Assert.Equal([1, 2, 3], session.TrackedEvents.Select(report => int.Parse(report["weeklychallenge checkpoint ".Length..])));
         Storage.I.Save();
         Start();
         Assert.Equal((new(2, 1, 6), "10 C, 30 DCOt"), (week.Position, PendingRewardText));
         Assert.True(week.Guests.AreInNextLevel);
-        Play(9);
+        FindLadybirds(9);
         Assert.Equal((true, "10 C, 30 DCOt, 70 C", 5), (week.Position.IsComplete, PendingRewardText, week.LevelGains.Single().FromLastLevel));
         Assert.False(week.Guests.AreInNextLevel);
-        Play(9);
+        FindLadybirds(9);
         Assert.Equal("10 C, 30 DCOt, 70 C", PendingRewardText);
     }
 
     [Fact]
     public void Level_without_ladybirds_adds_none_and_offline_levels_have_none()
     {
-        Play(3);
+        FindLadybirds(3);
         session.Win();
         Assert.Equal(3, week.Position.Current);
         session.Network.IsReachable = false;
@@ -92,7 +92,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         session.Network.IsReachable = false;
         Assert.Equal(("No Internet", false), (week.Button.Text(), week.HasOffer));
         session.Network.IsReachable = true;
-        Play(12);
+        FindLadybirds(12);
         Assert.Equal(("Completed", false), (week.Button.Text(), week.HasOffer));
     }
 
@@ -111,19 +111,19 @@ public sealed class WeeklyChallengeTests : IDisposable
     public void Double_collecting_doubles_the_ladybirds_of_won_levels()
     {
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "test");
-        Play(1);
+        FindLadybirds(1);
         Assert.Equal((2, 2), (week.Position.Current, week.LevelGains.Single().FromLastLevel));
         // Setting the device's clock back does not extend the time of double collecting.
         clock.UtcNow -= TimeSpan.FromHours(5);
         clock.Advance(TimeSpan.FromMinutes(30));
-        Play(1);
+        FindLadybirds(1);
         Assert.Equal((3, 1), (week.Position.Current, week.LevelGains.Single().FromLastLevel));
     }
 
     [Fact]
     public void New_week_starts_with_its_own_settings_and_unclaimed_rewards_remain()
     {
-        Play(5);
+        FindLadybirds(5);
         settings["week"] = CreateWeek("""{ "mission": 3, "reward": 1, "type": "C" }""");
         Storage.I.Save();
         clock.Advance(TimeSpan.FromDays(15));
@@ -142,12 +142,12 @@ public sealed class WeeklyChallengeTests : IDisposable
     [InlineData("1, 1, 6", 2, 0, 6, "2 C")]
     [InlineData("4", 1, 0, 0, "")]
     public void Changed_check_points_apply_at_once_and_keep_the_progress(
-        string missions, int index, int current, int target, string owedRewards)
+        string ladybirdCounts, int index, int current, int target, string owedRewards)
     {
-        Play(5);
+        FindLadybirds(5);
         PendingRewards.Claim(PendingRewards.NextBoxContents);
         Storage.I.Save();
-        settings["week"] = CreateWeek(string.Join(", ", missions.Split(',').Select((mission, i) => $$"""
+        settings["week"] = CreateWeek(string.Join(", ", ladybirdCounts.Split(',').Select((mission, i) => $$"""
             { "mission": {{mission}}, "reward": {{i + 1}}, "type": "C" }
             """)));
         for (var i = 0; i < 2; i++)
@@ -164,7 +164,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     [InlineData(8)]
     public void Completed_check_point_is_paid_before_changed_ones_apply(int ladybirdCount)
     {
-        Play(ladybirdCount);
+        FindLadybirds(ladybirdCount);
         var owedRewards = PendingRewardText;
         Assert.NotEqual("", owedRewards);
         Storage.I.Save();
@@ -181,7 +181,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     public void Week_stored_by_an_earlier_version_continues_and_pays_nothing_twice()
     {
         static Stored<string> GetStored(string name) => new($"collectobject.{name}", "", StorageScope.Account);
-        Play(5);
+        FindLadybirds(5);
         var season = JsonNode.Parse(GetStored("seasons").Value)!.AsObject().Single().Value!.AsObject();
         season.Remove("Progress");
         GetStored("season").Value = season.ToJsonString();
@@ -190,7 +190,7 @@ public sealed class WeeklyChallengeTests : IDisposable
         Storage.I.Save();
         Start();
         Assert.Equal((new(1, 1, 2), ""), (week.Position, PendingRewardText));
-        Play(1);
+        FindLadybirds(1);
         Assert.Equal("30 DCOt", PendingRewardText);
     }
 
@@ -198,7 +198,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     public void New_week_closes_open_popups_and_updates_the_button()
     {
         var button = StateManager.I.CurrentState!.Add(week.Button.Icon());
-        Play(5);
+        FindLadybirds(5);
         week.Open();
         session.Input.Wait(1);
         new WeeklyOffer(week).Button.Open();
@@ -217,7 +217,7 @@ public sealed class WeeklyChallengeTests : IDisposable
     public void Home_button_adds_newly_found_ladybirds_once()
     {
         var button = StateManager.I.CurrentState!.Add(week.Button.Icon());
-        Play(7);
+        FindLadybirds(7);
         session.Input.Wait(2);
         Assert.Equal("0/4", GetText(button));
         week.LevelGains.Single().MarkShown();
@@ -252,12 +252,12 @@ public sealed class WeeklyChallengeTests : IDisposable
     [InlineData("""{ "mission": 4, "reward": 10, "type": "gold" }""", "1")]
     [InlineData("""{ "mission": 2147483647, "reward": 10, "type": "C" }""", "1")]
     [InlineData("""{ "mission": 60000, "reward": 1, "type": "C" }, { "mission": 60000, "reward": 1, "type": "C" }""", "1")]
-    public void Week_with_invalid_settings_is_hidden(string checkPoints, string objects)
+    public void Week_with_invalid_settings_is_hidden(string checkPoints, string animalNumbers)
     {
         // Delete all progress, so that there are no valid settings to fall back on.
         Storage.I.Save();
         foreach (var file in Directory.GetFiles(folder.Path)) File.Delete(file);
-        settings["week"] = CreateWeek(checkPoints, objects);
+        settings["week"] = CreateWeek(checkPoints, animalNumbers);
         Start();
         Assert.False(week.IsEnableInHomeUI);
     }

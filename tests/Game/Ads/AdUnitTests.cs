@@ -65,11 +65,11 @@ public sealed class AdUnitTests
         FirebaseRemoteConfigMgr.Fetch();
         new InputSimulator(game).Wait(3);
         AdsManager.I.ShowBannerOnEnter();
-        Assert.Equal((areAdsExpected, areAdsExpected, areAdsExpected), (network.Loads.Count > 0, network.HasBanner, SafeArea.Bottom > 0));
+        Assert.Equal((areAdsExpected, areAdsExpected, areAdsExpected), (network.Loads.Count > 0, network.HasBanner, SafeArea.BottomInset > 0));
         // If ads are turned off, they count as removed, so the game does not offer to remove them.
         Assert.Equal(areAdsExpected, !AdsManager.I.IsAdsRemoved());
         AdsManager.I.PurchaseRemoveAds();
-        Assert.Equal((false, 0), (network.HasBanner, SafeArea.Bottom));
+        Assert.Equal((false, 0), (network.HasBanner, SafeArea.BottomInset));
     }
 
     [Theory]

@@ -37,8 +37,8 @@ public sealed class GameManagerTests : IDisposable
 
     void LeaveAndReturn()
     {
-        game.Pause(true);
-        game.Pause(false);
+        game.RaisePaused(true);
+        game.RaisePaused(false);
     }
 
     [Theory]
@@ -62,9 +62,9 @@ public sealed class GameManagerTests : IDisposable
     [Fact]
     public void Paused_game_is_silent()
     {
-        game.Pause(true);
+        game.RaisePaused(true);
         Assert.True(Sounds.I.Mixer.Paused);
-        game.Pause(false);
+        game.RaisePaused(false);
         Assert.False(Sounds.I.Mixer.Paused);
     }
 

@@ -145,7 +145,7 @@ public sealed class SplashTests : IDisposable
     public void Controls_of_the_home_screen_fade_in_while_its_place_stays_opaque()
     {
         GameData.SetLevel(5);
-        SafeArea.Bottom = 120;
+        SafeArea.BottomInset = 120;
         var splash = ShowSplash();
         MeasureTimeUntil("Home entered");
         var home = StateManager.I.CurrentState!;

@@ -41,7 +41,7 @@ public sealed class BoosterTypeTests
         // The device's clock was sixty days ahead and is corrected now, which must not make the booster last longer.
         clock.UtcNow = clock.UtcNow.AddDays(-60);
         Assert.Equal(TimeSpan.FromMinutes(30), TimedBooster.ExtraTime.Left);
-        // With an offset, the time counts as trusted. The booster's remaining time is then converted to it.
+        // With an offset, the time counts as trusted. The booster must keep its remaining time.
         TimeServerManager.I.TestOffset = TimeSpan.FromMinutes(1);
         Assert.True(TimedBooster.ExtraTime.IsRunning);
         clock.Advance(TimeSpan.FromMinutes(29));

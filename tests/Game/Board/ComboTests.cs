@@ -59,9 +59,9 @@ public sealed class ComboTests
         Assert.Equal(4, comboBar.ComboMultiplier);
         screens.ExitPopUp();
 
-        game.Pause(true);
+        game.RaisePaused(true);
         input.Wait(20);
-        game.Pause(false);
+        game.RaisePaused(false);
         input.Wait(3 + 6.5f);
         Assert.Equal(4, comboBar.ComboMultiplier);
         input.Wait(2);

@@ -11,7 +11,7 @@ public sealed class HiddenGuestsTests
         public int GuestCount, FoundCount;
         public bool AreInNextLevel => true;
         public void OnEnterGame(int count) => GuestCount = count;
-        public void OnMatch() => FoundCount++;
+        public void OnGuestFound() => FoundCount++;
     }
 
     [Fact]

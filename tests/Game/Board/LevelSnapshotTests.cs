@@ -22,7 +22,7 @@ public sealed class LevelSnapshotTests : IDisposable
     /// <param name="secondsInLevel">Seconds to wait after the level has loaded.</param>
     void Restart(float secondsInLevel = 1)
     {
-        fresh.Game.Pause(true);
+        fresh.Game.RaisePaused(true);
         fresh.Restart();
         StateManager.I.ShowFirst(GameData.StartsInLevel ? "Game" : "Home", callsOnEnter: true);
         if (GameData.StartsInLevel) EnterLevel(secondsInLevel);

@@ -61,7 +61,7 @@ public sealed class MiniGameTests : IDisposable
         MiniGameManager.SetLevelOfMiniGame(3, level);
         MiniGameManager.SetLevelOfMiniGame(5, 9);
         MiniGameManager.SetLevelOfMiniGame(-1, 5);
-        fresh.Game.Pause(true);
+        fresh.Game.RaisePaused(true);
         new Game().Register(new Storage(new SafeFile(fresh.Game.Get<DataFolder>().GetPath("preferences"))));
         Assert.Equal((1, expected, 1, 9, 1), (MiniGameManager.GetLevelOfMiniGame(0), MiniGameManager.GetLevelOfMiniGame(3),
             MiniGameManager.GetLevelOfMiniGame(4), MiniGameManager.GetLevelOfMiniGame(5), MiniGameManager.GetLevelOfMiniGame(-1)));

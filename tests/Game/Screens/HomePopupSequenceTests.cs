@@ -27,7 +27,7 @@ public sealed class HomePopupSequenceTests : IDisposable
 
     public void Dispose()
     {
-        game!.Pause(true);
+        game!.RaisePaused(true);
         folder.Dispose();
     }
 
@@ -41,7 +41,7 @@ public sealed class HomePopupSequenceTests : IDisposable
 
     void Restart()
     {
-        game?.Pause(true);
+        game?.RaisePaused(true);
         game = new();
         input = new(game);
         game.Register(new Storage(new SafeFile(folder.GetPath("preferences"))));

@@ -37,13 +37,13 @@ public sealed class VideoRewardTests : IDisposable
         for (var i = 0; i < Constant.MaxCoinVideosPerDay + 2; i++)
         {
             // The home screen opens this popup only while the player can still earn coins with videos today.
-            if (popUp == "StateFreeCoins" && VideoCoins.Left == 0) break;
+            if (popUp == "StateFreeCoins" && VideoCoins.VideosLeft == 0) break;
             var screen = StateManager.I.LoadPopup(popUp)!;
             fresh.Input.Wait(1);
             if (screen.FindAll<VideoButton>().FirstOrDefault(button => button is { IsActive: true, Interactable: true }) is { } videoButton)
                 fresh.Input.Tap(videoButton);
             fresh.Input.Wait(3);
-            if (i == 0) Assert.Equal((coinsBefore, Constant.MaxCoinVideosPerDay), (Stock.Coins.Count, VideoCoins.Left));
+            if (i == 0) Assert.Equal((coinsBefore, Constant.MaxCoinVideosPerDay), (Stock.Coins.Count, VideoCoins.VideosLeft));
             completesVideos = true;
         }
         Assert.Equal(100 * Constant.MaxCoinVideosPerDay, Stock.Coins.Count - coinsBefore);

@@ -19,7 +19,7 @@ public sealed class CollectionTests : IDisposable
 
     void Restart()
     {
-        fresh.Game.Pause(true);
+        fresh.Game.RaisePaused(true);
         fresh.Restart();
     }
 
@@ -37,7 +37,7 @@ public sealed class CollectionTests : IDisposable
             GameData.SetLevel(20);
             for (; ThemeManager.I.ClaimableItem is null; totalDays++)
             {
-                for (var chest = 0; chest < 2; chest++) ThemeManager.I.Draw();
+                for (var chest = 0; chest < 2; chest++) ThemeManager.I.DrawPiece();
                 fresh.Clock.Advance(TimeSpan.FromDays(1));
             }
             // Only pieces of the first picture were found. The next one is unlocked, although the player's level is too low for it.
@@ -80,14 +80,14 @@ public sealed class CollectionTests : IDisposable
         var random = new FixedRandom();
         fresh.Game.Random = random;
         GameData.SetLevel(Pictures[1].LevelUnlock - 2);
-        Assert.Null(ThemeManager.I.Draw());
+        Assert.Null(ThemeManager.I.DrawPiece());
         GameData.SetLevel(Pictures[1].LevelUnlock - 1);
         ThemeManager.I.AddPieces(Pictures[1], earlierPieces);
-        for (var i = 0; i < piecesToday; i++) Assert.NotNull(ThemeManager.I.Draw());
+        for (var i = 0; i < piecesToday; i++) Assert.NotNull(ThemeManager.I.DrawPiece());
         random.NextValue = chancePercent;
-        Assert.Null(ThemeManager.I.Draw());
+        Assert.Null(ThemeManager.I.DrawPiece());
         random.NextValue = chancePercent - 1;
-        Assert.NotNull(ThemeManager.I.Draw());
+        Assert.NotNull(ThemeManager.I.DrawPiece());
     }
 
     [Fact]
@@ -228,9 +228,9 @@ public sealed class CollectionTests : IDisposable
     {
         fresh.Game.Random = new FixedRandom();
         GameData.SetLevel(20);
-        ThemeManager.I.Draw();
+        ThemeManager.I.DrawPiece();
         new Stored<int>("DailyThemeAmount", 0, StorageScope.Account).Value = -1;
-        Assert.NotNull(ThemeManager.I.Draw());
+        Assert.NotNull(ThemeManager.I.DrawPiece());
     }
 
     [Theory]

@@ -62,7 +62,7 @@ public sealed class EventOfferTests
     {
         using var fresh = StartGame("2027-01-06");
         var offer = EventOffer.Current!;
-        while (offer.Kind.Packs[offer.Next].IsFree) offer.ClaimFree(offer.Next);
+        while (offer.Kind.Packs[offer.NextIndex].IsFree) offer.ClaimFree(offer.NextIndex);
         fresh.Game.Get<IStore>().Buy("Seasonal Offer 1", _ => { });
         fresh.Input.Wait(1);
         var popUp = StateManager.I.LoadPopup(EventOfferFeature.PopUpName)!;
@@ -86,7 +86,7 @@ public sealed class EventOfferTests
         var dayCount = 0;
         foreach (var (pack, index) in EventOffer.Current!.Kind.Packs.Select((pack, index) => (pack, index)))
         {
-            Assert.Equal(index, EventOffer.Current!.Next);
+            Assert.Equal(index, EventOffer.Current!.NextIndex);
             var coinsBefore = Stock.Coins.Count;
             var popUp = StateManager.I.LoadPopup(EventOfferFeature.PopUpName)!;
             fresh.Input.Wait(1.5f);

@@ -108,7 +108,7 @@ public sealed class PurchaseTests : IDisposable
             var inventoryAfter = DescribeInventoryAfter(button);
             button.Click();
             fresh.Input.Wait(frameCount * InputSimulator.FrameSeconds);
-            fresh.Game.Pause(true);
+            fresh.Game.RaisePaused(true);
             Restart();
             Assert.Equal(PurchasedSpendHistory.IsEmpty ? inventoryBefore : inventoryAfter, DescribeInventory());
         }

@@ -203,7 +203,7 @@ public sealed class CloudSaveTests : IDisposable
 
     /// <summary>Creates a popup with a gift of 50 coins: the daily reward, or a seasonal offer.</summary>
     static PopUp CreateGiftPopUp(bool isDaily) => isDaily
-        ? new StateDailyReward(new([.. Enumerable.Repeat(new DailyRewardDay([new(["C,50"], HasReward: false)]), DailyRewardConfig.TotalDay)]))
+        ? new StateDailyReward(new([.. Enumerable.Repeat(new DailyRewardDay([new(["C,50"], CanDouble: false)]), DailyRewardConfig.TotalDay)]))
         : new StateEventOffer(EventOffer.Parse("12/31/2099 18:00:00,winter")!);
 
     [Theory]

@@ -297,7 +297,7 @@ public sealed class TeamTests : IDisposable
     public void Unfinished_claim_of_another_account_does_not_block_gifts()
     {
         var anna = AddPlayerWithGift();
-        anna.Do(() => new Stored<string>("SocialMail_Claim", "", StorageScope.Progress).Value = "eve/mail/coin");
+        anna.Do(() => new Stored<string>("SocialMail_Claim", "", StorageScope.LocalProgress).Value = "eve/mail/coin");
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 2);
         Assert.Equal(520, anna.Get(() => Stock.Coins.Count));
     }

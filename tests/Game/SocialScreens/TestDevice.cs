@@ -64,9 +64,9 @@ sealed class TestDevice : IDisposable
     /// <summary>Minimizes the window for the given time.</summary>
     public void Minimize(TimeSpan time)
     {
-        fresh.Game.Pause(true);
+        fresh.Game.RaisePaused(true);
         fresh.Clock.Advance(time);
-        fresh.Game.Pause(false);
+        fresh.Game.RaisePaused(false);
         input.Wait(0.1f);
     }
 
@@ -133,7 +133,7 @@ sealed class TestDevice : IDisposable
         }
     }
 
-    /// <summary>Deletes the current account with all progress, and restarts the game.</summary>
+    /// <summary>Deletes the current account with its progress, and restarts the game.</summary>
     public void DeleteAccount()
     {
         Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);

@@ -93,8 +93,8 @@ public sealed class ConsentTests
         Assert.True(fresh.Input.WaitUntil(() => AdsManager.I.IsInterstitialAvailable() && AdsManager.I.IsRewardAvailable()));
         Assert.True(fresh.Input.WaitUntil(() => fresh.Game.Persistent.Find<Canvas>("Banner") is not null));
         Assert.Equal("Home", StateManager.I.CurrentStateName);
-        Assert.True(SafeArea.Bottom > 100);
+        Assert.True(SafeArea.BottomInset > 100);
         AdsManager.I.PurchaseRemoveAds();
-        Assert.Equal(0, SafeArea.Bottom);
+        Assert.Equal(0, SafeArea.BottomInset);
     }
 }

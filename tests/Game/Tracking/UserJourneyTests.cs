@@ -6,7 +6,8 @@ using Trillium.Tracking;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests the user journey: the number of levels that an account has won on all its devices, as counted in the cloud.</summary>
+/// <summary>Tests the user journey: an account's number of won levels, stored in the cloud. The first reported win sets it to that level's
+/// number.</summary>
 public sealed class UserJourneyTests : IDisposable
 {
     readonly TemporaryFolder folder = new();

@@ -22,7 +22,7 @@ sealed class CrowdPlayer : IDisposable
     public async Task SignIn()
     {
         var completion = new TaskCompletionSource<CloudUser>(TaskCreationOptions.RunContinuationsAsynchronously);
-        RunLocked(() => client.SignIn("enterAnonymously", [], answer => completion.SetResult(answer.Value!)));
+        RunLocked(() => client.RequestUser("enterAnonymously", [], answer => completion.SetResult(answer.Value!)));
         Id = (await completion.Task).Id;
         await SendRequest("merge",
             new() { ["path"] = $"User/{Id}", ["fields"] = new Fields { ["displayName"] = "Somebody", ["firebaseUserId"] = Id } });

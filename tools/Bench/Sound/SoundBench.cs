@@ -67,8 +67,8 @@ static class SoundBench
 
         yield return MeasureWorst("memory for a minute of music", music,
             sound => sound.First.Samples.Length * sizeof(short) / 1e6 / (sound.First.Seconds / 60), "MB", 5.3);
-        yield return MeasureRenderTime("working out the effects", effects, 2);
-        yield return MeasureRenderTime("working out the music", music, 1.6);
+        yield return GetRenderLoad("working out the effects", effects, 2);
+        yield return GetRenderLoad("working out the music", music, 1.6);
         var mixingPercent = MeasureMixingLoad(effects) * 100;
         yield return new("mixing 40 voices", $"{mixingPercent:0.0} % of one core", "at most 10", mixingPercent <= 10);
     }
@@ -90,7 +90,7 @@ static class SoundBench
         return sounds;
     }
 
-    static Metric MeasureRenderTime(string name, List<RenderedSound> sounds, double maxPercent)
+    static Metric GetRenderLoad(string name, List<RenderedSound> sounds, double maxPercent)
     {
         var percent = sounds.Sum(sound => sound.RenderSeconds) / sounds.Sum(sound => sound.TotalSeconds) * 100;
         return new(name, $"{percent:0.00} % of the time they play", $"at most {maxPercent}", percent <= maxPercent);

@@ -10,7 +10,7 @@ enum LayerOffset
     /// <summary>Half a tile sideways.</summary>
     Aside,
     /// <summary>Half a tile up or down.</summary>
-    Up,
+    Vertical,
     /// <summary>Half a tile sideways, up or down. Tiles of one layer can differ.</summary>
     Either,
     /// <summary>The tiles bridge gaps between those below.</summary>

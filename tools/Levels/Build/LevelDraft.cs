@@ -9,6 +9,7 @@ sealed class LevelDraft
     /// <summary>Size of the bottom layer's grid. Every second layer has one row and column less, and is shifted by half a cell.</summary>
     const int Side = 10;
 
+    /// <summary>From the bottom to the top, unlike the layers of a level.</summary>
     public List<Dictionary<Spot, CellData>> Layers { get; } = [];
 
     public int AmountOfTiles => Layers.Sum(layer => layer.Values.Sum(cell => cell.AmountOfTiles));

@@ -37,10 +37,10 @@ sealed class Obstacles(LevelDraft draft, FigureShape shape)
     public void Add(TileEffectType effect, int amount) => Add(effect, amount, FindCandidates());
 
     /// <summary>Hides the pictures of up to this number of uncovered tiles, beginning with those that cover the fewest others.</summary>
-    public void Hide(int amount) => Add(TileEffectType.Unknown, amount, [.. FindCandidates().Where(CanBeHidden).OrderBy(CountTilesBelow)]);
+    public void HidePictures(int amount) => Add(TileEffectType.Unknown, amount, [.. FindCandidates().Where(CanBeHidden).OrderBy(CountTilesBelow)]);
 
     /// <summary>Hides the pictures of up to this number of covered tiles.</summary>
-    public void HideBuried(int amount) => Add(TileEffectType.Unknown, amount, FindBuried());
+    public void HideBuriedPictures(int amount) => Add(TileEffectType.Unknown, amount, FindBuried());
 
     /// <summary>Chains about this number of adjacent pairs.</summary>
     public void Chain(int amount) => Chain(amount, FindCandidates());

@@ -8,9 +8,9 @@ static class Reliefs
     [
         new("raised", Straight(IsPlain), Diagonal(), Diagonal(), Diagonal()),
         new("terraced", Straight(IsPlain), Aside(), Diagonal(), Diagonal()),
-        new("stepped", Straight(IsPlain), Up(), Diagonal(), Diagonal()),
+        new("stepped", Straight(IsPlain), Vertical(), Diagonal(), Diagonal()),
         new("leaning", Aside(IsPlain), Diagonal(), Diagonal(), Diagonal()),
-        new("shingled", Up(IsPlain), Diagonal(), Diagonal(), Diagonal()),
+        new("shingled", Vertical(IsPlain), Diagonal(), Diagonal(), Diagonal()),
         new("outlined", Straight(IsPlain, (shape, spot) => shape.GetEdgeDistance(spot) == 0), Straight()),
         new("towers", Straight(IsCheckered), Straight()) { HidesFigure = true },
         new("rows", Straight((_, spot) => spot.Y / 2 % 2 == 0), Aside(), Aside()) { HidesFigure = true },
@@ -19,7 +19,7 @@ static class Reliefs
         {
             HidesOutline = true, RequiresSymmetry = true,
         },
-        new("banked", Straight(IsPlain), Up(Above(0.2)), Up(Above(0.4)), Up(Above(0.55))) { MinDepth = 2 },
+        new("banked", Straight(IsPlain), Vertical(Above(0.2)), Vertical(Above(0.4)), Vertical(Above(0.55))) { MinDepth = 2 },
         new("ringed", Straight(), Diagonal(), Straight((shape, spot) => (int)shape.GetCenterDistance(spot) % 2 == 1), Straight())
         {
             HidesFigure = true, MinDepth = 3,
@@ -28,7 +28,8 @@ static class Reliefs
         new("walled", Straight(IsPlain, (shape, spot) => shape.GetEdgeDistance(spot) == 0),
             Straight((shape, spot) => shape.IsCorner(spot)), Straight()),
         new("beds", Straight(), Diagonal(), Straight(IsBed), Diagonal()) { HidesFigure = true, MinDepth = 3 },
-        new("twin towers", Straight(IsPlain), Straight((shape, spot) => shape.GetRelativeAxisDistance(spot) is > 0.2 and < 0.8), Diagonal(), Up())
+        new("twin towers", Straight(IsPlain), Straight((shape, spot) => shape.GetRelativeAxisDistance(spot) is > 0.2 and < 0.8), Diagonal(),
+            Vertical())
         {
             RequiresSymmetry = true, MinDepth = 2,
         },
@@ -43,12 +44,12 @@ static class Reliefs
         new("parquet", Straight(IsPlain), Either((shape, spot) => shape.IsParquet(spot)), Straight()) { MinDepth = 2 },
         new("bridged", Straight(), Across((_, spot) => spot.Y / 2 % 2 == 0), Straight()) { HidesFigure = true, MinDepth = 2 },
         new("echoed", Straight(IsPlain), Straight((shape, spot) => shape.IsInSmallerCopy(spot, 1.6)), Diagonal(), Diagonal()) { MinDepth = 2 },
-        new("pillars", Straight(), Diagonal((shape, spot) => shape.GetAxisDistance(spot) / 2 % 2 == 0), Up(), Up())
+        new("pillars", Straight(), Diagonal((shape, spot) => shape.GetAxisDistance(spot) / 2 % 2 == 0), Vertical(), Vertical())
         {
             HidesFigure = true, RequiresSymmetry = true, MinDepth = 2,
         },
         new("carved", Straight(), Diagonal(IsPlain), Diagonal(), Diagonal()) { MinDepth = 2 },
-        new("stripes", Straight(), Straight((shape, spot) => shape.GetAxisDistance(spot) / 2 % 2 == 0), Up())
+        new("stripes", Straight(), Straight((shape, spot) => shape.GetAxisDistance(spot) / 2 % 2 == 0), Vertical())
         {
             HidesFigure = true, RequiresSymmetry = true, MinDepth = 2,
         },
@@ -80,7 +81,7 @@ static class Reliefs
     static ReliefLayer Diagonal(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Diagonal, filters);
     static ReliefLayer Straight(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Straight, filters);
     static ReliefLayer Aside(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Aside, filters);
-    static ReliefLayer Up(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Up, filters);
+    static ReliefLayer Vertical(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Vertical, filters);
     static ReliefLayer Either(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Either, filters);
     static ReliefLayer Across(params Func<FigureShape, Spot, bool>[] filters) => new(LayerOffset.Across, filters);
 }

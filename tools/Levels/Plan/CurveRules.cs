@@ -25,7 +25,7 @@ static class CurveRules
     public const int PlainBoardUncoveredTiles = 35;
     const int MaxPlainBoardsInHundred = 30;
 
-    /// <summary>Minimum share of lost games in which few tiles were left.</summary>
+    /// <summary>Minimum share of close losses (with few tiles left) among all losses.</summary>
     const double MinCloseLossShare = 0.35;
 
     /// <summary>Returns the minimum win rate of the hasty player, who must be able to win the first levels.</summary>
@@ -70,9 +70,9 @@ static class CurveRules
         foreach (var (index, winRate) in curve.Wary.WinRates.Index())
             if (winRate < MinCasualWinRate) yield return $"level {index + 1}: too hard for wary players, who need {1 / winRate:0.0} games";
 
-        foreach (var (index, tileCount) in curve.Tiles.Index().Skip(LastSmallLevel))
+        foreach (var (index, tileCount) in curve.TileCounts.Index().Skip(LastSmallLevel))
             if (tileCount < MinTiles) yield return $"level {index + 1}: only {tileCount} tiles";
-        var averageTileCounts = curve.Tiles.Chunk(100).Select(hundred => hundred.Average()).ToList();
+        var averageTileCounts = curve.TileCounts.Chunk(100).Select(hundred => hundred.Average()).ToList();
         for (var i = 1; i < averageTileCounts.Count; i++)
             if (i < DifficultyCurve.LastIncrease / 100 ? averageTileCounts[i] <= averageTileCounts[i - 1]
                 : averageTileCounts[i] < 0.9 * averageTileCounts[DifficultyCurve.LastIncrease / 100 - 1])

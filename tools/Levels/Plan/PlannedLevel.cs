@@ -3,8 +3,8 @@ using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>One line of the plan. Levels made by hand have no relief (pattern of layers). For others, Depth is the number of the relief's
-/// layers.</summary>
+/// <summary>One line of the plan. Levels made by hand have no relief (pattern of layers). For others, Depth is the number of the relief's layers that
+/// are used.</summary>
 sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int KindCount, params (TileEffectType Effect, int Amount)[] Obstacles)
 {
     /// <summary>Words that describe a level in the plan.</summary>
@@ -70,18 +70,18 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
         var obstacles = new Obstacles(draft, shape);
         if (Has(TileEffectType.Stack)) obstacles.AddTwoStacks(GetAmount(TileEffectType.Stack));
         draft.RemoveSurplus(shape);
-        obstacles.Hide(GetAmount(TileEffectType.Unknown));
+        obstacles.HidePictures(GetAmount(TileEffectType.Unknown));
         obstacles.Add(TileEffectType.Crate, GetAmount(TileEffectType.Crate));
         obstacles.Add(TileEffectType.Ice, GetAmount(TileEffectType.Ice));
         obstacles.Chain(GetAmount(TileEffectType.Link));
         obstacles.ChainBuried(BuriedChains);
-        obstacles.HideBuried(BuriedHiddenTiles);
+        obstacles.HideBuriedPictures(BuriedHiddenTiles);
         if (IsRotated) draft.Rotate();
         return draft.ToLevel(KindCount, IsThemed ? Figure.Packs : []);
     }
 
-    /// <summary>Returns the number of tiles with an obstacle, without buried ones; for chains the number of pairs, for stacks the extra tiles in
-    /// each.</summary>
+    /// <summary>Returns the number of tiles with an obstacle, without <see cref="BuriedHiddenTiles"/>; for chains the number of pairs, without
+    /// <see cref="BuriedChains"/>; for stacks the extra tiles in each.</summary>
     public int GetAmount(TileEffectType effect) => Obstacles.Where(each => each.Effect == effect).Sum(each => each.Amount);
 
     static (string Name, int Count) ParseNameAndCount(string part)

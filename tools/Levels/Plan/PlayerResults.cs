@@ -17,9 +17,9 @@ sealed class PlayerResults
         var streaks = StreakProbabilities.Newcomer;
         foreach (var tenLevels in Simulate(layouts.Index(), gameCount).Chunk(10))
         {
-            var results = Play(tenLevels, streaks);
+            var results = Predict(tenLevels, streaks);
             if (gameCount < SimulatedCurve.Games && !areAcceptable(results.WinRates))
-                results = Play(Simulate(layouts.Index().Skip(levels.Count).Take(tenLevels.Length), SimulatedCurve.Games), streaks);
+                results = Predict(Simulate(layouts.Index().Skip(levels.Count).Take(tenLevels.Length), SimulatedCurve.Games), streaks);
             WinRates.AddRange(results.WinRates);
             levels.AddRange(results.Levels);
             streaks = results.Next;
@@ -30,7 +30,7 @@ sealed class PlayerResults
             {
                 var simulated = new SimulatedLevel(board.Index + 1, board.Layout, createPlayer, gameCount);
                 // Simulate the games now, in parallel. The levels keep the results for later calls.
-                simulated.Play(StreakProbabilities.Average, simulated.PlannedKinds);
+                simulated.Predict(StreakProbabilities.Average, simulated.PlannedKinds);
                 return simulated;
             })];
     }
@@ -50,12 +50,12 @@ sealed class PlayerResults
         $"{Name,-11}  wins {GetWinRate(WinRates):0%}, takes up to {WinRates.Max(winRate => 1 / winRate):0.0} games for a level; "
         + $"{CloseLossShare:0%} of the losses are close ones";
 
-    static (double[] WinRates, PlayedLevel[] Levels, StreakProbabilities Next) Play(SimulatedLevel[] tenLevels, StreakProbabilities streaks)
+    static (double[] WinRates, PlayedLevel[] Levels, StreakProbabilities Next) Predict(SimulatedLevel[] tenLevels, StreakProbabilities streaks)
     {
         var winRates = new double[tenLevels.Length];
         foreach (var (index, level) in tenLevels.Index())
         {
-            (var gamesToWin, streaks) = level.Play(streaks, level.PlannedKinds);
+            (var gamesToWin, streaks) = level.Predict(streaks, level.PlannedKinds);
             winRates[index] = 1 / gamesToWin;
         }
         return (winRates, [.. tenLevels.Select(level => level.GetResults(level.PlannedKinds))], streaks);

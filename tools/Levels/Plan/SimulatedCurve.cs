@@ -18,7 +18,7 @@ sealed class SimulatedCurve
     {
         IsSample = isSample;
         var layouts = levels.Select(level => new BoardLayout(level)).ToList();
-        Tiles = layouts.ConvertAll(layout => layout.Tiles.Length);
+        TileCounts = layouts.ConvertAll(layout => layout.Tiles.Length);
         UncoveredTileCounts = layouts.ConvertAll(layout => layout.Tiles.Count(tile => tile.CoveredBy.Count == 0));
         var gameCount = isSample ? SampleGamesPerLevel : Games;
         Eager = new("eager", layouts, Player.Eager, gameCount, CurveRules.IsAcceptableForEager);
@@ -34,7 +34,7 @@ sealed class SimulatedCurve
     public bool IsSample { get; }
 
     /// <summary>Number of tiles in each level.</summary>
-    public List<int> Tiles { get; }
+    public List<int> TileCounts { get; }
 
     /// <summary>Number of tiles in each level that are uncovered at the beginning.</summary>
     public List<int> UncoveredTileCounts { get; }
@@ -67,5 +67,5 @@ sealed class SimulatedCurve
         (Eager.Name, [.. Eager.WinRates]),
         (Indifferent.Name, [.. Indifferent.WinRates]),
         (Wary.Name, [.. Wary.WinRates]),
-        ("tiles / 120", [.. Tiles.Select(tiles => tiles / 120.0)]));
+        ("tiles / 120", [.. TileCounts.Select(tiles => tiles / 120.0)]));
 }

@@ -22,6 +22,6 @@ sealed class SimulatedLevel(int level, BoardLayout layout, Func<SimulatedGame, R
 
     /// <summary>Predicts the number of games that a player with these streaks needs to win the level, and the streaks with which the player begins
     /// the next one.</summary>
-    public (double Games, StreakProbabilities Next) Play(StreakProbabilities streaks, int kinds) =>
+    public (double Games, StreakProbabilities Next) Predict(StreakProbabilities streaks, int kinds) =>
         streaks.Predict(level, kindCountChange => GetResults(kinds + kindCountChange).WinRate);
 }

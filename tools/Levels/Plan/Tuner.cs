@@ -89,5 +89,5 @@ static class Tuner
 
     /// <summary>Returns the simulated player's win rate. Considers that the game changes the number of tile kinds after wins or losses in a
     /// row.</summary>
-    static double GetWinRate(SimulatedLevel level, int kinds) => 1 / level.Play(StreakProbabilities.Average, kinds).Games;
+    static double GetWinRate(SimulatedLevel level, int kinds) => 1 / level.Predict(StreakProbabilities.Average, kinds).Games;
 }

@@ -73,7 +73,7 @@ static class EventActions
         player.Races.Add(new(Features.I.Get<TournamentGameEvent>().Standings,
             screen.FindAll<RewardView>().Where(view => view.Reward.Kind == Rewards.I.Coins).Sum(view => view.Reward.Quantity)));
         player.Record("race stars", -player.Ledger.GetExpected("race stars"), "race over");
-        player.Streak = 0;
+        player.RaceStreak = 0;
         player.Tap(continueButton);
     }
 

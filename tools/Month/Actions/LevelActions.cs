@@ -14,7 +14,7 @@ static class LevelActions
 
     public static readonly ScreenAction[] All =
     [
-        new("Game", Play),
+        new("Game", ActInLevel),
         new("Pause", (player, screen) => player.Tap(screen, player.Choose("RESUME", "RESTART", "HOME"))),
         new("TimeUp", GoOnOrGiveUp),
         new("Fail", (player, screen) => player.Tap(screen, player.Choose("TRY AGAIN", "HOME"))),
@@ -26,11 +26,11 @@ static class LevelActions
     ];
 
     /// <summary>Acts in a running level, or follows the instructions of a lesson.</summary>
-    static void Play(SimulatedPlayer player, GameState screen)
+    static void ActInLevel(SimulatedPlayer player, GameState screen)
     {
         if (Gameplay.I.Mode is TableController { Level: { } table })
         {
-            SpecialWeekActions.Play(player, table);
+            SpecialWeekActions.TakePiece(player, table);
             return;
         }
         var input = player.Input;

@@ -19,7 +19,7 @@ static class SpecialWeekActions
     ];
 
     /// <summary>Takes one piece from the table, if possible.</summary>
-    public static void Play(SimulatedPlayer player, TableLevel table)
+    public static void TakePiece(SimulatedPlayer player, TableLevel table)
     {
         if (table is { IsUndecided: true, IsBusy: false } && new TablePlayer(table).Choose() is { } point) player.Input.Tap(point);
         player.Input.Wait(SecondsPerTap);

@@ -31,7 +31,7 @@ sealed class ChangedAreas
         Array.Clear(cellHashes);
     }
 
-    /// <summary>Adds something that will be drawn on these pixels. The hash must cover everything that affects how it looks.</summary>
+    /// <summary>Adds something that will be drawn on these pixels. The hash must cover its look and its exact position.</summary>
     public void Add(in PixelRect pixels, ulong hash)
     {
         if (pixels.Width <= 0 || pixels.Height <= 0) return;

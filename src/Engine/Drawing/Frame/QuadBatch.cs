@@ -37,7 +37,7 @@ sealed unsafe class QuadBatch : IDisposable
     /// grey.</summary>
     enum DrawMode { Normal, Dimmed, Dimming }
 
-    /// <summary>Consecutive quads, or indices, with the same texture, clip and mode.</summary>
+    /// <summary>Consecutive quads (in runs) or vertex indices (in drawCalls) with the same texture, clip and mode.</summary>
     readonly record struct Run(uint Texture, PixelRect Clip, DrawMode Mode, int Start)
     {
         public bool Matches(uint texture, in PixelRect clip, DrawMode mode) => Texture == texture && Clip == clip && Mode == mode;
@@ -77,8 +77,9 @@ sealed unsafe class QuadBatch : IDisposable
         return vertices.AsSpan(quadCount++ * 4, 4);
     }
 
-    /// <summary>Dims everything added so far. The caller must then add one quad: everything below it is multiplied with its colours.</summary>
-    /// <param name="strength">From 0 to 1.</param>
+    /// <summary>Prepares to dim everything added so far. The caller must then add one quad, whose colours are multiplied with everything below
+    /// it.</summary>
+    /// <param name="strength">How much to raise the saturation of what is dimmed, from 0 to 1.</param>
     public void BeginDimming(float strength)
     {
         (mode, dimmingStrength) = (DrawMode.Dimming, strength);
@@ -145,7 +146,7 @@ sealed unsafe class QuadBatch : IDisposable
                 foreach (ref readonly var corner in corners) hash = Mix(Mix(hash, Bits(corner.Source)), corner.Color);
 
                 var touchesNext = quad + 1 < quadCount && HaveCommonCorner(corners, vertices.AsSpan(quad * 4 + 4, 4));
-                motionFilter.Apply(corners, hash, isAlone: !touchesPrevious && !touchesNext);
+                motionFilter.Apply(corners, hash, isSeparate: !touchesPrevious && !touchesNext);
                 touchesPrevious = touchesNext;
 
                 quadBounds[quad] = clip.GetPixelsUnder(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);

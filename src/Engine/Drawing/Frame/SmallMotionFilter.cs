@@ -32,7 +32,7 @@ sealed class SmallMotionFilter
     }
 
     /// <summary>Call it for each quad of a frame, in order. Quads that touch their neighbours are not changed, to avoid gaps.</summary>
-    public void Apply(Span<Vertex> corners, ulong hash, bool isAlone)
+    public void Apply(Span<Vertex> corners, ulong hash, bool isSeparate)
     {
         var requested = new Corners(corners[0].Position, corners[1].Position, corners[2].Position, corners[3].Position);
         var (frameCount, drawn) = (0, requested);
@@ -42,7 +42,7 @@ sealed class SmallMotionFilter
             if (previous.Hash != hash) continue;
             searchStart = i + 1;
             if (requested == previous.Requested) frameCount = previous.Frames + 1;
-            if (isAlone && frameCount < RestingFrames && requested.IsNear(previous.Drawn)) drawn = previous.Drawn;
+            if (isSeparate && frameCount < RestingFrames && requested.IsNear(previous.Drawn)) drawn = previous.Drawn;
             break;
         }
         if (quadCount == quads.Length) Array.Resize(ref quads, 2 * quadCount);

@@ -65,7 +65,7 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
         return texture;
     }
 
-    /// <summary>Removes a texture. If it is still being drawn, the result will be ignored.</summary>
+    /// <summary>Removes a texture, but does not free its area on the atlas. If it is still being drawn, the result will be ignored.</summary>
     public void Remove(CachedTexture texture)
     {
         texture.IsRequested = false;

@@ -56,7 +56,7 @@ sealed class TextureCache : IDisposable
     public CachedTexture? FindOrRequest(Artwork artwork, float scale, float unzoomedScale, bool isTransient) =>
         GetOrAddTextures(artwork).Choose(scale, unzoomedScale, frame, isTransient);
 
-    /// <summary>Returns the painter of the visible 3D space. The painter is disposed when no space is shown any more.</summary>
+    /// <summary>Returns the painter of the visible 3D space. The painter is disposed when the scale changes or no space is shown any more.</summary>
     public SpacePainter GetOrCreateSpacePainter(float scale)
     {
         lastSpacePainterFrame = frame;
@@ -96,7 +96,7 @@ sealed class TextureCache : IDisposable
     }
 
     /// <summary>Call it once per frame. Uploads finished textures, and evicts unused ones if space is needed. Returns whether textures used by the
-    /// last frame may have changed.</summary>
+    /// last frame may have been moved or deleted.</summary>
     /// <param name="scale">Pixels per canvas unit.</param>
     public bool Step(float scale)
     {
@@ -193,7 +193,7 @@ sealed class TextureCache : IDisposable
         }
     }
 
-    /// <summary>Returns the preloaded textures of an atlas, except those not used for long.</summary>
+    /// <summary>Returns the preloaded textures of an atlas, except those unused for a long time.</summary>
     IEnumerable<CachedTexture> FindPreloaded(TextureAtlas atlas) =>
         preloaded.Keys.SelectMany(artwork => GetOrAddTextures(artwork).All)
             .Where(texture => texture.Atlas == atlas && texture.LastUsedFrame > frame - MaxUnusedFrames).OrderBy(texture => texture.Slot.Height);
@@ -243,7 +243,7 @@ sealed class TextureCache : IDisposable
         DisposeAtlas(atlas);
     }
 
-    /// <summary>Frees an area of a shared atlas. Deletes an atlas that contained only one picture.</summary>
+    /// <summary>Frees an area of a shared atlas. Deletes an atlas for a single picture.</summary>
     void FreeArea(TextureAtlas atlas, AtlasSlot slot)
     {
         hasFreedAreas = true;
@@ -286,7 +286,7 @@ sealed class TextureCache : IDisposable
         return new(texture, raster, allocated.Value.Atlas, allocated.Value.Slot);
     }
 
-    /// <summary>Evicts textures from shared atlases if they have not been used for long. Keeps the last used one of each artwork.</summary>
+    /// <summary>Evicts textures from shared atlases if they have been unused for a long time. Keeps the last used one of each artwork.</summary>
     void FreeUnused()
     {
         foreach (var each in texturesByArtwork.Values)

@@ -21,7 +21,7 @@ public sealed class Routine
     public string Name { get; }
     public bool IsRunning { get; private set; } = true;
 
-    /// <summary>Ends the routine at its current position. Its <c>finally</c> blocks run.</summary>
+    /// <summary>Ends the routine where it waits, or at its next wait if it is running. Its <c>finally</c> blocks run.</summary>
     public void Cancel()
     {
         if (!IsRunning) return;

@@ -12,7 +12,7 @@ public sealed class Sequence() : Tween(0)
     /// <summary>Adds a tween after all others.</summary>
     public Sequence Append(Tween tween) => Insert(Length, tween);
 
-    /// <summary>Adds a tween that starts together with the one added last.</summary>
+    /// <summary>Adds a tween that starts together with the tween or call added last.</summary>
     public Sequence Join(Tween tween) => Insert(lastAddedStart, tween);
 
     public Sequence Insert(double start, Tween tween)
@@ -60,7 +60,7 @@ public sealed class Sequence() : Tween(0)
         }
     }
 
-    protected override void Restart()
+    protected override void RestoreStart()
     {
         position = 0;
         for (var i = parts.Count - 1; i >= 0; i--) parts[i].Tween.Rewind();

@@ -54,7 +54,7 @@ public abstract class Tween(float length)
     public Tween OnStep(Action call) { onStep += call; return this; }
     public Tween Then(Action call) { onEnd += call; return this; }
 
-    /// <summary>Ends the tween when this scope is cancelled.</summary>
+    /// <summary>Moves the tween to another scope: it ends when that one is cancelled.</summary>
     public Tween In(Scope scope)
     {
         Owner = scope;
@@ -127,7 +127,7 @@ public abstract class Tween(float length)
         time = 0;
         currentRound = 0;
         isDone = false;
-        if (hasBegun) Restart();
+        if (hasBegun) RestoreStart();
     }
 
     void FinishRound()
@@ -136,7 +136,7 @@ public abstract class Tween(float length)
         if (!IsOver) End();
         if (IsOver) return;
         currentRound++;
-        if (repeat == Repeat.Restart) Restart();
+        if (repeat == Repeat.Restart) RestoreStart();
     }
 
     void ApplyProgress(float progress)
@@ -153,5 +153,5 @@ public abstract class Tween(float length)
     /// <summary>Called at the end of each round.</summary>
     protected virtual void End() { }
     /// <summary>Restores the start value.</summary>
-    protected virtual void Restart() => ApplyProgress(0);
+    protected virtual void RestoreStart() => ApplyProgress(0);
 }

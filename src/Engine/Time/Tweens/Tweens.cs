@@ -5,7 +5,7 @@ public sealed class Tweens
 {
     readonly List<Tween> running = [];
 
-    /// <summary>Ends the tweens of a target at their current values.</summary>
+    /// <summary>Ends the tweens of a target at their current values. Tweens in a sequence count for the target of the sequence.</summary>
     public void Kill(Node target)
     {
         for (var i = 0; i < running.Count; i++)

@@ -8,7 +8,7 @@ namespace Trillium.Events;
 /// <summary>The setting that lists the live events. An invalid text keeps the last valid list; an empty text removes it.</summary>
 public sealed record GameEventConfig(JsonElement[] Events)
 {
-    /// <summary>Returns the valid configurations of one event, in the order of the list.</summary>
+    /// <summary>Returns the valid configurations of one event, in the order of the list. Does not fetch new settings.</summary>
     /// <param name="id">The event's <see cref="GameEventInfo.Id"/>.</param>
     /// <param name="jsonContext">Serializer context that contains <typeparamref name="T"/>.</param>
     public static T[] FetchEvents<T>(string id, JsonSerializerContext jsonContext) where T : DefaultEventConfig =>

@@ -83,10 +83,10 @@ public record DefaultEventConfig
         _ => length,
     };
 
-    long GetTicksOrMonthsSinceStart(DateTime now)
+    long GetTicksOrMonthsSinceStart(DateTime date)
     {
         var start = StartDate!.Value;
-        return Loop!.Type == EventLoopType.Month ? (now.Year - start.Year) * 12 + now.Month - start.Month : (now - start).Ticks;
+        return Loop!.Type == EventLoopType.Month ? (date.Year - start.Year) * 12 + date.Month - start.Month : (date - start).Ticks;
     }
 
     DateTime Add(DateTime date, long ticksOrMonths) =>

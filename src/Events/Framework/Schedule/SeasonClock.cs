@@ -12,7 +12,7 @@ sealed class SeasonClock(string id)
     static readonly TimeSpan maxDeviation = TimeSpan.FromDays(1), updateInterval = TimeSpan.FromMinutes(1);
 
     /// <summary>Latest time that the device's clock has shown in the season. Deleted when the clock is set back.</summary>
-    readonly Stored<DateTime> latestTime = new($"{id}.clock", default, StorageScope.Progress);
+    readonly Stored<DateTime> latestTime = new($"{id}.clock", default, StorageScope.LocalProgress);
 
     public bool WasNeverSetBack => latestTime.Exists;
 

@@ -41,7 +41,7 @@ sealed class GiftCard : Control
         Clicked += OnTap;
     }
 
-    /// <param name="isAnimated">Whether to animate a change of the gift's state.</param>
+    /// <param name="isAnimated">True to animate a change in the state of the gift that is already shown.</param>
     public void Show(PassGift gift, bool isAnimated = false)
     {
         var previous = (state, needsPass);

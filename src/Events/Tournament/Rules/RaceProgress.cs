@@ -27,7 +27,8 @@ public sealed record RaceProgress
     /// <summary>When the game noticed that the race was over; null before that.</summary>
     public DateTime? EndedAt { get; init; }
 
-    /// <summary>Number of participants behind the player at the end. If two devices have different results, the higher one is kept.</summary>
+    /// <summary>Number of participants behind the player at the end; 0 until the player has seen the result. If two devices have different results,
+    /// the higher one is kept.</summary>
     public int Beaten { get; init; }
     /// <summary>Whether the player has claimed the reward.</summary>
     public bool IsPaid { get; init; }

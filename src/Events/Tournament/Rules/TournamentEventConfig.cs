@@ -17,7 +17,8 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     /// <summary>Number of participants that the settings ask for. See <see cref="ParticipantCount"/>.</summary>
     public int MaxUsersAllow { get; init; }
 
-    /// <summary>Average score of the best opponents after a whole season, if <see cref="GroupsBot"/> is empty.</summary>
+    /// <summary>Average score of the best opponents after a whole season. Always required, but only used if <see cref="GroupsBot"/> is
+    /// empty.</summary>
     public int MaximumPoint { get; init; }
 
     /// <summary>"Tournament" or empty for a race in which won levels count, "ElementHunt" for a hunt, in which items found in the tiles
@@ -27,7 +28,7 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     /// <summary>Items that the seasons of a hunt look for in turn: 1 for the mushroom, 2 for the butterfly, 3 for the flower.</summary>
     public int[] CollectibleObjectsID { get => field ?? []; init; }
 
-    /// <summary>Limits the number of items hidden in a level of a hunt.</summary>
+    /// <summary>Range from which the maximum number of items in a level of a hunt is drawn.</summary>
     public SpawnChance SpawnChancePerLevel { get; init; }
 
     /// <summary>Not a streak, but the points for a won level after 0, 1, 2... wins in a row.</summary>

@@ -17,7 +17,7 @@ sealed class CheckPointRow : ListRow<int>
 
     readonly WeeklyChallengeEventConfig config;
     readonly RoadPosition position;
-    readonly Image twig, leaf, icon, checkMark, ground, restingAnimal;
+    readonly Image twig, leaf, icon, checkMark, ground, animalAtGoal;
     readonly Label amountLabel, progressLabel;
     readonly Row rewardRow, counter;
     readonly LadybirdWalk walk;
@@ -48,7 +48,7 @@ sealed class CheckPointRow : ListRow<int>
                 ],
             },
             ground = new("weekly/ground") { X = NumberDistance + 24, Size = new(300, 120) },
-            restingAnimal = new(animal.WalkingPicture) { Y = -160, Rotation = -8 },
+            animalAtGoal = new(animal.WalkingPicture) { Y = -160, Rotation = -8 },
             number = new() { Y = 2 },
             previousNumber = new() { Y = ActiveRowHeight + 2 },
         ];
@@ -86,8 +86,8 @@ sealed class CheckPointRow : ListRow<int>
         (number.X, previousNumber.X, previousNumber.Active) = (side * NumberDistance, -side * NumberDistance, isActive && index > 0);
 
         var isLast = index == config.Checkpoints.Length - 1;
-        restingAnimal.Active = isLast && position.IsComplete;
-        restingAnimal.X = side * 205;
+        animalAtGoal.Active = isLast && position.IsComplete;
+        animalAtGoal.X = side * 205;
         icon.Picture = Picture.Find(isLast && reward.Kind == Rewards.I.Coins ? "kit/chest-closed" : reward.Kind.Picture);
         (icon.Size, icon.Alpha) = (new Vector2(isActive ? 120 : 100), isDone ? 0.42f : 1);
         (amountLabel.Text, amountLabel.Style) = (reward.Amount, isActive ? Look.Title(Look.Honey, 62) : futureAmountStyle);

@@ -63,7 +63,7 @@ public sealed class LadybirdMeadow : PopUp
         if (!animal.Interactable) return;
         animal.Interactable = false;
         Sounds.I.Play("Decide");
-        week.Guests.OnMatch();
+        week.Guests.OnGuestFound();
         animal.FadeTo(0, 0.4f);
         animal.MoveBy(new Vector2(0, -500), 0.5f).With(Ease.InQuad).Then(() => animal.Destroy());
         if (--remainingCount == 0) Scope.AfterReal(EndDelay, () => End(LevelOutcome.Won));

@@ -55,7 +55,7 @@ sealed class AdUnitManager
         Find(ad)?.Loaded(ad.Revenue);
     }
 
-    /// <summary>Tries again after a delay that doubles with each failure.</summary>
+    /// <summary>Calls <see cref="RequestAd"/> after a delay that doubles with each failure.</summary>
     public void OnLoadFailed(AdInfo ad)
     {
         CancelTimeouts();

@@ -18,7 +18,7 @@ public static partial class GameData
 
     /// <summary>Whether to show the terms: until the player has confirmed them, and only before any level is won.</summary>
     public static bool IsFirstSplash() => isFirstSplash.Value && GetCurrentLevel() == 0;
-    /// <summary>Remembers that the first splash screen was shown, so that the terms are not shown again.</summary>
+    /// <summary>Called after the terms were confirmed or skipped, so that they are not shown again.</summary>
     public static void FirstSplash() => isFirstSplash.Value = false;
 
     /// <summary>Approximate installation time in UTC: the first call, or a week earlier if the player had already won levels.</summary>

@@ -7,13 +7,13 @@ public static partial class GameData
 {
     static readonly Stored<int> currentLevel = new("level", 0, StorageScope.Account);
     static readonly Stored<int> failureCount = new("FailedOnThisLevel", 0, StorageScope.Account);
-    static readonly Stored<string> levelInProgress = new("gameData", "", StorageScope.Progress);
+    static readonly Stored<string> levelInProgress = new("gameData", "", StorageScope.LocalProgress);
     static readonly Stored<int> selectedTheme = new("ThemeSelected", 0, StorageScope.Account);
 
     /// <summary>The device's own local time.</summary>
     public static DateTime Now => DateTime.SpecifyKind(Game.Current.Time.GetLocalNow().DateTime, DateTimeKind.Local);
 
-    /// <summary>Returns the level that is played next, counted from 0. Players see it counted from 1.</summary>
+    /// <summary>Returns the first level that is not won yet, counted from 0. Players see it counted from 1.</summary>
     public static int GetCurrentLevel() => currentLevel.Value;
     public static void SetLevel(int level) => GameData.currentLevel.Value = level;
     public static void IncreaseLevel() => ForceUpdateLevel(GetCurrentLevel() + 1);

@@ -26,7 +26,7 @@ public static class NewPackController
     public static int GetTotalPackUnlocked() => Math.Max(0, unlockedPackCount.Value);
     public static void SetTotalPackUnlocked(int count) => unlockedPackCount.Value = count;
 
-    /// <summary>Returns the number of unlocked tiles in the next pack.</summary>
+    /// <summary>Returns the number of unlocked tiles in a half-unlocked pack; 0 if there is none.</summary>
     public static int GetTotalObjectUnlocked() => unlockedTilesOfNextPack.Value;
 
     /// <summary>Returns the number of levels won since tiles were last unlocked.</summary>

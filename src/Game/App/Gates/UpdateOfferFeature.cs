@@ -2,7 +2,7 @@ using Trillium.Kit;
 
 namespace Trillium.App;
 
-/// <summary>Offers a newer version of the game when the home screen opens.</summary>
+/// <summary>Offers a newer version of the game on the home screen, once per start.</summary>
 public sealed class UpdateOfferFeature : Feature
 {
     public override IEnumerable<HomeStep> HomeSteps =>

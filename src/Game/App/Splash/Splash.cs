@@ -136,7 +136,7 @@ public sealed class Splash : Canvas
             controls.Alpha = 0;
             controls.FadeTo(1, FadeTime);
         }
-        Scope.Change(0, 1, FadeTime, progress => placeView?.BottomMargin = progress * SafeArea.Bottom);
+        Scope.Change(0, 1, FadeTime, progress => placeView?.BottomMargin = progress * SafeArea.BottomInset);
         yield return foreground.FadeTo(0, FadeTime);
     }
 

@@ -20,7 +20,7 @@ public interface IBoosterTarget
     /// <summary>Whether the booster would have an effect now.</summary>
     bool CanUsePU(BoosterType booster);
 
-    /// <summary>Uses a booster. Returns false if that is not possible now.</summary>
+    /// <summary>Applies a booster without subtracting it from the stock. Returns false if that is not possible now.</summary>
     bool UsePowerUp(BoosterType booster);
 
     /// <summary>Animates the booster's icon, and uses the booster.</summary>

@@ -54,5 +54,5 @@ public sealed class TimedBooster : TimedReward, IPurchasableBooster
         set => IsChosen.Value = value;
     }
 
-    Stored<bool> IsChosen => field ??= new(Key + "IsActive", false, StorageScope.Progress);
+    Stored<bool> IsChosen => field ??= new(Key + "IsActive", false, StorageScope.LocalProgress);
 }

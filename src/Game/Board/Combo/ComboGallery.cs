@@ -15,7 +15,7 @@ static class ComboGallery
     /// <summary>Shows a combo after a revive, when tiles lie beside the dock.</summary>
     static IEnumerator<Wait> ShowComboBesideTiles()
     {
-        yield return Wait.For(BoardGallery.Revive());
+        yield return Wait.For(BoardGallery.LoseAndRevive());
         yield return Wait.For(SimulateCombo(GameController.I.Level!, 12));
     }
 

@@ -28,7 +28,7 @@ static class GuestGallery
         public override ITileGuests Guests => this;
         public bool AreInNextLevel => true;
         public void OnEnterGame(int guestCount) { }
-        public void OnMatch() { }
+        public void OnGuestFound() { }
     }
 
     static IEnumerator<Wait> Play(int levelNumber, int tapCount, float secondsAtEnd = 0.4f, bool isLessonCompleted = true, TileGuest? guest = null)

@@ -27,7 +27,7 @@ public sealed class HiddenGuests
         level.TileTaken += OnTileTaken;
         (Count, FoundCount) = (saved?.Guests ?? tiles.Length, saved?.GuestsFound ?? 0);
         feature.OnEnterGame(Count);
-        for (var found = 0; found < FoundCount; found++) feature.OnMatch();
+        for (var found = 0; found < FoundCount; found++) feature.OnGuestFound();
     }
 
     /// <summary>Raised when a guest is found, with its position on the canvas.</summary>
@@ -56,7 +56,7 @@ public sealed class HiddenGuests
             taken.HiddenGuest!.RemoveGuest();
             Sounds.I.Play("guestFound");
             FoundCount++;
-            feature.OnMatch();
+            feature.OnGuestFound();
             Found?.Invoke(taken.CanvasPosition);
         }
         var (delay, isAnyGuestGone) = (0f, false);

@@ -83,7 +83,7 @@ public sealed partial class DockBehavior : Visual
         while (model.MarkMatch() is { } match) RemoveMatch(match);
     }
 
-    /// <summary>Removes up to this many tiles, starting on the right, but none that belong to a complete triple.</summary>
+    /// <summary>Frees the slots of up to this many tiles, starting on the right, and returns these tiles. Complete triples stay.</summary>
     public List<TileBehavior> RemoveObjects(int count)
     {
         var taken = model.TakeBack(count);

@@ -72,7 +72,7 @@ public sealed class TutorialController : Node
         }
     }
 
-    /// <summary>During a lesson, the background and the dock are dimmed and the pause button is hidden.</summary>
+    /// <summary>Dims the background and the dock during a lesson. Hides the pause button, but does not show it again.</summary>
     void SetLessonRunning(LevelController level, bool isRunning)
     {
         IsLessonRunning = isRunning;

@@ -20,7 +20,7 @@ public sealed partial class LevelController
     public event Action? Won;
     public event Action? Lost;
 
-    /// <summary>Whether the level can still be won or lost.</summary>
+    /// <summary>Whether the level is in progress. False after a loss, until a revive.</summary>
     public bool IsPlaying { get; private set; }
 
     /// <summary>True for a moment after the dock has become full. Then the level is lost, unless a booster has made space.</summary>

@@ -32,7 +32,7 @@ public sealed partial class LevelController : Canvas
         Boosters = new(this);
     }
 
-    /// <summary>Raised when all tiles have appeared.</summary>
+    /// <summary>Raised when all tiles have appeared, and again if the level restarts with the same tiles.</summary>
     public event Action? Loaded;
 
     public LevelScaler Scaler { get; }
@@ -42,7 +42,7 @@ public sealed partial class LevelController : Canvas
     public RaycastController Taps { get; }
     public PUController Boosters { get; }
 
-    /// <summary>Whether no booster can be used now, because tiles are appearing or being moved.</summary>
+    /// <summary>Whether no booster can be used now, because tiles are appearing, or a booster or revive is moving them.</summary>
     public bool IsBusy { get; set; } = true;
 
     public bool IsRestored => saved is not null;

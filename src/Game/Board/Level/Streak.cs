@@ -31,6 +31,7 @@ sealed class Streak
         }
     }
 
+    /// <summary>Returns how many tile kinds to add after wins, or to remove after losses.</summary>
     /// <param name="level">Counted from 1.</param>
     /// <param name="countInARow">Current number of wins or losses in a row.</param>
     public int GetKindCountChange(int level, int countInARow)

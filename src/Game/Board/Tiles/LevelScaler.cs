@@ -36,11 +36,11 @@ public sealed class LevelScaler
     public LevelScaler(LevelData layout, IEnumerable<ElementPosition> tilePositions, BoardSettings settings)
     {
         this.layout = layout;
-        isDockOnTop = settings.TrayPosition;
-        rowStep = settings.IsNewTile ? WiderRowStep : RowStep;
+        isDockOnTop = settings.IsDockOnTop;
+        rowStep = settings.HasWiderRows ? WiderRowStep : RowStep;
         BoostersY = 1754 - BottomOffset;
         DockCenter = new(540, isDockOnTop ? 352 : 1526 - BottomOffset);
-        // Leave more space between dock and board if a revive puts tiles there.
+        // Without LogicContinue, a revive puts tiles between dock and board: leave more space there.
         var gap = settings.LogicContinue ? 112 : 236;
         BoardArea = isDockOnTop
             ? Rect.FromCorners(new(50, DockCenter.Y + gap), new(1030, 1630 - BottomOffset))
@@ -65,7 +65,7 @@ public sealed class LevelScaler
     public float BoostersY { get; }
 
     /// <summary>Distance by which controls at the bottom of the canvas move up, to make space for an ad banner.</summary>
-    public static float BottomOffset => MathF.Max(0, SafeArea.Bottom - BottomMargin);
+    public static float BottomOffset => MathF.Max(0, SafeArea.BottomInset - BottomMargin);
 
     /// <summary>Width of a tile on the board.</summary>
     public float TileSize { get; }

@@ -87,6 +87,7 @@ public sealed partial class TileBehavior : Box, IMatchable
         Face.Icon = Picture.Find(TileData.Icon);
     }
 
+    /// <summary>Assigns the tile to a cell, but does not move it there.</summary>
     public void SetPosition(ElementPosition position)
     {
         ElementPosition = position;
@@ -106,7 +107,7 @@ public sealed partial class TileBehavior : Box, IMatchable
     /// <summary>Whether the two tiles match.</summary>
     public bool IsSameType(TileBehavior other) => Kind == other.Kind;
 
-    /// <summary>Whether the tile belongs to the stack on the given cell.</summary>
+    /// <summary>Whether the tile is on the given cell, alone or in a stack.</summary>
     public bool IsStackTile(ElementPosition cell) =>
         ElementPosition == cell && ElementPosition.LayerId == cell.LayerId && ElementPosition.Offset == cell.Offset;
 

@@ -21,7 +21,7 @@ public sealed class TileFace : Box
 
     public bool ShowsIcon { get; set; } = true;
 
-    /// <summary>How far the picture is reduced to make space for a guest below it, from 0 to 1.</summary>
+    /// <summary>From 0 for the picture's full size to 1 for the size that leaves space for a guest below it.</summary>
     public float GuestSpace { get; set; }
 
     /// <summary>Cancels all animations and tints.</summary>

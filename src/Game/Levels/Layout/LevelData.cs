@@ -21,7 +21,7 @@ public sealed class LevelData
     /// <summary>Names of tile kinds that the level should use, even if they are locked.</summary>
     public string[] ObjectID { get; init; } = [];
 
-    /// <summary>Names of packs whose kinds the level should use.</summary>
+    /// <summary>Names of packs whose kinds the level should use. Locked kinds are used only if <see cref="ObjectID"/> is empty.</summary>
     public string[] PackID { get; init; } = [];
 
     public int AmountOfLayers => Layers.Length;

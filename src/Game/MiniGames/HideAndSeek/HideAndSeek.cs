@@ -161,7 +161,7 @@ public sealed class HideAndSeek : MiniGame
         yield return butterfly.FlyThrough(0.9f, chest.Mouth - new Vector2(60, 170), chest.Mouth);
         yield return butterfly.ScaleTo(0, 0.2f).With(Ease.InQuad);
         butterfly.Active = false;
-        Sounds.Stop(WingSound);
+        Sounds.StopLoop(WingSound);
         chest.Close();
         chest.Shake();
         yield return Wait.Seconds(0.7f);

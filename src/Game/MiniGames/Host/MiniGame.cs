@@ -40,7 +40,7 @@ public abstract class MiniGame : Box
     /// <summary>Creates the controls below the game, 820 x 340. Called each time they are shown.</summary>
     public abstract Box CreateControls();
 
-    /// <summary>Starts the game. Before this call, the game is only displayed.</summary>
+    /// <summary>Starts or restarts the game. Before the first call, the game is only displayed.</summary>
     public abstract void Load();
 
     public virtual void PauseGame() => IsPaused = true;

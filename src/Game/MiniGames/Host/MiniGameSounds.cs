@@ -18,13 +18,13 @@ public sealed class MiniGameSounds
         if (!loops.ContainsKey(name)) loops.Add(name, Sounds.I.Play(name, volume, loop: true));
     }
 
-    public void Stop(string name)
+    public void StopLoop(string name)
     {
         if (loops.Remove(name, out var voice)) voice?.Stop(FadeTime);
     }
 
     internal void StopLoops()
     {
-        foreach (var name in loops.Keys.ToArray()) Stop(name);
+        foreach (var name in loops.Keys.ToArray()) StopLoop(name);
     }
 }

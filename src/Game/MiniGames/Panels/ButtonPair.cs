@@ -25,7 +25,7 @@ public sealed class ButtonPair : Row
         }
     }
 
-    /// <summary>Whether the player can pay for the alternative.</summary>
+    /// <summary>Whether the player can pay for the alternative. Determines only its colour.</summary>
     public Func<bool> IsAffordable { get; init; } = () => true;
 
     protected override void OnFrame()

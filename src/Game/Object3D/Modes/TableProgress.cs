@@ -8,7 +8,7 @@ namespace Trillium.Object3D;
 public static class TableProgress
 {
     static readonly Stored<int> level = new("tableLevel", 0, StorageScope.Account);
-    static readonly Stored<int> startIndex = new("startIndex", 20, StorageScope.Progress);
+    static readonly Stored<int> startIndex = new("startIndex", 20, StorageScope.LocalProgress);
 
     static readonly string[] layouts = ["star", "flower", "pyramid2", "heart", "rectangle", "house", "pyramid", "gift", "valentine_heart_key"];
 

@@ -8,7 +8,7 @@ public sealed partial class DragableObject
 {
     int turnUpCount;
 
-    /// <summary>Whether <see cref="ActionBeforeDropToHolder"/> has finished, so that the piece can fly to the holder.</summary>
+    /// <summary>Whether <see cref="ActionBeforeDropToHolder"/> has finished.</summary>
     public bool ReadyForDropToHolder { get; private set; }
 
     /// <summary>Moves the piece to a slot of the holder.</summary>

@@ -13,8 +13,8 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
     static readonly Vector3 trayCenter = new(0, 0.05f, 1.3f);
     static readonly Vector2 traySize = new(7.5f, 10.7f);
     const float AppearSeconds = 0.2f, MaxRatio = 1.25f;
-    /// <summary>Maximum distance of enlarged pieces from the middle of the tray towards the clock, and the part of a piece's height above the bottom
-    /// layer that adds to this distance.</summary>
+    /// <summary>Maximum distance of enlarged pieces from the middle of the tray towards the clock. High pieces look closer to the clock: this part of
+    /// their height is added.</summary>
     const float MaxTopDistance = 5.8f, HeightFactor = 0.75f;
 
     /// <summary>Returns the positions of the pieces in the tray, and their scale, which depends on the size of the layout.</summary>

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Trillium.Object3D;
 
-/// <summary>Rules for the percentage of pieces with a cover or a link.</summary>
+/// <summary>Rules for the percentage of pieces with a cover or a link. Levels count from 1.</summary>
 sealed class CustomExtraObject : LevelRule<CustomExtraObject>
 {
     public const string RootKey = "extraObject";
@@ -13,7 +13,7 @@ sealed class CustomExtraObject : LevelRule<CustomExtraObject>
 
     CustomExtraObject(string key) : base(key) { }
 
-    /// <summary>Returns null for a rule without values, unless it is the root.</summary>
+    /// <summary>Returns null for a rule without values of its own, even if it has child rules, unless it is the root.</summary>
     public static CustomExtraObject? CreateCustomExtraObjectFromJson(string key, JsonElement data)
     {
         var rule = new CustomExtraObject(key);

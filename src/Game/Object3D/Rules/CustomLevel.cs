@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Trillium.Object3D;
 
-/// <summary>Rules for the number of triples and the time of the practice games on the 3D table.</summary>
+/// <summary>Rules for the number of triples and the time of the practice games on the 3D table. Levels count from 1.</summary>
 sealed class CustomLevel : LevelRule<CustomLevel>
 {
     public const string RootKey = "level";

@@ -25,7 +25,7 @@ public sealed class TableLesson(string name, string title, string text, Func<Dem
 
     public bool WasShown { get => wasShown.Value; set => wasShown.Value = value; }
 
-    /// <summary>Returns the first lesson for a game with these obstacles that the player has not seen; null for none.</summary>
+    /// <summary>Returns the first unseen lesson for a game with these obstacles; null for none.</summary>
     public static TableLesson? FindNext(IEnumerable<ExtraObjectType> kinds)
     {
         if (!TakeTriple.WasShown) return TakeTriple;

@@ -29,7 +29,7 @@ public sealed class Holder(TableView table) : Node
     public bool IsFilled => model.IsFilled;
     public bool HasExtraSlot => slots.Count == DockSize.Max;
 
-    /// <summary>Whether the last piece without a match has reached its slot, so that it can be returned to the table.</summary>
+    /// <summary>Whether the rightmost piece without a match has reached its slot, so that it can be returned to the table.</summary>
     public bool CanReturn => FindUnmatched() is [.., var last] && model.Tiles.Single(docked => docked.Tile == last).State == DockedState.Resting;
 
     public Vector3 LastSlotPosition => slots.GetPosition(slots.Count - 1);

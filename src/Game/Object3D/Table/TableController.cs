@@ -76,7 +76,7 @@ public abstract class TableController : GameModeController
         foreach (var sound in sounds) Sounds.I.Prepare(sound);
     }
 
-    public override void Show() => backgroundCanvas.Visible = true;
+    public override void ShowBackground() => backgroundCanvas.Visible = true;
 
     public override bool Load()
     {

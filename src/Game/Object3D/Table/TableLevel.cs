@@ -85,7 +85,7 @@ public sealed partial class TableLevel : Canvas
         return true;
     }
 
-    /// <summary>Ends the game if it has not ended yet.</summary>
+    /// <summary>Ends the game without a win or a loss.</summary>
     public void Stop() => IsPlaying = false;
 
     /// <summary>Loses the game, unless the last piece has been taken.</summary>

@@ -28,7 +28,7 @@ public sealed class TableView(List<Picture> pictures, float lift) : SpaceView(Cr
         var solid => solid as DragableObject,
     };
 
-    /// <summary>Returns the solid that lies on a piece or on the one linked to it; null if there is none.</summary>
+    /// <summary>Returns the solid above a piece or above the one linked to it; null if there is none.</summary>
     public Solid? FindCovering(DragableObject piece)
     {
         var (movableSolid, link) = (piece.MovableSolid, piece.Link);

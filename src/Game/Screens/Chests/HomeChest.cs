@@ -37,7 +37,7 @@ public abstract class HomeChest : Feature
 
     protected abstract void SubtractTarget();
 
-    PopUp? ClaimSpecialContent() => ChestClaim.HasUnclaimedContent ? null : Game.Current.Find<IChestTreasure>()?.Open(this);
+    PopUp? ClaimSpecialContent() => ChestClaim.HasUnclaimedContent ? null : Game.Current.Find<IChestTreasure>()?.Claim(this);
 
     IEnumerator<Wait>? OpenIfFull() => IsFull ? HomeStep.WaitUntilClosed(Open()) : null;
 }

@@ -7,5 +7,5 @@ public interface IChestTreasure
 {
     /// <summary>Grants special content, calls <see cref="HomeChest.OnClaimed"/>, and returns a popup that shows the content. Returns null if there is
     /// none.</summary>
-    PopUp? Open(HomeChest chest);
+    PopUp? Claim(HomeChest chest);
 }

@@ -19,13 +19,13 @@ public sealed class FreeCoinsButton : VideoButton
         Clicked += Watch;
     }
 
-    protected override bool IsOffered => base.IsOffered && VideoCoins.Left > 0;
+    protected override bool IsOffered => base.IsOffered && VideoCoins.VideosLeft > 0;
 
     protected override void Refresh()
     {
         base.Refresh();
         videosLeftSign.Refresh();
-        Text = VideoCoins.Left > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : Day.FormatCountdown(VideoCoins.UntilNextDay);
+        Text = VideoCoins.VideosLeft > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : Day.FormatCountdown(VideoCoins.UntilNextDay);
     }
 
     void Watch()

@@ -10,7 +10,7 @@ public static class VideoCoins
     static readonly DailyAllowance dailyVideos = new("VideoCoinCount", "VideoCoin", () => Constant.MaxCoinVideosPerDay);
 
     /// <summary>Number of videos for which the player can still get coins today.</summary>
-    public static int Left => dailyVideos.Left;
+    public static int VideosLeft => dailyVideos.Left;
     /// <summary>Valid only if a video was watched for coins today.</summary>
     public static TimeSpan UntilNextDay => dailyVideos.UntilNextDay;
 

@@ -17,7 +17,7 @@ public sealed class VideosLeftSign : Skin
 
     public void Refresh()
     {
-        Active = VideoCoins.Left > 0;
-        label.Text = $"{VideoCoins.Left} left";
+        Active = VideoCoins.VideosLeft > 0;
+        label.Text = $"{VideoCoins.VideosLeft} left";
     }
 }

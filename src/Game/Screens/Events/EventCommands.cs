@@ -44,7 +44,7 @@ static class EventCommands
 
     static void FindLadybirds(int count)
     {
-        for (; count > 0; count--) WeeklyChallenge.Guests.OnMatch();
+        for (; count > 0; count--) WeeklyChallenge.Guests.OnGuestFound();
         WeeklyChallenge.OnLevelEnd(new(WeeklyChallenge.LevelRequired, LevelOutcome.Won, 0));
     }
 

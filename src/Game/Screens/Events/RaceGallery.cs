@@ -123,7 +123,7 @@ static class RaceGallery
         yield return Wait.For(ScreenGallery.EnterLevel());
         // Add the other gains that the summary of a level can show, to see whether they fit side by side.
         Features.I.Get<StarChest>().Gain.Add(12);
-        Features.I.Get<WeeklyChallengeGameEvent>().Guests.OnMatch();
+        Features.I.Get<WeeklyChallengeGameEvent>().Guests.OnGuestFound();
         yield return Wait.For(LiveEventSetup.WinLevel());
     }
 

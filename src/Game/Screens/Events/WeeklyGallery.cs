@@ -47,7 +47,7 @@ static class WeeklyGallery
 
     static void FindLadybirds(int count)
     {
-        for (; count > 0; count--) Week.Guests.OnMatch();
+        for (; count > 0; count--) Week.Guests.OnGuestFound();
         Week.OnLevelEnd(new(GameData.GetCurrentLevel(), LevelOutcome.Won, 0));
     }
 
@@ -83,7 +83,7 @@ static class WeeklyGallery
         yield return Wait.For(LiveEventSetup.Begin(level: 26));
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "picture");
         yield return Wait.For(ScreenGallery.EnterLevel());
-        for (var i = 0; i < 4; i++) Week.Guests.OnMatch();
+        for (var i = 0; i < 4; i++) Week.Guests.OnGuestFound();
         yield return Wait.For(LiveEventSetup.WinLevel());
     }
 }

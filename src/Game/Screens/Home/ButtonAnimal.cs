@@ -28,7 +28,7 @@ sealed class ButtonAnimal : Box
             DestroyChildren();
             if (value is null) return;
             Add(new SoftShadow { Anchor = Anchor.Center, Size = new(150, 14), Y = 2, Tint = Look.Honey.Deep.WithAlpha(0.55f) });
-            Add(new AnimalPuppet(value with { Size = AnimalZoom })
+            Add(new AnimalPuppet(value with { Zoom = AnimalZoom })
             {
                 Anchor = Anchor.Center, Y = value.SpaceBelowBody * AnimalZoom, HasShadow = false,
             });

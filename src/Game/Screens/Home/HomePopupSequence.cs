@@ -28,7 +28,7 @@ public sealed class HomePopupSequence
         set => hasAnnouncement.Value = value;
     }
 
-    /// <summary>Marks the next new feature as announced. Returns false if there is none.</summary>
+    /// <summary>Lets the next visit of the home screen show a new feature. Returns false if there is none.</summary>
     public bool AnnounceNext()
     {
         var announcement = Features.I.Collect(feature => feature.Announcement is { WasAnnounced.Value: false } announcement && announcement.IsReady()

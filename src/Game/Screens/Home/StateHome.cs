@@ -142,10 +142,10 @@ public sealed class StateHome : GameState
         VisitScope = new("Home");
     }
 
-    /// <summary>Offers free coins after a visit of the shop, at most once until the game is restarted.</summary>
+    /// <summary>Offers coins for a video when the player returns from the shop, at most once until the game is restarted.</summary>
     void OfferCoins()
     {
-        if (didOfferCoins || VideoCoins.Left == 0 || !RewardedVideo.IsAvailable
+        if (didOfferCoins || VideoCoins.VideosLeft == 0 || !RewardedVideo.IsAvailable
             || StateManager.I is { IsBusy: true } or { IsPopUpShowing: true }) return;
         didOfferCoins = true;
         StateManager.I.LoadPopup(StateFreeCoins.Id);

@@ -65,7 +65,7 @@ public sealed class Pack
     string DefaultPicture { get; init; } = "shop/gift-basket";
     public bool RemovesAds { get; private init; }
 
-    /// <summary>Whether the pack is only for sale as the current special offer.</summary>
+    /// <summary>Whether the pack is only for sale while it is the special offer.</summary>
     public bool IsSpecial => this == RemoveAdsOffer || this == Beginner;
 
     public Reward[] Content =>

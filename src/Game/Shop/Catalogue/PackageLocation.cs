@@ -22,7 +22,7 @@ public sealed record PackageLocation(Audience?[]? Audiences)
         new("StarterPurchaser", ["weeklyoffer", "legendary", "coinfree", "packcoin2"], [.. moreEntries.Except(["starter"])]),
     ];
 
-    /// <summary>Names of the shop entries for the current player.</summary>
+    /// <summary>Names of the shop entries for the current player, not only of packs. More is shown instead of Default, not in addition.</summary>
     public static (string[] Default, string[] More) Packs
     {
         get

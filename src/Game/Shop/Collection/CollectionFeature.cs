@@ -18,9 +18,9 @@ public sealed class CollectionFeature : Feature, IChestTreasure
             ThemeManager.Track("background_unlock", item);
     }
 
-    public PopUp? Open(HomeChest chest)
+    public PopUp? Claim(HomeChest chest)
     {
-        if (ThemeManager.I.Draw() is not { } piece) return null;
+        if (ThemeManager.I.DrawPiece() is not { } piece) return null;
         chest.OnClaimed();
         return new StateNewPiece(piece, chest.ChestKind);
     }

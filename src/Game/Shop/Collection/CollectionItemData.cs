@@ -5,7 +5,7 @@ using Trillium.Kit;
 namespace Trillium.Shop;
 
 /// <summary>A picture in the collection, with the pieces that the player has found.</summary>
-/// <param name="LevelUnlock">Level from which the picture's pieces can be found, counted from 1, unless <see cref="IsUnlockedEarly"/> is
+/// <param name="LevelUnlock">Level, counted from 1, from which the picture's pieces can be found. Has no effect if <see cref="IsUnlockedEarly"/> is
 /// true.</param>
 /// <param name="Reward">Reward for the complete picture.</param>
 public sealed record CollectionItemData(string ThemeTitle, Place Place, int LevelUnlock, Reward Reward)

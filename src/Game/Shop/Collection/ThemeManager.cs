@@ -90,7 +90,7 @@ public sealed class ThemeManager : IPlaceOverride
     }
 
     /// <summary>Draws at random whether a chest contains a piece, and stores the piece. Returns null if there is none.</summary>
-    public ThemePiece? Draw()
+    public ThemePiece? DrawPiece()
     {
         var unlockedPictures = Items.Skip(1).Where(item => item.Status != ThemeStatus.Lock).ToArray();
         var missingPieces = unlockedPictures.SelectMany(item => item.MissingPieceIndices.Select(piece => new ThemePiece(item, piece))).ToArray();

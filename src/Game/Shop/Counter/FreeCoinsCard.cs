@@ -42,7 +42,7 @@ public sealed class FreeCoinsCard : ShopCard
 
     void Refresh()
     {
-        var isReady = isForVideo ? VideoCoins.Left > 0 : FreeCoins.AreReady;
+        var isReady = isForVideo ? VideoCoins.VideosLeft > 0 : FreeCoins.AreReady;
         var text = isReady ? "FREE" : Day.FormatCountdown(isForVideo ? VideoCoins.UntilNextDay : FreeCoins.TimeLeft);
         if (button.Text != text) button.Text = text;
         videosLeftSign?.Refresh();

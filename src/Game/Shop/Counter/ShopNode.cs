@@ -87,10 +87,10 @@ public sealed class ShopNode : Box
     /// <summary>Returns null if the entry is shown as the large card, not available now or unknown.</summary>
     Box? CreateCard(string entry, Pack? featuredPack)
     {
-        // The short list has one card for free coins and for coins from videos: show what is available now.
+        // In the short list, the same card offers either free coins or coins for a video: show what is available now.
         var hasVideos = RewardedVideo.IsSupported;
         if (entry == "coinfree")
-            return new FreeCoinsCard(isForVideo: hasVideos && !showsAll && !FreeCoins.AreReady && VideoCoins.Left > 0, OnObtained);
+            return new FreeCoinsCard(isForVideo: hasVideos && !showsAll && !FreeCoins.AreReady && VideoCoins.VideosLeft > 0, OnObtained);
         if (entry == "coinfreevideo") return hasVideos ? new FreeCoinsCard(isForVideo: true, OnObtained) : null;
         if (Features.I.Collect(feature => feature.ShopRow).FirstOrDefault(row => row.CatalogueEntry == entry) is { } row)
             return row.Button.IsShown() ? new FeatureRow(row) : null;

@@ -22,10 +22,10 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
         && (FromSettings is { } configured && configured.End > now ? configured : Parse(GetSeasonSetting(now))) is { IsOver: false } offer
             ? offer : null;
 
-    /// <summary>Index of the gift that can be claimed next.</summary>
-    public int Next => LastClaimedIndex.Value + 1;
+    /// <summary>Index of the gift that can be claimed next; the number of gifts if all were claimed.</summary>
+    public int NextIndex => LastClaimedIndex.Value + 1;
 
-    public bool IsOver => TimeLeft <= TimeSpan.Zero || Next >= Kind.Packs.Count;
+    public bool IsOver => TimeLeft <= TimeSpan.Zero || NextIndex >= Kind.Packs.Count;
 
     public TimeSpan TimeLeft => End - TimeServerManager.I.CurrentDateTime;
 
@@ -52,10 +52,10 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
     /// <summary>Marks a gift as claimed. Grant its rewards in the same frame, so that both are saved together.</summary>
     public void MarkClaimed(int index) => LastClaimedIndex.Value = Math.Max(LastClaimedIndex.Value, index);
 
-    /// <summary>Claims a free gift and returns its rewards; empty if it cannot be claimed now.</summary>
+    /// <summary>Grants the rewards of a free gift and returns them; empty if it cannot be claimed now.</summary>
     public Reward[] ClaimFree(int index)
     {
-        if (IsOver || Next != index || !Kind.Packs[index].IsFree) return [];
+        if (IsOver || NextIndex != index || !Kind.Packs[index].IsFree) return [];
         MarkClaimed(index);
         var rewards = Kind.Packs[index].Rewards;
         foreach (var reward in rewards) reward.Grant(Kind.Title);

@@ -27,7 +27,7 @@ public sealed class EventOfferFeature : Feature
         [HomeStep.ForPopUp(HomeStepKind.EventOffer, () => CanClaim && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUpName)];
 
     /// <summary>Whether the next gift can be claimed now.</summary>
-    static bool CanClaim => EventOffer.Current is { } offer && (offer.Kind.Packs[offer.Next].IsFree || Checkout.I.IsOpen);
+    static bool CanClaim => EventOffer.Current is { } offer && (offer.Kind.Packs[offer.NextIndex].IsFree || Checkout.I.IsOpen);
 
     /// <summary>Called when the popup opens, so that it does not open by itself again on the same day.</summary>
     public static void OnSeen() => TimeServerManager.Throttle.RecordNow(LastSeenKey);

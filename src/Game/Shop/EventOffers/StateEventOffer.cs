@@ -73,7 +73,7 @@ public sealed class StateEventOffer : PopUp
 
     void ArrangeCards(float seconds)
     {
-        var nextIndex = offer.Next;
+        var nextIndex = offer.NextIndex;
         var areas = GetCardAreas(nextIndex).ToArray();
         // Move the cards down if few are left.
         var offset = new Vector2(0, (Bottom - areas[^1].Bottom) * 0.4f);
@@ -141,7 +141,7 @@ public sealed class StateEventOffer : PopUp
             GetContent = () => card.Pack.Rewards,
             GrantExtras = () => offer.MarkClaimed(index),
             GetTimeLeft = () => offer.TimeLeft,
-            GetUnavailableReason = () => offer.IsOver || offer.Next != index ? "This gift is gone." : null,
+            GetUnavailableReason = () => offer.IsOver || offer.NextIndex != index ? "This gift is gone." : null,
             OnObtained = rewards => OnObtained(card, rewards),
         };
     }
@@ -149,7 +149,7 @@ public sealed class StateEventOffer : PopUp
     void TakeFree(OfferCard card, int index) => Rewards.Claim(() =>
     {
         if (offer.ClaimFree(index) is { Length: > 0 } rewards) OnObtained(card, rewards);
-        else if (offer.Next == index) Toast.Show("Too late: these gifts are gone.");
+        else if (offer.NextIndex == index) Toast.Show("Too late: these gifts are gone.");
     });
 
     /// <summary>Shows the rewards, which were already granted, and opens the next card.</summary>
@@ -158,7 +158,7 @@ public sealed class StateEventOffer : PopUp
         // Let the rewards start at the card's picture, because the next card soon covers their own place.
         Rewards.Show(card.Find<Icon>()!, rewards);
         ArrangeCards(RearrangeTime);
-        if (offer.Next < cards.Length) return;
+        if (offer.NextIndex < cards.Length) return;
         closeButton.Interactable = false;
         Scope.AfterReal(CloseDelay, Close);
     }

@@ -34,7 +34,8 @@ public static class SpecialOfferController
     public static bool ShouldShowRemoveAd => !AdsManager.I.IsAdsRemoved() && (periodIndex.Value % 2 == 0 || !DidBuyBeginner);
 
     /// <summary>Whether the removal of ads is for sale by itself, not as part of the special offer.</summary>
-    public static bool SellsNoAdsPack => FirebaseRemoteConfigMgr.FreeProductsPerDay > 0 && !AdsManager.I.IsAdsRemoved() && !(IsOffered && ShouldShowRemoveAd);
+    public static bool SellsNoAdsPack => FirebaseRemoteConfigMgr.FreeProductsPerDay > 0
+        && !AdsManager.I.IsAdsRemoved() && !(IsOffered && ShouldShowRemoveAd);
 
     public static Pack OfferedPack => ShouldShowRemoveAd ? Pack.RemoveAdsOffer : Pack.Beginner;
 

@@ -4,7 +4,7 @@ using ProvenIdentity = Trillium.Ports.Identity;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Signs the player in with a code shown on another device.</summary>
+/// <summary>Asks for a code shown on another device, which identifies the account to sign in to.</summary>
 public sealed class DeviceCodeProvider : IIdentityProvider
 {
     public void SignIn(Action<ProvenIdentity?> callback) => Game.Current.Scope.Run(Ask(callback), "Device code");

@@ -11,7 +11,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
     /// <summary>Seconds between two checks whether the code was used.</summary>
     const float CheckInterval = 3;
 
-    /// <summary>When this much time is left, the popup stops checking whether the code was used: the cloud knows neither used nor expired
+    /// <summary>When this much time is left, the popup stops checking whether the code was used: the cloud's answer is the same for used and expired
     /// codes.</summary>
     static readonly TimeSpan minTimeLeft = TimeSpan.FromSeconds(10);
 

@@ -7,7 +7,7 @@ namespace Trillium.SocialScreens;
 public abstract class ScoreBoard(string id) : RankingBoard(id)
 {
     /// <summary>The last score sent to the cloud; negative if none.</summary>
-    readonly Stored<int> sentScore = new($"SSVA{id}", -1, StorageScope.Progress);
+    readonly Stored<int> sentScore = new($"SSVA{id}", -1, StorageScope.LocalProgress);
 
     /// <summary>Makes the next <see cref="RankingBoard.Push"/> send the score even if it has not changed.</summary>
     public void ForgetSentScore() => sentScore.Delete();

@@ -9,13 +9,13 @@ namespace Trillium.SocialScreens;
 public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
 {
     /// <summary>Number of stars won since the last report to the cloud.</summary>
-    static readonly Stored<int> newStarCount = new("SSVAStars", 0, StorageScope.Progress);
+    static readonly Stored<int> newStarCount = new("SSVAStars", 0, StorageScope.LocalProgress);
 
     /// <summary>Report of won stars that the cloud has not confirmed yet. Its details contain the number of stars.</summary>
     static readonly PendingOperation report = new("StarsReport");
 
     /// <summary>Month in which the new stars and those in the report were won.</summary>
-    static readonly Stored<string> month = new("StarsMonth", "", StorageScope.Progress);
+    static readonly Stored<string> month = new("StarsMonth", "", StorageScope.LocalProgress);
 
     public override string OwnId => SocialAccountData.UserID;
 
@@ -62,8 +62,8 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
         callback(top.Value is null ? null : CreateRows(TakeTop(top.Value, bestCount), own.Value is { } entry ? [entry] : []));
     }
 
-    /// <summary>Returns the top of a past month in the order of the ranks. Below the best entries, the cloud has kept only real players: the top ends
-    /// at the first gap there. Other gaps belong to deleted players.</summary>
+    /// <summary>Returns the top of a past month, sorted by rank. After the first <paramref name="bestCount"/> places, the cloud has kept only real
+    /// players, so the result ends at the first missing place there. Earlier missing places belonged to deleted players.</summary>
     internal static IReadOnlyList<LeaderboardRank> TakeTop(IEnumerable<LeaderboardRank> entries, int bestCount)
     {
         var sorted = entries.OrderBy(entry => entry.CurrentRank).ToList();

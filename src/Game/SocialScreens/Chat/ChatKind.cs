@@ -3,6 +3,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Kind of a line in the team's chat.</summary>
 enum ChatKind
 {
+    /// <summary>A message from another member.</summary>
     Message,
     OwnMessage,
     /// <summary>A member has joined or left, or leads the team now.</summary>

@@ -46,7 +46,7 @@ sealed class ChatView : Box
         emptyPanel.Show(PlaceholderReason.Empty, "Say hello to your team!");
     }
 
-    /// <summary>Whether the chat is visible.</summary>
+    /// <summary>Tells the chat whether it is visible. Does not show or hide it.</summary>
     public bool IsOpen
     {
         set

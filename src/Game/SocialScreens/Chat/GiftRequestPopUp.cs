@@ -15,10 +15,10 @@ sealed class GiftRequestPopUp : SocialPopUp
         [
             new Dimmer(),
             new Control("beside") { Anchor = Anchor.Fill, OnClick = OnClickClose },
-            new RoundButton("kit/gift", Look.Sky) { Position = new(-434, 1626 - SafeArea.Bottom), Size = new(100, 109), OnClick = OnClickClose },
+            new RoundButton("kit/gift", Look.Sky) { Position = new(-434, 1626 - SafeArea.BottomInset), Size = new(100, 109), OnClick = OnClickClose },
             Panel = new Box
             {
-                Position = new(-436, 1572 - SafeArea.Bottom), Pivot = new(80 / 700f, 1), Size = new(700, 640),
+                Position = new(-436, 1572 - SafeArea.BottomInset), Pivot = new(80 / 700f, 1), Size = new(700, 640),
                 Children =
                 [
                     new Skin("kit/bubble"),

@@ -9,7 +9,7 @@ sealed class LetterBox : Box
     const float FlagTime = 0.3f, DoorTime = 0.2f;
 
     readonly Image flag = CreatePart("flag"), letters = CreatePart("post"), openDoor = CreatePart("door"), closedDoor = CreatePart("shut");
-    bool isFull = true;
+    bool hasMail = true;
 
     public LetterBox() : base("letter box")
     {
@@ -21,12 +21,12 @@ sealed class LetterBox : Box
     }
 
     /// <summary>Whether the letter box contains mail.</summary>
-    public bool IsFull
+    public bool HasMail
     {
         set
         {
-            if (isFull == value) return;
-            isFull = value;
+            if (hasMail == value) return;
+            hasMail = value;
             flag.TurnTo(value ? 0 : 90, FlagTime);
             (letters.Active, openDoor.Active, closedDoor.Active) = (value, value, !value);
             if (!value) closedDoor.Appear(seconds: DoorTime);

@@ -3,7 +3,7 @@ using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows the portrait animals of the members who have written last.</summary>
+/// <summary>Shows the portrait animals of the other members who have written last.</summary>
 sealed class Onlookers : Box
 {
     const int MaxAnimals = 3;

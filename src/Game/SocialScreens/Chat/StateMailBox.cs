@@ -52,7 +52,7 @@ public sealed class StateMailBox : PopUp
     void Refresh()
     {
         list.Items = SocialMailManager.I.Gifts;
-        letterBox.IsFull = list.Items.Count > 0;
+        letterBox.HasMail = list.Items.Count > 0;
         actionButton.Text = list.Items.Count > 0 ? "CLAIM ALL" : SocialAccountData.HasGuild ? "ASK THE TEAM" : "FIND A TEAM";
     }
 

@@ -14,7 +14,7 @@ sealed class TeamChat
     const string Notification = "notification";
 
     /// <summary>Date up to which the player has seen all messages, in UTC ticks.</summary>
-    static readonly Stored<long> lastSeen = new("lasttime", 0, StorageScope.Progress);
+    static readonly Stored<long> lastSeen = new("lasttime", 0, StorageScope.LocalProgress);
 
     /// <summary>Lines written on this device that the cloud has not sent back yet.</summary>
     readonly List<ChatLine> pendingLines = [];
@@ -107,7 +107,7 @@ sealed class TeamChat
         if (pendingLines.Remove(line)) SendLine(line with { HasFailed = false });
     }
 
-    /// <summary>Sends a notice about the player, such as "Anna left the team".</summary>
+    /// <summary>Sends a notice that consists of the player's name and this text, such as " left the team".</summary>
     public void Announce(string action)
     {
         if (channel.Length > 0) SendMessage(Notification, SocialAccountData.UserName + action, _ => { });

@@ -27,7 +27,7 @@ sealed record TeamGift(string Id, string Name, string Picture, Func<int, Reward>
 
     static readonly TeamGift[] all = [Coins, Hearts];
 
-    /// <summary>Text of the message that asks for this gift.</summary>
+    /// <summary>Text of the message that asks for this gift. The chat does not show it.</summary>
     public required string RequestText { get; init; }
 
     /// <summary>Key under which the time of the player's last request is stored.</summary>

@@ -222,7 +222,8 @@ public sealed class CloudSave
         yield return Wait.Until(() => state == SyncState.Idle);
     }
 
-    /// <summary>Exchanges changes with the account until nothing is left. Only one such routine runs at a time.</summary>
+    /// <summary>Exchanges changes with the account until nothing is left. While one such routine is running, further calls leave their changes to
+    /// it.</summary>
     IEnumerator<Wait> ExchangeAll(SyncState neededState)
     {
         var isRunning = state != SyncState.Idle;

@@ -13,7 +13,7 @@ static class KnownCopies
     static readonly Stored<string> compressedCopies = new("cloudCopies", "", StorageScope.Device);
 
     /// <summary>The initial values of a new garden: the common base of two gardens that share no copy.</summary>
-    static readonly Stored<Dictionary<string, string>> initialValues = new("gardenBeginning", [], StorageScope.Progress, AccountJson.Default);
+    static readonly Stored<Dictionary<string, string>> initialValues = new("gardenBeginning", [], StorageScope.LocalProgress, AccountJson.Default);
 
     public static bool HasAny => compressedCopies.Exists;
 

@@ -24,6 +24,7 @@ public sealed class OwnTeam
     /// <summary>Whether the player is the head of the team.</summary>
     public bool IsHead => Player is { IsAdmin: true };
 
+    /// <summary>Whether <see cref="Reload"/> is running. False during a change, even while it loads the team.</summary>
     public bool IsLoading => loadRoutine is { IsRunning: true };
     public bool IsChanging => changeRoutine is { IsRunning: true };
 

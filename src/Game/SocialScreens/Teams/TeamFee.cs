@@ -38,10 +38,10 @@ static class TeamFee
     /// <summary>Imports the pending coins of an earlier version, which stored them as three values.</summary>
     public static void ImportLegacy()
     {
-        var price = new Stored<int>("TeamFee", 0, StorageScope.Progress);
+        var price = new Stored<int>("TeamFee", 0, StorageScope.LocalProgress);
         if (price.Value == 0) return;
-        var previousValues = new Stored<string>("TeamFee_Former", "", StorageScope.Progress);
-        var marker = new Stored<string>("TeamFee_Mark", "", StorageScope.Progress);
+        var previousValues = new Stored<string>("TeamFee_Former", "", StorageScope.LocalProgress);
+        var marker = new Stored<string>("TeamFee_Mark", "", StorageScope.LocalProgress);
         payment.Begin(marker.Value, $"{price.Value}/{previousValues.Value}");
         price.Delete();
         previousValues.Delete();

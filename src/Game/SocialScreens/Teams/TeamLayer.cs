@@ -97,7 +97,7 @@ public sealed class TeamLayer : SocialLayer
         if (reason is { } known)
             placeholder.Show(known,
                 known == PlaceholderReason.Locked ? $"Friends help each other here. Opens at level {TeamRules.LevelToShowGuild}." : "");
-        if (search.Active) search.Load();
+        if (search.Active) search.Reset();
     }
 
     void ShowContent(PlaceholderReason? reason, string guildId)

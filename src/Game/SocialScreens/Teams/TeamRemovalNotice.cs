@@ -7,7 +7,8 @@ namespace Trillium.SocialScreens;
 static class TeamRemovalNotice
 {
     /// <summary>Name of the player's last known team, and id of the account that was in it.</summary>
-    static readonly Stored<string> teamName = new("OwnTeam", "", StorageScope.Progress), account = new("OwnTeam_Account", "", StorageScope.Progress);
+    static readonly Stored<string> teamName = new("OwnTeam", "", StorageScope.LocalProgress),
+        account = new("OwnTeam_Account", "", StorageScope.LocalProgress);
 
     public static void Remember(string name) => (teamName.Value, account.Value) = (name, SocialAccountData.UserID);
 

@@ -73,7 +73,7 @@ sealed class TeamSearch : Box
     public IEnumerator<Wait> AnimateJoin() => picnic.SeatRabbit();
 
     /// <summary>Clears the search and loads the first page of teams.</summary>
-    public void Load()
+    public void Reset()
     {
         searchField.Text = "";
         showsSearchResult = false;
@@ -88,7 +88,7 @@ sealed class TeamSearch : Box
     void Search()
     {
         var text = searchField.Text = searchField.Text.Trim();
-        if (text.Length == 0) Load();
+        if (text.Length == 0) Reset();
         else if (text.Length < MinSearchLength) Toast.Show($"Type at least {MinSearchLength} letters", 800);
         else
         {
@@ -128,7 +128,8 @@ sealed class TeamSearch : Box
             Toast.Show("No team by that name, but try these", 800);
     }
 
-    /// <summary>Sorts by name, so that the best match comes first. Among equal names, teams with real players come first.</summary>
+    /// <summary>Sorts search results by name. No name precedes the searched text, so the best match comes first. Among equal names, teams with real
+    /// players come first.</summary>
     internal static IEnumerable<GuildInfo> Sort(IEnumerable<GuildInfo> teams) =>
         teams.OrderBy(team => TextNormalizer.Normalize(team.Name), StringComparer.Ordinal)
             .ThenBy(team => team.Members.All(member => Ids.IsNeighbour(member.Uid)));

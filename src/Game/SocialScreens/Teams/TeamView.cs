@@ -44,7 +44,7 @@ sealed class TeamView : Box
         pageSwitcher.SelectionChanged += _ => ShowPage();
     }
 
-    /// <summary>Whether the view is visible.</summary>
+    /// <summary>Tells the view whether it is visible. Does not show or hide it.</summary>
     public bool IsOpen
     {
         set

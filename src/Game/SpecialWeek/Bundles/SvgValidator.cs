@@ -3,7 +3,8 @@ using System.Xml;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Validates SVG files that do not come with the game. They may contain shapes and colours, but no links to other files.</summary>
+/// <summary>Validates SVG files that do not come with the game. They may contain shapes and colours, but no href attributes and no references to
+/// other files.</summary>
 static class SvgValidator
 {
     const int MaxElements = 20_000, MaxDepth = 30;

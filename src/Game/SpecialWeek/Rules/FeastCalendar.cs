@@ -1,9 +1,9 @@
 namespace Trillium.SpecialWeek;
 
-/// <summary>Calculates the dates of the feasts, such as Christmas.</summary>
+/// <summary>Finds the current feast, and calculates the dates of Easter and Thanksgiving.</summary>
 public static class FeastCalendar
 {
-    /// <summary>Returns the feast that takes place now; null if there is none.</summary>
+    /// <summary>Returns the feast that takes place now, regardless of the settings; null if there is none.</summary>
     public static SpecialWeekMasterData? Find(DateTime now) =>
         // The New Year feast begins in December, so include the feasts of the previous year.
         SpecialWeekType.All.SelectMany(type => new[] { now.Year - 1, now.Year }.Select(year => new SpecialWeekMasterData(type, type.FirstDay(year))))

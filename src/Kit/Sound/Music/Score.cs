@@ -28,7 +28,7 @@ public sealed record Score(string Names, double BeatsPerMinute, int BeatsPerBar,
     {
         var bars = ReadBars();
         var recording = new Recording(bars.Count * SecondsPerBar, loop: true);
-        foreach (var musician in Musicians) recording.Play(musician.Instrument, Perform(musician, bars), musician.Volume, musician.Pan);
+        foreach (var musician in Musicians) recording.AddNotes(musician.Instrument, Perform(musician, bars), musician.Volume, musician.Pan);
         recording.AddReverb(new Reverb(seconds: 1.6), 0.16f);
         return new(recording.Finish(AllNames[0], Loudness));
     }

@@ -21,7 +21,7 @@ sealed class Recording(double seconds, bool loop = false)
     readonly float[] left = new float[(int)(seconds * Rate)], right = new float[(int)(seconds * Rate)];
 
     /// <summary>Adds notes to the recording.</summary>
-    public void Play(Instrument instrument, IEnumerable<Note> notes, double volume, double pan = 0)
+    public void AddNotes(Instrument instrument, IEnumerable<Note> notes, double volume, double pan = 0)
     {
         var (rightGain, leftGain) = Math.SinCos(Math.PI / 4 * (pan + 1));
         // Compute equal notes only once, because music repeats them often.

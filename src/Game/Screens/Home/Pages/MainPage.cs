@@ -68,7 +68,7 @@ public sealed class MainPage : HomePage
         levelChest.Refresh();
     }
 
-    /// <summary>Returns the gains of the last levels with their targets: the chests or the features' buttons.</summary>
+    /// <summary>Returns the gains that the home page has not shown yet, with their targets: the chests or the features' buttons.</summary>
     public IEnumerable<(LevelGain Gain, Visual Target, Action OnLanded)> FindGains()
     {
         foreach (var bar in new[] { starChest, levelChest })
