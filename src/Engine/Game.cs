@@ -55,7 +55,7 @@ public sealed class Game
     /// <summary>The control below the mouse, in the nested game if there is one.</summary>
     public Control? Hovered => nestedGame is null ? Pointers.Hovered : nestedGame.Hovered;
 
-    /// <summary>Whether anything needs the full frame rate, such as a tween or a loading scene.</summary>
+    /// <summary>Whether anything needs the full frame rate, such as a loading scene or a tween that will end.</summary>
     internal bool IsBusy => nestedGame?.IsBusy ?? (needsFullFrameRate || Tweens.IsBusy || sceneLoad is { IsDone: false, Error: null });
 
     /// <summary>Receives the keys of each frame before the game does, such as the text field being edited.</summary>

@@ -13,7 +13,7 @@ public sealed class PostgresDatabase : Database, IDisposable
     const long WriteLockId = 0x7472696C6C;
 
     /// <summary>Fields with columns of their own, so that ranks can be calculated from an index, without reading each document.</summary>
-    static readonly string[] indexedColumns = ["leaderboardId", "filterValue", "value", "pushedAt"];
+    static readonly string[] generatedColumns = ["leaderboardId", "filterValue", "value", "pushedAt"];
 
     static readonly TimeSpan reconnectInterval = TimeSpan.FromSeconds(1), connectionCheckInterval = TimeSpan.FromSeconds(30);
 
@@ -56,16 +56,16 @@ public sealed class PostgresDatabase : Database, IDisposable
     public override string AnalyzeSql => "analyze documents";
     public override string JsonColumnType => "jsonb";
     public override string StoredValueSql(string parameter) => $"{parameter}::jsonb";
-    public override string FieldSql(string fieldPath) => indexedColumns.Contains(fieldPath) ? $"\"{fieldPath}\"" : JsonFieldSql(fieldPath);
+    public override string FieldSql(string fieldPath) => generatedColumns.Contains(fieldPath) ? $"\"{fieldPath}\"" : JsonFieldSql(fieldPath);
     public override string ValueSql(object? value, Func<object, string> addParameter) =>
         $"{addParameter(Encoding.UTF8.GetString(FieldsJson.SerializeValue(value)))}::jsonb";
 
     /// <summary>If the indexed columns are missing, adds them and drops the old indexes on these fields.</summary>
     public override string AddColumnsSql => $"""
         do $$ begin
-            if not exists (select from pg_attribute where attrelid = 'documents'::regclass and attname = '{indexedColumns[0]}') then
+            if not exists (select from pg_attribute where attrelid = 'documents'::regclass and attname = '{generatedColumns[0]}') then
                 drop index if exists ranks, ranks_filtered, seasons;
-                alter table documents {string.Join(", ", indexedColumns.Select(name =>
+                alter table documents {string.Join(", ", generatedColumns.Select(name =>
                     $"add column \"{name}\" jsonb generated always as ({JsonFieldSql(name)}) stored"))};
             end if;
         end $$

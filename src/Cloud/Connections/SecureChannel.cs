@@ -15,7 +15,7 @@ public sealed class SecureChannel : IDisposable
     const int TagLength = 16, MaxKeyMessageLength = 200;
 
     readonly AesGcm sendCipher, receiveCipher;
-    long sentFrameCount, receivedFrameCount;
+    long sentMessageCount, receivedMessageCount;
 
     SecureChannel(ReadOnlySpan<byte> keyMaterial, bool isServer)
     {
@@ -61,7 +61,7 @@ public sealed class SecureChannel : IDisposable
     public byte[] Encrypt(byte[] message)
     {
         var frame = new byte[message.Length + TagLength];
-        sendCipher.Encrypt(CreateNonce(sentFrameCount++), message, frame.AsSpan(0, message.Length), frame.AsSpan(message.Length));
+        sendCipher.Encrypt(CreateNonce(sentMessageCount++), message, frame.AsSpan(0, message.Length), frame.AsSpan(message.Length));
         return frame;
     }
 
@@ -70,7 +70,7 @@ public sealed class SecureChannel : IDisposable
     {
         if (frame.Length < TagLength) throw new CryptographicException("The frame is shorter than its tag");
         var message = frame[..^TagLength];
-        receiveCipher.Decrypt(CreateNonce(receivedFrameCount++), message, frame[^TagLength..], message);
+        receiveCipher.Decrypt(CreateNonce(receivedMessageCount++), message, frame[^TagLength..], message);
         return message;
     }
 

@@ -236,7 +236,8 @@ static class Neighbours
     static void UpdateProfile(Caller neighbour, Fields fields) =>
         DocumentOperations.Merge(neighbour, new() { ["path"] = $"{Collections.User}/{neighbour.Id}", ["fields"] = fields });
 
-    /// <summary>Enters the value of a neighbour or its team into a leaderboard. Does nothing if the neighbour or team is banned.</summary>
+    /// <summary>Sends a value of a neighbour or its team to a leaderboard: the total, but only the new ones of stars. Does nothing if the neighbour
+    /// or team is banned.</summary>
     static void Push(Caller neighbour, long value, string board = Leaderboards.Players)
     {
         if (LeaderboardBans.Contains(neighbour.Store, board == Leaderboards.Teams ? neighbour.GuildId : neighbour.Id)) return;

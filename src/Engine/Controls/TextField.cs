@@ -121,8 +121,12 @@ public class TextField(string name = "") : Control(name), IKeyHandler
     {
         switch (key)
         {
-            case Key.Left: MoveCaret(editor.HasSelection && !isShiftHeld ? editor.SelectionStart : editor.GetPrevious(editor.Caret), isShiftHeld); break;
-            case Key.Right: MoveCaret(editor.HasSelection && !isShiftHeld ? editor.SelectionEnd : editor.GetNext(editor.Caret), isShiftHeld); break;
+            case Key.Left:
+                MoveCaret(editor.HasSelection && !isShiftHeld ? editor.SelectionStart : editor.GetPrevious(editor.Caret), isShiftHeld);
+                break;
+            case Key.Right:
+                MoveCaret(editor.HasSelection && !isShiftHeld ? editor.SelectionEnd : editor.GetNext(editor.Caret), isShiftHeld);
+                break;
             case Key.Up: MoveCaret(IndexAboveOrBelow(-1), isShiftHeld); break;
             case Key.Down: MoveCaret(IndexAboveOrBelow(1), isShiftHeld); break;
             case Key.Home: MoveCaret(Layout.CaretIndexAt(Layout.CaretAt(editor.Caret) with { X = -1 }), isShiftHeld); break;

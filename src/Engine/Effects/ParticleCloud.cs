@@ -54,7 +54,7 @@ sealed class ParticleCloud(Emitter emitter)
     public void Stop() => (age, pendingParticles) = (float.PositiveInfinity, 0);
 
     /// <summary>Advances the particles. Returns false when none is left and no more will be emitted.</summary>
-    public bool Step(float seconds, in Matrix3x2 transform, Random random)
+    public bool Step(float seconds, in Matrix3x2 emitterTransform, Random random)
     {
         frame++;
         IsMoving = age < emitter.Seconds && emitter.PerSecond > 0;
@@ -75,7 +75,8 @@ sealed class ParticleCloud(Emitter emitter)
         }
         for (; pendingParticles >= 1; pendingParticles--)
         {
-            if (count < particles.Length) particles[count++] = CreateParticle(transform, random) with { MovesInOddFrames = ++emittedCount % 2 == 1 };
+            if (count < particles.Length)
+                particles[count++] = CreateParticle(emitterTransform, random) with { MovesInOddFrames = ++emittedCount % 2 == 1 };
             IsMoving = true;
         }
         return count > 0 || (age < emitter.Seconds && emitter.PerSecond > 0);

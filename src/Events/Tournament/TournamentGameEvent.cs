@@ -258,7 +258,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         if (Status == RaceStatus.Active)
         {
             if (!Progress.IsShowDue(now)) return null;
-            Progress = Progress.WithStandingsShown(now);
+            Progress = Progress.WithAutomaticShow(now);
         }
         return HomeStep.WaitUntilClosed(Open(isManual: false));
     }

@@ -14,7 +14,7 @@ public sealed partial class TrackingManager : ITracking
     string? attributionDeviceId;
 
     /// <summary>Names of the events that are also sent to the attribution service. They are listed in the settings.</summary>
-    string[] limitedEvents = [];
+    string[] attributionEvents = [];
 
     public static TrackingManager I => Game.Current.Get(() => new TrackingManager());
 
@@ -37,7 +37,7 @@ public sealed partial class TrackingManager : ITracking
     /// <summary>Reports an event to analytics, and also to the attribution service if the settings list the event.</summary>
     public void TrackEvent(string name, params (string Key, object? Value)[] parameters)
     {
-        if (limitedEvents.Contains(name)) TrackLimitedEvent(name, parameters);
+        if (attributionEvents.Contains(name)) TrackLimitedEvent(name, parameters);
         if (attributionDeviceId is not null) parameters = Concat(parameters, ("appsflyer_id", attributionDeviceId));
         Game.Current.Find<IAnalytics>()?.Log(name, parameters);
     }
@@ -63,7 +63,8 @@ public sealed partial class TrackingManager : ITracking
 
     void StartAttribution()
     {
-        limitedEvents = FirebaseRemoteConfigMgr.AttributionEvents.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        attributionEvents =
+            FirebaseRemoteConfigMgr.AttributionEvents.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         CallAttribution(attribution =>
         {
             attribution.CampaignDetermined += conversionData => CampaignHandler.UpdateWithCampaignID(conversionData.GetValueOrDefault("campaign_id"));

@@ -76,7 +76,7 @@ public sealed class Gameplay : Node
     /// reason for the end of the old one.</param>
     public void RestartGame(string startPlacement, string endPlacement)
     {
-        if (runningLevel is not null && !Mode.HasPlayerActed && Mode.TryRestartUnchanged()) return;
+        if (runningLevel == Level && !Mode.HasPlayerActed && Mode.TryRestartUnchanged()) return;
         LevelStarted?.Invoke(Level, startPlacement);
         LevelEnded?.Invoke(Level, false, endPlacement);
         Mode.OnLost();

@@ -10,5 +10,5 @@ public interface IRewardedVideos
     bool IsRewardAvailable();
 
     /// <summary>Calls back after this method has returned, with whether a video was watched to its end.</summary>
-    void ShowRewardVideo(Action<bool> callback, string reason);
+    void ShowRewardVideo(Action<bool> callback, string placement);
 }

@@ -134,7 +134,7 @@ public sealed class LoginManager
         if (isWaiting) AuthToProvider(type, result => (identity, isWaiting) = (result, false));
         yield return Wait.Until(() => !isWaiting);
         if (identity is null) Fail($"SignInWith{type} encountered an error");
-        else if (type == SignInType.Device) yield return Wait.For(CompleteSignIn(type, new(onAnswer => Accounts.SignIn(identity.Proof, onAnswer))));
+        else if (type == SignInType.Device) yield return Wait.For(CompleteSignIn(type, new(onAnswer => Accounts.SignIn(identity.Secret, onAnswer))));
         else yield return Wait.For(CompleteSignIn(type, new(onAnswer => Accounts.SignIn(CreateCredential(type, identity), onAnswer))));
     }
 
@@ -189,7 +189,7 @@ public sealed class LoginManager
         SafeCall.Raise("A listener to sign-ins", SocialListener.I.OnLoggedIn, handler => handler(success));
     }
 
-    static Credential CreateCredential(SignInType type, Identity identity) => new(SignInConst.SignInProviderKeys[type], identity.Proof);
+    static Credential CreateCredential(SignInType type, Identity identity) => new(SignInConst.SignInProviderKeys[type], identity.Secret);
 
     /// <summary>Returns the user's id for this type of sign-in, as a field of the user's document; empty if unknown.</summary>
     static Fields GetIdFields(SignInType type, CloudUser user)

@@ -96,7 +96,7 @@ public sealed class UserManager
             callback(Answer<bool>.Failed(ErrorMessage.InvalidRequest));
             return;
         }
-        var request = Game.Current.Get<ICloud>().Accounts.CreateProof(new(providerId, identity.Proof));
+        var request = Game.Current.Get<ICloud>().Accounts.CreateProof(new(providerId, identity.Secret));
         (request["providerId"], request["providerUid"]) = (providerId, identity.Subject);
         CloudFunctionManager.I.Call(CloudFunction.CheckUserProvider, request, answer => callback(answer.Convert(fields => fields.GetBool("exist"))));
     }

@@ -17,7 +17,9 @@ public sealed class GuildListener
 
     /// <summary>Raised with the members' user documents.</summary>
     public Action<Answer<IReadOnlyList<Document>>>? OnLoadMembers { get; set; }
+    /// <summary>Raised with the applications that the player's team has received.</summary>
     public Action<Answer<IReadOnlyList<GuildApplication>>>? OnLoadApplications { get; set; }
+    /// <summary>Raised with the invitations that the player has received.</summary>
     public Action<Answer<IReadOnlyList<GuildApplication>>>? OnLoadInvitations { get; set; }
 
     public Action<Answer<Fields>>? OnCreate { get; set; }

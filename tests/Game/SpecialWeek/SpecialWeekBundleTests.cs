@@ -97,7 +97,7 @@ public sealed class SpecialWeekBundleTests : IDisposable
         Assert.Null(Download(CreateZip(("week.json", description), ("map.svg", Map))));
 
     [Fact]
-    public void Oversized_or_damaged_bundle_is_rejected()
+    public void Bundle_with_an_oversized_or_damaged_file_is_rejected()
     {
         Assert.Null(Download(CreateZip(("week.json", Week), ("map.svg", Map.Replace("<rect", new string(' ', 2 << 20) + "<rect")))));
         var path = CreateZip(("week.json", Week), ("map.svg", Map));

@@ -11,7 +11,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
 
     /// <summary>Positions within each ten levels, counted from 1. Later levels have fewer new figures. Themed levels have tiles that match the
     /// figure.</summary>
-    static readonly int[] newFigurePositions = [1, 4, 7], laterPositions = [1], themedPositions = [3, 8], obstaclePairPositions = [2, 7, 9];
+    static readonly int[] newFigurePositions = [1, 4, 7], lateNewFigurePositions = [1], themedPositions = [3, 8], obstaclePairPositions = [2, 7, 9];
     /// <summary>In each ten levels, the one at this position usually has a large amount of a single obstacle.</summary>
     const int DominatedPosition = 5;
 
@@ -97,7 +97,8 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     {
         var uses = plan.Count(level => level.Figure == figure);
         var isExpected = levelNumber <= LastAllNewLevel
-            || (levelNumber <= DifficultyCurve.LastIncrease ? newFigurePositions : laterPositions).Contains(GetPosition(levelNumber)) == (uses == 0);
+            || (levelNumber <= DifficultyCurve.LastIncrease ? newFigurePositions : lateNewFigurePositions).Contains(GetPosition(levelNumber))
+                == (uses == 0);
         return Math.Abs(figure.Ground.Length - DifficultyCurve.GetTargetTileCount(levelNumber) / 2)
             + FigureUsePenalty * uses + (isExpected ? 0 : NoveltyWeight);
     }

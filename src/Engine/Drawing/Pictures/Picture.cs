@@ -20,7 +20,7 @@ public sealed class Picture
     public Vector2 Size { get; }
     internal Artwork Artwork { get; }
 
-    /// <summary>The whole file, blurred.</summary>
+    /// <summary>A blurred copy. For a part of a file, it shows the whole file.</summary>
     public Picture Blurred => field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.WholeFile, Size)) : this;
 
     /// <summary>A small copy from the WebP file beside the drawing, which only scenes have.</summary>

@@ -53,5 +53,5 @@ public sealed record RaceProgress
     /// <summary>Whether the standings should open automatically now.</summary>
     public bool IsShowDue(DateTime now) => ShownOn.Date != now.Date || (TimesShown < MaxShowsPerDay && Score - SeenScore >= MinScoreBetweenShows);
 
-    public RaceProgress WithStandingsShown(DateTime now) => this with { ShownOn = now, TimesShown = ShownOn.Date == now.Date ? TimesShown + 1 : 1 };
+    public RaceProgress WithAutomaticShow(DateTime now) => this with { ShownOn = now, TimesShown = ShownOn.Date == now.Date ? TimesShown + 1 : 1 };
 }

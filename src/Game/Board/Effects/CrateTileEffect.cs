@@ -26,7 +26,7 @@ public sealed class CrateTileEffect : TileEffect
 
     public override string Advice => "Take a tile next to it";
 
-    protected override IEnumerable<TileBehavior> TilesToTake => Level.Board.GetNeighbourTiles(Tile.ElementPosition);
+    protected override IEnumerable<TileBehavior> TilesToTakeFirst => Level.Board.GetNeighbourTiles(Tile.ElementPosition);
 
     public override void Open()
     {

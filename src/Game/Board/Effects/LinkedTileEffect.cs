@@ -59,7 +59,7 @@ public sealed class LinkedTileEffect : TileEffect
     public override string Advice => "Uncover both tiles first";
 
     /// <summary>The tiles that covered the other chained tile when the level began.</summary>
-    protected override IEnumerable<TileBehavior> TilesToTake => otherEffect!.Tile.CoveredBy;
+    protected override IEnumerable<TileBehavior> TilesToTakeFirst => otherEffect!.Tile.CoveredBy;
 
     public override void OnEffectBlocked()
     {

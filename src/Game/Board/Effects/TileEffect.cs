@@ -69,13 +69,13 @@ public abstract class TileEffect : Visual
     }
 
     /// <summary>The tiles that <see cref="Advice"/> refers to, if any.</summary>
-    protected virtual IEnumerable<TileBehavior> TilesToTake => [];
+    protected virtual IEnumerable<TileBehavior> TilesToTakeFirst => [];
 
     /// <summary>Shows the advice, and highlights the tiles that the player can take to follow it.</summary>
     protected void ShowAdvice()
     {
         if (Advice is not { } advice) return;
-        var tilesToTake = (Tile.IsUncovered ? TilesToTake : Tile.CoveredBy).Where(tile => tile is { IsOnBoard: true, CanSelect: true }).ToList();
+        var tilesToTake = (Tile.IsUncovered ? TilesToTakeFirst : Tile.CoveredBy).Where(tile => tile is { IsOnBoard: true, CanSelect: true }).ToList();
         // Let the speech bubble point at the tile that is highest on the screen: above that tile, the bubble hides none of the others.
         var target = tilesToTake.MinBy(tile => tile.CanvasArea.Y) ?? Tile;
         var topControls = Tile.Game.Find<GameController>()?.Page.TopControls ?? [];

@@ -16,7 +16,7 @@ public sealed class OfferCard : Box
     /// <summary>The value of isOpen that the card shows: null for a claimed gift, and before the first call of Show.</summary>
     bool? shownIsOpen;
 
-    /// <param name="buildButton">Creates the button that claims the gift.</param>
+    /// <param name="buildButton">Creates the button that claims or buys the gift.</param>
     public OfferCard(EventOfferKind kind, int index, Func<OfferCard, PushButton> buildButton)
     {
         (this.kind, this.index, this.buildButton) = (kind, index, buildButton);
