@@ -310,7 +310,7 @@ static class Program
         TrackingGallery.Register(gallery);
         FrameworkGallery.Register(gallery);
         MiniGameGallery.Register(gallery);
-        ObjectScreenGallery.Register(gallery);
+        TablePopUpGallery.Register(gallery);
         SeasonGallery.Register(gallery);
         ObjectGallery.Register(gallery);
         SpecialWeekGallery.Register(gallery);

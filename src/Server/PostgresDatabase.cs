@@ -55,7 +55,7 @@ public sealed class PostgresDatabase : Database, IDisposable
     public override string NotifySql => $"notify {NotificationChannel}";
     public override string AnalyzeSql => "analyze documents";
     public override string JsonColumnType => "jsonb";
-    public override string StoredValueSql(string parameter) => $"{parameter}::jsonb";
+    public override string JsonToColumnSql(string parameter) => $"{parameter}::jsonb";
     public override string FieldSql(string fieldPath) => generatedColumns.Contains(fieldPath) ? $"\"{fieldPath}\"" : JsonFieldSql(fieldPath);
     public override string ValueSql(object? value, Func<object, string> addParameter) =>
         $"{addParameter(Encoding.UTF8.GetString(FieldsJson.SerializeValue(value)))}::jsonb";

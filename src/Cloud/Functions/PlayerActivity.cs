@@ -3,8 +3,8 @@ namespace Trillium.Cloud;
 /// <summary>Records when players were last active, to find out where neighbours, the simulated players, are needed.</summary>
 static class PlayerActivity
 {
-    /// <summary>How long players count as active after they were last seen. Accounts of regular players are older than this, because many new players
-    /// never return.</summary>
+    /// <summary>How long players count as recently active after they were last seen. Accounts of regular players are older than this, because many
+    /// new players never return.</summary>
     public static readonly TimeSpan ActivityPeriod = TimeSpan.FromDays(3);
 
     /// <summary>Minimum time between two writes for one player.</summary>

@@ -6,7 +6,7 @@ static class NeighbourSchedule
     /// <summary>Number of members up to which neighbours fill small teams. Inactive players do not count.</summary>
     public const int MinTeamSize = 6;
 
-    const int BatchSize = 10;
+    const int MaxDueActions = 10;
 
     /// <summary>With fewer entries the leaderboard of a country would look empty.</summary>
     public const int MinEntriesPerCountry = 15;
@@ -30,7 +30,7 @@ static class NeighbourSchedule
         Write(store, kind, guildId, new Fields { ["at"] = GetDueTime(store, delayMinutes) }.Merge(details ?? []));
 
     public static List<Document> FindDue(Store store) => store.Find(
-        new Query(Collections.ScheduledAction).Where("at", Comparison.LessOrEqual, Timestamp.From(store.UtcNow)) with { Limit = BatchSize });
+        new Query(Collections.ScheduledAction).Where("at", Comparison.LessOrEqual, Timestamp.From(store.UtcNow)) with { Limit = MaxDueActions });
 
     /// <summary>Call this when a team is deleted.</summary>
     public static void DeleteAll(Store store, string guildId)

@@ -20,7 +20,7 @@ public abstract class Database
     public virtual string? AddColumnsSql => null;
 
     /// <summary>Returns the SQL expression that converts a parameter with JSON text to a value for the column.</summary>
-    public abstract string StoredValueSql(string parameter);
+    public abstract string JsonToColumnSql(string parameter);
 
     /// <summary>Returns the SQL expression by which a field is compared and sorted. Validate the path first: it becomes part of the SQL.</summary>
     public abstract string FieldSql(string fieldPath);

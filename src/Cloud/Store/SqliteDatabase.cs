@@ -41,7 +41,7 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
 
     public override string BeginSql => "begin immediate";
     public override string JsonColumnType => "text";
-    public override string StoredValueSql(string parameter) => parameter;
+    public override string JsonToColumnSql(string parameter) => parameter;
     public override string FieldSql(string fieldPath) => $"(data ->> '$.{fieldPath}')";
 
     public override string ValueSql(object? value, Func<object, string> addParameter) => addParameter(value switch

@@ -140,7 +140,7 @@ public sealed class Store : IDisposable
         var json = Serialize(fields);
         if (json.Length > maxLength) throw new RequestRejectedException("This is more than a document holds");
         Prepare($"""
-            insert into documents (path, collection, data, changed) values (@p0, @p1, {database.StoredValueSql("@p2")}, @p3)
+            insert into documents (path, collection, data, changed) values (@p0, @p1, {database.JsonToColumnSql("@p2")}, @p3)
             on conflict (path) do update set data = excluded.data, changed = excluded.changed
             """, path.ToString(), path.Collection, json, version).ExecuteNonQuery();
         return cache[path] = new(path, fields, version);

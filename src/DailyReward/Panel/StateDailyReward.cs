@@ -115,16 +115,16 @@ public sealed class StateDailyReward : PopUp
     {
         var (isVideoAvailable, canClaimNormal) = (RewardedVideo.IsAvailable, today.Claimable == Claim.Normal);
         var isVideoSupported = RewardedVideo.IsSupported;
-        var canDouble = canClaimNormal && isVideoSupported && config.GetRewards(today.Day).CanDouble;
+        var offersDouble = canClaimNormal && isVideoSupported && config.GetRewards(today.Day).CanDouble;
         (claimButton.Active, doubleButton.Active, extraButton.Active) =
-            (canClaimNormal, canDouble, today.Claimable == Claim.Extra && isVideoSupported);
+            (canClaimNormal, offersDouble, today.Claimable == Claim.Extra && isVideoSupported);
         nextRewardLabel.Active = !canClaimNormal && !extraButton.Active;
         nextRewardLabel.Text = $"Next reward in {today.Countdown}";
         closeButton.Active = !canClaimNormal;
         if (closeButton.Active) ((Panel)Panel!).Ribbon.ReserveRightEnd();
         // Highlight the normal claim button while the reward cannot be doubled.
-        claimButton.Colors = canDouble && isVideoAvailable ? Look.Leaf : Look.Honey;
-        (claimButton.Position, claimButton.Size) = (new Vector2(canDouble ? -278 : 0, 1700), canDouble ? new(372, 152) : new Vector2(528, 188));
+        claimButton.Colors = offersDouble && isVideoAvailable ? Look.Leaf : Look.Honey;
+        (claimButton.Position, claimButton.Size) = (new Vector2(offersDouble ? -278 : 0, 1700), offersDouble ? new(372, 152) : new Vector2(528, 188));
         claimButton.Interactable = !isClaiming;
         doubleButton.Interactable = extraButton.Interactable = !isClaiming && isVideoAvailable;
     }

@@ -9,13 +9,13 @@ public sealed class TodayCard : Box
 {
     /// <summary>Pictures that spray out of the gift when it opens. Empty except on the last day of the week.</summary>
     readonly string[] fountainPictures;
-    readonly Vector2 checkPosition;
+    readonly Vector2 checkMarkPosition;
 
     /// <param name="isTopRow">Whether the card is in the first row of the calendar. The gift is smaller then, to leave space for its lid.</param>
     public TodayCard(int day, RewardList content, bool isTopRow, bool isLastDay) : base("today")
     {
         Size = new(892, isLastDay ? 674 : 430);
-        checkPosition = isLastDay ? new(200, 330) : new(-24, 336);
+        checkMarkPosition = isLastDay ? new(200, 330) : new(-24, 336);
         fountainPictures = isLastDay ? [.. content.All.Select(reward => reward.Kind.Picture), "effects/petal-rose", "effects/petal-berry"] : [];
         Children =
         [
@@ -50,7 +50,7 @@ public sealed class TodayCard : Box
     }
 
     /// <summary>Marks the gift as claimed.</summary>
-    public void ShowCheck() => Add(new Image("icons/check") { Position = checkPosition, Size = new(150, 150) }).Appear();
+    public void ShowCheck() => Add(new Image("icons/check") { Position = checkMarkPosition, Size = new(150, 150) }).Appear();
 
     static Box CreateRewardsBeside(Reward[] rewards) => rewards is [{ } coins] && coins.Kind == Rewards.I.Coins
         ? new Label(coins.Amount, Look.Title(Look.Honey, 116)) { Position = new(262, 240), Size = new(350, 140), ShrinksToFit = true }

@@ -47,7 +47,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
 
     /// <summary>Whether there is a current season. False if a wrong clock may have begun or ended it.</summary>
     public override bool IsEnableInHomeUI => Config is { } config
-        && (Now is not { } now || !(CanMoveBack(now) || (!CanEndSeason && config.IsSeasonOver(SeasonNumber, now))));
+        && (Now is not { } now || !(CanMoveToEarlierSeason(now) || (!CanEndSeason && config.IsSeasonOver(SeasonNumber, now))));
 
     protected override string ButtonText => TimeLeft is { } left ? TimeLeftText.Format(left) : Info.Name;
 
@@ -148,7 +148,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     bool CanContinue => ContinueInExtendedSeason(Progress, TimeSpan.Zero) is not null;
 
     /// <summary>Whether the season is in the future and the player could continue in another one.</summary>
-    bool CanMoveBack(DateTime now) => CurrentSeason?.IsInFuture(now) == true && CanContinue;
+    bool CanMoveToEarlierSeason(DateTime now) => CurrentSeason?.IsInFuture(now) == true && CanContinue;
 
     /// <summary>Returns the current configuration of a season; null if it was removed from the settings.</summary>
     TConfig? FindConfig(Season<TConfig, TProgress> season) => Array.Find(configs, config => config.Key == season.Key);
@@ -168,7 +168,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     {
         var season = CurrentSeason!;
         if (season.IsGuessed && deviceClock.WasNeverSetBack && SeasonClock.IsCorrect) Save(season with { IsGuessed = false });
-        else if ((season.IsGuessed || CanMoveBack(now)) && CanContinue && Seasons.FindJoinable(configs, now) is { } actual)
+        else if ((season.IsGuessed || CanMoveToEarlierSeason(now)) && CanContinue && Seasons.FindJoinable(configs, now) is { } actual)
             MoveToSeason(season, actual);
     }
 

@@ -14,7 +14,7 @@ public sealed class GameRestartTests : IDisposable
     [Theory]
     [InlineData(false, "Level 2", 1000)]
     [InlineData(true, "Level 90", 42)]
-    public void Home_screen_shows_the_stored_progress_after_a_wipe_or_with_another_account(bool isOtherAccount, string buttonText, int coins)
+    public void Home_screen_shows_the_new_progress_after_a_wipe_or_a_change_of_account(bool isOtherAccount, string buttonText, int coins)
     {
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
         game.Register(new GameRestart(BuildNextGame));

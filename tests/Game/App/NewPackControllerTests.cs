@@ -14,7 +14,7 @@ public sealed class NewPackControllerTests
     }
 
     [Fact]
-    public void Packs_are_unlocked_as_a_whole_and_later_in_halves_and_preferred_for_13_levels()
+    public void Early_packs_unlock_whole_and_later_ones_in_halves_and_13_levels_prefer_new_tiles()
     {
         List<int> unlockedCounts = [];
         HashSet<string> seenTiles = [];

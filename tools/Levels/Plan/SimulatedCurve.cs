@@ -21,6 +21,7 @@ sealed class SimulatedCurve
         TileCounts = layouts.ConvertAll(layout => layout.Tiles.Length);
         UncoveredTileCounts = layouts.ConvertAll(layout => layout.Tiles.Count(tile => tile.CoveredBy.Count == 0));
         var gameCount = isSample ? SampleGamesPerLevel : Games;
+        // Eager, indifferent or wary towards hidden pictures.
         Eager = new("eager", layouts, Player.Eager, gameCount, CurveRules.IsAcceptableForEager);
         Indifferent = new("indifferent", layouts, Player.Indifferent, gameCount, CurveRules.IsAcceptableForIndifferent);
         Wary = new("wary", layouts, Player.Wary, gameCount, CurveRules.AreAllEasyEnough);

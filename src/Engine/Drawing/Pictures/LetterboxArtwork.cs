@@ -9,7 +9,7 @@ sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
     /// <summary>Maximum width and height in pixels. A blurred picture needs no more.</summary>
     public const int MaxSide = 96;
 
-    /// <summary>The upper fraction of the canvas in which a scene's background is visible. The foreground covers the rest.</summary>
+    /// <summary>In this upper fraction, the letterbox shows only the back layer of a scene. Below it, all layers.</summary>
     const float VisibleBackgroundFraction = 0.72f;
 
     /// <summary>The opacity of a tint defined in the file.</summary>

@@ -27,7 +27,7 @@ sealed record Season<TConfig, TProgress>(string Key, DateTime Start, int Number,
 
     /// <summary>The end that was planned when the player left the season, or its start if the event was disabled. The season begins again only if the
     /// settings now give it a later end.</summary>
-    [JsonIgnore] public DateTime? PlannedEnd => WasDisabled ? Start : LeftFor ?? End;
+    [JsonIgnore] public DateTime? EndToExceed => WasDisabled ? Start : LeftFor ?? End;
 
     /// <summary>Identifies the season among the stored ones.</summary>
     [JsonIgnore] public string Name => Restarts == 0 ? $"{Key} {Start:s}" : $"{Key} {Start:s} {Restarts}";

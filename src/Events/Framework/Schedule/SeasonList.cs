@@ -29,9 +29,9 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
     public SeasonList<TConfig, TProgress> Leave(Season<TConfig, TProgress> season, DateTime? plannedEnd)
     {
         var list = With(season with { IsLeft = true, LeftFor = plannedEnd });
-        var leftSeasons = list.All.Values.Where(each => each.IsLeft && !HasPendingBox(each)).OrderByDescending(each => each.End ?? each.PlannedEnd);
+        var leftSeasons = list.All.Values.Where(each => each.IsLeft && !HasPendingBox(each)).OrderByDescending(each => each.End ?? each.EndToExceed);
         return leftSeasons.Index().Skip(MaxCompleteSeasons).Aggregate(list, (result, each) => each.Index < MaxCompleteSeasons + MaxDateOnlySeasons
-            ? result.With(each.Item with { Config = null, Progress = null, LeftFor = each.Item.End ?? each.Item.PlannedEnd })
+            ? result.With(each.Item with { Config = null, Progress = null, LeftFor = each.Item.End ?? each.Item.EndToExceed })
             : result.Without(each.Item));
     }
 
@@ -46,7 +46,7 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
             var next = new Season<TConfig, TProgress>(config.Key, start, number, config, new());
             var leftSeasons =
                 All.Values.Where(each => each.IsLeft && each.Key == config.Key && each.Start >= start && !each.IsInFuture(now)).ToArray();
-            if (!Array.TrueForAll(leftSeasons, previous => previous.PlannedEnd < next.End && !HasPendingBox(previous))) continue;
+            if (!Array.TrueForAll(leftSeasons, previous => previous.EndToExceed < next.End && !HasPendingBox(previous))) continue;
             if (leftSeasons.Where(each => each.Start == start).MaxBy(each => each.Restarts) is not { } sameSeason) return next;
             return Resume(sameSeason, config, now) ?? next with { Restarts = sameSeason.Restarts + 1 };
         }

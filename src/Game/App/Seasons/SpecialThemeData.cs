@@ -43,7 +43,7 @@ public sealed record SpecialThemeData(string Folder)
         },
     };
 
-    /// <summary>Name that the garden has in the collection during the season.</summary>
+    /// <summary>Title of the collection's first picture during the season.</summary>
     public required string ThemeDefaultName { get; init; }
 
     /// <summary>Background scene of the home screen.</summary>

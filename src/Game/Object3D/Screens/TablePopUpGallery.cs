@@ -7,7 +7,7 @@ namespace Trillium.Object3D;
 
 /// <summary>Pictures of the popups for games on the 3D table (lessons, booster selection and booster shop) that <c>./tool gallery</c> draws for
 /// developers.</summary>
-static class ObjectScreenGallery
+static class TablePopUpGallery
 {
     public static void Register(Gallery gallery)
     {

@@ -13,7 +13,7 @@ public abstract class HomeChest : Feature
     /// <summary>The name without spaces, as used in the names of analytics events and popups.</summary>
     public string Key => Name.Replace(" ", "");
 
-    /// <summary>Flowers or stars won for the chest in the last level, and since the last visit of the home screen.</summary>
+    /// <summary>Counts the flowers or stars that the player wins for the chest in levels.</summary>
     public abstract LevelGain Gain { get; }
     /// <summary>Number of flowers or stars in the chest. Can exceed <see cref="Target"/>: the rest counts for the next chest.</summary>
     public abstract int Progress { get; }
