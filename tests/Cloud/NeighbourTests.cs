@@ -264,7 +264,7 @@ public sealed class NeighbourTests : IDisposable
     [Fact]
     public void Only_many_active_players_replace_the_neighbours()
     {
-        // One network address can create this many accounts within four hours.
+        // Enough players to replace the neighbours, but one person could create them within four hours.
         var players = Enumerable.Range(0, 200).Select(_ => Open("Eve")).ToList();
         int PlayAndCountTeams(int level)
         {

@@ -8,7 +8,7 @@ static class Ranks
 
     static readonly TimeSpan defaultLifetime = TimeSpan.FromDays(30), minLifetime = TimeSpan.FromDays(1), maxLifetime = TimeSpan.FromDays(366);
 
-    /// <summary>Updates a leaderboard with a value that a client has sent. Returns the player's or team's new value there.</summary>
+    /// <summary>Updates a player's entry with the value that the client has sent, or a team's with its total level. Returns the new value.</summary>
     public static Fields Push(Caller caller, Fields arguments)
     {
         var board = GetLeaderboard(caller, arguments);

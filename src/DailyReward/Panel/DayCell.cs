@@ -43,7 +43,7 @@ public sealed class DayCell : Control
         if (!isPast) Clicked += () => ShowRewards();
     }
 
-    /// <summary>Whether this is the last day of the week and still in the future.</summary>
+    /// <summary>Whether this is the last day of the week.</summary>
     public bool IsLastDay { get; }
 
     /// <summary>Shows the day's rewards in a bubble.</summary>

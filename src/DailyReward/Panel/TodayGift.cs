@@ -47,8 +47,8 @@ public sealed class TodayGift : Puppet
                 .Move("cover", (OpensAt, -2, 176), (openEnd, 0, 0, Ease.OutBack)).Turn("cover", (OpensAt, 9), (openEnd, 0, Ease.OutBack))
                 .Scale("heap", (OpensAt - 0.02f, 0, Ease.Linear), (OpensAt, 0.6f, Ease.Linear), (openEnd, 1, Ease.OutBack))
                 .Fade("shine", (OpensAt, 0), (openEnd, 1)).Scale("sparks", (OpensAt, 0), (openEnd, 1, Ease.OutBack)),
-            CreateFloatingAnimation("full"),
-            CreateFloatingAnimation("empty").Scale("heap", (0, 0)).Scale("sparks", (0, 0)).Fade("shine", (0, 0.4f)),
+            CreateLidAnimation("full"),
+            CreateLidAnimation("empty").Scale("heap", (0, 0)).Scale("sparks", (0, 0)).Fade("shine", (0, 0.4f)),
         ];
         Finished += _ => Play("full", loops: true);
     }
@@ -56,7 +56,7 @@ public sealed class TodayGift : Puppet
     static Image CreateRewardPicture(Reward reward) =>
         new(reward.Kind.Picture) { Name = "heap", Anchor = Anchor.At(0.5f, 330 / boxDrawingSize.Y), Pivot = new(0.5f, 0.8f), Size = new(190, 190) };
 
-    static AnimationClip CreateFloatingAnimation(string name) => new AnimationClip(name, 2.4f).Move("cover", (0, 0, 0), (1.2f, 0, -8), (2.4f, 0, 0));
+    static AnimationClip CreateLidAnimation(string name) => new AnimationClip(name, 2.4f).Move("cover", (0, 0, 0), (1.2f, 0, -8), (2.4f, 0, 0));
 
     /// <summary>Creates a part of the basket, scaled to the width of the gift box.</summary>
     static Image CreateBasketPart(string name, float pivotY)

@@ -93,7 +93,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     bool ITileGuests.AreInSavedLevel => HuntItem is not null && Status == RaceStatus.Active;
     TileGuest ITileGuests.Guest => HuntItem!;
     /// <summary>Maximum number of hidden items in a level. Each call returns a new random number.</summary>
-    int ITileGuests.MaxCount => Game.Current.Random.Next(Config!.SpawnChancePerLevel.Min, Config.SpawnChancePerLevel.Max + 1);
+    int ITileGuests.MaxCount => Game.Current.Random.Next(Config!.MaxItemsPerLevel.Min, Config.MaxItemsPerLevel.Max + 1);
 
     void ITileGuests.OnEnterGame(int guestCount) => itemsFound = 0;
     void ITileGuests.OnGuestFound() => itemsFound++;

@@ -28,7 +28,7 @@ public sealed class FirebaseAnalytics(IAnalytics backEnd) : IAnalytics
 
     public void SetUser(string id) => Send(() => backEnd.SetUser(id));
     public void SetUserProperty(string name, string value) => Send(() => backEnd.SetUserProperty(name, value));
-    public void SetCrashKey(string key, string value) => Send(() => backEnd.SetCrashKey(key, value));
+    public void SetCrashInfo(string key, string value) => Send(() => backEnd.SetCrashInfo(key, value));
 
     static object? ConvertParameter(object? value) => value switch
     {

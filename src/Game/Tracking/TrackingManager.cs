@@ -28,7 +28,7 @@ public sealed partial class TrackingManager : ITracking
         });
         SocialListener.I.OnLoggedIn += success =>
         {
-            if (success) Game.Current.Find<IAnalytics>()?.SetCrashKey("firebaseUserId", LoginManager.CurrentUser!.Id);
+            if (success) Game.Current.Find<IAnalytics>()?.SetCrashInfo("firebaseUserId", LoginManager.CurrentUser!.Id);
         };
         FirebaseRemoteConfigMgr.OnFetchedData += StartAttribution;
         FirebaseRemoteConfigMgr.OnFetchedData += IPDetector.I.RequestIP;

@@ -6,7 +6,7 @@ namespace Trillium.Kit;
 /// <summary>A framed, looped animation that explains a part of the game. Its size is 820 x 620 units.</summary>
 public class DemoAnimation : Puppet
 {
-    const float DockTileSize = 92;
+    const float DockTileWidth = 92;
 
     /// <summary>The animation must have the name "show".</summary>
     protected DemoAnimation(string picture, AnimationClip animation, params IEnumerable<Box> parts) : base("show")
@@ -23,13 +23,16 @@ public class DemoAnimation : Puppet
     [
         new Image("level/dock-tray") { Anchor = Anchor.TopLeft, Position = new(410, 536), Size = new(800, 178) },
         .. Enumerable.Range(0, 7).Select(i =>
-            new Image("level/dock-place") { Anchor = Anchor.TopLeft, Position = DockPosition(i) + new Vector2(0, 2), Size = new(DockTileSize, 101) }),
+            new Image("level/dock-place")
+            {
+                Anchor = Anchor.TopLeft, Position = DockPosition(i) + new Vector2(0, 2), Size = new(DockTileWidth, 101),
+            }),
         .. kinds.Select((kind, i) => DockTile(kind, $"tiles/00-garden/{kind}", i)),
     ];
 
     protected static Vector2 DockPosition(int index) => new(112 + 99.3f * index, 532);
 
-    protected static Image DockTile(string name, string picture, int index) => Tile(name, picture, DockPosition(index), DockTileSize);
+    protected static Image DockTile(string name, string picture, int index) => Tile(name, picture, DockPosition(index), DockTileWidth);
 
     protected static Image Tile(string name, string picture, Vector2 position, float width, float angle = 0) => new("level/tile")
     {

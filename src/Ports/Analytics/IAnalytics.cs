@@ -7,7 +7,7 @@ public interface IAnalytics
     void SetUser(string id);
     void SetUserProperty(string name, string value);
     /// <summary>Logs a value that can help to explain a later crash.</summary>
-    void SetCrashKey(string key, string value);
+    void SetCrashInfo(string key, string value);
     /// <summary>Deletes everything logged so far.</summary>
     void DeleteAll() { }
 }

@@ -38,7 +38,7 @@ public sealed class LocalAnalytics : IAnalytics
 
     public void SetUser(string id) => Log("user", ("id", id));
     public void SetUserProperty(string name, string value) => Log("property", (name, value));
-    public void SetCrashKey(string key, string value) => Log("crash_key", (key, value));
+    public void SetCrashInfo(string key, string value) => Log("crash_key", (key, value));
 
     public void DeleteAll()
     {

@@ -4,7 +4,8 @@ using Trillium.Ports;
 
 namespace Trillium.Social;
 
-/// <summary>Reads and writes documents in the cloud. Requests fail immediately until the cloud has been reached.</summary>
+/// <summary>Reads and writes documents in the game's own cloud, despite the name. Requests fail immediately until the cloud has been
+/// reached.</summary>
 public sealed class FirestoreManager
 {
     public static FirestoreManager I => Game.Current.Get(() => new FirestoreManager());
@@ -15,7 +16,8 @@ public sealed class FirestoreManager
     public void CreateData(string collection, Fields data, Action<Answer<string>>? callback = null) =>
         SendRequest("OnCreateData", onAnswer => Documents.Add(collection, data, onAnswer), callback);
 
-    /// <summary>Creates a document for other players, such as a chat message. Adds the sender and the times to <paramref name="data"/>.</summary>
+    /// <summary>Creates a document for other players, such as a chat message. Adds the sender, the time and the expiry to
+    /// <paramref name="data"/>.</summary>
     /// <param name="lifetime">How long the cloud should keep the document. The cloud's own limit may be shorter.</param>
     public void Send(string collection, Fields data, TimeSpan lifetime, Action<Answer<string>>? callback = null)
     {

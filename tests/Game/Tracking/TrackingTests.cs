@@ -42,7 +42,7 @@ public sealed class TrackingTests
         public void Log(string name, params (string Key, object? Value)[] parameters) => throw new IOException("no line");
         public void SetUser(string id) => throw new IOException("no line");
         public void SetUserProperty(string name, string value) => throw new IOException("no line");
-        public void SetCrashKey(string key, string value) => throw new IOException("no line");
+        public void SetCrashInfo(string key, string value) => throw new IOException("no line");
     }
 
     sealed class FakeWeb(string? response, Action? beforeResponse = null) : IWebClient

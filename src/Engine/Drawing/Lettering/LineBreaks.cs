@@ -9,7 +9,7 @@ static class LineBreaks
         var next = first;
         float lineWidth = 0;
         do lineWidth += words[next].Width;
-        while (!words[next++].EndsLine && next < words.Length && (width == 0 || words[next].IsSpace || lineWidth + words[next].Width <= width));
+        while (!words[next++].BreaksLine && next < words.Length && (width == 0 || words[next].IsSpace || lineWidth + words[next].Width <= width));
         return next;
     }
 

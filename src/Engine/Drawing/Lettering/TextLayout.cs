@@ -144,7 +144,7 @@ public sealed class TextLayout
             PlaceWords(words[first..next], line.Baseline);
             Size = new(MathF.Max(Size.X, visibleWidth), Size.Y + height);
             first = next;
-            start = last.EndsLine ? last.End + 1 : last.End;
+            start = last.BreaksLine ? last.End + 1 : last.End;
         }
     }
 

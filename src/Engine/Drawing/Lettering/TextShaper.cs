@@ -24,7 +24,7 @@ sealed class TextShaper(string text, List<TextRun> runs, TextStyle style, float 
             start = endsLine ? end + 1 : end;
         }
         // The text after the last line break is a line, even if it is empty.
-        if (Words.Count == 0 || Words[^1].EndsLine) AddWord(text.Length, text.Length, false);
+        if (Words.Count == 0 || Words[^1].BreaksLine) AddWord(text.Length, text.Length, false);
     }
 
     void AddWord(int start, int end, bool endsLine)

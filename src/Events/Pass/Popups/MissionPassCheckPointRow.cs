@@ -61,7 +61,7 @@ sealed class MissionPassCheckPointRow : RoadRow
         decoration.Picture = Picture.Find(SeasonArt.FindPicture(picture));
         decoration.Size = decoration.Picture.Size * (height / decoration.Picture.Size.Y);
         // Place the decoration on the side where the curve of the road leaves more space.
-        decoration.Position = new(marker.X > Middle ? Middle - 104 : Middle + 98, RowHeight / 2 + 36);
+        decoration.Position = new(marker.X > RoadMiddle ? RoadMiddle - 104 : RoadMiddle + 98, RowHeight / 2 + 36);
     }
 
     /// <summary>Returns whether the player has reached the checkpoint.</summary>

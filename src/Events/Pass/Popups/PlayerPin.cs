@@ -57,7 +57,7 @@ sealed class PlayerPin : LayoutBox
         sign.Active = !position.IsComplete;
         progressLabel.Text = $"{position.Current}/{position.Target}";
         star.Active = popup.ShownState.Mission is { RequiresStars: true };
-        sign.X = RoadRow.GetPoint(popup.PlayerPosition).X > RoadRow.Middle ? -SignOffset : SignOffset;
+        sign.X = RoadRow.GetPoint(popup.PlayerPosition).X > RoadRow.RoadMiddle ? -SignOffset : SignOffset;
         sign.Appear();
     }
 

@@ -10,7 +10,7 @@ class RoadRow : ListRow<int>
     public const float RowHeight = 236;
 
     /// <summary>Horizontal middle of the road, relative to the middle of the screen.</summary>
-    public const float Middle = -40;
+    public const float RoadMiddle = -40;
 
     /// <summary>Distance by which the road curves to either side.</summary>
     const float Swing = 30;
@@ -26,7 +26,7 @@ class RoadRow : ListRow<int>
         [
             // Overlap the next row, so that no gap is visible between them.
             road = new("pass/road-right") { Y = RowHeight / 2 + 1, Height = RowHeight + 2 },
-            walkedRoad = new("pass/walked", Reveal.FromTop) { X = Middle, Y = RowHeight / 2 },
+            walkedRoad = new("pass/walked", Reveal.FromTop) { X = RoadMiddle, Y = RowHeight / 2 },
         ];
     }
 
@@ -38,7 +38,7 @@ class RoadRow : ListRow<int>
     {
         var distanceInRows = position + 1.5f;
         var row = (int)MathF.Floor(distanceInRows);
-        return new(Middle + GetSide(row - 1) * Swing * MathF.Sin(MathF.PI * (distanceInRows - row)), distanceInRows * RowHeight);
+        return new(RoadMiddle + GetSide(row - 1) * Swing * MathF.Sin(MathF.PI * (distanceInRows - row)), distanceInRows * RowHeight);
     }
 
     protected override void Show(int index)

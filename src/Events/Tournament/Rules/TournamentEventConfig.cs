@@ -29,7 +29,7 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     public int[] CollectibleObjectsID { get => field ?? []; init; }
 
     /// <summary>Range from which the maximum number of items in a level of a hunt is drawn.</summary>
-    public SpawnChance SpawnChancePerLevel { get; init; }
+    [JsonPropertyName("SpawnChancePerLevel")] public SpawnChance MaxItemsPerLevel { get; init; }
 
     /// <summary>Not a streak, but the points for a won level after 0, 1, 2... wins in a row.</summary>
     public int[] WinStreak { get => field ?? []; init; }
@@ -51,7 +51,7 @@ public sealed record TournamentEventConfig : DefaultEventConfig
             : Type is not (null or "" or "Tournament" or HuntType) ? $"there is no race of the type {Type}"
             : IsHunt && (CollectibleObjectsID.Length == 0 || Array.Exists(CollectibleObjectsID, id => id < 1 || id > huntItems.Length))
                 ? "CollectibleObjectsID is empty or contains an unknown ID"
-            : IsHunt && (SpawnChancePerLevel.Min < 1 || SpawnChancePerLevel.Max < SpawnChancePerLevel.Min) ? "SpawnChancePerLevel is invalid"
+            : IsHunt && (MaxItemsPerLevel.Min < 1 || MaxItemsPerLevel.Max < MaxItemsPerLevel.Min) ? "SpawnChancePerLevel is invalid"
             : DDASetting is { IsValid: false } ? "DDASetting contains an invalid number"
             : GroupsBot?.All(group => group is { IsValid: true }) == false ? "GroupsBot contains an invalid group"
             : null);

@@ -43,7 +43,7 @@ public sealed class StateFail : PopUp
 
     public override void OnEnter(bool isAnimated)
     {
-        progress.Show();
+        progress.Refresh();
         Sounds.I.Play("Fail", 0.7f);
         panel.Ribbon.Title = Gameplay.I.Mode.Title;
         base.OnEnter(isAnimated);

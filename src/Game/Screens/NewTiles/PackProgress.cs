@@ -27,7 +27,7 @@ public sealed class PackProgress : Box
     static int WonLevels => Math.Min(NewPackController.GetLevelProgressUnlockPack(), RequiredLevels);
     static int RequiredLevels => NewPackController.LevelsToUnlockNewObject();
 
-    public void Show()
+    public void Refresh()
     {
         Fill(WonLevels / (float)RequiredLevels);
         hintLabel.Text = WonLevels == 0
@@ -39,7 +39,7 @@ public sealed class PackProgress : Box
     /// <summary>Animates the progress made by the last level.</summary>
     public void AnimateLastLevel(Action onCompleted)
     {
-        Show();
+        Refresh();
         if (WonLevels == 0)
         {
             onCompleted();
