@@ -27,6 +27,7 @@ static class MiniGameGallery
         gallery.Add("mini-win", () => OpenGame(Win));
         gallery.AddStrip("mini-hide", 7, () => OpenGame(Start));
         gallery.AddStrip("mini-found", 3, () => OpenGame(GuessRight));
+        gallery.AddStrip("mini-lost", 3, () => OpenGame(LoseFinally, level: 7));
     }
 
     /// <param name="hasVideos">Whether rewarded videos are available.</param>
@@ -84,6 +85,20 @@ static class MiniGameGallery
         yield return Wait.For(GuessWrong(game));
         Press("GIVE UP");
         yield return Wait.Seconds(0.9f);
+    }
+
+    /// <summary>Pays twice to continue, and opens only empty chests.</summary>
+    static IEnumerator<Wait> LoseFinally(HideAndSeek game)
+    {
+        Stock.Coins.Set(1000);
+        yield return Wait.For(PlayUntilGuess(game));
+        foreach (var chest in game.Chests.Where(chest => chest != game.HidingPlace).ToArray())
+        {
+            yield return Wait.Until(() => game.IsGuessing || StateManager.I.ShowingPopups[^1].Find<PushButton>("GIVE UP") is not null);
+            if (!game.IsGuessing) Press("20");
+            yield return Wait.Until(() => game.IsGuessing);
+            chest.Click();
+        }
     }
 
     static IEnumerator<Wait> GuessRight(HideAndSeek game)

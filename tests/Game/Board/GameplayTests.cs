@@ -125,6 +125,18 @@ public sealed class GameplayTests
     }
 
     [Fact]
+    public void Restart_before_the_first_tap_loads_another_level_if_a_tester_has_chosen_one()
+    {
+        GameData.SetLevel(23);
+        StartLevel();
+        var firstLevel = Level;
+        GameData.SetLevel(24);
+        gameplay.RestartGame("developer", "developer");
+        input.Wait(3);
+        Assert.NotSame(firstLevel, Level);
+    }
+
+    [Fact]
     public void Restart_before_the_first_tap_is_no_loss_and_deals_the_same_tiles()
     {
         GameData.SetLevel(23);

@@ -31,7 +31,7 @@ public sealed class AdvertisingTokenTests
         Assert.Equal(expected, adNetwork.Parameters.GetValueOrDefault("uid2_token"));
     }
 
-    /// <summary>Simulates the web service that issues advertising tokens. Also provides the setting with the address of this service.</summary>
+    /// <summary>Simulates the web service that issues advertising tokens. Also provides the settings for it.</summary>
     sealed class TokenService(string? response) : IWebClient, IRemoteConfiguration
     {
         const string Address = "https://tokens.example.org";
@@ -41,6 +41,11 @@ public sealed class AdvertisingTokenTests
             callback(address == Address && credential.Length > 0 ? response : null);
 
         public void Fetch(Action<bool> onFetched) => Game.Current.Post(() => onFetched(true));
-        public string? Get(string key) => key == "UID2Endpoint" ? Address : null;
+        public string? Get(string key) => key switch
+        {
+            "UID2Endpoint" => Address,
+            "BlacklistedEmailDomains" => "forwarding.example.org, privaterelay",
+            _ => null,
+        };
     }
 }

@@ -148,6 +148,7 @@ public sealed class ShopTests : IDisposable
         shop.Open(showsAll: true);
         var cart = shop.Find<GardenerCart>()!;
         Assert.Equal((isShown, isShown, isShown), (cart.Active, shop.Find<PackCard>() is not null, Checkout.I.IsOpen));
+        Assert.Equal(isShown, SpecialOfferController.SellsNoAdsPack);
         Assert.Equal((signText, terms), (cart.Find<Label>()!.Text, fresh.Game.Get<IStore>().Terms ?? ""));
     }
 

@@ -13,6 +13,7 @@ static class CollectionGallery
     {
         gallery.Add("collection", () => GoHome(OpenTab));
         gallery.Add("collection-new-player", () => GoHome(OpenTab, level: 5, prepare: _ => { }));
+        gallery.Add("collection-locked", () => GoHome(OpenTab, level: 5, prepare: _ => { }, secondAction: () => FindCard("Trillium Glade").Click()));
         gallery.Add("collection-whole", () => GoHome(OpenTab, prepare: items => Collect(items, 9, 9, 9)));
         gallery.Add("collection-chosen", () => GoHome(OpenTab, secondAction: () => FindCard("Lily Pond").FindAll<PushButton>().First().Click()));
         gallery.Add("collection-looked-at", () => GoHome(OpenTab, secondAction: () => FindCard("Trillium Glade").Click()));
