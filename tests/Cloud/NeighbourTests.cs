@@ -295,7 +295,7 @@ public sealed class NeighbourTests : IDisposable
         using (var store = new Store(new SqliteDatabase(folder.GetPath("town.db")), clock))
         {
             store.Begin();
-            store.Write(new(Collections.State, "town"), new() { ["people"] = 60L });
+            store.Write(new(Collections.HostState, "town"), new() { ["people"] = 60L });
             store.Commit();
         }
         var anna = new Device(key => new LocalCloud(cloudHost, key)).SignInAs("Anna");

@@ -14,7 +14,7 @@ static class MembershipNotices
 
     /// <summary>Whether this is the last team that the player has left. Being removed by the admin does not count.</summary>
     public static bool HasLeft(Store store, string playerId, string guildId) =>
-        Ids.IsValid(playerId) && store.Read(GetPath(playerId)).Fields.GetFields(Left)?.GetString("guild") == guildId;
+        Ids.IsValid(playerId) && store.Read(GetRecentActionsPath(playerId)).Fields.GetFields(Left)?.GetString("guild") == guildId;
 
     /// <summary>Returns the text of the caller's notice about joining or leaving. Each notice can be sent once, within a minute.</summary>
     public static string ConsumeNotice(Caller caller, string guildId)
@@ -41,7 +41,7 @@ static class MembershipNotices
     });
 
     static void Record(Store store, string playerId, string guildId, string action) =>
-        store.Merge(GetPath(playerId), new() { [action] = new Fields { ["guild"] = guildId, ["at"] = Marker.Now } });
+        store.Merge(GetRecentActionsPath(playerId), new() { [action] = new Fields { ["guild"] = guildId, ["at"] = Marker.Now } });
 
-    static DocumentPath GetPath(string playerId) => new(Collections.RecentActions, playerId);
+    static DocumentPath GetRecentActionsPath(string playerId) => new(Collections.RecentActions, playerId);
 }

@@ -18,7 +18,7 @@ static class Housekeeping
     /// <summary>Deletes a batch of expired data or, if there is none, closes seasons that have ended. True if there may be more to do.</summary>
     public static bool Run(Store store, CloudSettings settings)
     {
-        var path = new DocumentPath(Collections.State, "housekeeping");
+        var path = new DocumentPath(Collections.HostState, "housekeeping");
         // "|", unlike "||", always runs all of the first three, so that a long backlog of one does not delay the others.
         if (store.PurgeExpired(Collections.InternalPrefix, excludedCollection: Collections.Account) | store.PurgeDeleted() | DeleteExpired(store)
             || Seasons.DeleteOldEntries(store) || ChatCleanup.DeleteNextBatch(store)) return true;

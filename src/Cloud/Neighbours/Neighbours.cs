@@ -17,7 +17,7 @@ static class Neighbours
     /// go.</summary>
     const int MinPlayers = 100;
 
-    static readonly DocumentPath statePath = new(Collections.State, "town");
+    static readonly DocumentPath statePath = new(Collections.HostState, "town");
 
     const int StarsPerLevel = 20;
 

@@ -102,7 +102,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         if (time.GetUtcNow() < nextWriteCheck) return canWrite;
         nextWriteCheck = time.GetUtcNow() + retryInterval;
         return canWrite = TryInTransaction(() =>
-            Store.Write(new(Collections.State, "trial"), new() { ["text"] = RandomNumberGenerator.GetHexString(length) }));
+            Store.Write(new(Collections.HostState, "trial"), new() { ["text"] = RandomNumberGenerator.GetHexString(length) }));
     }
 
     /// <summary>Rolls back a failed transaction, and reconnects if the connection was lost. True if the transaction can be tried again.</summary>

@@ -31,7 +31,7 @@ static class Collections
     public const string LeaderboardBan = "OwnUnranked";
     public const string CurrentSeason = "OwnSeason";
     public const string ChatCleanup = "OwnFarewell";
-    public const string State = "OwnState";
+    public const string HostState = "OwnState";
     public const string SavedAnswer = "OwnAnswer";
 
     static readonly HashSet<string> known =
@@ -39,7 +39,7 @@ static class Collections
         User, Journey, Leaderboard, Rank, LeaderboardHistory, Guild, Application, Invitation, Mail, Chat,
         Account, Garden, ProviderUser, Token, RecentActions, Neighbour, ScheduledAction, TeamChatState, GuildBan, LeaderboardBan, CurrentSeason,
         ChatCleanup,
-        State, SavedAnswer,
+        HostState, SavedAnswer,
     ];
 
     public static bool IsKnown(string collection) => known.Contains(collection) || IsTopItems(collection);

@@ -10,7 +10,7 @@ public sealed class SafeFile(string path)
     public string Path { get; } = path;
     public string BackupPath { get; init; } = path + ".old";
 
-    /// <summary>The path to which the next write moves the damaged file. Null unless both the file and its backup were unreadable.</summary>
+    /// <summary>Where the first write moves the damaged file. Null unless its backup could not be read either.</summary>
     public string? LostDataPath { get; private set; }
 
     string DamagedPath => Path + ".damaged";

@@ -31,7 +31,7 @@ public sealed class Storage
     /// <summary>Whether the last write failed. It is retried automatically.</summary>
     public bool IsFailing => isFailing;
 
-    /// <summary>Where the next write moves the save file if neither it nor its backup could be read. Null otherwise.</summary>
+    /// <summary>Where the first write moves a damaged save file whose backup could not be read either. Null if nothing was lost.</summary>
     public string? LostDataPath => file?.LostDataPath;
 
     /// <summary>Whether changes of single values are ignored, see <see cref="Close"/>.</summary>

@@ -129,7 +129,7 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>The newest version of the game in the store.</summary>
     public static string LatestVersion => GetText("LatestVersion");
     /// <summary>Whether the game asks the player to install a newer version: 0 never, 1 the player can decline, 2 the player has to accept.</summary>
-    public static int ForceUpdate => GetInt("ForceUpdate", 0);
+    public static int UpdateMode => GetInt("ForceUpdate", 0);
     /// <summary>Whether the game is blocked while there is no network.</summary>
     public static bool ForceInternetToPlay => GetFlag("ForceInternetToPlay", false);
 

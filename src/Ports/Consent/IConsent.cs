@@ -6,7 +6,6 @@ namespace Trillium.Ports;
 public interface IConsent
 {
     ConsentStatus Status { get; }
-    bool IsFormAvailable { get; }
     bool IsRefused { get; }
     /// <summary>Whether the player has refused consent. No analytics data may then be collected, not even on this device.</summary>
     static bool ForbidsAnalytics => Game.Current.Find<IConsent>()?.IsRefused == true;

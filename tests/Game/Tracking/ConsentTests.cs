@@ -13,7 +13,6 @@ public sealed class ConsentTests
     sealed class FakeConsentService(string? error, bool isFormClosed) : IConsent
     {
         public ConsentStatus Status => ConsentStatus.Required;
-        public bool IsFormAvailable => true;
         public bool IsRefused => false;
         public void Update(Action<string?> onUpdated) => Game.Current.Post(() => onUpdated(error));
         public void ShowFormIfRequired(Action<string?> onClosed)

@@ -26,7 +26,7 @@ static class LargeCloud
         store.Begin();
         Housekeeping.CreateLeaderboards(store);
         // Pretend that the cloud has already created neighbours (simulated players).
-        store.Write(new(Collections.State, "town"), new() { ["people"] = 1000L });
+        store.Write(new(Collections.HostState, "town"), new() { ["people"] = 1000L });
         store.Commit();
         for (var i = 0; i < Players; i++)
         {

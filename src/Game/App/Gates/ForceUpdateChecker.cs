@@ -18,12 +18,12 @@ public sealed class ForceUpdateChecker
     public static ForceUpdateChecker I => Game.Current.Get(() => new ForceUpdateChecker());
 
     /// <summary>Whether an available update is required.</summary>
-    public static bool IsRequired => FirebaseRemoteConfigMgr.ForceUpdate == 2;
+    public static bool IsRequired => FirebaseRemoteConfigMgr.UpdateMode == 2;
 
     /// <summary>Opens and returns the popup if an update should be offered; else returns null.</summary>
     public PopUp? CheckNeedToUpdate()
     {
-        if (wasOffered || !isUpdateAvailable || FirebaseRemoteConfigMgr.ForceUpdate is not (1 or 2)) return null;
+        if (wasOffered || !isUpdateAvailable || FirebaseRemoteConfigMgr.UpdateMode is not (1 or 2)) return null;
         wasOffered = true;
         return StateManager.I.LoadPopup(PopUpName);
     }

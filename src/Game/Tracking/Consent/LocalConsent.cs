@@ -10,7 +10,6 @@ public sealed class LocalConsent : IConsent
     internal static readonly Stored<string> Answer = new("Consent", "", StorageScope.Device);
 
     public ConsentStatus Status { get; private set; }
-    public bool IsFormAvailable => Status == ConsentStatus.Required;
     public bool IsRefused => Answer.Value == "no";
 
     public void Update(Action<string?> onUpdated)
@@ -21,7 +20,7 @@ public sealed class LocalConsent : IConsent
 
     public void ShowFormIfRequired(Action<string?> onClosed)
     {
-        if (!IsFormAvailable)
+        if (Status != ConsentStatus.Required)
         {
             Game.Current.Post(() => onClosed(null));
             return;
