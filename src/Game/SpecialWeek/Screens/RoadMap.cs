@@ -1,6 +1,7 @@
 using System.Numerics;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.SpecialWeek;
 
@@ -34,7 +35,7 @@ sealed class RoadMap : Box
         [
             new Image(art.Map) { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
             .. art.CreateAnimations is { } createAnimations ? new[] { createAnimations(lastOpenDay == stops.Length - 1) } : [],
-            lights = new(art, Math.Min(seen.CurrentLevel.Day, lastOpenDay) + 1),
+            lights = new(art, GetLitDay(seen)),
             // Draw closer stops in front of those further up the road.
             .. stops.Where(stop => stop != CurrentStop).OrderBy(stop => stop.Y),
             rabbit = new(art.Rabbit) { Anchor = Anchor.TopLeft, Position = GetRabbitPosition(GetStop(seen)), Size = new(185, 228) },
@@ -57,7 +58,8 @@ sealed class RoadMap : Box
             }) { PrewarmSeconds = 9 },
         ];
         foreach (var mark in NewMarks) mark.Zoom = 0;
-        if (HasCompletedDay) (PreviousStop.Zoom, CurrentStop.Zoom) = (DayStop.CurrentZoom, 1);
+        // After the last day, both are the same stop: the second value remains.
+        if (HasCompletedDay) (CurrentStop.Zoom, PreviousStop.Zoom) = (1, DayStop.CurrentZoom);
         Refresh(now);
     }
 
@@ -85,7 +87,7 @@ sealed class RoadMap : Box
     {
         if (!HasCompletedDay) yield break;
         PreviousStop.ScaleTo(DayStop.DoneZoom, GrowTime);
-        yield return Wait.For(lights.LightTo(Math.Min(progress.CurrentLevel.Day, lastOpenDay) + 1));
+        yield return Wait.For(lights.LightTo(GetLitDay(progress)));
         CurrentStop.ScaleTo(CurrentStop.DefaultZoom, GrowTime).With(Ease.OutBack);
         yield return rabbit.JumpTo(GetRabbitPosition(CurrentStop), 120, LeapTime);
     }
@@ -134,6 +136,7 @@ sealed class RoadMap : Box
         Sounds.I.Play("ui_decline");
         stop.Chest.Punch(0.12f, 0.5f, 5);
         Tooltip.Show(stop.Chest, day < progress.CurrentLevel.Day ? "You have already emptied it."
+            : week.GetTimeLeft(TimeServerManager.I.CurrentDateTime) <= TimeSpan.Zero ? "This event is over."
             : day >= week.Days ? "The feast ends before it opens."
             : day == lastOpenDay + 1 ? "It opens tomorrow."
             : day > lastOpenDay ? $"It opens in {day - lastOpenDay} days."
@@ -143,6 +146,10 @@ sealed class RoadMap : Box
 
     /// <summary>Returns the stop of the next game, or the last stop if all games are won.</summary>
     DayStop GetStop(SpecialWeekUserData progress) => stops[Math.Min(progress.CurrentLevel.Day, stops.Length - 1)];
+
+    /// <summary>Returns the day up to which the road is lit, counted from 1. After the last chest, the road is lit to its end.</summary>
+    int GetLitDay(SpecialWeekUserData progress) =>
+        progress.CurrentLevel.Day >= stops.Length ? stops.Length + 1 : Math.Min(progress.CurrentLevel.Day, lastOpenDay) + 1;
 
     /// <summary>Returns the last day that has begun, but at least the first: the clock may have been set back.</summary>
     int GetLastOpenDay(DateTime now) => Math.Max(0, week.HighestLevelUnlockedToDay(now) / GamesPerDay);
