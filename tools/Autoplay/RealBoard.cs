@@ -31,6 +31,7 @@ sealed class RealBoard
     /// <summary>Guests, such as ladybirds, on some of the tiles. They must not influence the result.</summary>
     sealed class Guests : ITileGuests
     {
+        public string Id => "autoplay";
         public bool AreInNextLevel => true;
         public void OnEnterGame(int guestCount) { }
         public void OnGuestFound() { }

@@ -89,6 +89,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     protected override string ButtonText =>
         !TimeServerManager.CheckInternetConnection() ? "No Internet" : Status == RaceStatus.Concluded ? "Finished" : base.ButtonText;
 
+    string ITileGuests.Id => Info.Id;
     bool ITileGuests.AreInNextLevel => Guests.AreInSavedLevel && IsAvailable;
     bool ITileGuests.AreInSavedLevel => HuntItem is not null && Status == RaceStatus.Active;
     TileGuest ITileGuests.Guest => HuntItem!;

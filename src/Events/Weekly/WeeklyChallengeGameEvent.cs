@@ -58,6 +58,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     public bool HasOffer => IsAvailable && !Position.IsComplete && IGameEventManager.I.GetCurrentLevel() >= OfferLevel;
 
+    string ITileGuests.Id => Info.Id;
     bool ITileGuests.AreInNextLevel => IsAvailable && !Position.IsComplete;
     bool ITileGuests.AreInSavedLevel => !Position.IsComplete;
 

@@ -34,7 +34,7 @@ public sealed class GameController : Node
         {
             LoadCustomLevel(saved.LevelData, saved.Tiles, saved);
             Page.Combo.RestoreStars(saved.Stars);
-            if (saved.Guests > 0 && Features.I.FindGuests(saved.Level, isSaved: true) is { } savedGuests)
+            if (saved.Guests > 0 && Features.I.FindGuests(saved.Level, isSaved: true, saved.GuestId) is { } savedGuests)
                 Page.Guests.Start(new(Level!, savedGuests, saved));
             return true;
         }

@@ -161,6 +161,7 @@ public sealed class MergeGameAdapter : GameModeController
             IsLost = isLost,
             IsPaid = isRevivePaid,
             Guests = game.Page.Guests.TotalCount,
+            GuestId = game.Page.Guests.Id,
             GuestsFound = game.Page.Guests.FoundCount,
         };
         snapshot.Save();

@@ -27,8 +27,10 @@ public sealed class Features
     /// <summary>Returns the guests, such as ladybirds, that hide in the tiles of a level. Features with guests take turns from level to
     /// level.</summary>
     /// <param name="isSaved">Whether the player continues a saved level, in which guests are already hidden.</param>
-    public ITileGuests? FindGuests(int level, bool isSaved = false) =>
-        Collect(feature => feature.Guests is { } guests && (isSaved ? guests.AreInSavedLevel : guests.AreInNextLevel) ? guests : null)
+    /// <param name="id">The <see cref="ITileGuests.Id"/> of the only guests to consider; null for all.</param>
+    public ITileGuests? FindGuests(int level, bool isSaved = false, string? id = null) =>
+        Collect(feature => feature.Guests is { } guests && (isSaved ? guests.AreInSavedLevel : guests.AreInNextLevel)
+            && (id is null || guests.Id == id) ? guests : null)
             .ToArray() is { Length: > 0 } candidates ? candidates[level % candidates.Length] : null;
 
     /// <summary>Arrangement in which the music is played now, from the first feature that provides one. Null for the usual one.</summary>

@@ -4,6 +4,9 @@ namespace Trillium.Kit;
 /// gone.</summary>
 public interface ITileGuests
 {
+    /// <summary>Saved with an unfinished level, so that it continues with the same guests.</summary>
+    string Id { get; }
+
     /// <summary>Whether they can hide in the next level. If several features have guests, they take turns.</summary>
     bool AreInNextLevel { get; }
 

@@ -9,6 +9,7 @@ public sealed class HiddenGuestsTests
     sealed class FakeGuests : ITileGuests
     {
         public int GuestCount, FoundCount;
+        public string Id => "fake";
         public bool AreInNextLevel => true;
         public void OnEnterGame(int count) => GuestCount = count;
         public void OnGuestFound() => FoundCount++;

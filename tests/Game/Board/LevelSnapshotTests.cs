@@ -101,6 +101,25 @@ public sealed class LevelSnapshotTests : IDisposable
     }
 
     [Fact]
+    public void Restored_level_keeps_its_guests_and_gets_none_of_another_event()
+    {
+        LiveEventSetup.ChangeSetting("ElementHunt", "false", "true");
+        GameData.SetLevel(32);
+        FirebaseRemoteConfigMgr.Fetch();
+        Assert.True(fresh.Input.WaitUntil(() => Features.I.Get<TournamentGameEvent>().HuntItem is not null, timeoutSeconds: 5));
+        Features.I.Get<TournamentGameEvent>().Join(isManual: true);
+        StartLevel(33);
+        Level.Tap(Level.FreeTiles.First());
+        List<string?> guests = [GameController.I.Page.Guests.Id];
+        Restart();
+        guests.Add(GameController.I.Page.Guests.Id);
+        Features.I.Get<TournamentGameEvent>().Conclude();
+        Restart();
+        guests.Add(GameController.I.Page.Guests.Id);
+        Assert.Equal(["tournamentV2", "tournamentV2", null], guests);
+    }
+
+    [Fact]
     public void Effect_of_a_booster_used_before_the_first_tap_is_restored()
     {
         foreach (var booster in (BoosterType[])[BoosterType.Shuffle, BoosterType.ExtraBox])

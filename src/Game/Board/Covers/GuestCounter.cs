@@ -50,6 +50,9 @@ public sealed class GuestCounter : Box
         ];
     }
 
+    /// <summary>The <see cref="ITileGuests.Id"/> of the guests; null if the level has none.</summary>
+    public string? Id => guests?.Id;
+
     /// <summary>Number of guests found, including those still flying to the counter.</summary>
     public int FoundCount => guests?.FoundCount ?? 0;
 

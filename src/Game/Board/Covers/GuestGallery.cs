@@ -26,6 +26,7 @@ static class GuestGallery
     {
         public TileGuest Guest => guest;
         public override ITileGuests Guests => this;
+        public string Id => "gallery";
         public bool AreInNextLevel => true;
         public void OnEnterGame(int guestCount) { }
         public void OnGuestFound() { }

@@ -35,6 +35,8 @@ public sealed class HiddenGuests
 
     public TileGuest Guest { get; }
 
+    public string Id => feature.Id;
+
     /// <summary>Number of guests at the start of the level.</summary>
     public int Count { get; }
 

@@ -34,6 +34,8 @@ public sealed record LevelSnapshot
 
     /// <summary>Number of guests, such as ladybirds hidden under leaves, at the start of the level.</summary>
     public int Guests { get; init; }
+    /// <summary>The <see cref="ITileGuests.Id"/> of the guests. Null if there are none, or if an earlier version saved the level.</summary>
+    public string? GuestId { get; init; }
     /// <summary>Number of guests that the player has found in this level.</summary>
     public int GuestsFound { get; init; }
 
