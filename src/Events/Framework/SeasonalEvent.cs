@@ -137,9 +137,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         if (Config is null && Seasons.FindJoinable(configs, now) is { } next) BeginSeason(next);
     }
 
-    /// <summary>Returns the earliest start of a future season; null if none is configured.</summary>
-    protected DateTime? FindNextStart(DateTime now) => configs.Where(config => config.Enable)
-        .Select(config => config.GetSeasonStartDate(Math.Max(0, config.GetSeason(now)) + 1)).Where(start => start > now).Min();
+    /// <summary>Returns the start and the configuration of the next season; both are null if there is none.</summary>
+    protected (DateTime? Start, TConfig? Config) FindNextSeason(DateTime now) => configs.Where(config => config.Enable)
+        .Select(config => (Start: config.GetSeasonStartDate(Math.Max(0, config.GetSeason(now)) + 1), (TConfig?)config))
+        .Where(season => season.Start > now).OrderBy(season => season.Start).FirstOrDefault();
 
     /// <summary>Whether the date is reliable enough to end a season.</summary>
     bool CanEndSeason => TimeServerManager.I.IsTrusted || (CurrentSeason is { IsGuessed: true } && deviceClock.WasNeverSetBack);

@@ -215,8 +215,9 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     {
         if (Game.Current.Find<INotifications>() is not { } notifications) return;
         notifications.Cancel();
-        if (isPaused && !IsLocked && Now is { } now && FindNextStart(now) is { } start)
-            notifications.Schedule(start - now, $"A new {(Config is { IsHunt: true } ? "hunt" : Info.Name)} begins!");
+        if (isPaused && Now is { } now && FindNextSeason(now) is ({ } start, { } config)
+            && IGameEventManager.I.GetCurrentLevel() >= config.LevelUnlock)
+            notifications.Schedule(start - now, $"A new {(config.IsHunt ? "hunt" : Info.Name)} begins!");
     }
 
     /// <summary>Returns the progress with new opponents who start now.</summary>

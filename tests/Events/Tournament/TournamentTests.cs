@@ -173,7 +173,8 @@ public sealed class TournamentTests : IDisposable
     sealed class FakeNotifications : INotifications
     {
         public TimeSpan? Delay { get; private set; }
-        public void Schedule(TimeSpan delay, string text) => Delay = delay;
+        public string Text { get; private set; } = "";
+        public void Schedule(TimeSpan delay, string text) => (Delay, Text) = (delay, text);
         public void Cancel() => Delay = null;
     }
 
@@ -189,6 +190,22 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal(new DateTime(2024, 5, 13), clock.UtcNow + notifications.Delay!.Value, TimeSpan.FromSeconds(5));
         session.Game.RaisePaused(false);
         Assert.Null(notifications.Delay);
+    }
+
+    [Theory]
+    [InlineData(10, "A new hunt begins!")]
+    [InlineData(9, "")]
+    public void Notification_during_a_pause_describes_the_next_race_and_needs_its_level(int level, string text)
+    {
+        settings["race"] = CreateWeek().Replace("\"delay\": 0", "\"delay\": 2").Trim()[..^1]
+            + """, "Type": "ElementHunt", "CollectibleObjectsID": [1], "SpawnChancePerLevel": { "min": 1, "max": 1 } }""";
+        clock.UtcNow = new(2024, 5, 14, 9, 0, 0);
+        Start();
+        session.Level = level;
+        var notifications = new FakeNotifications();
+        session.Game.Register<INotifications>(notifications);
+        session.Game.RaisePaused(true);
+        Assert.Equal(text, notifications.Text);
     }
 
     [Fact]
