@@ -86,7 +86,7 @@ public sealed class PassPlan
         if (texts is null) return [];
         (string?, int)?[] rewards = Array.ConvertAll(texts, RewardText.Read);
         if (rewards.Length == 0 || Array.Exists(rewards, reward => reward is null))
-            ValidationError ??= "a checkpoint has rewards that cannot be read";
+            ValidationError ??= "a checkpoint or the bonus bank has rewards that cannot be read";
         return Rewards.I.Read(rewards.OfType<(string?, int)>());
     }
 }
