@@ -13,6 +13,7 @@ public sealed class LadybirdMeadow : PopUp
     readonly WeeklyChallengeGameEvent week;
     readonly Box meadow;
     int remainingCount;
+    Tween? endTween;
 
     public LadybirdMeadow(WeeklyChallengeGameEvent week)
     {
@@ -44,6 +45,7 @@ public sealed class LadybirdMeadow : PopUp
 
     void Spawn()
     {
+        endTween?.Kill();
         meadow.DestroyChildren();
         week.Guests.OnEnterGame(remainingCount = AnimalCount);
         for (var i = 0; i < AnimalCount; i++)
@@ -66,7 +68,7 @@ public sealed class LadybirdMeadow : PopUp
         week.Guests.OnGuestFound();
         animal.FadeTo(0, 0.4f);
         animal.MoveBy(new Vector2(0, -500), 0.5f).With(Ease.InQuad).Then(() => animal.Destroy());
-        if (--remainingCount == 0) Scope.AfterReal(EndDelay, () => End(LevelOutcome.Won));
+        if (--remainingCount == 0) endTween = Scope.AfterReal(EndDelay, () => End(LevelOutcome.Won));
     }
 
     void End(LevelOutcome outcome)
