@@ -57,7 +57,7 @@ public sealed class MissionPassGameEvent()
         Progress = previous.Advance(StepsPerWin, result.Stars);
         stepGain.Add(Progress.Steps - previous.Progress.Steps + Progress.BonusBankLevel - previous.Progress.BonusBankLevel);
         // The start of the road is the first checkpoint: report it when the player wins the first steps.
-        TrackCheckPoints(previous.Progress.Steps == 0 ? 0 : previous.Position.Index);
+        TrackCheckPoints(previous.Progress is { Steps: 0, WaitingSteps: 0 } ? 0 : previous.Position.Index);
         if (State.Position.IsComplete && !previous.Position.IsComplete) IGameEventManager.I.TrackEvent("Finish_Mission_Pass");
     }
 
