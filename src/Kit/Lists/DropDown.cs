@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>Shows the selected item; a click opens the list of all items.</summary>
+/// <summary>Shows the selected item; a click opens or closes the list of all items.</summary>
 public sealed class DropDown : Control
 {
     readonly Label label;
@@ -23,7 +23,12 @@ public sealed class DropDown : Control
             new Image("icons/down") { Anchor = Anchor.Right, X = -56, Size = new(54, 54) },
             new PressEffect(),
         ];
-        Clicked += () => FindParent<Canvas>()!.Add(new DropDownList(this));
+        Clicked += () =>
+        {
+            var canvas = FindParent<Canvas>()!;
+            if (canvas.Find<DropDownList>() is { } openList) openList.Destroy();
+            else canvas.Add(new DropDownList(this));
+        };
         SelectedIndex = 0;
     }
 

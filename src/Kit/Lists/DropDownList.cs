@@ -62,8 +62,9 @@ sealed class DropDownList : Control, IKeyHandler
 
     protected override void OnFrame()
     {
+        // A press on the drop-down itself closes the list when it is released.
         foreach (var touch in Game.Pointers.Touches)
-            if (touch.Phase == FingerPhase.Began && !CanvasArea.Contains(touch.Position)) Destroy();
+            if (touch.Phase == FingerPhase.Began && !CanvasArea.Contains(touch.Position) && !owner.CanvasArea.Contains(touch.Position)) Destroy();
     }
 
     protected override void OnDisable()

@@ -140,7 +140,7 @@ public sealed class ControlTests
     }
 
     [Fact]
-    public void Drop_down_jumps_to_typed_letters_and_closes_on_a_choice_Escape_or_a_press_elsewhere()
+    public void Drop_down_jumps_to_typed_letters_and_closes_on_a_choice_Escape_or_another_press()
     {
         List<int> selectedIndices = [];
         DropDownItem[] items = [.. Enumerable.Range(0, 26 * 5).Select(i => new DropDownItem($"{(char)('A' + i / 5)}{(char)('a' + i % 5)}"))];
@@ -165,6 +165,10 @@ public sealed class ControlTests
         input.Tap(dropDown);
         input.Press(Key.Back);
         Assert.False(game.IsBackPressed);
+        Assert.Null(canvas.Find<ScrollView>());
+
+        input.Tap(dropDown);
+        input.Tap(dropDown);
         Assert.Null(canvas.Find<ScrollView>());
 
         input.Tap(dropDown);
