@@ -12,7 +12,7 @@ public class PetalTransition : Canvas
     public const float Duration = 2.4f;
 
     /// <summary>Distance from the centre at which a petal is outside the canvas.</summary>
-    const float OffscreenDistance = 1180;
+    const float OffscreenDistance = 1420;
     const float SwingAngle = 50, PetalZoom = 1.9f;
 
     /// <summary>The flower turns from minus this angle to plus this angle during the transition, in degrees.</summary>
