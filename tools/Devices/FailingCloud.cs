@@ -20,6 +20,9 @@ sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFu
     /// set.</summary>
     public bool LosesAnswer { get; set; }
 
+    /// <summary>The error that a failing request returns.</summary>
+    public string Error { get; set; } = CloudClient.Unreachable;
+
     /// <summary>Whether requests are neither executed nor answered, not even with a failure.</summary>
     public bool IsSilent { get; set; }
 
@@ -67,7 +70,7 @@ sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFu
 
     void Send<T>(Action<Action<Answer<T>>> request, Action<Answer<T>> callback)
     {
-        void Fail() => callback(Answer<T>.Failed(CloudClient.Unreachable));
+        void Fail() => callback(Answer<T>.Failed(Error));
         if (IsSilent) return;
         if (IsConnectionLost) Game.Current.Post(Fail);
         else if (!IsOffline && RequestsBeforeFailure-- != 0) request(callback);

@@ -281,12 +281,13 @@ public sealed class TeamTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, 520, 0)]
-    [InlineData(false, 500, 1)]
-    public void Gift_claimed_while_the_connection_fails_is_paid_later_or_can_be_claimed_again(bool isClaimExecuted, int coins, int giftCount)
+    [InlineData(CloudClient.Unreachable, true, 520, 0)]
+    [InlineData(CloudClient.Unreachable, false, 500, 1)]
+    [InlineData("The cloud cannot do this now", false, 500, 1)]
+    public void Gift_whose_claim_fails_is_paid_later_or_can_be_claimed_again(string error, bool isClaimExecuted, int coins, int giftCount)
     {
         var anna = AddPlayerWithGift();
-        (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, isClaimExecuted);
+        (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer, anna.Cloud.Error) = (0, isClaimExecuted, error);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
         Assert.Equal(500, anna.Get(() => Stock.Coins.Count));
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);

@@ -95,6 +95,7 @@ sealed class SocialMailManager
             if (deletion.Succeeded) rewards.Add(Grant(mail.Id, gift, reward));
             // It is unknown whether the mail has been deleted. The next sign-in or claim finds out.
             else if (deletion.Error == CloudClient.Unreachable) break;
+            else claimedMailIds.Remove(mail.Id);
             claim.Complete();
         }
         if (rewards.Count > 0) Show(rewards, animationOrigin);
