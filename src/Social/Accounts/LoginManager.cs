@@ -163,7 +163,7 @@ public sealed class LoginManager
         var isUnused = userManager.IsEmptyAccount && !SignInConst.SignInProviderKeys.ContainsKey(type);
         if (isUnused && !userManager.HasTtl) changes["ttl"] = Timestamp.From(FirebaseManager.Now + unusedAccountLifetime);
         else if (!isUnused && userManager.HasTtl) changes["ttl"] = Marker.Delete;
-        if (userManager.CurrentUser?.ContainsKey("firebaseUserId") != true || changes.ContainsKey("ttl"))
+        if (changes.Any(change => !Equals(userManager.CurrentUser?.Find(change.Key), change.Value)))
         {
             bool? isWritten = null;
             userManager.UpdateProfile(changes, success => isWritten = success);

@@ -111,6 +111,22 @@ public sealed class SignInFlowTests : IDisposable
     }
 
     [Fact]
+    public void Interrupted_linking_of_an_identity_can_be_completed()
+    {
+        newDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Ada" }), seconds: 1);
+        newDevice.Restart();
+        var account = newDevice.Account;
+        // The cloud links the identity, but the answer is lost.
+        newDevice.Cloud.LosesAnswer = true;
+        newDevice.Cloud.RequestsBeforeFailure = 2;
+        SignInAndCheckLevel(newDevice, "Ada", NewDeviceLevel);
+        Assert.False(newDevice.Do(() => SocialAccountData.HaveAnyProvider));
+        newDevice.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Facebook)); }, seconds: 3);
+        Assert.Equal((account, true, 0),
+            (newDevice.Account, newDevice.Do(() => SocialAccountData.HaveAnyProvider), newDevice.Do(() => StateManager.I.ShowingPopups.Count)));
+    }
+
+    [Fact]
     public void Deleting_an_account_deletes_its_garden_and_creates_a_new_account()
     {
         oldDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna" }), seconds: 1);

@@ -117,7 +117,8 @@ public sealed class SignInFlow
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
         LoginManager.I.SignIn(type, identity);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
-        if (CurrentUserId.Length > 0 && CurrentUserId != previousUserId)
+        // The identity may belong to the current account if the game was interrupted while linking it.
+        if (CurrentUserId.Length > 0 && (CurrentUserId != previousUserId || !LoginManager.HasFailed))
         {
             // The scores and logouts stored on this device belong to the previous account.
             Rankings.I.ForgetSentScores();
