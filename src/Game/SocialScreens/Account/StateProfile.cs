@@ -86,10 +86,14 @@ public sealed class StateProfile : SocialPopUp
             },
         ];
         // Each animal has its own background, until the player chooses another background.
+        var isBackgroundChosen = avatar.Portrait != Portrait.Find(avatar.Portrait.Animal);
         portraits.Chosen += portrait =>
-            SetPortrait(avatar.Portrait == Portrait.Find(avatar.Portrait.Animal) ? portrait
-                : portrait with { Background = avatar.Portrait.Background });
-        backgrounds.Chosen += background => SetPortrait(avatar.Portrait with { Background = background });
+            SetPortrait(isBackgroundChosen ? portrait with { Background = avatar.Portrait.Background } : portrait);
+        backgrounds.Chosen += background =>
+        {
+            isBackgroundChosen = true;
+            SetPortrait(avatar.Portrait with { Background = background });
+        };
         tabs.SelectionChanged += _ => ShowTab();
         ShowTab();
         nameField.Changed += Refresh;
