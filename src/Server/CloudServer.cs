@@ -78,8 +78,8 @@ public sealed class CloudServer : IAsyncDisposable
         get
         {
             var address = new UriBuilder(app.Urls.First());
-            if (address.Host is "0.0.0.0" or "[::]")
-                address.Host = certificate?.DnsName is { } name && Uri.CheckHostName(name) == UriHostNameType.Dns ? name : GetNetworkAddress();
+            if (certificate?.DnsName is { } name && Uri.CheckHostName(name) == UriHostNameType.Dns) address.Host = name;
+            else if (address.Host is "0.0.0.0" or "[::]") address.Host = GetNetworkAddress();
             return address.Uri.GetLeftPart(UriPartial.Authority);
         }
     }

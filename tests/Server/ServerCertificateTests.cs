@@ -36,6 +36,7 @@ public sealed class ServerCertificateTests : IDisposable
         await using var server = new CloudServer(new(new SqliteDatabase(), time: clock, log: log.Add), IPAddress.Loopback, port: 0, certificate);
         await server.Start();
         Assert.Equal("CN=first", await GetVerifiedName(server));
+        Assert.Equal("first", new Uri(server.Address).Host);
 
         // When a client connects, the server checks whether the file has changed, but at most once a minute.
         SaveCertificate("second", DateTimeOffset.UtcNow.AddDays(20));
