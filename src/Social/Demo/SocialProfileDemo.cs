@@ -91,7 +91,8 @@ sealed class SocialProfileDemo : DemoPage
         {
             LoginManager.I.SignIn(SignInType.Guest, accountId: $"Test_{Game.Current.Random.Next(1, 100000)}");
             yield return Wait.Until(() => !LoginManager.IsLoggingIn);
-            if (LoginManager.CurrentUser is not { } user) break;
+            // After a failure, the previous user is still signed in.
+            if (LoginManager.CurrentUser is not { } user || user.Id == previousId) break;
             var isDone = false;
             UserManager.I.UpdateProfile(new() { ["displayName"] = user.Id, ["country"] = "VN" }, _ => LeaderboardManager.I.PushToLeaderboard(
                 Leaderboards.Players, Game.Current.Random.Next(5, 501), new() { ["displayName"] = user.Id }, callback: _ => isDone = true));
