@@ -40,11 +40,12 @@ sealed class TeamChat
     DateTimeOffset LastMessageDate => messages.Count > 0 ? messages[^1].Created.Time : DateTimeOffset.MinValue;
 
     /// <summary>Number of messages from others that the player has not seen yet.</summary>
-    public int UnseenCount => messages.Count(message => message.Sender != SocialAccountData.UserID && message.Created.Time.UtcTicks > lastSeen.Value);
+    public int UnseenCount => messages.Count(message =>
+        message.Sender != SocialAccountData.UserID && message.Created.Time.UtcTicks > lastSeen.Value && CreateLine(message) is not null);
 
     /// <summary>Loaded profiles of others who have written in the chat, the latest first.</summary>
-    public IEnumerable<Person> Writers => messages.Reverse().Select(message => message.Sender).Where(id => id != SocialAccountData.UserID)
-        .Distinct().Select(ProfileCache.I.FindOrRequest).OfType<Person>();
+    public IEnumerable<Person> Writers => messages.Reverse().Where(message => message.TypeChat != Notification).Select(message => message.Sender)
+        .Where(id => id != SocialAccountData.UserID).Distinct().Select(ProfileCache.I.FindOrRequest).OfType<Person>();
 
     /// <summary>The chat's lines, the oldest first, followed by those that the cloud has not sent back yet.</summary>
     public IReadOnlyList<ChatLine> Lines =>
