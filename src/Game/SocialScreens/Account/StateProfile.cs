@@ -153,8 +153,9 @@ public sealed class StateProfile : SocialPopUp
         });
     }
 
-    void UpdateSafetyRow() =>
-        (gardenSafetyLabel.Text, linkButton.Text) = CloudSave.IsRecoverable ? ("Your garden is safe", "MORE") : ("Only on this device", "LINK");
+    void UpdateSafetyRow() => (gardenSafetyLabel.Text, linkButton.Text) = CloudSave.IsRecoverable ? ("Your garden is safe", "MORE")
+        // Without a connection, it is unknown whether other devices can open the account.
+        : UserManager.I.CurrentUser is null ? ("Your garden", "MORE") : ("Only on this device", "LINK");
 
     static Label CreateLabel(string text, float y) =>
         new(text, Look.Text with { Size = 31, Top = "#2A6B50" }) { Position = new(190, y), Size = new(416, 44), Align = TextAlign.Left };
