@@ -158,6 +158,18 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Team_disappears_if_its_only_member_leaves_it_on_another_device()
+    {
+        var key = new DeviceKey();
+        var anna = AddPlayer("Anna", key);
+        FoundTeam(anna);
+        var secondDevice = AddPlayer("Anna", key);
+        secondDevice.Do(() => SocialGuildManager.I.LeaveGuild(), 3);
+        anna.Wait(1);
+        Assert.Equal((false, true), anna.Get(() => (SocialAccountData.HasGuild, OwnTeam.I.Info is null)));
+    }
+
+    [Fact]
     public void Player_stays_in_their_team_if_the_other_one_no_longer_accepts_them()
     {
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");

@@ -111,6 +111,7 @@ public sealed class OwnTeam
     {
         if (Info?.Id != team.Id)
         {
+            Place = 0;
             subscription?.Dispose();
             subscription = FirestoreManager.I.ListenData(new Query(Collection.UserGuild).Where("id", team.Id), OnChanged);
         }
@@ -127,6 +128,8 @@ public sealed class OwnTeam
         var memberIds = previous.Members.Select(member => member.Uid);
         if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(memberIds))
             SetTeam(team);
+        // The team was deleted: read in the player's document whether they are in another one.
+        else if (found.Count == 0) UserManager.I.LoadUser(_ => Reload(clearsCache: true));
         // Load new profiles, and check whether the player is still a member.
         else Reload(clearsCache: true);
     }

@@ -53,7 +53,7 @@ public sealed class TeamLayer : SocialLayer
         Scope.Every(CheckInterval, Refresh);
         Scope.Every(RetryInterval, () =>
         {
-            if (isOpen && SocialAccountData.HasGuild && OwnTeam.I.Info is null) OwnTeam.I.Reload();
+            if (isOpen && SocialAccountData.HasGuild && OwnTeam.I.Info?.Id != SocialAccountData.GuildId) OwnTeam.I.Reload();
         });
         OwnTeam.I.Changed += Refresh;
     }
