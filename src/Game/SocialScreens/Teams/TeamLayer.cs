@@ -85,6 +85,8 @@ public sealed class TeamLayer : SocialLayer
         if (!isOpen || isAnimating || currentState == shownState) return;
         // Without a connection, the last known teams and messages are better than none.
         if (currentState.Item1 == PlaceholderReason.Offline && (teamView.Active || (search.Active && search.HasTeams))) return;
+        // The animation for a player who has just joined a team begins in the search, once the team has been loaded.
+        if (search.Active && OwnTeam.I.IsChanging && currentState.Item1 == PlaceholderReason.Loading) return;
         if (search.Active && currentState is (null, { Length: > 0 }))
         {
             Run(AnimateJoin());
