@@ -48,7 +48,7 @@ public sealed class PlaceholderPanel : Box
         shownReason = reason;
         var (picture, defaultText, buttonText) = reason switch
         {
-            PlaceholderReason.Locked => ("locked", "Opens later", ""),
+            PlaceholderReason.Locked => ("locked", "Closed for now", ""),
             PlaceholderReason.Offline => ("calls", "The cloud cannot be reached", ""),
             PlaceholderReason.Outdated => ("calls", "The cloud needs an update", ""),
             PlaceholderReason.Loading => ("knocks", "One moment, please", ""),

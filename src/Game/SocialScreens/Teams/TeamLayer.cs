@@ -97,8 +97,8 @@ public sealed class TeamLayer : SocialLayer
         ShowContent(reason, shownGuildId);
         teamView.IsOpen = teamView.Active;
         if (reason is { } known)
-            placeholder.Show(known,
-                known == PlaceholderReason.Locked ? $"Friends help each other here. Opens at level {TeamRules.LevelToShowGuild}." : "");
+            placeholder.Show(known, known == PlaceholderReason.Locked && SocialAccountData.UserLevel < TeamRules.LevelToShowGuild
+                ? $"Friends help each other here. Opens at level {TeamRules.LevelToShowGuild}." : "");
         if (search.Active) search.Reset();
     }
 
