@@ -7,6 +7,7 @@ using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.MiniGames;
 using Trillium.Ports;
+using Trillium.Screens;
 using Trillium.Shop;
 using Trillium.Social;
 using Trillium.SocialScreens;
@@ -221,6 +222,28 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in devices) device.Do(StateManager.I.ExitPopUpAll, seconds: 1);
         SyncBoth();
         foreach (var device in devices) Assert.Equal(coins + 50, GetCoins(device));
+    }
+
+    [Fact]
+    public void Complete_picture_claimed_on_two_devices_at_once_is_paid_once()
+    {
+        phone.Do(() => ThemeManager.I.AddPieces(ThemeManager.I.Items[1], CollectionItemData.PieceCount));
+        SyncBoth();
+        laptop.Restart();
+        var coins = GetCoins(phone);
+        phone.Do(() => ThemeManager.I.AddPieces(ThemeManager.I.Items[2], 1));
+        foreach (var device in new[] { phone, laptop })
+        {
+            device.Do(() => StateHome.I.Pages.Choose(TabType.Collection), seconds: 1);
+            device.Do(() => StateHome.I.Find<Easel>()!.FindAll<PushButton>().First(button => button.Text == "CLAIM").Click(), seconds: 1);
+            device.Do(StateManager.I.ExitPopUpAll, seconds: 1);
+        }
+        SyncBoth();
+        foreach (var device in new[] { phone, laptop })
+        {
+            device.Restart();
+            Assert.Equal((coins + 300, 1), (GetCoins(device), device.Do(() => ThemeManager.I.Items[2].TotalCollectedPieces)));
+        }
     }
 
     [Fact]

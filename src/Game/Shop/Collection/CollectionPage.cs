@@ -85,9 +85,9 @@ public sealed class CollectionPage : HomePage
         Show(easel!.Theme!);
     }
 
-    void Claim(CollectionItemData item)
+    void Claim(CollectionItemData item) => Rewards.Claim(() =>
     {
         if (ThemeManager.I.Claim(item)) StateManager.I.Open(new StateThemeReward(item));
         Show(item);
-    }
+    });
 }

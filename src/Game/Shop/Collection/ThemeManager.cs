@@ -26,11 +26,7 @@ public sealed class ThemeManager : IPlaceOverride
 
     public ThemeManager()
     {
-        var savedTexts = savedPictures.Value.Split(',');
-        for (var i = 0; i < Items.Count && i < savedTexts.Length; i++)
-            if (int.TryParse(savedTexts[i], CultureInfo.InvariantCulture, out var data)) Items[i].SaveData = data;
-        Items[0].IsCollect = true;
-        UpdateEarlyUnlocks();
+        Load();
         SelectSeasonPlace();
     }
 
@@ -81,6 +77,8 @@ public sealed class ThemeManager : IPlaceOverride
     /// <summary>Grants the reward of a complete picture and unlocks its place. Returns false if there is nothing to claim.</summary>
     public bool Claim(CollectionItemData item)
     {
+        // Changes of other devices may have been merged since the pictures were loaded.
+        Load();
         if (item.Status != ThemeStatus.Complete) return false;
         item.IsCollect = true;
         item.Reward.Grant("collection");
@@ -120,6 +118,15 @@ public sealed class ThemeManager : IPlaceOverride
 
     internal static void Track(string name, CollectionItemData item) =>
         ITracking.I?.TrackEvent(name, ("product_id", item.ThemeTitle.ToLowerInvariant()));
+
+    void Load()
+    {
+        var savedTexts = savedPictures.Value.Split(',');
+        for (var i = 0; i < Items.Count; i++)
+            Items[i].SaveData = int.TryParse(savedTexts.ElementAtOrDefault(i), CultureInfo.InvariantCulture, out var data) ? data : 0;
+        Items[0].IsCollect = true;
+        UpdateEarlyUnlocks();
+    }
 
     void Save()
     {
