@@ -172,18 +172,20 @@ public sealed class SplashTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 0)]
-    [InlineData(0, 1)]
-    public void Failed_start_offers_to_try_again(int sceneFailures, int screenFailures)
+    [InlineData(1, 0, false)]
+    [InlineData(0, 1, false)]
+    [InlineData(1, 0, true)]
+    [InlineData(0, 1, true)]
+    public void Failed_start_or_restart_offers_to_try_again(int sceneFailures, int screenFailures, bool isRestart)
     {
         using var mutedLog = Log.Capture(_ => { });
         GameData.SetLevel(5);
         screenFailuresLeft = screenFailures;
-        var splash = ShowSplash(sceneFailures);
+        Canvas cover = isRestart ? game.Persistent.Add(new RestartTransition(new UnreliableScene(calls, sceneFailures))) : ShowSplash(sceneFailures);
         input.Wait(5);
         calls.Remove("main scene");
         Assert.Empty(calls);
-        input.Tap(splash.Find<PushButton>("TRY AGAIN")!);
+        input.Tap(cover.Find<PushButton>("TRY AGAIN")!);
         MeasureTimeUntil("Home entered");
     }
 

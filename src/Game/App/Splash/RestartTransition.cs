@@ -13,7 +13,7 @@ public sealed class RestartTransition(Scene main) : PetalTransition
 
     protected override void OnCreate()
     {
-        Layer = Layers.Transition;
+        Layer = Layers.Splash;
         Close();
         Run(LoadHome());
     }
@@ -22,10 +22,19 @@ public sealed class RestartTransition(Scene main) : PetalTransition
     {
         using var shield = StateManager.I.EnableShield();
         Game.Persistent.Add(new GameManager());
-        var load = Game.Load(main);
         var deadline = Game.Clock.Game + MaxWait;
-        yield return Wait.Until(() => load.IsDone && (FirebaseRemoteConfigMgr.IsFinished || Game.Clock.Game > deadline));
-        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        while (true)
+        {
+            var load = Game.Load(main);
+            yield return Wait.Until(() =>
+                load.Error is not null || (load.IsDone && (FirebaseRemoteConfigMgr.IsFinished || Game.Clock.Game > deadline)));
+            if (load.Error is null) StateManager.I.ShowFirst("Home", callsOnEnter: true);
+            if (StateManager.I.CurrentState is not null) break;
+            var isConfirmed = false;
+            var notice = Add(FailureCard.ForStartupError(() => isConfirmed = true));
+            yield return Wait.Until(() => isConfirmed);
+            notice.Destroy();
+        }
         IAds.I?.ShowBannerOnEnter();
         yield return Wait.Until(() => Game.Find<Window>() is not { IsArtReady: false } || Game.Clock.Game > deadline);
         Open();
