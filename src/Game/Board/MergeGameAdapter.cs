@@ -49,7 +49,6 @@ public sealed class MergeGameAdapter : GameModeController
     public override string LossReason => DockFullReason;
     public override int? StarCount => game.Page.Combo.GetStarCountAfter(game.Level?.Dock.PendingMatchCount ?? 0);
     public override bool HasPlayerActed => hasPlayerActed;
-    public override string? LeavePenalty => hasPlayerActed && Features.I.GiveUpCosts.Any() ? "Leaving now counts as a loss" : null;
     public override bool IsBusy => game is not { Level.IsBusy: false, Lessons.IsLessonRunning: false };
     public override bool CanPause => game is { Page.HasPauseButton: true, Level.IsUndecided: true };
     public override bool IsNearlyWon => (game.Level?.Board.Tiles.Count ?? 0) <= MaxTilesWhenNearlyWon;

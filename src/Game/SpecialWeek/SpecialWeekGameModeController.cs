@@ -26,7 +26,7 @@ public sealed class SpecialWeekGameModeController : TableController
     /// <summary>After the last game of a day the player returns to the map, which shows the chest.</summary>
     public override bool HasNextLevel => Week is not null && Week == SpecialWeekManager.I.MasterData && Progress.CurrentLevel.Game > 0;
 
-    public override string? LeavePenalty => heartAtStakeSince.Exists ? "Leaving or restarting costs a heart" : null;
+    public override string? LeavePenalty => heartAtStakeSince.Exists ? "Leaving or restarting costs a heart" : base.LeavePenalty;
 
     protected override TableTheme Theme => Week?.Type.Theme ?? base.Theme;
 

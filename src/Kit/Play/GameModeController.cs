@@ -27,7 +27,7 @@ public abstract class GameModeController : Node
     public virtual bool HasPlayerActed => true;
 
     /// <summary>Describes what the player loses by leaving the level now; null for nothing.</summary>
-    public virtual string? LeavePenalty => null;
+    public virtual string? LeavePenalty => HasPlayerActed && Features.I.GiveUpCosts.Any() ? "Leaving now counts as a loss" : null;
 
     /// <summary>Whether the level is not ready yet, or an animation or a tutorial is running that nothing should interrupt.</summary>
     public virtual bool IsBusy => false;

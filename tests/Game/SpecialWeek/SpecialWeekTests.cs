@@ -196,6 +196,26 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal(0, GameData.GetHeart());
     }
 
+    sealed class FeatureWithStreak : Feature
+    {
+        public override Box GiveUpCost => new();
+    }
+
+    [Fact]
+    public void Player_with_unlimited_hearts_is_warned_that_leaving_a_played_game_ends_a_win_streak()
+    {
+        Features.I.Add(new FeatureWithStreak());
+        GameData.IncreaseUnlimitHeartTime(TimeSpan.FromHours(1));
+        var mode = SpecialWeekGameModeController.I;
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        Assert.True(mode.TryEnter());
+        Gameplay.I.PlayGame("test", 0, mode);
+        Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
+        Assert.Null(mode.LeavePenalty);
+        Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
+        Assert.Equal("Leaving now counts as a loss", mode.LeavePenalty);
+    }
+
     /// <summary>If another feast follows, the test also selects it for the next game, which must not affect the win of the running game.</summary>
     [Theory]
     [InlineData(9, true)]
