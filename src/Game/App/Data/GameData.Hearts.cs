@@ -50,7 +50,7 @@ public static partial class GameData
     /// <summary>Returns the time as minutes and seconds, such as "12:05", or "FULL" if no heart is missing.</summary>
     public static string TimeToNextHeart()
     {
-        if (StoredHeartCount >= MaximumHeart) return "FULL";
+        if (GetHeart() >= MaximumHeart) return "FULL";
         var left = LastGetHeartDate + NextHeartTimeSpan - UtcNow;
         return $"{left.Minutes:D2}:{left.Seconds:D2}";
     }

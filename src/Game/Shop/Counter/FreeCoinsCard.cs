@@ -43,7 +43,9 @@ public sealed class FreeCoinsCard : ShopCard
     void Refresh()
     {
         var isReady = isForVideo ? VideoCoins.VideosLeft > 0 : FreeCoins.AreReady;
-        var text = isReady ? "FREE" : Day.FormatCountdown(isForVideo ? VideoCoins.UntilNextDay : FreeCoins.TimeLeft);
+        var timeLeft = isForVideo ? VideoCoins.UntilNextDay : FreeCoins.TimeLeft;
+        // The wait can be over although the coins are not ready: until the time is known, the device's clock may be wrong.
+        var text = isReady ? "FREE" : timeLeft < TimeSpan.Zero ? "SOON" : Day.FormatCountdown(timeLeft);
         if (button.Text != text) button.Text = text;
         videosLeftSign?.Refresh();
         var family = isReady ? Look.Leaf : Look.Disabled;
