@@ -27,8 +27,9 @@ public sealed class LayerFlight : Tween
         foreach (var tile in tiles)
         {
             // Keep a covered tile bright until the first tile above it arrives.
-            tile.Face.KillTweens();
+            tile.Face.Reset();
             tile.KillTweens();
+            tile.Light = Color.White;
             if (!tile.IsUncovered) tile.Darken(tile.CoveredBy.Select(GetStartTime).DefaultIfEmpty().Min() + LayerTime / 2);
         }
         Apply(0, 0);

@@ -31,8 +31,9 @@ public sealed class TileWave : Tween
         foreach (var tile in tiles)
         {
             // Keep a covered tile bright until the first tile above it appears.
-            tile.Face.KillTweens();
+            tile.Face.Reset();
             tile.KillTweens();
+            tile.Light = Color.White;
             if (!tile.IsUncovered) tile.Darken(tile.CoveredBy.Select(above => delayByTile[above]).DefaultIfEmpty().Min() + tileTime / 4);
         }
         var wave = new TileWave(tiles, delays, tileTime, width, Ease.OutBack.At);
