@@ -119,7 +119,8 @@ public sealed class HideAndSeek : MiniGame
         thoughtBubble.FadeTo(0, 0.2f);
         butterfly.Appear(chest.Mouth);
         Sounds.PlayLoop(WingSound);
-        butterfly.FlyThrough(1.6f, chest.Mouth - new Vector2(60, 200), new(700, 200), new(960, -120));
+        butterfly.FlyThrough(1.6f, chest.Mouth - new Vector2(60, 200), new(700, 200), new(960, -120))
+            .Then(() => Sounds.StopLoop(WingSound));
     }
 
     protected override void OnCreate()
