@@ -83,7 +83,9 @@ public sealed class StateClear : PopUp
         gains.Active = gains.Children.Count > 0;
 
         stars.Show();
-        if (Gameplay.I.Mode.Place.Animal is { } animal) Scope.After(AnimalDelay, () => ShowAnimal(animal));
+        // In the main mode, the win has already raised the player's level.
+        var place = Gameplay.I.IsMainMode ? Places.I.FindForLevel(Gameplay.I.Level - 1) : Gameplay.I.Mode.Place;
+        if (place.Animal is { } animal) Scope.After(AnimalDelay, () => ShowAnimal(animal));
         progress.Active = Gameplay.I.IsMainMode && NewPackController.HasObjectToUnlock();
         allTilesBox.Active = Gameplay.I.IsMainMode && !progress.Active;
         if (!progress.Active) return;
