@@ -23,7 +23,8 @@ static class Fonts
     public static FontFace Find(int character, FontWeight weight)
     {
         var face = gameFonts[(int)weight].Value;
-        if (character < 0x250 || face.Has(character)) return face;
+        // The game's fonts have all printable characters below U+0180.
+        if (character < 0x180 || face.Has(character)) return face;
         return fallbackFonts.GetOrAdd(character, character => systemFonts.Value.Find(face => face.Value?.Has(character) == true)?.Value) ?? face;
     }
 
