@@ -99,6 +99,15 @@ public sealed class TextLayoutTests
     }
 
     [Fact]
+    public void Right_to_left_word_wider_than_the_line_begins_on_the_first_line()
+    {
+        const string word = "אבגדהוזחטיכל";
+        var layout = new TextLayout(word, style, width: WidthOf(word) / 2);
+        var readingOrder = layout.Letters.ToArray().OrderBy(letter => letter.Origin.Y).ThenByDescending(letter => letter.Origin.X);
+        Assert.Equal(word, string.Concat(readingOrder.Select(letter => word[letter.CharacterIndex])));
+    }
+
+    [Fact]
     public void Letters_on_a_curve_rotate_about_the_middle_of_their_baseline()
     {
         var layout = new TextLayout("m", style);

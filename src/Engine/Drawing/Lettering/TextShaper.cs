@@ -45,18 +45,27 @@ sealed class TextShaper(string text, List<TextRun> runs, TextStyle style, float 
 
         var isSpace = start < end && text[start] == ' ';
         float width = 0, maxLetterSize = 0;
+        // Letters are in visual order: a right-to-left word begins with the last one.
+        ReverseIfRightToLeft(Letters.Count);
         for (var i = firstLetter; i < Letters.Count; i++)
         {
             var letter = Letters[i];
             if (lineWidth > 0 && !isSpace && width > 0 && width + letter.Advance > lineWidth)
             {
+                ReverseIfRightToLeft(i);
                 Words.Add(new(firstLetter..i, letter.CharacterIndex, width, maxLetterSize, direction, false, false));
                 (firstLetter, width) = (i, 0);
             }
             width += letter.Advance;
             maxLetterSize = MathF.Max(maxLetterSize, letter.Size);
         }
+        ReverseIfRightToLeft(Letters.Count);
         Words.Add(new(firstLetter..Letters.Count, end, width, maxLetterSize == 0 ? style.Size : maxLetterSize, direction, isSpace, endsLine));
+
+        void ReverseIfRightToLeft(int endLetter)
+        {
+            if (direction == TextDirection.RightToLeft) Letters.Reverse(firstLetter, endLetter - firstLetter);
+        }
     }
 
     Letter CreateLetter(FontFace face, ShapedLetter letter, TextDirection direction)
