@@ -129,8 +129,8 @@ public class TextField(string name = "") : Control(name), IKeyHandler
                 break;
             case Key.Up: MoveCaret(IndexAboveOrBelow(-1), isShiftHeld); break;
             case Key.Down: MoveCaret(IndexAboveOrBelow(1), isShiftHeld); break;
-            case Key.Home: MoveCaret(Layout.CaretIndexAt(Layout.CaretAt(editor.Caret) with { X = -1 }), isShiftHeld); break;
-            case Key.End: MoveCaret(Layout.CaretIndexAt(Layout.CaretAt(editor.Caret) with { X = Layout.Size.X }), isShiftHeld); break;
+            case Key.Home: MoveCaret(Layout.GetLineRange(editor.Caret).First, isShiftHeld); break;
+            case Key.End: MoveCaret(Layout.GetLineRange(editor.Caret).Last, isShiftHeld); break;
             case Key.Backspace when editor.Remove(editor.GetPrevious(editor.Caret)): OnTextChanged(); break;
             case Key.Delete when editor.Remove(editor.GetNext(editor.Caret)): OnTextChanged(); break;
             case Key.SelectAll: editor.SelectAll(); break;
@@ -180,8 +180,9 @@ public class TextField(string name = "") : Control(name), IKeyHandler
     Vector2 ScrollToCaret(Rect textArea)
     {
         var caretTopLeft = IsEditing ? Layout.CaretAt(editor.Caret) : default;
-        var size = Layout.Size + new Vector2(CaretWidth, 0);
         var caretBottomRight = new Vector2(caretTopLeft.X + CaretWidth, caretTopLeft.Y + Layout.LineHeightAt(editor.Caret));
+        // The caret can be further to the right than the text, after spaces.
+        var size = Vector2.Max(Layout.Size + new Vector2(CaretWidth, 0), caretBottomRight);
         scrollOffset = Vector2.Clamp(scrollOffset, caretBottomRight - textArea.Size, caretTopLeft);
         scrollOffset = Vector2.Clamp(scrollOffset, default, Vector2.Max(default, size - textArea.Size));
         return textArea.Position - scrollOffset + new Vector2(0, IsMultiline ? 0 : (textArea.Height - size.Y) / 2);

@@ -116,6 +116,30 @@ public sealed class TextFieldTests
         Assert.Equal("ne!\ntw", messageField.Text);
     }
 
+    [Theory]
+    [InlineData("hello ")]
+    [InlineData("שלום")]
+    public void Home_and_End_move_to_both_ends_of_the_text(string text)
+    {
+        input.Tap(nameField);
+        input.Type(text);
+        Press(Key.Home);
+        input.Type("1");
+        Press(Key.End);
+        input.Type("2");
+        Assert.Equal($"1{text}2", nameField.Text);
+    }
+
+    [Fact]
+    public void End_does_not_leave_a_line_that_wraps()
+    {
+        input.Tap(messageField);
+        input.Type("mmmmmmmmmmmm mmmmmmmmmmmm");
+        Press(Key.Up, Key.End);
+        input.Type("!");
+        Assert.Equal("mmmmmmmmmmmm! mmmmmmmmmmmm", messageField.Text);
+    }
+
     [Fact]
     public void Editing_ends_when_another_field_is_tapped_or_the_screen_is_hidden()
     {

@@ -99,6 +99,15 @@ public sealed class TextLayoutTests
     }
 
     [Fact]
+    public void Carets_in_a_right_to_left_word_move_from_its_right_end_to_its_left_end()
+    {
+        var layout = new TextLayout("שלום", style);
+        var carets = Enumerable.Range(0, 5).Select(characterIndex => layout.CaretAt(characterIndex).X).ToList();
+        Assert.Equal(carets.OrderDescending(), carets);
+        Assert.Equal((layout.Size.X, 0), (carets[0], carets[^1]));
+    }
+
+    [Fact]
     public void Right_to_left_word_wider_than_the_line_begins_on_the_first_line()
     {
         const string word = "אבגדהוזחטיכל";

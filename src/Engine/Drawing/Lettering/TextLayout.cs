@@ -75,13 +75,28 @@ public sealed class TextLayout
     public Vector2 CaretAt(int characterIndex)
     {
         var line = FindLine(characterIndex);
+        var (closestIndex, left, right, isRightToLeft) = (-1, line.Left, line.Left, false);
         foreach (var letter in Letters[line.LetterRange])
-            if (letter.CharacterIndex == characterIndex)
-                return new(letter.Origin.X + (letter.TextDirection == TextDirection.RightToLeft ? letter.Advance : 0), line.Top);
-        return new(line.Left + (characterIndex > line.Start ? line.Width : 0), line.Top);
+        {
+            if (letter.CharacterIndex > characterIndex || letter.CharacterIndex < closestIndex) continue;
+            // A character with marks has several letters.
+            if (letter.CharacterIndex > closestIndex) (closestIndex, left, right) = (letter.CharacterIndex, float.MaxValue, float.MinValue);
+            (left, right) = (MathF.Min(left, letter.Origin.X), MathF.Max(right, letter.Origin.X + letter.Advance));
+            isRightToLeft = letter.TextDirection == TextDirection.RightToLeft;
+        }
+        // At the end of the line and within a ligature, no letter has this index: the caret is after the letter before.
+        return new((closestIndex == characterIndex) == isRightToLeft ? right : left, line.Top);
     }
 
     public float LineHeightAt(int characterIndex) => FindLine(characterIndex).Height;
+
+    /// <summary>Returns the first and the last caret index on the line of a character.</summary>
+    public (int First, int Last) GetLineRange(int characterIndex)
+    {
+        var line = FindLine(characterIndex);
+        // If the text wraps, the caret after the last character is on the next line.
+        return (line.Start, FindLine(line.End) == line ? line.End : letters[line.LetterRange].Max(letter => letter.CharacterIndex));
+    }
 
     /// <summary>Returns the caret index closest to a point. Never splits a text element, such as an emoji.</summary>
     public int CaretIndexAt(Vector2 point)
@@ -139,7 +154,7 @@ public sealed class TextLayout
 
             var (height, last) = (fontSize * Style.LineHeight, words[next - 1]);
             var line = new Line(start, last.End, words[first].LetterRange.Start..last.LetterRange.End,
-                Size.Y, height, Size.Y + (height + fontSize * CapitalHeight) / 2, lineWidth, visibleWidth);
+                Size.Y, height, Size.Y + (height + fontSize * CapitalHeight) / 2, visibleWidth);
             lines.Add(line);
             PlaceWords(words[first..next], line.Baseline);
             Size = new(MathF.Max(Size.X, visibleWidth), Size.Y + height);
