@@ -25,7 +25,8 @@ public sealed record Emitter(params string[] Pictures)
     /// <summary>Added to the speed each second, such as gravity. Positive y is down.</summary>
     public Vector2 Acceleration { get; init; }
 
-    /// <summary>How far below the emitter a particle lands and stays. Null if there is no ground.</summary>
+    /// <summary>How far below the emitter a particle lands and stays. Null if there is no ground. With <see cref="PerSecond"/>, limit
+    /// <see cref="Seconds"/>, too.</summary>
     public RandomRange? Ground { get; init; }
 
     /// <summary>Maximum speed of an additional movement from side to side, like that of falling leaves.</summary>
@@ -51,5 +52,5 @@ public sealed record Emitter(params string[] Pictures)
     public Blend Blend { get; init; }
 
     /// <summary>Maximum number of particles that exist at the same time.</summary>
-    internal int Capacity => Burst + (int)MathF.Ceiling(PerSecond * MathF.Min(Seconds, Lifetime.Max));
+    internal int Capacity => Burst + (int)MathF.Ceiling(PerSecond * MathF.Min(Seconds, Ground is null ? Lifetime.Max : float.MaxValue));
 }
