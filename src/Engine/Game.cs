@@ -102,6 +102,8 @@ public sealed class Game
             nestedGame.RaisePaused(isPaused);
             return;
         }
+        // Fingers may have been released during the pause.
+        if (!isPaused) Pointers.CancelTouches();
         SafeCall.Raise("A handler of Paused", Paused, handler => handler(isPaused));
     }
 
@@ -211,8 +213,6 @@ public sealed class Game
         nestedGame.Scope.Cancel();
         nestedGame = null;
         isNestedGameEnding = false;
-        // Fingers may have been released during the nested game.
-        Pointers.CancelTouches();
         RaisePaused(false);
     }
 

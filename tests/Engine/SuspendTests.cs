@@ -59,14 +59,24 @@ public sealed class SuspendTests
         Assert.Equal(["left True", "disable", "destroy", "back True"], calls);
     }
 
-    [Fact]
-    public void Touch_interrupted_by_a_nested_game_does_not_block_the_next_click()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Touch_interrupted_by_a_nested_game_or_a_minimized_window_does_not_block_the_next_click(bool isMinimized)
     {
         input.Send(button.CanvasArea.Center, FingerPhase.Began);
-        game.Suspend();
-        input.Send(button.CanvasArea.Center, FingerPhase.Ended);
-        game.Resume();
-        input.Wait();
+        if (isMinimized)
+        {
+            game.RaisePaused(true);
+            game.RaisePaused(false);
+        }
+        else
+        {
+            game.Suspend();
+            input.Send(button.CanvasArea.Center, FingerPhase.Ended);
+            game.Resume();
+            input.Wait();
+        }
         Assert.False(button.IsPressed);
         input.Tap(button);
         Assert.Equal("click", calls[^1]);
