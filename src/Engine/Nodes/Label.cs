@@ -91,7 +91,11 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
 
     protected internal override void Draw(Painter painter)
     {
-        if (Text.Length == 0) return;
+        if (Text.Length == 0)
+        {
+            previousLayout = null;
+            return;
+        }
         var area = Area;
         var shownLayout = ShrinksToFit && IsPlainText && area.Width > 0 && Layout.Size.X * MinScale > area.Width
             ? GetTruncatedLayout(area.Width / MinScale) : Layout;
