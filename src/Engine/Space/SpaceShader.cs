@@ -23,7 +23,7 @@ sealed unsafe class SpaceShader : IDisposable
             float light = 0.86 + dot(up, vec3(-0.06, 0.14, 0.05));
             body = mix(flank.rgb, upper.rgb, max(normal.y, 0.0)) * light;
             foot = lower.rgb * light;
-            // A solid that turns its upper side to the player has its far edge below: that is the lower edge of the picture.
+            // Pictures are upright on solids turned by 180 degrees about y: the edge with the highest local z is the lower one.
             vec3 share = place / size.xyz + 0.5;
             picture = vec3(cell.xy + (normal.y < -0.9 ? vec2(0.0) : cell.zw * vec2(1.0 - share.x, share.z)), (share.y - 0.34) * 24.0);
             vec2 ray = world.xz + vec2({{ShadowMap.Slant.X}}, {{ShadowMap.Slant.Y}}) * world.y - start;
