@@ -47,7 +47,7 @@ public class Solid(string name = "") : Node(name)
     public bool IsCovered { get => state.IsCovered; set => State = state with { IsCovered = value }; }
 
     /// <summary>Whether it glows, for example while it is held.</summary>
-    public bool HasGlow { get => state.HasGlow; set => State = state with { HasGlow = value }; }
+    public virtual bool HasGlow { get => state.HasGlow; set => State = state with { HasGlow = value }; }
 
     /// <summary>Whether it takes part in the physics simulation.</summary>
     public bool HasPhysics

@@ -24,6 +24,9 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
     public override DragableObject DependentObject => dependent;
     public override int DropToHolder_PriorityLevel => 2;
 
+    /// <summary>Whether its two pieces glow.</summary>
+    public override bool HasGlow { get => Owner.HasGlow; set => Owner.HasGlow = dependent.HasGlow = value; }
+
     public DragableObject GetOther(DragableObject piece) => piece == Owner ? dependent : Owner;
 
     public override void InitWithOwner(DragableObject owner)
@@ -85,6 +88,7 @@ public sealed class LinkedObject(DragableObject dependent) : BaseExtraObject
     public void Release()
     {
         wasUnlocked = true;
+        HasGlow = false;
         foreach (var piece in new[] { Owner, dependent })
         {
             piece.Detach(this);
