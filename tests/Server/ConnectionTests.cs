@@ -77,17 +77,38 @@ public sealed class ConnectionTests : IDisposable
         using var socket = await Open();
         await Authenticate(socket, anna);
         var userId = (await Request(socket, new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id");
-        async Task<string> CreateCode(string idempotencyKey) =>
-            (await Request(socket, new() { ["do"] = "call", ["name"] = "createDeviceCode", ["once"] = idempotencyKey }))
-                .GetFields("value")!.GetString("code");
-        var code = await CreateCode("first");
-        Assert.Equal(code, await CreateCode("first"));
-        Assert.NotEqual(code, await CreateCode("second"));
+        async Task<long> AddStars(string idempotencyKey) => (await Request(socket, new()
+        {
+            ["do"] = "call", ["name"] = "pushLeaderboardData", ["once"] = idempotencyKey,
+            ["arguments"] = new Fields { ["leaderboardId"] = Leaderboards.Stars, ["value"] = 5 },
+        })).GetFields("value")!.GetLong("value");
+        foreach (var (idempotencyKey, total) in new[] { ("first", 5), ("first", 5), ("second", 10) })
+            Assert.Equal(total, await AddStars(idempotencyKey));
         foreach (var (key, restoredId) in new[] { (anna, userId), (eve, "") })
         {
             using var newSocket = await Open();
             Assert.Equal(restoredId, (await Authenticate(newSocket, key, userId)).GetString("value"));
         }
+    }
+
+    [Fact]
+    public async Task Database_contains_no_token_with_which_someone_could_sign_in()
+    {
+        var file = folder.GetPath("cloud.db");
+        var server = new CloudServer(new(new SqliteDatabase(file)), IPAddress.Loopback, port: 0);
+        await server.Start();
+        string[] tokens;
+        using (var anna = new Device(key => new RemoteCloud(server.Address, key)).SignInAs("Anna"))
+            tokens =
+            [
+                anna.Call("createDeviceCode").GetString("code"),
+                anna.Call("generateAccessToken", new() { ["uid"] = anna.Id }).GetString("accessToken"),
+                anna.Await<string>(anna.Cloud.Accounts.GetIdToken),
+            ];
+        await server.DisposeAsync();
+        var content = File.ReadAllText(file, Encoding.Latin1);
+        Assert.Contains("Anna", content);
+        Assert.All(tokens, token => Assert.DoesNotContain(token, content));
     }
 
     [Theory]

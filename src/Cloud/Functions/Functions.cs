@@ -5,8 +5,8 @@ static class Functions
 {
     public static readonly Dictionary<string, Operation> All = new()
     {
-        ["generateAccessToken"] = new(Accounts.GenerateAccessToken, Writes: true, AllowsSignedOut: true),
-        ["createDeviceCode"] = new(DeviceCodes.Create, Writes: true),
+        ["generateAccessToken"] = new(Accounts.GenerateAccessToken, Writes: true, AllowsSignedOut: true, CreatesToken: true),
+        ["createDeviceCode"] = new(DeviceCodes.Create, Writes: true, CreatesToken: true),
         ["findDeviceCode"] = new(DeviceCodes.GrantGardenAccess, Writes: true),
         ["checkUserProvider"] = new(Accounts.CheckProviderUser, Writes: true),
         ["deleteAccount"] = new(Accounts.Delete, Writes: true),

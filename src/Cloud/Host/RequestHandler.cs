@@ -83,7 +83,8 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
         var value = store.RunInSavepoint(() =>
         {
             if (!operation.Writes) return operation.Execute(caller, arguments);
-            var result = IdempotentRequests.Execute(caller, message.GetString("once"), () => operation.Execute(caller, arguments));
+            var idempotencyKey = operation.CreatesToken ? "" : message.GetString("once");
+            var result = IdempotentRequests.Execute(caller, idempotencyKey, () => operation.Execute(caller, arguments));
             if (caller.Id.Length > 0) PlayerActivity.Record(caller);
             return result;
         });
