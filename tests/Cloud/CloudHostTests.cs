@@ -64,6 +64,22 @@ public sealed class CloudHostTests : IDisposable
     }
 
     [Fact]
+    public void Client_whose_account_was_deleted_is_told_so_after_a_reconnect()
+    {
+        connection.Send(new() { ["do"] = "call", ["name"] = "deleteAccount" });
+        host.Work();
+        using var newConnection = host.Connect(received.Add);
+        host.Work();
+        newConnection.Send(new()
+        {
+            ["do"] = "greet", ["key"] = key.PublicKey, ["signature"] = key.Sign(received[^1].GetString("challenge")), ["user"] = accountId,
+        });
+        newConnection.Send(new() { ["do"] = "read", ["path"] = $"User/{accountId}", ["user"] = accountId });
+        host.Work();
+        Assert.Equal(CloudClient.AccountGone, received[^1].GetString("error"));
+    }
+
+    [Fact]
     public void Subscriptions_of_a_client_are_limited()
     {
         for (var i = 0; i < 50; i++)

@@ -76,7 +76,9 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
     {
         var session = request.Session;
         var caller = session.CreateCaller(request.UserId ??= session.UserId, store, settings);
-        if (caller.Id.Length == 0 && !operation.AllowsSignedOut && !operation.SignsIn) throw new RequestRejectedException("Sign in first");
+        // A client that names its user was signed in before a reconnect, but its account has been deleted or no longer knows the device.
+        if (caller.Id.Length == 0 && !operation.AllowsSignedOut && !operation.SignsIn)
+            throw new RequestRejectedException(message.GetString("user").Length > 0 ? CloudClient.AccountGone : "Sign in first");
         if (operation.Writes) store.Begin();
         if (!operation.AllowsSignedOut && !operation.SignsIn && !Accounts.IsKnownDevice(store, caller.Id, caller.DeviceKey))
             throw new RequestRejectedException(CloudClient.AccountGone);
