@@ -69,16 +69,7 @@ public sealed class MachineFaultTests : IDisposable
         var log = new List<string>();
         using var host = new CloudHost(new SqliteDatabase(DatabasePath), log: log.Add);
         using var anna = new Device(key => new LocalCloud(host, key)).SignInAs("Anna");
-        using (var connection = new SqliteDatabase(DatabasePath).Open())
-        using (var command = connection.CreateCommand())
-        {
-            // Simulates a full disk: writing "Berta" fails, but only at the commit.
-            command.CommandText = """
-                create table room (path text references documents deferrable initially deferred);
-                create trigger fill after update on documents when new.data like '%Berta%' begin insert into room values ('none'); end
-                """;
-            command.ExecuteNonQuery();
-        }
+        MakeWritesOfBertaFail();
         List<string?> errors = [];
         foreach (var (field, value) in new (string, object)[] { ("level", 7), ("displayName", "Berta"), ("country", "NO") })
             anna.Cloud.Documents.Merge($"User/{anna.Id}", new() { [field] = value }, answer => errors.Add(answer.Error));
@@ -89,6 +80,32 @@ public sealed class MachineFaultTests : IDisposable
         // Further writes of this name fail, too, but the log contains the error only once.
         for (var i = 0; i < 3; i++) Assert.Throws<RequestRejectedException>(() => anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "Berta" }));
         Assert.Single(log);
+    }
+
+    [Fact]
+    public void Player_stays_signed_in_if_changing_to_another_account_fails_at_commit()
+    {
+        using var host = new CloudHost(new SqliteDatabase(DatabasePath));
+        using var anna = new Device(key => new LocalCloud(host, key)).SignInAs("Anna");
+        using var berta = new Device(key => new LocalCloud(host, key)).SignInAs("Berta");
+        // Signing in writes the account, which has to contain the name for this test.
+        berta.Await<CloudUser>(callback => berta.Cloud.Accounts.Rename("Berta", callback));
+        var code = berta.Call("createDeviceCode").GetString("code");
+        MakeWritesOfBertaFail();
+        Assert.Throws<RequestRejectedException>(() => anna.Await<CloudUser>(callback => anna.Cloud.Accounts.SignIn(code, callback)));
+        anna.Merge($"User/{anna.Id}", new() { ["level"] = 7 });
+    }
+
+    /// <summary>Simulates a full disk: writing "Berta" fails, but only at the commit.</summary>
+    void MakeWritesOfBertaFail()
+    {
+        using var connection = new SqliteDatabase(DatabasePath).Open();
+        using var command = connection.CreateCommand();
+        command.CommandText = """
+            create table room (path text references documents deferrable initially deferred);
+            create trigger fill after update on documents when new.data like '%Berta%' begin insert into room values ('none'); end
+            """;
+        command.ExecuteNonQuery();
     }
 
     [Fact]

@@ -223,6 +223,8 @@ public sealed class CloudHost : IDisposable
                     return;
                 }
                 answers.Clear();
+                // Undo a sign-in that could not be saved.
+                if (batch[0].UserId is { } previousUserId) batch[0].Session.UserId = previousUserId;
                 if (batch[0].Message is { } message)
                     answers.Add((batch[0].Session, RequestHandler.CreateError(message, "The cloud cannot do this now")));
                 break;
