@@ -64,6 +64,18 @@ public class RankTests : CloudTest
     }
 
     [Fact]
+    public void Team_stays_in_the_ranking_of_its_country_when_a_member_from_another_one_sends_its_value()
+    {
+        var (anna, bo) = (Open("Anna"), Open("Bo", "NO"));
+        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team", ["country"] = "SE" }).GetString("id");
+        bo.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        Push(bo, 0, Leaderboards.Teams);
+        int CountTeams(string country) =>
+            anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Teams, ["filterValue"] = country }).GetList("topRanks").Count;
+        Assert.Equal((1, 0), (CountTeams("SE"), CountTeams("NO")));
+    }
+
+    [Fact]
     public void Repeated_report_of_stars_counts_once()
     {
         var (phone, desktop) = (Open("Anna"), Open());

@@ -48,7 +48,7 @@ static class Ranks
                 : TextSanitizer.CleanName(arguments.GetString("displayName"), caller.Settings.MaxNameLength),
             ["guildName"] = guild.GetString("name"),
             ["portrait"] = TextSanitizer.CleanLine(user.GetString("portrait"), 20),
-            ["filterValue"] = GetCountry(arguments, user),
+            ["filterValue"] = GetCountry(arguments, isGuildBoard && guild.GetString("country").Length > 0 ? guild : user),
         };
         caller.Store.Write(previous.Path, isGuildBoard ? entry.Merge(DescribeTeam(guild)) : entry);
         return new() { ["value"] = value };
@@ -156,8 +156,8 @@ static class Ranks
         _ => sentValue,
     };
 
-    static string GetCountry(Fields arguments, Fields user) =>
-        TextSanitizer.CleanLine(arguments.GetString("filterValue") is { Length: > 0 } sentCountry ? sentCountry : user.GetString("country"), 20);
+    static string GetCountry(Fields arguments, Fields userOrGuild) => TextSanitizer.CleanLine(
+        arguments.GetString("filterValue") is { Length: > 0 } sentCountry ? sentCountry : userOrGuild.GetString("country"), 20);
 
     static Fields DescribeTeam(Fields guild) => new()
     {
