@@ -143,6 +143,24 @@ public sealed class NeighbourTests : IDisposable
         Assert.True(Find(anna, new("UserMail")).Count > previousGiftCount);
     }
 
+    [Fact]
+    public void Neighbours_reply_to_every_emergency_and_are_otherwise_silent_for_an_hour()
+    {
+        Device anna = Open("Anna"), bo = Open("Bo");
+        var guildId = Find(anna, new("UserGuild")).Find(guild => guild.Fields.GetList("members").Count is > 5 and < 30)!.Id;
+        foreach (var player in new[] { anna, bo }) player.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        AdvanceMinutes(2);
+        int CountReplies(Device player, string message)
+        {
+            var previousCount = GetReceivedMessages(player, guildId).Count;
+            player.Add("UserChat", new() { ["channel"] = guildId, ["message"] = message });
+            AdvanceMinutes(1);
+            return GetReceivedMessages(player, guildId).Count - previousCount;
+        }
+        Assert.Equal([1, 0, 1],
+            [CountReplies(anna, "I want to die"), CountReplies(bo, "Are you a bot?"), CountReplies(bo, "I want to die")]);
+    }
+
     [Theory]
     [InlineData("Nice to see you here!", "answer-hello")]
     [InlineData("Hello everybody, see you later", "answer-hello")]

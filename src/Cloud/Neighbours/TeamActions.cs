@@ -6,24 +6,31 @@ static class TeamActions
     /// <summary>Chance that RunRoutine lets neighbours write something.</summary>
     const double ActivityChance = 0.75;
 
-    /// <summary>How long scheduled messages to a team are dropped after the reply to a message that sounds like an emergency.</summary>
+    /// <summary>The situation in which neighbours reply to a message that sounds like an emergency.</summary>
+    const string EmergencyReply = "answer-danger";
+
+    /// <summary>How long other scheduled messages to a team are dropped after the reply to a message that sounds like an emergency.</summary>
     static readonly TimeSpan silenceTime = TimeSpan.FromHours(1);
 
-    /// <summary>Writes the scheduled chat message, unless the neighbours of the team have to be silent.</summary>
+    /// <summary>Writes the scheduled chat message, unless the neighbours of the team have to be silent. They always reply to an emergency.</summary>
     public static void Say(ScheduledAction action)
     {
-        var (details, chatStatePath) = (action.Details, NeighbourSchedule.GetChatStatePath(action.Guild.Id));
-        if (action.Store.Read(chatStatePath).Fields.GetTimestamp("quietUntil") is { } quietUntil && quietUntil.Time > action.Store.UtcNow) return;
+        var details = action.Details;
+        var situation = details.GetString("situation");
+        if (situation != EmergencyReply && MustBeSilent(action)) return;
         var speaker = details.GetString("speaker") is { Length: > 0 } speakerId ? action.CreateCaller(speakerId) : action.Neighbours.FirstOrDefault();
         if (speaker is null) return;
-        var situation = details.GetString("situation");
         if ((details.GetString("text") is { Length: > 0 } text ? text
             : Speech.ChooseText(action, speaker, situation, details.GetString("to"))) is { } message)
             SendMessage(action, speaker, message);
-        // Drop further scheduled messages for a while: somebody needs real help.
-        if (situation == "answer-danger")
-            action.Store.Merge(chatStatePath, new() { ["quietUntil"] = Timestamp.From(action.Store.UtcNow + silenceTime) });
+        // Drop other scheduled messages for a while: somebody needs real help.
+        if (situation == EmergencyReply)
+            action.Store.Merge(NeighbourSchedule.GetChatStatePath(action.Guild.Id),
+                new() { ["quietUntil"] = Timestamp.From(action.Store.UtcNow + silenceTime) });
     }
+
+    static bool MustBeSilent(ScheduledAction action) =>
+        action.Store.Read(NeighbourSchedule.GetChatStatePath(action.Guild.Id)).Fields.GetTimestamp("quietUntil")?.Time > action.Store.UtcNow;
 
     /// <summary>Lets neighbours write a few messages a day, as long as the team has neighbours and players. Schedules itself again.</summary>
     public static void RunRoutine(ScheduledAction action)
@@ -47,6 +54,7 @@ static class TeamActions
 
     public static void AskForCoins(ScheduledAction action)
     {
+        if (MustBeSilent(action)) return;
         if (action.Neighbours.FirstOrDefault() is not { } neighbour) return;
         if (Speech.ChooseText(action, neighbour, "ask-coins", neighbour.Id) is { } text) SendMessage(action, neighbour, text);
         SendMessage(action, neighbour, "asked for coins", "donate_coin");
