@@ -35,6 +35,18 @@ public sealed class HiddenGuestsTests
     }
 
     [Fact]
+    public void Magnet_finds_the_guests_on_all_tiles_that_it_takes()
+    {
+        var level = new TestLevel("a a a b b c");
+        var fakeGuests = new FakeGuests();
+        _ = new HiddenGuests(level.Level, fakeGuests);
+        level.Tap("bbc");
+        level.Level.Boosters.UsePowerUp(BoosterType.Hint);
+        level.Input.Wait(2);
+        Assert.Equal(3, fakeGuests.FoundCount);
+    }
+
+    [Fact]
     public void Tile_whose_guest_has_left_is_shuffled_like_any_other()
     {
         var level = new TestLevel("d . . . .", "a a a c c c d d e e e f f");

@@ -64,7 +64,8 @@ public sealed class HiddenGuests
         var (delay, isAnyGuestGone) = (0f, false);
         foreach (var tile in level.Board.Tiles)
         {
-            if (tile is not { IsUncovered: true, HiddenGuest: { LeafCount: > 0 } guest }) continue;
+            // Skip tiles that the magnet is taking: their guests count as found.
+            if (tile is not { IsUncovered: true, IsSubmitted: false, HiddenGuest: { LeafCount: > 0 } guest }) continue;
             guest.RemoveLeaf(delay);
             isAnyGuestGone |= guest.LeafCount == 0;
             delay += LeafInterval;
