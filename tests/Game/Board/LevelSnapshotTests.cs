@@ -147,6 +147,18 @@ public sealed class LevelSnapshotTests : IDisposable
     }
 
     [Fact]
+    public void Lesson_that_requires_a_certain_tile_does_not_start_in_a_restored_level()
+    {
+        TutorialController.IsHiddenPictureLessonCompleted.Value = true;
+        StartLevel(12);
+        Level.Tap(Level.FreeTiles.First(tile => tile.Effect is null));
+        TutorialController.IsHiddenPictureLessonCompleted.Value = false;
+        Restart();
+        Assert.Contains(Level.FreeTiles, tile => tile.Effect is UnknownTileEffect);
+        Assert.False(GameController.I.Lessons.IsLessonRunning);
+    }
+
+    [Fact]
     public void Full_dock_and_a_paid_continuation_are_restored()
     {
         StartLevel(40);

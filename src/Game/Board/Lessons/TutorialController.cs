@@ -46,6 +46,8 @@ public sealed class TutorialController : Node
     public void Start(LevelController level, int levelNumber)
     {
         if (Array.Find(lessons, lesson => lesson.Level == levelNumber) is { IsCompleted: false } lesson) level.Run(RunLesson(lesson, level));
+        // The lessons below require a certain tile, which could fill the dock of a restored level.
+        else if (level.IsRestored) return;
         else if (!guestLesson.IsCompleted && level.FreeTiles.Any(tile => tile.IsWCTile)) level.Run(RunLesson(guestLesson, level));
         else if (!hiddenPictureLesson.IsCompleted && level.FreeTiles.Any(tile => tile.Effect is UnknownTileEffect))
             level.Run(RunLesson(hiddenPictureLesson, level));
