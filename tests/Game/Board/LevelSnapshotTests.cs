@@ -204,10 +204,17 @@ public sealed class LevelSnapshotTests : IDisposable
         Assert.Equal(("Home", 4, stars), (StateManager.I.CurrentStateName, GameData.GetCurrentLevel(), GameData.GetStarChestProgress()));
     }
 
-    [Fact]
-    public void Magnet_that_takes_the_last_triple_wins_even_if_the_game_restarts()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Magnet_that_takes_the_last_triple_wins_even_if_the_game_restarts(bool isOneTileBesideDock)
     {
         PlayUntilLastTriple(4);
+        if (isOneTileBesideDock)
+        {
+            Level.Tap(Level.FreeTiles.First());
+            Level.ReturnTiles(1, isRevive: true, putsBesideDock: true, _ => { });
+        }
         Level.Boosters.UsePowerUp(BoosterType.Hint);
         Restart(secondsInLevel: 0);
         Restart();

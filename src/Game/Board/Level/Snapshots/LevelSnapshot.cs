@@ -63,8 +63,8 @@ public sealed record LevelSnapshot
             Board = CreateSnapshots(level.Board.Tiles.Where(tile => !tile.IsSubmitted)),
             // Omit triples that are leaving the dock, because they were already counted. Include tiles that the magnet booster is moving to the dock.
             Dock = CreateSnapshots(level.Dock.Tiles.Where(docked => docked.State != DockedState.Leaving).Select(docked => docked.Tile)
-                .Concat(level.Board.Tiles.Where(tile => tile.IsSubmitted))),
-            Beside = CreateSnapshots(level.Dock.GetOutBoxTiles()),
+                .Concat(level.Board.Tiles.Concat(level.Dock.GetOutBoxTiles()).Where(tile => tile.IsSubmitted))),
+            Beside = CreateSnapshots(level.Dock.GetOutBoxTiles().Where(tile => !tile.IsSubmitted)),
             Kinds = [.. kindIndexes.Keys.Select(kind => kind.Icon)],
             HasExtraSlot = level.Dock.HasExtraSlot,
         };
