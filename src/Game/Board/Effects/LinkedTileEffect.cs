@@ -56,7 +56,7 @@ public sealed class LinkedTileEffect : TileEffect
 
     public override void OnTileSubmitted() => Sounds.I.Play("rubberSound", 0.5f);
 
-    public override string Advice => "Uncover both tiles first";
+    public override string? Advice => IsClickAllowed ? null : "Uncover both tiles first";
 
     /// <summary>The tiles that covered the other chained tile when the level began.</summary>
     protected override IEnumerable<TileBehavior> TilesToTakeFirst => otherEffect!.Tile.CoveredBy;
