@@ -16,8 +16,7 @@ sealed class StateCloseAds : PopUp
             Children =
             [
                 new Image("icons/no-ads") { Y = 180, Size = new(230, 230) },
-                new Label("These flowers are an ad.\n"
-                    + "Take <color=#C22040>No Ads</color> on the home screen, and they stay away.", Look.Text with { Size = 44 })
+                new Label("These flowers are an ad.\nWith <color=#C22040>No Ads</color>, they stay away.", Look.Text with { Size = 44 })
                 {
                     Y = 412, Size = new(720, 220), Wraps = true,
                 },
