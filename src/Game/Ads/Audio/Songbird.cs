@@ -44,6 +44,7 @@ sealed class Songbird : Canvas
         bird.Rotation = 15;
         bird.TurnTo(0, FlightTime);
         yield return bird.MoveTo(perch, FlightTime).With(Ease.OutQuad);
+        if (isLeaving) yield break;
         song = Sounds.I.Play("AudioAd");
         var noteParticles = bird.Add(new Particles(noteEmitter) { Position = new(34, -34) });
         bird.ScaleTo(new Vector2(1.06f, 0.94f), BeatTime).With(Ease.InOutSine).Forever().PingPong();
