@@ -17,7 +17,7 @@ public sealed class CustomGameEventDelegate : IGameEventManager
 
     public void SetEnableBannerAds(bool isEnabled)
     {
-        if (isEnabled) AdsManager.I.ShowBanner();
+        if (isEnabled) AdsManager.I.ShowBannerOnEnter();
         else AdsManager.I.HideBanner();
     }
 }
