@@ -4,22 +4,40 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Measures CPU time, which depends less on other processes than elapsed time does.</summary>
+/// <summary>Measures CPU time, which depends less on other processes than elapsed time does. Converts it to the time that the reference machine would
+/// take, so that the goals mean the same on slow and fast machines.</summary>
 static class ProcessorTime
 {
     /// <summary>The value of CLOCK_THREAD_CPUTIME_ID on Linux.</summary>
     const int ThreadCpuTimeClock = 3;
+    const int SortedNumbers = 100_000;
+    /// <summary>How long the reference machine, for which the goals were set, takes to sort these numbers.</summary>
+    const double ReferenceMilliseconds = 5.8;
 
-    public static TimeSpan OfProcess => Environment.CpuUsage.TotalTime;
+    /// <summary>The speed of this machine relative to the reference machine: 0.5 if it takes twice as long.</summary>
+    static readonly double speed = ReferenceMilliseconds / Enumerable.Range(0, 20).Min(_ => MeasureSorting());
+
+    public static TimeSpan OfProcess => speed * Environment.CpuUsage.TotalTime;
 
     /// <summary>CPU time of the calling thread; outside Linux, the elapsed time.</summary>
-    public static TimeSpan OfThread =>
+    public static TimeSpan OfThread => speed * ReadThreadClock();
+
+    /// <summary>Estimates how long frames would take on an idle machine, where the rendering threads run in parallel.</summary>
+    public static TimeSpan Estimate(TimeSpan threadTime, TimeSpan processTime) => threadTime + (processTime - threadTime) / Screen.MaxRenderThreads;
+
+    static TimeSpan ReadThreadClock() =>
         OperatingSystem.IsLinux() && clock_gettime(ThreadCpuTimeClock, out var time) == 0
             ? TimeSpan.FromSeconds(time.Seconds) + TimeSpan.FromMicroseconds(time.Nanoseconds / 1000.0)
             : Stopwatch.GetElapsedTime(0);
 
-    /// <summary>Estimates how long frames would take on an idle machine, where the rendering threads run in parallel.</summary>
-    public static TimeSpan Estimate(TimeSpan threadTime, TimeSpan processTime) => threadTime + (processTime - threadTime) / Screen.MaxRenderThreads;
+    static double MeasureSorting()
+    {
+        var random = new Random(1);
+        int[] numbers = [.. Enumerable.Range(0, SortedNumbers).Select(_ => random.Next())];
+        var watch = Stopwatch.StartNew();
+        Array.Sort(numbers);
+        return watch.Elapsed.TotalMilliseconds;
+    }
 
     [DllImport("libc")]
     static extern int clock_gettime(int clock, out Time time);

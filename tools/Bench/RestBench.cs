@@ -41,7 +41,7 @@ static class RestBench
         if (args[0] == "still")
         {
             using var window = new Window("Trillium");
-            return Report(new WindowLoop(IdleBench.CreateStillScreen(), window));
+            return Report(new WindowLoop(IdleBench.CreateStillScreen(), window), window);
         }
         using var session = new WindowedGame(LevelIndex, args[0] == "winter" ? new(2026, 12, 24) : null);
         if (args[0] is "level" or "pause" or "won") session.EnterLevel();
@@ -53,10 +53,10 @@ static class RestBench
             // Wait until the opening animations have ended.
             session.Play(AnimationSeconds);
         }
-        return Report(session.Loop);
+        return Report(session.Loop, session.Window);
     }
 
-    static int Report(WindowLoop loop) => BenchProcess.Report(MeasureCpuPercent(loop), MeasureFrameTime(loop));
+    static int Report(WindowLoop loop, Window window) => BenchProcess.Report(MeasureCpuPercent(loop), MeasureFrameTime(loop, window));
 
     /// <summary>Returns the lowest of several measurements, because one-time work and other processes interfere.</summary>
     static double MeasureCpuPercent(WindowLoop loop) => Enumerable.Range(0, MeasurementCount).Min(_ =>
@@ -67,10 +67,15 @@ static class RestBench
     });
 
     /// <summary>Returns the main thread's CPU time for a frame, in milliseconds.</summary>
-    static double MeasureFrameTime(WindowLoop loop) => Enumerable.Range(0, MeasurementCount).Min(_ =>
+    static double MeasureFrameTime(WindowLoop loop, Window window)
     {
-        var before = ProcessorTime.OfThread;
-        for (var frame = 0; frame < FramesPerMeasurement; frame++) loop.Step(1 / 30.0);
-        return (ProcessorTime.OfThread - before).TotalMilliseconds / FramesPerMeasurement;
-    });
+        // Do not sleep between the frames: waking up can take as much CPU time as the frame.
+        window.IsFrameRateLimited = false;
+        return Enumerable.Range(0, MeasurementCount).Min(_ =>
+        {
+            var before = ProcessorTime.OfThread;
+            for (var frame = 0; frame < FramesPerMeasurement; frame++) loop.Step(1 / 30.0);
+            return (ProcessorTime.OfThread - before).TotalMilliseconds / FramesPerMeasurement;
+        });
+    }
 }

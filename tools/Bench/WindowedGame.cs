@@ -15,7 +15,7 @@ class WindowedGame : IDisposable
     readonly Mixer mixer = new(new RaylibSpeaker());
 
     public WindowLoop Loop { get; }
-    protected Window Window { get; } = new("Trillium");
+    public Window Window { get; } = new("Trillium");
 
     /// <param name="day">The current date; by default a day without seasonal art.</param>
     public WindowedGame(int levelIndex, DateTime? day = null)

@@ -1,3 +1,4 @@
+using Trillium.Ads;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -13,7 +14,7 @@ static class ListenVerb
 
     public static int Run(string[] names)
     {
-        var library = new SoundLibrary();
+        var library = new SoundLibrary(FilmTune.Sound);
         var gallery = Program.CreateGallery();
         Directory.CreateDirectory(Folder);
         foreach (var name in names)

@@ -3,7 +3,8 @@ namespace Trillium.Tools;
 /// <summary>The amounts that a player should have, calculated from rewards and expenses.</summary>
 sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
 {
-    static readonly string[] everydaySources = ["won", "video", "videos", "free coins", "postcards", "bought", "pass"];
+    static readonly string[] everydaySources =
+        ["won", "video", "videos", "free coins", "postcards", "bought", "pass", "new month", "enabled again", "refunds"];
 
     readonly Dictionary<string, int> expectedAmounts = trackedAmounts.ToDictionary(tracked => tracked.Name, tracked => tracked.ReadStored());
     readonly List<Entry> entries = [];

@@ -137,7 +137,8 @@ sealed class Rogue
                 return;
             }
             if (message.ContainsKey("answer") && message.GetLong("answer") < moreRequests.Length) return;
-            if (message.ContainsKey("answer")) Expect(message.ContainsKey("error"), violation);
+            // A subscription that is accepted gets no answer, but its first result.
+            if (message.ContainsKey("answer") || message.ContainsKey("listener")) Expect(message.ContainsKey("error"), violation);
             connection.Dispose();
         }));
     }

@@ -15,6 +15,9 @@ static class RogueBench
 
     static readonly TimeSpan measuringTime = TimeSpan.FromSeconds(8), pauseBetweenMessages = TimeSpan.FromSeconds(0.02);
 
+    /// <summary>The server can take two minutes to notice the end of a season. It then deletes the old entries.</summary>
+    static readonly TimeSpan seasonMeasuringTime = TimeSpan.FromMinutes(2.5);
+
     /// <summary>Kinds of attacks. The function creates the next request of a connection.</summary>
     static readonly (string Name, int Connections, bool ReadsAnswers, Func<RogueConnection, int, Fields> CreateRequest)[] attacks =
     [
@@ -71,13 +74,13 @@ static class RogueBench
                 if (readsAnswers) _ = connection.DiscardMessages();
                 _ = SendRepeatedly(connection, createRequest);
             }
-            yield return MeasureDelay(label, server, name, connections);
+            yield return MeasureDelay(label, server, name, connections, measuringTime);
         }
         yield return Metric.AtMost($"{label}: peak memory / memory at rest", server.PeakMemoryKilobytes / (double)idleMemory, 2);
         var silentConnections = Enumerable.Range(0, SilentConnections).Select(_ => RogueConnection.Connect(server.Address).Result).ToList();
-        yield return MeasureDelay(label, server, $"{SilentConnections} silent connections", silentConnections);
+        yield return MeasureDelay(label, server, $"{SilentConnections} silent connections", silentConnections, measuringTime);
         endSeason();
-        yield return MeasureDelay(label, server, "the end of a month", []);
+        yield return MeasureDelay(label, server, "the end of a month", [], seasonMeasuringTime);
     }
 
     static async Task SendRepeatedly(RogueConnection connection, Func<RogueConnection, int, Fields> createRequest)
@@ -90,14 +93,14 @@ static class RogueBench
         }
     }
 
-    /// <summary>Sends chat messages for some seconds and measures the longest delay of an answer. Then closes the attackers' connections.</summary>
-    static Metric MeasureDelay(string label, ServerProcess server, string attackName, List<RogueConnection> rogues)
+    /// <summary>Sends chat messages for this time and measures the longest delay of an answer. Then closes the attackers' connections.</summary>
+    static Metric MeasureDelay(string label, ServerProcess server, string attackName, List<RogueConnection> rogues, TimeSpan duration)
     {
         using var player = new CrowdPlayer(server.Address);
         player.SignIn().Wait();
         player.JoinTeam(LargeCloud.GetTeamId(2)).Wait();
         var longestDelay = TimeSpan.Zero;
-        for (var watch = Stopwatch.StartNew(); watch.Elapsed < measuringTime;)
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed < duration;)
         {
             var start = watch.Elapsed;
             player.SendMessage().Wait();
