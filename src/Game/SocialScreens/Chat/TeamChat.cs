@@ -41,7 +41,7 @@ sealed class TeamChat
 
     /// <summary>Number of messages from others that the player has not seen yet.</summary>
     public int UnseenCount => messages.Count(message =>
-        message.Sender != SocialAccountData.UserID && message.Created.Time.UtcTicks > lastSeen.Value && CreateLine(message) is not null);
+        message.Sender != SocialAccountData.UserID && message.Created.Time.UtcTicks > lastSeen.Value && GetKind(message) is not null);
 
     /// <summary>Loaded profiles of others who have written in the chat, the latest first.</summary>
     public IEnumerable<Person> Writers => messages.Reverse().Where(message => message.TypeChat != Notification).Select(message => message.Sender)
@@ -203,23 +203,25 @@ sealed class TeamChat
         && message.Sender == SocialAccountData.UserID && message.Message == line.Text && message.Created.Time > line.PreviousDate)));
 
     /// <summary>Returns null for a message that is not shown, such as an expired request.</summary>
+    ChatKind? GetKind(ChatMessage message) => message.TypeChat switch
+    {
+        "normal" => message.Sender == SocialAccountData.UserID ? ChatKind.OwnMessage : ChatKind.Message,
+        Notification => areNoticesCollapsed && message.Id != messages.Last(other => other.TypeChat == Notification).Id ? null : ChatKind.Notice,
+        _ when message.IsPublic && message.Ttl > FirebaseManager.Now.ToUnixTimeSeconds() && TeamGift.FindRequested(message) is not null =>
+            ChatKind.GiftRequest,
+        _ => null,
+    };
+
+    /// <summary>Returns null for a message that is not shown.</summary>
     ChatLine? CreateLine(ChatMessage message)
     {
-        var gift = TeamGift.FindRequested(message);
-        ChatKind? kind = message.TypeChat switch
-        {
-            "normal" => message.Sender == SocialAccountData.UserID ? ChatKind.OwnMessage : ChatKind.Message,
-            Notification => areNoticesCollapsed && message.Id != messages.Last(other => other.TypeChat == Notification).Id ? null : ChatKind.Notice,
-            _ when gift is not null && message.IsPublic && message.Ttl > FirebaseManager.Now.ToUnixTimeSeconds() => ChatKind.GiftRequest,
-            _ => null,
-        };
-        if (kind is null) return null;
+        if (GetKind(message) is not { } kind) return null;
         // Show the player's help before the cloud has confirmed it.
         var isHelpUnconfirmed = helpedRequestIds.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
         var text = kind == ChatKind.Notice && areNoticesCollapsed ? "Show who came and went" : ProfanityFilter.ReplaceAll(message.Message);
-        return new(message.Id, kind.Value, message.Sender, text, message.Created.Time)
+        return new(message.Id, kind, message.Sender, text, message.Created.Time)
         {
-            Gift = gift,
+            Gift = TeamGift.FindRequested(message),
             HelperIds = isHelpUnconfirmed ? [.. message.Donors, SocialAccountData.UserID] : message.Donors,
         };
     }
