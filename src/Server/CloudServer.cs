@@ -57,7 +57,7 @@ public sealed class CloudServer : IAsyncDisposable
         builder.Services.AddSingleton<IConnectionListenerFactory>(listenerFactory);
         builder.Services.Configure<HostOptions>(host => host.ShutdownTimeout = closeTimeout);
         app = builder.Build();
-        // Proxies on this machine are always trusted to report the network addresses of their clients.
+        // Proxies on loopback addresses are always trusted to report the network addresses of their clients.
         var forwardedHeaders = new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor };
         if (proxy is not null) forwardedHeaders.KnownProxies.Add(proxy);
         app.UseForwardedHeaders(forwardedHeaders);

@@ -41,7 +41,8 @@ sealed class LimitedListenerFactory(ConnectionLimiter limiter, IPAddress? proxy,
         return isAccepted;
     }
 
-    /// <summary>Returns the client's network. Empty for this machine and the proxy, to which the limit for one network does not apply.</summary>
+    /// <summary>Returns the client's network. Empty for loopback addresses and the proxy, to which the limit for one network does not
+    /// apply.</summary>
     string GetNetwork(ConnectionContext connection) => (connection.RemoteEndPoint as IPEndPoint)?.Address is { } address
         && !IPAddress.IsLoopback(address) && ConnectionLimiter.GetNetwork(address) is var network && network != ConnectionLimiter.GetNetwork(proxy)
         ? network : "";

@@ -10,7 +10,7 @@ public class AccessRuleTests : CloudTest
     protected override TimeProvider Time => clock;
 
     [Fact]
-    public void Account_can_only_be_opened_by_its_own_devices()
+    public void Account_id_opens_the_account_only_on_its_own_devices()
     {
         var anna = Open();
         anna.SignIn("device-of-anna");

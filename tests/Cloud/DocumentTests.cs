@@ -77,7 +77,7 @@ public class DocumentTests : CloudTest
     }
 
     [Fact]
-    public void Subscription_reports_each_change_of_its_result()
+    public void Subscription_reports_changes_of_its_result()
     {
         var anna = Open().SignInAs("Anna");
         var bo = Open().SignInAs("Bo");

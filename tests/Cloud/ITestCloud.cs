@@ -3,7 +3,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tests;
 
-/// <summary>A cloud for tests, either in this process or behind servers.</summary>
+/// <summary>A cloud for tests, which clients reach directly or through servers.</summary>
 public interface ITestCloud : IDisposable
 {
     ICloud CreateClient(DeviceKey key);

@@ -364,7 +364,7 @@ public sealed class NeighbourTests : IDisposable
     }
 
     [Fact]
-    public void Neighbours_stay_in_a_country_where_a_player_lives()
+    public void Neighbours_not_needed_in_their_country_move_first()
     {
         var anna = Open("Anna");
         void Move(Device player, string country)

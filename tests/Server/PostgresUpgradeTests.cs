@@ -6,7 +6,7 @@ namespace Trillium.Tests;
 
 public sealed class PostgresUpgradeTests
 {
-    /// <summary>The earlier version had no columns for the fields of rankings, and smaller indexes with the same names.</summary>
+    /// <summary>The earlier version had no columns for the fields of rankings, and different indexes with the same names.</summary>
     [Fact]
     public void Table_of_an_earlier_version_is_upgraded_with_its_documents()
     {

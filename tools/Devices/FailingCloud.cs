@@ -10,7 +10,7 @@ sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFu
     /// <summary>The number of requests that succeed before one fails. Negative if none fails.</summary>
     public int RequestsBeforeFailure { get; set; } = -1;
 
-    /// <summary>Whether every request fails. Subscriptions continue.</summary>
+    /// <summary>Whether every request fails. Subscriptions and <see cref="Connect"/> still work.</summary>
     public bool IsOffline { get; set; }
 
     /// <summary>Whether every request fails until <see cref="Connect"/> is called.</summary>

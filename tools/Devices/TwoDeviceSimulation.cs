@@ -21,7 +21,7 @@ sealed class TwoDeviceSimulation : IDisposable
 
     static readonly GiftRule teamGiftRule = TeamGift.Coins.Rule;
 
-    /// <summary>Names of the account's owner, and of a guest who signs in on one of the devices.</summary>
+    /// <summary>Names of the account's owner, and of another player who signs in on one of the devices.</summary>
     const string Owner = "Ada", Guest = "Ben";
 
     /// <summary>Amounts that the player earns and spends.</summary>

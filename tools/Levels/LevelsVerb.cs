@@ -43,7 +43,7 @@ static class LevelsVerb
         return 0;
     }
 
-    /// <summary>Plans all levels again, except those made by hand.</summary>
+    /// <summary>Plans all levels again, except those made by hand at the beginning.</summary>
     static void CreatePlan()
     {
         var madeByHand = LevelCollection.ReadPlan().TakeWhile(level => level.IsMadeByHand).ToList();

@@ -19,22 +19,22 @@ sealed class MissionPassTracker(SimulatedPlayer player)
                 .Sum(pack => pack.Rewards.Where(reward => reward.Type == "C").Sum(reward => reward.Amount))),
     ];
 
-    DateTime? monthStart;
+    DateTime? seasonStart;
     bool hasOpenedScreen, hasBoughtPass;
 
-    /// <summary>The month in which the settings disabled the pass, and the steps until then. They count again if the pass is enabled in the same
-    /// month.</summary>
-    (DateTime? Month, int Steps, int BankSteps) interruptedPass;
+    /// <summary>The season in which the settings disabled the pass, and the steps until then. They count again if the pass is enabled in the same
+    /// season.</summary>
+    (DateTime? SeasonStart, int Steps, int BankSteps) interruptedPass;
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
 
-    /// <summary>Handles the end of a month and the beginning of a new one.</summary>
-    public void UpdateMonth()
+    /// <summary>Handles the end of a season and the beginning of a new one.</summary>
+    public void UpdateSeason()
     {
-        var (previousStart, start) = (monthStart, player.GetSeasonStart(Pass.Config, Pass.SeasonNumber, monthStart));
+        var (previousStart, start) = (seasonStart, player.GetSeasonStart(Pass.Config, Pass.SeasonNumber, seasonStart));
         if (previousStart == start) return;
-        monthStart = start;
-        if (start < (previousStart ?? interruptedPass.Month))
+        seasonStart = start;
+        if (start < (previousStart ?? interruptedPass.SeasonStart))
         {
             foreach (var tracked in TrackedAmounts) player.Ledger.AcceptStored(tracked.Name);
             (hasOpenedScreen, hasBoughtPass) = (Pass.Progress.OpenCount > 0, Pass.Progress.HasPass);
@@ -50,7 +50,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
             interruptedPass = (previousStart, steps, bankSteps == BonusBank.DefaultSteps ? 0 : bankSteps);
             return;
         }
-        if (start == interruptedPass.Month)
+        if (start == interruptedPass.SeasonStart)
         {
             player.Record(Steps, interruptedPass.Steps, "enabled again");
             player.Record(BankSteps, interruptedPass.BankSteps, "enabled again");
@@ -64,14 +64,14 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     /// <summary>Called after a crash. A pass that was never opened and has no steps begins again, because the game had not stored it.</summary>
     public void OnCrashed()
     {
-        if (!hasOpenedScreen && player.Ledger.GetExpected(Steps) == 0) monthStart = null;
+        if (!hasOpenedScreen && player.Ledger.GetExpected(Steps) == 0) seasonStart = null;
     }
 
     public void OnWin(int level)
     {
         if (Pass.Config is null || level < Pass.LevelRequired) return;
         // The pass may have begun during the level.
-        if (monthStart is null) UpdateMonth();
+        if (seasonStart is null) UpdateSeason();
         var (previousSteps, maxSteps) = (player.Ledger.GetExpected(Steps), Pass.State.Plan.Length);
         var newSteps = Math.Min(previousSteps + MissionPassGameEvent.StepsPerWin, maxSteps);
         player.Record(Steps, newSteps - previousSteps, "won");
@@ -85,7 +85,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     /// <summary>Claims one of the visible gifts, opens the shop of the pass, plays, or leaves.</summary>
     public void ClaimOrLeave(GameState screen)
     {
-        UpdateMonth();
+        UpdateSeason();
         hasOpenedScreen = true;
         player.Input.Wait(4);
         if (StateManager.I.ShowingPopups.LastOrDefault() != screen) return;
@@ -98,7 +98,7 @@ sealed class MissionPassTracker(SimulatedPlayer player)
 
     public void BuyPassOrLeave(GameState screen)
     {
-        if (monthStart?.Month % 2 == 0 || screen.Find<BuyButton>() is not { Text: LocalStore.BuyText } button)
+        if (seasonStart?.Month % 2 == 0 || screen.Find<BuyButton>() is not { Text: LocalStore.BuyText } button)
         {
             HomeActions.Leave(player, screen);
             return;

@@ -259,7 +259,7 @@ sealed class SimulatedPlayer : IDisposable
     /// <summary>Updates the expected amounts if a new season has begun, or if the settings of the current one have changed.</summary>
     void UpdateSeasons()
     {
-        MissionPass.UpdateMonth();
+        MissionPass.UpdateSeason();
         var challenge = Features.I.Get<WeeklyChallengeGameEvent>();
         var (previousStart, start, previouslyRequired) =
             (ChallengeStart, GetSeasonStart(challenge.Config, challenge.SeasonNumber, ChallengeStart), requiredLadybirds);

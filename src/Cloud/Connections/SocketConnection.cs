@@ -65,7 +65,7 @@ public sealed class SocketConnection : ICloudConnection
         while (!shutdown.IsCancellationRequested)
         {
             var wasConnected = await RunConnection();
-            // Report a failure at once if the client has asked for a reconnect since the last attempt.
+            // Report a failure at once if the client asked for a reconnect before or during this attempt.
             var isRequested = Interlocked.Exchange(ref reconnectRequest, new(TaskCreationOptions.RunContinuationsAsynchronously)).Task.IsCompleted;
             if (wasConnected)
             {

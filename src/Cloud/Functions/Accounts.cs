@@ -58,7 +58,7 @@ static class Accounts
         var providerUser = VerifyProviderUser(caller, request);
         var path = GetProviderUserPath(providerUser);
         if (caller.Store.Read(path).Fields.GetString("account") is { Length: > 0 } accountId) return SignIn(caller, accountId);
-        // Users of OpenPass get the same account id on every cloud.
+        // Accounts created for OpenPass users get the same id on every cloud.
         var id = providerUser.ProviderId == OpenPass
             ? OpenPass + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(providerUser.UserId)))
             : "p" + DeviceKey.Hash($"{path} {caller.Store.NextTimestamp}");

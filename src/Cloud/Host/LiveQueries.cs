@@ -165,7 +165,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         }
     }
 
-    /// <summary>Returns the key of the live query that all clients with the same query and rights share. Null if the client has no access.</summary>
+    /// <summary>Returns the key of the live query that all clients with the same query and rights share. Null if the query is not allowed.</summary>
     string? FindLiveQueryKey(Store store, Session session, byte[] serializedQuery)
     {
         try

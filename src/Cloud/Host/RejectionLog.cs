@@ -9,8 +9,7 @@ public sealed class RejectionLog(TimeProvider time, Action<string> log)
 
     readonly Dictionary<string, (DateTimeOffset Since, int Count)> rejectionsByNetwork = [];
 
-    /// <param name="network">The client's IP address or, for IPv6, its address range. Empty for clients in this process, whose rejections are not
-    /// counted.</param>
+    /// <param name="network">The client's IP address or, for IPv6, its address range. If it is empty, the rejection is not counted.</param>
     /// <param name="accountId">Empty if the client has not signed in.</param>
     public void CountRejection(string network, string accountId, string reason)
     {

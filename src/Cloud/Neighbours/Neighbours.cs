@@ -193,7 +193,7 @@ static class Neighbours
         if (neighbour.GuildId.Length == 0)
         {
             var guild = store.Read(new(Collections.Guild, store.Read(statePath).Fields.GetString("team")));
-            // Players may have taken the last places or made the team private.
+            // Players may have taken the last places or raised the required level.
             if (Guilds.GetJoinError(neighbour, guild, id) is not null || !guild.Fields.GetBool("isPublic")) return;
             Call(neighbour, "sendGuildApplication", new() { ["guildId"] = guild.Id });
         }

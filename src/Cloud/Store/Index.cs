@@ -32,7 +32,7 @@ sealed record Index(string Name, string Collection, params string[] Fields)
         new("neighbours", "OwnNeighbour", "livedAt"),
     ];
 
-    /// <summary>Whether an index contains the result of the query as one range, in the order of the query.</summary>
+    /// <summary>Whether an index contains the result of the query as one range, sorted by the same fields.</summary>
     public static bool CanServe(Query query)
     {
         var equal = query.Conditions.Where(condition => condition.Comparison == Comparison.Equal).Select(condition => condition.Field).ToHashSet();

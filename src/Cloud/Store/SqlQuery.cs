@@ -84,7 +84,7 @@ sealed class SqlQuery
         var field = FieldSql(order.Field);
         var value = ValueSql(after.Fields.Find(order.Field) ?? throw new RequestRejectedException("The last document lacks the field of the order"));
         var sqlOperator = order.IsDescending ? "<" : ">";
-        // The first comparison is redundant, but lets the database start at the right place in an index.
+        // The first comparison lets the database start at the right place in an index.
         return $"({field} {sqlOperator}= {value} and ({field} {sqlOperator} {value} or {AfterSql(after, orders, orderIndex + 1)}))";
     }
 }

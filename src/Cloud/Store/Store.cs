@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Trillium.Cloud;
 
-/// <summary>Reads documents, and writes them in transactions. A deleted document remains for some time as a row without data, so that other processes
+/// <summary>Reads documents, and writes them in transactions. A deleted document remains for some time as a row without data, so that live queries
 /// notice the deletion.</summary>
 public sealed class Store : IDisposable
 {

@@ -52,7 +52,8 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
     /// <summary>Whether its <see cref="Box.Area"/> takes the size of the text, or only the height if it wraps.</summary>
     public bool AutoSize { get; init; }
 
-    /// <summary>Whether markup tags are shown as text, for example in text of players. Very long text is then truncated, not only shrunk.</summary>
+    /// <summary>Whether markup tags are shown as text, for example in text of players. With <see cref="ShrinksToFit"/>, very long text is then
+    /// truncated.</summary>
     public bool IsPlainText
     {
         get;

@@ -139,7 +139,7 @@ public sealed class Storage
         if (!isClosed && values.Remove(key)) OnChanged();
     }
 
-    /// <summary>Keeps an invalid value under another key: another version of the game may understand it.</summary>
+    /// <summary>Keeps an invalid value under another key, so that it is not lost.</summary>
     void KeepInvalidValue(string key, StoredText value)
     {
         do key += "~";

@@ -107,8 +107,8 @@ public sealed class Window : IDisposable
         cache.FinishRequests(maxFirstFrameDelay);
     }
 
-    /// <summary>Requests the missing textures of an active node and its children. Call it in each frame until it returns true: then all are
-    /// ready.</summary>
+    /// <summary>Requests the missing textures of an active node and its children, except hidden canvases and those with a <see cref="Canvas.Layer"/>.
+    /// Call it in each frame until it returns true: then all are ready.</summary>
     public bool TryLoadTextures(Node node) => painter is not null && renderer.TryLoadTextures(node, painter);
 
     public void Minimize() => Raylib.MinimizeWindow();

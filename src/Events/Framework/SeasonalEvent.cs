@@ -89,8 +89,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <param name="hasLeft">Whether the player has left the season.</param>
     protected virtual RewardPack? GetPendingRewards(TConfig config, TProgress progress, bool hasLeft) => null;
 
-    /// <summary>Returns the progress for an extended season; null if the player cannot continue in it. The extension is zero if only other settings
-    /// have changed.</summary>
+    /// <summary>Returns the progress for an extended season; null if the player cannot continue in it. The extension can be zero.</summary>
     protected virtual TProgress? ContinueInExtendedSeason(TProgress progress, TimeSpan extension) => progress;
 
     /// <summary>Adapts the progress to a newer configuration. Returns null to keep the old configuration for now.</summary>

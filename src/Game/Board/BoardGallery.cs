@@ -27,7 +27,7 @@ static class BoardGallery
     public static void Register(Gallery gallery)
     {
         gallery.Add("level", () => Play(24, tapCount: 5));
-        gallery.Add("level-kept", LeaveAndReturn);
+        gallery.Add("level-kept", RestoreSavedLevel);
         gallery.Add("level-first", () => Play(1, tapCount: 1));
         gallery.Add("level-full", () => Play(560, tapCount: 0));
         foreach (var levelNumber in new[] { 62, 63, 83 }) gallery.Add($"level-piles-{levelNumber}", () => Play(levelNumber, tapCount: 0));
@@ -231,8 +231,8 @@ static class BoardGallery
         yield return Wait.Until(() => !level.IsBusy);
     }
 
-    /// <summary>Leaves a level and returns to it, so that its saved state is restored.</summary>
-    static IEnumerator<Wait> LeaveAndReturn()
+    /// <summary>Loads a level again without ending it, so that its saved state is restored.</summary>
+    static IEnumerator<Wait> RestoreSavedLevel()
     {
         yield return Wait.For(Play(24, tapCount: 5));
         Gameplay.I.PlayGame("gallery", 0);

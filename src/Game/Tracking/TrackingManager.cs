@@ -10,7 +10,7 @@ namespace Trillium.Tracking;
 /// campaigns.</summary>
 public sealed partial class TrackingManager : ITracking
 {
-    /// <summary>Id of this device in the attribution service; null until that service has started.</summary>
+    /// <summary>Id of this device in the attribution service; null if not available.</summary>
     string? attributionDeviceId;
 
     /// <summary>Names of the events that are also sent to the attribution service. They are listed in the settings.</summary>

@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>All features, in the order of their buttons on the home screen. An exception in one does not affect the others.</summary>
+/// <summary>All features, in the order of their buttons on the home screen.</summary>
 public sealed class Features
 {
     readonly List<Feature> all = [];

@@ -38,7 +38,8 @@ sealed class RowPositions
 
     public float Middle(int row) => Top(row) + HeightOf(row) / 2;
 
-    /// <summary>Returns the index of the last row that begins at or before this distance from the top of the list; 0 if there is none.</summary>
+    /// <summary>Returns the index of the last row that begins at or before this distance from the top of the list; 0 for a negative
+    /// distance.</summary>
     public int RowAt(float y)
     {
         Top(Count);

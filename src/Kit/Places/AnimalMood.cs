@@ -1,6 +1,6 @@
 namespace Trillium.Kit;
 
-/// <summary>What has happened in the level, to which the animal in the background reacts.</summary>
+/// <summary>An event to which an animal reacts.</summary>
 public enum AnimalMood
 {
     /// <summary>A level starts or continues, or a booster returns tiles.</summary>

@@ -17,7 +17,7 @@ public sealed record PlaceLayer(string Part)
 
     /// <summary>Seconds until the movement repeats.</summary>
     public float Period { get; init; } = 6;
-    /// <summary>Point of the movement at which the layer starts, from 0 to 1.</summary>
+    /// <summary>Offset of the movement within its period, from 0 to 1.</summary>
     public float Phase { get; init; }
 
     public bool IsStill => Angle == 0 && Movement == default && Motion != LayerMotion.Glows;

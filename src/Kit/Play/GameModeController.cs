@@ -23,7 +23,7 @@ public abstract class GameModeController : Node
     /// <summary>Stars collected in the current level; null for a mode without stars.</summary>
     public virtual int? StarCount => null;
 
-    /// <summary>Whether the player has made a move. Leaving before that costs nothing.</summary>
+    /// <summary>Whether the player has made a move. Leaving before that does not count as a loss.</summary>
     public virtual bool HasPlayerActed => true;
 
     /// <summary>Describes what the player loses by leaving the level now; null for nothing.</summary>

@@ -16,7 +16,8 @@ sealed class RewardBackground : Canvas
         Children = [new BlurredBackground(), new Rays { Y = raysY }, new Box { Y = -60, Children = [Petals.Rain()] }];
     }
 
-    /// <summary>Shows the background. Returns null if no target is visible, or if an open popup has its own targets.</summary>
+    /// <summary>Shows the background. Returns null if no <see cref="RewardTargetCanvas"/> is visible, or if an open popup has its own
+    /// targets.</summary>
     /// <param name="isImmediate">Whether to show the background without fading it in.</param>
     public static RewardBackground? TryShow(float raysY, bool isImmediate)
     {

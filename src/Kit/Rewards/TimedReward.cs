@@ -8,7 +8,7 @@ public class TimedReward
 {
     /// <summary>Prefix of the keys under which its times are stored.</summary>
     public required string Key { get; init; }
-    /// <summary>Short name in configuration files.</summary>
+    /// <summary>Short name in settings and saved data.</summary>
     public required string Code { get; init; }
     public required string Icon { get; init; }
 
@@ -50,7 +50,7 @@ public class TimedReward
     Stored<DateTime> Begin => field ??= new(Key + "UnlimitBeginDate", default, StorageScope.Account);
     Stored<DateTime> End => field ??= new(Key + "UnlimitExpiryDate", default, StorageScope.Account);
 
-    /// <summary>Whether only the time of the device was known when the reward was granted.</summary>
+    /// <summary>Whether the stored times are those of the device's clock.</summary>
     Stored<bool> IsTimeUntrusted => field ??= new(Key + "UnlimitIsGuessed", false, StorageScope.Account);
 
     /// <summary>Adds to the remaining time.</summary>

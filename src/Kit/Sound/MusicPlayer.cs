@@ -29,7 +29,7 @@ public sealed class MusicPlayer
     /// <summary>Whether music is switched on in the settings.</summary>
     public bool IsOn { get; set; } = true;
 
-    /// <summary>Whether the music is paused for a while, for example by a popup.</summary>
+    /// <summary>Whether an open popup pauses the music.</summary>
     public bool IsPaused { get; set; }
 
     /// <summary>Name of the piece that is playing; empty if there is none or the music is off or paused.</summary>

@@ -40,7 +40,7 @@ public static partial class FirebaseRemoteConfigMgr
     public static string AudioAdSettings => GetText("AudioAdSettings", """{"enable":false,"start_level":10,"pacing":120}""");
 
     // Continues, coins and the free store.
-    /// <summary>Price in coins for continuing a lost level. Each payment in the same level raises the price by half of this setting.</summary>
+    /// <summary>Price in coins for continuing a lost level. Each payment in the same attempt raises the price by half of this setting.</summary>
     public static int ContinuePrice => GetPositiveInt("CoinToContinue", 900);
     /// <summary>How often per day the player can continue a lost level by watching a video. 0 disables this.</summary>
     public static int MaxContinueVideosPerDay => GetInt("OptionLimitContinueVideo", 100);

@@ -41,7 +41,7 @@ public sealed class LeaderboardManager
         CloudFunction.GetRank, CreateRankRequest(leaderboardId, uid, isCountryOnly), fields => (int)fields.GetLong("currentRank", -1),
         listener => listener.OnGetCurrentRank, callback);
 
-    /// <summary>Gets the entry of a player or team and those around it, <paramref name="count"/> in total.</summary>
+    /// <summary>Gets the entry of a player or team and those around it, at most <paramref name="count"/> in total.</summary>
     public void GetAroundRanks(string leaderboardId, int count, string uid = "", bool isCountryOnly = false,
         Action<Answer<IReadOnlyList<LeaderboardRank>>>? callback = null)
     {

@@ -432,7 +432,7 @@ public sealed class SeasonTests : IDisposable
     [Theory]
     [InlineData(40)]
     [InlineData(-40)]
-    public void Wrong_device_date_does_not_end_a_season_without_a_time_server(int clockErrorDays)
+    public void Wrong_device_date_does_not_end_a_season_started_by_server_time(int clockErrorDays)
     {
         clock.UtcNow = new(2024, 7, 3);
         Join(Start());

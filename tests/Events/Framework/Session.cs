@@ -12,7 +12,7 @@ sealed class Session : IGameEventManager
 
     public Session(string file, ManualClock clock, IRemoteConfiguration settings, bool knowsTime = true, Func<Feature>? feature = null)
     {
-        // Finish the saves of the previous session: otherwise they would overwrite those of this one.
+        // Wait for a running write of the previous session: otherwise it could overwrite the saves of this one.
         previousStorage?.WaitForWrite();
         Game = new() { Time = clock };
         Input = new(Game);

@@ -47,9 +47,9 @@ public sealed class MissionPassPopupTests : IDisposable
 
     static int CountClaimable(MissionPassPopup popup) => popup.FindAll<GiftCard>().Count(card => card.Find<PushButton>() is { IsActive: true });
 
-    void Claim(MissionPassPopup popup, int rowIndex)
+    void Claim(MissionPassPopup popup, int item)
     {
-        session.Input.Tap(popup.FindAll<RoadRow>().First(row => row is { IsActive: true } && row.Item == rowIndex).FindAll<PushButton>()
+        session.Input.Tap(popup.FindAll<RoadRow>().First(row => row is { IsActive: true } && row.Item == item).FindAll<PushButton>()
             .First(button => button.IsActive));
         session.Input.Wait(3);
     }

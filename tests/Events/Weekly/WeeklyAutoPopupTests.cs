@@ -61,7 +61,7 @@ public sealed class WeeklyAutoPopupTests : IDisposable
     }
 
     [Fact]
-    public void Offer_is_hidden_while_the_store_has_nothing_left()
+    public void Offer_does_not_open_by_itself_while_the_store_has_nothing_left()
     {
         var session = Start(25);
         maxPurchasesPerDay = 0;

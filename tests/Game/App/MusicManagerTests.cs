@@ -31,7 +31,7 @@ public sealed class MusicManagerTests
     {
         MusicManager.PlayMusicAtGame();
         Assert.Equal("MusicBG2", WaitForCurrentPiece());
-        // This level is by the pond, where other music is played.
+        // This level is by the pond, where the music begins with the other piece.
         GameData.SetLevel(20);
         MusicManager.PlayMusicAtGame();
         Assert.Equal("MusicBG3", WaitForCurrentPiece());

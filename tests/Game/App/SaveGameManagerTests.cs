@@ -16,7 +16,8 @@ public sealed class SaveGameManagerTests : IDisposable
 
     public void Dispose() => folder.Dispose();
 
-    /// <summary>Stores a number of coins. Loading sets it to -1 if nothing is stored, and throws if the stored text contains no digits.</summary>
+    /// <summary>Stores a number of coins. <see cref="SetData"/> sets it to -1 if the text is empty, and throws if other text contains no
+    /// digits.</summary>
     sealed class SavedCoins : ISaveData
     {
         public int Coins;

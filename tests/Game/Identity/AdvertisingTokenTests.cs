@@ -17,7 +17,7 @@ public sealed class AdvertisingTokenTests
     [InlineData("ada@example.org", "<html>Too many requests</html>", null)]
     [InlineData("ada@example.org", null, null)]
     [InlineData("ada@example.org", ValidResponse, null, true)]
-    public void Ad_network_receives_a_token_only_with_consent_a_suitable_email_and_a_valid_response(string email, string? response, string? expected,
+    public void Ad_network_receives_a_token_unless_consent_email_or_response_forbid_it(string email, string? response, string? expected,
         bool isConsentRefused = false)
     {
         using var fresh = new FreshGame();

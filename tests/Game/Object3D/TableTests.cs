@@ -82,7 +82,7 @@ public sealed class TableTests
     [InlineData(1, 0, true)]
     [InlineData(30, 0, true)]
     [InlineData(30, 300, false)]
-    public void Piece_is_taken_after_a_press_of_any_length_unless_the_finger_leaves_it(int frameCount, float distance, bool isTaken)
+    public void Piece_is_taken_after_a_press_of_any_length_unless_it_ends_far_away(int frameCount, float distance, bool isTaken)
     {
         var level = CreateLevel(new() { Triples = 2 });
         var piece = level.Pieces.First(piece => !piece.IsCovered);

@@ -31,7 +31,7 @@ public sealed class SimulatedPlayerTests
         for (var visit = 0; visit < 2; visit++)
         {
             player.Input.Wait(2);
-            player.MissionPass.UpdateMonth();
+            player.MissionPass.UpdateSeason();
             Assert.Empty(player.Ledger.Audit());
             player.Crash();
         }

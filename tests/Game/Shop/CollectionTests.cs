@@ -26,7 +26,7 @@ public sealed class CollectionTests : IDisposable
     static void AddAllPieces(CollectionItemData picture) => ThemeManager.I.AddPieces(picture, CollectionItemData.PieceCount);
 
     [Fact]
-    public void Two_chests_a_day_finish_the_first_picture_in_about_twelve_days()
+    public void Two_chests_a_day_finish_the_second_picture_in_about_twelve_days()
     {
         GameData.SetLevel(20);
         var totalDays = 0;
@@ -40,7 +40,7 @@ public sealed class CollectionTests : IDisposable
                 for (var chest = 0; chest < 2; chest++) ThemeManager.I.DrawPiece();
                 fresh.Clock.Advance(TimeSpan.FromDays(1));
             }
-            // Only pieces of the first picture were found. The next one is unlocked, although the player's level is too low for it.
+            // Only pieces of the second picture were found. The next one is unlocked, although the player's level is too low for it.
             Assert.Equal(CollectionItemData.PieceCount, Pictures.Sum(picture => picture.TotalCollectedPieces));
             Assert.Equal([ThemeStatus.Progress, ThemeStatus.Lock], Pictures.Skip(2).Take(2).Select(picture => picture.Status));
         }
@@ -75,7 +75,7 @@ public sealed class CollectionTests : IDisposable
     [InlineData(7, 0, 30)]
     [InlineData(7, 1, 2)]
     [InlineData(6, 2, 1)]
-    public void Pieces_are_rarer_after_others_on_the_same_day_and_towards_the_end_of_a_picture(int earlierPieces, int piecesToday, int chancePercent)
+    public void Pieces_are_rarer_after_others_on_the_same_day_and_when_few_are_missing(int earlierPieces, int piecesToday, int chancePercent)
     {
         var random = new FixedRandom();
         fresh.Game.Random = random;

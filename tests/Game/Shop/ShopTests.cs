@@ -48,7 +48,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void No_ads_pack_is_hidden_only_while_the_special_offer_removes_ads()
+    public void No_ads_pack_is_hidden_while_the_special_offer_removes_ads()
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings
         {

@@ -183,7 +183,7 @@ public sealed class CloudSaveTests : IDisposable
     /// <summary>The phone has read the laptop's first change, but merges it only when its game closes. Before the phone can save the result, the
     /// laptop saves a second change.</summary>
     [Fact]
-    public void Closing_the_game_on_two_devices_at_once_saves_the_progress_of_both()
+    public void Closing_the_game_while_another_device_saves_keeps_the_progress_of_both()
     {
         phone.VisitHome();
         var coins = GetCoins(phone);

@@ -142,9 +142,9 @@ public sealed class RankingTests : IDisposable
         LastLoginInfo.Saved = new(SignInType.Guest, account);
         AutoLogin.Start();
         nextGame.Input.Wait(4);
-        var place = -1;
-        LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer => place = answer.Value);
+        var rank = -1;
+        LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer => rank = answer.Value);
         nextGame.Input.Wait(1);
-        Assert.True(place >= 0);
+        Assert.True(rank >= 0);
     }
 }

@@ -84,7 +84,7 @@ public sealed class SignInFlowTests : IDisposable
     }
 
     [Fact]
-    public void Profile_shows_after_signing_out_that_the_garden_is_only_on_this_device()
+    public void Profile_shows_after_logging_out_of_the_provider_that_the_garden_is_only_on_this_device()
     {
         SignInAndCheckLevel(newDevice, "Grace", NewDeviceLevel);
         var profile = newDevice.Do(() => SocialPopUpManager.ShowPopUp(new StateProfile()));
@@ -97,7 +97,7 @@ public sealed class SignInFlowTests : IDisposable
     }
 
     [Fact]
-    public void Known_player_gets_their_garden_and_an_unknown_one_a_new_account_with_the_current_garden()
+    public void Known_player_gets_their_garden_and_an_unknown_one_keeps_the_current_garden()
     {
         var (oldDeviceAccount, newDeviceAccount) = (oldDevice.Account, newDevice.Account);
         SignInAndCheckLevel(oldDevice, "Ada", OldDeviceLevel);

@@ -9,7 +9,7 @@ namespace Trillium.Tests;
 public sealed class SocialUIDemoTests
 {
     [Fact]
-    public void Every_button_of_the_demo_works_without_errors()
+    public void Buttons_of_the_demo_work_without_errors()
     {
         List<string> errors = [];
         using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);

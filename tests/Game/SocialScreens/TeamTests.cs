@@ -388,7 +388,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void Players_without_a_team_are_invited_every_five_days()
+    public void Players_without_a_team_are_invited_at_most_every_five_days()
     {
         var anna = AddPlayer("Anna");
         foreach (var (hours, isInvited) in new[] { (0, true), (0, false), (119, false), (2, true), (1, false) })

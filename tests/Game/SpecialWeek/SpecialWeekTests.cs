@@ -175,7 +175,7 @@ public sealed class SpecialWeekTests : IDisposable
             Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
             if (isPlayed) Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
             Assert.Equal(isPlayed && !hasUnlimitedHearts, mode.LeavePenalty is not null);
-            // Leaving a game after the first tap costs a heart, so a player with only one heart left cannot leave it to start another.
+            // Leaving a game after the first move costs a heart, so a player with only one heart left cannot leave it to start another.
             Assert.Equal(isWon || !isPlayed || heartsLeft > 0, mode.TryEnter());
             if (isWon) Gameplay.I.RecordWin();
             else Gameplay.I.GiveUp();

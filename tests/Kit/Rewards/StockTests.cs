@@ -47,7 +47,7 @@ public sealed class StockTests
     }
 
     [Fact]
-    public void Stock_cannot_be_overdrawn_and_reports_every_change()
+    public void TryTake_cannot_overdraw_a_stock_and_every_change_is_reported()
     {
         List<StockChange> changes = [];
         StockChanges.I.Reported += changes.Add;

@@ -112,7 +112,7 @@ public sealed class StateManagerTests
     }
 
     [Fact]
-    public void Background_stays_dark_between_one_popup_and_the_next()
+    public void Background_stays_blurred_between_one_popup_and_the_next()
     {
         screens.LoadPopup("A");
         input.Wait(1);
@@ -121,13 +121,13 @@ public sealed class StateManagerTests
         for (var frame = 0; frame < 30; frame++)
         {
             input.Wait();
-            Assert.Equal(1, GetDarkness());
+            Assert.Equal(1, GetBackgroundAlpha());
         }
         screens.ExitPopUp();
         input.Wait(1);
-        Assert.Equal(0, GetDarkness());
+        Assert.Equal(0, GetBackgroundAlpha());
 
-        float GetDarkness() => game.Root.FindAll<Canvas>().Where(canvas => canvas.Name == "shade").Max(shade => shade.Alpha);
+        float GetBackgroundAlpha() => game.Root.FindAll<Canvas>().Where(canvas => canvas.Name == "shade").Max(shade => shade.Alpha);
     }
 
     [Fact]

@@ -72,7 +72,7 @@ public sealed class ScoreTests
 
         Assert.Equal("test winter", arranged.Names);
         Assert.Equal([Instruments.Bird, Instruments.Glass], arranged.Musicians.Select(musician => musician.Instrument));
-        // Each entry of a default bar lasts half a beat. The bar has three beats, so the last two of the eight entries are left out.
+        // Each entry of this bar lasts half a beat. The bar has three beats, so the last two of the eight entries are left out.
         Assert.Equal([0, 2.5], arranged.Perform(arranged.Musicians[1], arranged.ReadBars()).Select(note => Math.Round(note.Start, 1)));
     }
 

@@ -4,7 +4,7 @@ namespace Trillium.Tests;
 
 public sealed class MergeRanksTests
 {
-    /// <summary>Format of an entry: name, value and, after a colon, rank.</summary>
+    /// <summary>Format of an entry: id, value and, after a colon, rank.</summary>
     [Theory]
     // The player is far below the top or has no rank, so there is nothing to merge.
     [InlineData("a9 b8 c7", "x3:20 y2:21", "a9 b8 c7", "x3:20 y2:21")]

@@ -3,7 +3,7 @@ using Trillium.Cloud;
 
 namespace Trillium.Tools;
 
-/// <summary>A connection that bypasses the game's own client, which would respect the server's limits.</summary>
+/// <summary>A connection that bypasses the game's own client, to test the server's limits.</summary>
 sealed class RogueConnection : IDisposable
 {
     readonly ClientWebSocket socket = new();

@@ -31,7 +31,7 @@ static class JingleBench
         return effect.Tunes.Select(tune => effect.ReadNotes(tune)).MaxBy(notes => notes.CountBy(note => note.Start).Count())!;
     }
 
-    /// <summary>Returns the notes that the game plays for a chain of quick matches.</summary>
+    /// <summary>Returns the first note of each sound in a chain of quick matches.</summary>
     static IEnumerable<Note> GetComboNotes()
     {
         var chain = new ComboChain();

@@ -15,8 +15,8 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
     /// <summary>Number of frames to record after the end of the situation, for delayed sounds.</summary>
     const int FramesAfter = 180;
 
-    /// <summary>Prefixes of the names of gallery entries that show objects without sounds.</summary>
-    static readonly string[] silentPrefixes = ["kit-", "levels-", "tiles-", "scene-"];
+    /// <summary>Prefixes of the names of gallery entries that are not recorded.</summary>
+    static readonly string[] excludedPrefixes = ["kit-", "levels-", "tiles-", "scene-"];
 
     public static List<RecordedEffect> RecordAll()
     {
@@ -24,7 +24,7 @@ sealed record RecordedEffect(string Sound, double Loudness, double Peak, string 
         gallery.Add("level-refused", TapCoveredTile);
         return
         [
-            .. gallery.Pictures.Concat(gallery.Strips).Where(entry => !silentPrefixes.Any(entry.Key.StartsWith))
+            .. gallery.Pictures.Concat(gallery.Strips).Where(entry => !excludedPrefixes.Any(entry.Key.StartsWith))
                 .SelectMany(entry => Record(entry.Key, entry.Value)).Distinct(),
         ];
     }

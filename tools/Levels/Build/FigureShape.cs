@@ -66,5 +66,5 @@ sealed class FigureShape(Figure figure)
                     if (!groundQuarters.Contains(new(spot.X + x, spot.Y + y))) return margin - 1;
     }
 
-    public bool TouchesDetail(Spot spot) => figure.Details.Any(spot.Overlaps);
+    public bool OverlapsDetail(Spot spot) => figure.Details.Any(spot.Overlaps);
 }

@@ -27,7 +27,7 @@ sealed record ReliefLayer(LayerOffset Offset, params Func<FigureShape, Spot, boo
             select spot;
     }
 
-    /// <summary>Returns a pair of tiles over each gap. Half of each tile is supported.</summary>
+    /// <summary>Returns a pair of tiles over each gap that is one tile wide. Half of each tile is supported.</summary>
     static IEnumerable<Spot> BridgeGaps(Spot[] below) =>
         from support in below
         where below.Contains(support.Moved(4, 0)) && !below.Any(support.Moved(2, 0).Overlaps)

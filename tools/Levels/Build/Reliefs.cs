@@ -64,7 +64,7 @@ static class Reliefs
     static bool IsCheckered(FigureShape shape, Spot spot) => (shape.GetAxisDistance(spot) / 2 + spot.Y / 2) % 2 == 0;
 
     /// <summary>Whether the figure has no detail, such as an eye, below the tile.</summary>
-    static bool IsPlain(FigureShape shape, Spot spot) => !shape.TouchesDetail(spot);
+    static bool IsPlain(FigureShape shape, Spot spot) => !shape.OverlapsDetail(spot);
 
     static bool IsCore(FigureShape shape, Spot spot) => shape.GetCenterDistance(spot) < 1.5;
 

@@ -71,7 +71,6 @@ static class LevelActions
     {
         if (screen.Find<PiggyBankOffer>() is { IsActive: true } offer && player.Random.Next(2) == 0)
         {
-            // Wait for the animation of the coins in the offer.
             player.Input.Wait(1);
             HomeActions.BreakPiggyBank(player, offer);
             player.Input.Wait(3);

@@ -33,7 +33,7 @@ public sealed class TextLayout
     public string Text { get; }
     public TextStyle Style { get; }
 
-    /// <summary>The width of the widest line and the height of all lines.</summary>
+    /// <summary>The width of the widest line, without trailing spaces, and the height of all lines.</summary>
     public Vector2 Size { get; private set; }
 
     /// <summary>The distance from the top to the baseline of the first line.</summary>

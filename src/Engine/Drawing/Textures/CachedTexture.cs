@@ -4,7 +4,7 @@ namespace Trillium.Engine;
 sealed class CachedTexture(Artwork artwork)
 {
     public Artwork Artwork { get; } = artwork;
-    /// <summary>Pixels per unit of the artwork.</summary>
+    /// <summary>Requested pixels per unit of the artwork.</summary>
     public float Scale { get; set; }
     /// <summary>Whether it was requested and is still needed, even if it is ready already.</summary>
     public bool IsRequested { get; set; }

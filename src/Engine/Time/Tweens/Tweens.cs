@@ -1,6 +1,6 @@
 namespace Trillium.Engine;
 
-/// <summary>The running tweens and delayed calls. If two change the same property, the one started later wins.</summary>
+/// <summary>The running tweens and delayed calls. If two change the same property, the one added later wins.</summary>
 public sealed class Tweens
 {
     readonly List<Tween> running = [];

@@ -3,7 +3,7 @@ using Trillium.Kit;
 namespace Trillium.Events;
 
 /// <summary>Rewards that the player receives together, in one box.</summary>
-/// <param name="Reason">Name of the event that gives the rewards.</param>
+/// <param name="Reason">Name or title of the event that gives the rewards.</param>
 /// <param name="Rewards">Contents of the box.</param>
 public sealed record RewardPack(string Reason, params RewardData[] Rewards)
 {

@@ -15,7 +15,7 @@ public sealed class RaceJoinPopup : PopUp
     readonly TournamentGameEvent race;
     readonly Image flags;
     readonly Runner[] animals;
-    readonly Box invitation;
+    readonly Box footer;
 
     public RaceJoinPopup(TournamentGameEvent race)
     {
@@ -44,7 +44,7 @@ public sealed class RaceJoinPopup : PopUp
                 Children =
                 [
                     new TimeLeftSign(() => race.TimeText) { Y = 1028 },
-                    invitation = new()
+                    footer = new()
                     {
                         Y = 1270, Size = new(840, 420),
                         Children =
@@ -96,18 +96,18 @@ public sealed class RaceJoinPopup : PopUp
     /// <summary>Shows the opponents for a moment, then closes the popup and opens the standings.</summary>
     IEnumerator<Wait> ShowOpponents()
     {
-        invitation.DestroyChildren();
+        footer.DestroyChildren();
         foreach (var animal in animals) animal.Play("set");
         flags.ScaleTo(new Vector2(1, 1.25f), 0.12f).With(Ease.InOutSine).Forever().PingPong();
 
         const string text = "Finding other players";
         var style = Look.Text with { Size = 46 };
         // Reserve a fixed width, so that the text does not move while dots are added.
-        var label = invitation.Add(new Label(text, style) { Y = 60, Size = new(new TextLayout(text, style).Size.X, 60), Align = TextAlign.Left });
+        var label = footer.Add(new Label(text, style) { Y = 60, Size = new(new TextLayout(text, style).Size.X, 60), Align = TextAlign.Left });
         var dotCount = 0;
         Scope.Every(DotInterval, () => label.Text = text + new string('.', dotCount = dotCount % 3 + 1));
 
-        var opponentGrid = invitation.Add(new Grid
+        var opponentGrid = footer.Add(new Grid
         {
             Y = 260, Columns = 10, CellSize = new(74, 74), Gap = new(6, 12), LastRowAlign = TextAlign.Left,
         });

@@ -11,7 +11,7 @@ public sealed class InterstitialTimer : Node
 
     public static InterstitialTimer I => Game.Current.Get(() => Game.Current.Persistent.Add(new InterstitialTimer()));
 
-    /// <summary>Seconds since the last ad or the start of the game, whichever is later.</summary>
+    /// <summary>Seconds of game time since the last ad or the start of the game, whichever is later.</summary>
     public float Seconds { get; private set; }
 
     public bool HasMinTimePassed => Seconds > FirebaseRemoteConfigMgr.MinSecondsBetweenInterstitials;

@@ -71,7 +71,7 @@ public sealed class DeveloperPanel : Canvas
     /// <summary>Null unless the game was started with --developer.</summary>
     public static DeveloperPanel? I => Game.Current.Find<DeveloperPanel>();
 
-    /// <summary>Raised when a command has changed the player's level.</summary>
+    /// <summary>Raised by <see cref="SetLevel"/>.</summary>
     public event Action? LevelChanged;
 
     /// <summary>Adds a heading for the rows that follow.</summary>

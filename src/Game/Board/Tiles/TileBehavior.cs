@@ -43,7 +43,7 @@ public sealed partial class TileBehavior : Box, IMatchable
     /// <summary>The obstacle on the tile; null for none.</summary>
     public TileEffect? Effect { get; private set; }
 
-    /// <summary>The tiles that covered this one when the level began.</summary>
+    /// <summary>The tiles of higher layers that covered this one when the level began.</summary>
     public List<TileBehavior> CoveredBy { get; } = [];
 
     /// <summary>The tile exactly below this one when the level began; null for none.</summary>

@@ -38,8 +38,7 @@ sealed class CustomLevelCondition
     /// <summary>Whether the rule applies to a level.</summary>
     public bool IsCorrectCondition(int level) => matches(level);
 
-    /// <summary>Returns the index of the rule's value that applies to a level. The caller must wrap the index if it exceeds the number of
-    /// values.</summary>
+    /// <summary>Returns the index of the rule's value that applies to a level. The caller must take it modulo the number of values.</summary>
     public int GetIndexByLevel(int level) => Math.Max(0, getValueIndex(level));
 
     static CustomLevelCondition DivisibleBy(int number) =>

@@ -20,7 +20,7 @@ public sealed class TableView(List<Picture> pictures, float lift) : SpaceView(Cr
 
     public int GetFaceIndex(DragableObject piece) => pictures.IndexOf(piece.Picture);
 
-    /// <summary>Returns the visible piece at a point of the canvas.</summary>
+    /// <summary>Returns the visible piece on the table at a point of the canvas.</summary>
     public DragableObject? GetPieceAt(Vector2 canvasPoint) => FindAt(canvasPoint) switch
     {
         LinkedObject link =>

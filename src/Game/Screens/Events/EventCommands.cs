@@ -30,7 +30,7 @@ static class EventCommands
             [("CLEAR", DailyRewardFeature.Clear), ("DAY 14", () => DailyRewardFeature.SetStreakDay(14))]);
     }
 
-    /// <summary>Called when a command has changed the player's level. Restarts the running level, or updates the home screen.</summary>
+    /// <summary>Restarts the running level, or updates the home screen.</summary>
     static void OnLevelChanged()
     {
         if (Gameplay.I.IsInGamePlay) Gameplay.I.RestartGame("developer", "developer");

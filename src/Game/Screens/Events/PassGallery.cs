@@ -63,7 +63,7 @@ static class PassGallery
     /// <summary>Prevents the pass's own shop from opening automatically.</summary>
     static void SuppressOffer() => TimeServerManager.Throttle.RecordNow(MissionPassPopup.OfferDateKey);
 
-    /// <param name="wins">Number of levels won before the player last opened the pass.</param>
+    /// <param name="wins">Maximum number of levels won before the player last opened the pass.</param>
     /// <param name="claims">Maximum number of gifts to claim.</param>
     static IEnumerator<Wait> GoHome(int wins, int claims = 0, bool hasPass = false, Action? then = null, float seconds = 1.5f)
     {

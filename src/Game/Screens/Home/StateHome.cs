@@ -6,7 +6,7 @@ using Trillium.Ports;
 
 namespace Trillium.Screens;
 
-/// <summary>The home screen, shown between levels.</summary>
+/// <summary>The home screen.</summary>
 public sealed class StateHome : GameState
 {
     /// <summary>Seconds until something can open automatically, on the first visit and on later ones.</summary>

@@ -4,7 +4,8 @@ using Trillium.Kit;
 
 namespace Trillium.Shop;
 
-/// <summary>An item for sale in the shop. To add one, add it to <see cref="All"/>, and its entry name to <see cref="PackageLocation"/>.</summary>
+/// <summary>An item for sale in the shop. To add one, add it to <see cref="All"/>, and its entry name to "BundleLocation" in
+/// assets/configuration.json.</summary>
 public sealed class Pack
 {
     public static readonly Pack RemoveAds = new("noad", "RemoveAds", coinCount: 0) { Title = "No Ads", RemovesAds = true };

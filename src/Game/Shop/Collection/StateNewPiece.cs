@@ -12,7 +12,7 @@ public sealed class StateNewPiece : PopUp
     const float LargeZoom = 1.7f;
     /// <summary>Distance by which the picture moves down, from above the chest to the middle of the screen.</summary>
     const float DistanceToMiddle = 350;
-    static readonly Vector2 chestPosition = new(540, 1500), pausePosition = new(690, 1010);
+    static readonly Vector2 startPosition = new(540, 1500), pausePosition = new(690, 1010);
 
     static readonly Template<Particles> trail = new("Piece", () => new Particles(
         new Emitter("effects/glow")
@@ -47,7 +47,7 @@ public sealed class StateNewPiece : PopUp
         // Rotate the piece around its own centre, not that of the picture.
         flyingPiece = new("piece")
         {
-            Anchor = Anchor.TopLeft, Pivot = pieceCenter, Position = chestPosition, Size = new(700, 583), Rotation = -70, Zoom = 0.3f, Alpha = 0,
+            Anchor = Anchor.TopLeft, Pivot = pieceCenter, Position = startPosition, Size = new(700, 583), Rotation = -70, Zoom = 0.3f, Alpha = 0,
             Children = [new Skin(piece.GetLayerName("rim")), pieceImage],
         };
         Children =
@@ -98,7 +98,7 @@ public sealed class StateNewPiece : PopUp
         flyingPiece.ScaleTo(LargeZoom, RiseTime).With(Ease.OutCubic);
         flyingPiece.TurnTo(-8, RiseTime).With(Ease.OutCubic);
         glow.FadeTo(1, 0.3f).After(RiseTime);
-        yield return flyingPiece.FlyAlong(RiseTime, chestPosition, new(400, 1330), pausePosition).With(Ease.OutCubic);
+        yield return flyingPiece.FlyAlong(RiseTime, startPosition, new(400, 1330), pausePosition).With(Ease.OutCubic);
         yield return Wait.Seconds(PauseBeforeLanding);
         flyingPiece.ScaleTo(1, LandTime).With(Ease.InCubic);
         flyingPiece.TurnTo(0, LandTime).With(Ease.InCubic);

@@ -53,7 +53,7 @@ public sealed class ThemeManager : IPlaceOverride
         new("Desert Oasis", Scenery.Oasis, 3000, Reward.Coins(1600)),
     ];
 
-    /// <summary>The picture whose place is used as background.</summary>
+    /// <summary>The picture whose place is the background of the home screen.</summary>
     public CollectionItemData Selected =>
         GameData.GetThemeSelected() is var index && index >= 0 && index < Items.Count && Items[index].IsCollect ? Items[index] : Items[0];
 

@@ -3,7 +3,7 @@ namespace Trillium.Shop;
 /// <summary>Status of a picture in the collection.</summary>
 public enum ThemeStatus
 {
-    /// <summary>The player's level is too low, and the previous pictures are not all complete.</summary>
+    /// <summary>Pieces cannot be found yet.</summary>
     Lock,
     /// <summary>Pieces can be found in chests, and some are still missing.</summary>
     Progress,

@@ -30,7 +30,7 @@ public sealed class OfferCard : Box
     bool IsLast => index == kind.Packs.Count - 1;
 
     /// <summary>Moves the card and shows its state.</summary>
-    /// <param name="isOpen">Whether the gift can be claimed now; null if it was already claimed.</param>
+    /// <param name="isOpen">Whether this is the next gift to claim; null if it was already claimed.</param>
     /// <param name="seconds">Duration of the movement.</param>
     public void Show(bool? isOpen, Rect area, float seconds)
     {
@@ -108,7 +108,7 @@ public sealed class OfferCard : Box
         },
     ];
 
-    /// <summary>Creates the controls of a card whose gift can be claimed now.</summary>
+    /// <summary>Creates the controls of the card with the next gift to claim.</summary>
     IEnumerable<Box> BuildOpenParts()
     {
         var button = buildButton(this);

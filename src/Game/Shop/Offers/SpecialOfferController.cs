@@ -26,7 +26,7 @@ public static class SpecialOfferController
     /// <summary>The remaining time of the current offer, as text.</summary>
     public static string TimeLeft => Day.FormatCountdown(TimeToNextSpecialOffer);
 
-    /// <summary>Whether the special offer is available now, on the home screen and in the shop.</summary>
+    /// <summary>Whether the special offer is available now.</summary>
     public static bool IsOffered => FirebaseRemoteConfigMgr.FreeProductsPerDay > 0 && TimeToNextSpecialOffer > TimeSpan.Zero
         && (AdsManager.I.IsAdsRemoved() ? !DidBuyBeginner : InterstitialGate.HasShownAd);
 

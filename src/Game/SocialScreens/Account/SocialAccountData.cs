@@ -33,14 +33,14 @@ public static class SocialAccountData
     /// <summary>Whether the player has logged out of a provider on this device, while the account stays linked to it.</summary>
     public static Stored<bool> DidLogout(SignInType type) => new($"SocialDidLogout{type}", false, StorageScope.Device);
 
-    /// <summary>Id of the player's team; empty without one.</summary>
+    /// <summary>Id of the player's team; empty if none is known.</summary>
     public static string GuildId => GetText("guild");
     public static bool HasGuild => GuildId.Length > 0;
 
     /// <summary>The player's current level, counted from 1.</summary>
     public static int UserLevel => GameData.GetCurrentLevel() + 1;
 
-    /// <summary>Whether the account lacks a name or a country. Social features need both.</summary>
+    /// <summary>Whether the loaded account lacks a name or a country. Social features need both.</summary>
     public static bool NeedToSetProfile => User is { } user && !(user.ContainsKey("displayName") && user.ContainsKey("country"));
 
     /// <summary>Returns why a social feature is not available to the player now; null if it is available.</summary>

@@ -28,7 +28,7 @@ sealed class FlowerPot : Control
         Pivot = new(0.5f, 1);
         Children =
         [
-            // The flower grows and sways around its lower end, at the rim of the pot.
+            // The flower grows and sways around its lower end, behind the pot.
             flower = new($"ranking/flower-{look.Name}")
             {
                 Pivot = new(0.5f, 690 / 700f), Y = 690 * look.FlowerScale, Size = new Vector2(540, 700) * look.FlowerScale,

@@ -20,7 +20,7 @@ sealed class TeamChat
     readonly List<ChatLine> pendingLines = [];
     readonly HashSet<string> helpedRequestIds = [];
     IReadOnlyList<ChatMessage> messages = [];
-    /// <summary>Id of the team whose messages are received; empty for none.</summary>
+    /// <summary>Id of the team whose messages are shown; empty for none.</summary>
     string channel = "";
     int sentCount;
     bool isRequestingGift, hasReceivedMessages, areNoticesCollapsed;
@@ -108,7 +108,7 @@ sealed class TeamChat
         if (pendingLines.Remove(line)) SendLine(line with { HasFailed = false });
     }
 
-    /// <summary>Sends a notice that consists of the player's name and this text, such as " left the team".</summary>
+    /// <summary>Sends a notice that consists of the player's name and " joined the team" or " left the team".</summary>
     public void Announce(string action)
     {
         if (channel.Length > 0) SendMessage(Notification, SocialAccountData.UserName + action, _ => { });

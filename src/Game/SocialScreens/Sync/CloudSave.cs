@@ -15,7 +15,7 @@ namespace Trillium.SocialScreens;
 /// combines them, based on the last common copy in <see cref="KnownCopies"/>.</summary>
 public sealed class CloudSave
 {
-    /// <summary>Fields of the player's document: all values by key, and their hash, which serves as the version of the copy.</summary>
+    /// <summary>Fields of the player's document: all values by key, and the version of the copy, which ends with their hash.</summary>
     const string CopyField = "gameData", VersionField = "gameVersion";
 
     /// <summary>Field of the player's document: whether the player has asked for a code to open the account on another device.</summary>
@@ -80,7 +80,7 @@ public sealed class CloudSave
     public static bool IsEnabled => FirebaseRemoteConfigMgr.SocialServices && UserManager.I.CurrentUser is { } user
         && (SocialAccountData.HaveAnyProvider || user.GetBool(SharedField) || SocialAccountData.IsOpenPassID);
 
-    /// <summary>Whether the garden could be restored if this device were lost.</summary>
+    /// <summary>Whether the garden could be restored if this device were lost. False while the account is not loaded.</summary>
     public static bool IsRecoverable => IsEnabled && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
         || ReadGarden(UserManager.I.CurrentUser!) is { IsOnSeveralDevices: true });
 
@@ -222,8 +222,7 @@ public sealed class CloudSave
         yield return Wait.Until(() => state == SyncState.Idle);
     }
 
-    /// <summary>Exchanges changes with the account until nothing is left. While one such routine is running, further calls leave their changes to
-    /// it.</summary>
+    /// <summary>Exchanges changes with the account. While one such routine is running, further calls leave their changes to it.</summary>
     IEnumerator<Wait> ExchangeAll(SyncState neededState)
     {
         var isRunning = state != SyncState.Idle;

@@ -81,8 +81,7 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
         string.Join(',',
             Enumerable.Range(0, Math.Max(one.Length, other.Length)).Select(i => one.ElementAtOrDefault(i) | other.ElementAtOrDefault(i)));
 
-    /// <summary>Parses the collected pieces: a number for each picture, in which each bit stands for a piece. Returns null if the text is not
-    /// valid.</summary>
+    /// <summary>Parses the collected pieces: a bit mask for each picture. Returns null if the text is not valid.</summary>
     static long[]? ParsePieces(string? text)
     {
         var pictures = text?.Split(',').Select(ParseNumber).ToArray();

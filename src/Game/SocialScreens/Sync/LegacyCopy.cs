@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.SocialScreens;
 
 /// <summary>The last common copy of the garden, of which older versions of the game stored only hashes.</summary>
-/// <param name="Version">Hash of the copy in the cloud.</param>
+/// <param name="Version">Version of the copy in the cloud.</param>
 /// <param name="Print">Hash of the device's garden.</param>
 public sealed record LegacyCopy(string Version, string Print)
 {

@@ -21,7 +21,7 @@ public sealed class SpecialWeekBundleManager
 
     string ArchivePath => folder + ".zip";
 
-    /// <param name="location">URL or path of the feast; empty for none.</param>
+    /// <param name="location">URL or absolute path of the feast; empty for none.</param>
     public void Fetch(string location)
     {
         if (location.Length > 0) download = Game.Current.Scope.Run(LoadOrDownload(location), "a feast");

@@ -49,7 +49,7 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
         {
             Art = new("halloween")
             {
-                SharedArt = "autumn", PlateFeast = "halloween", MarkPrefix = "mark-halloween", MarkSuffixes = ["honey", "berry", "leaf"],
+                SharedArt = "autumn", PlateArt = "halloween", MarkPrefix = "mark-halloween", MarkSuffixes = ["honey", "berry", "leaf"],
                 RoadSuffixes = ["lantern-honey", "lantern-berry", "lantern-honey", "lantern-leaf", "lantern-honey"],
                 UnlitRoadSuffix = "lantern-off", Rabbit = "holiday/rabbit-halloween", Title = "#2B1760", Ink = "#43297A",
             },

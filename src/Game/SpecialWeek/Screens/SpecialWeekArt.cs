@@ -14,7 +14,7 @@ public sealed record SpecialWeekArt(string Name)
     public string SharedArt { get => field ?? Name; init; }
     /// <summary><see cref="Name"/> of the art from which the plates for the numbers of locked days are taken; <see cref="SharedArt"/> by
     /// default.</summary>
-    public string PlateFeast { get => field ?? SharedArt; init; }
+    public string PlateArt { get => field ?? SharedArt; init; }
 
     /// <summary>States of a chest, see <see cref="GetChestPicture"/>, for which the feast has pictures of its own.</summary>
     public string[] OwnChestStates { get; init; } = [];
@@ -61,7 +61,7 @@ public sealed record SpecialWeekArt(string Name)
     public string Hill => FindPicture("hill");
 
     public string Ribbon { get => Replacements.GetValueOrDefault("ribbon") ?? field ?? $"holiday/ribbon-{Name}"; init; }
-    public string LockedPlate => $"holiday/plate-{PlateFeast}-locked";
+    public string LockedPlate => $"holiday/plate-{PlateArt}-locked";
 
     /// <summary>Background while a chest opens, in front of the blurred map.</summary>
     public string Sky => FindPicture("sky");
