@@ -5,6 +5,7 @@ using Trillium.Cloud;
 namespace Trillium.Server;
 
 /// <summary>Serves one client. Delays clients that send too much (rate limiting), and disconnects those that read too slowly.</summary>
+/// <param name="channel">Null for earlier versions of the game, which do not encrypt.</param>
 sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedConnectionState sharedState, int maxRequestsPerSecond)
 {
     const int MaxMessageBytes = 400_000;

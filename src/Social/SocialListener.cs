@@ -7,7 +7,7 @@ public sealed class SocialListener
 {
     public static SocialListener I => Game.Current.Get(() => new SocialListener());
 
-    /// <summary>Raised when the cloud has been reached for the first time.</summary>
+    /// <summary>Raised when the game's own cloud has been reached for the first time, despite the name.</summary>
     public Action? OnFirebaseInitialized { get; set; }
 
     /// <summary>Raised when a sign-in has succeeded or failed.</summary>

@@ -1,6 +1,7 @@
 namespace Trillium.Cloud;
 
 /// <summary>A query whose result is kept up to date. All clients with the same query and rights share one.</summary>
+/// <param name="key">The query as text, restricted to what these clients may read.</param>
 sealed class LiveQuery(long id, string key, Query query)
 {
     List<Document>? documents;

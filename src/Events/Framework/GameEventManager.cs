@@ -21,7 +21,7 @@ public sealed class GameEventManager : Feature
     public override void OnLevelStart(int level) => isInLevel = true;
     public override void OnLevelEnd(LevelResult result) => isInLevel = false;
 
-    /// <summary>Lets the live events read their settings, after an attempt to fetch new ones.</summary>
+    /// <summary>Lets the live events read their settings, after an attempt to fetch new ones. Despite its name, it fetches nothing.</summary>
     public void FetchConfig()
     {
         hasReadConfig = true;

@@ -13,7 +13,9 @@ public class PetalTransition : Canvas
 
     /// <summary>Distance from the centre at which a petal is outside the canvas.</summary>
     const float OffscreenDistance = 1420;
-    const float SwingAngle = 50, PetalZoom = 1.9f;
+    /// <summary>Each petal is turned by minus this angle before it enters, and by plus this angle after it has left, in degrees.</summary>
+    const float PetalAngle = 50;
+    const float PetalZoom = 1.9f;
 
     /// <summary>The flower turns from minus this angle to plus this angle during the transition, in degrees.</summary>
     const float TurnAngle = 14;
@@ -142,7 +144,7 @@ public class PetalTransition : Canvas
             var (enter, leave) = (0.1f * (i - 1), 1.3f + 0.08f * (i - 1));
             clip.Move($"petal {i}", (enter, 0, -OffscreenDistance), (enter + 0.85f, 0, 0, Ease.OutCubic), (leave, 0, 0),
                 (leave + 0.9f, 0, -OffscreenDistance, Ease.InCubic));
-            clip.Turn($"petal {i}", (enter, -SwingAngle), (enter + 0.95f, 0, Ease.OutCubic), (leave, 0), (leave + 0.9f, SwingAngle, Ease.InCubic));
+            clip.Turn($"petal {i}", (enter, -PetalAngle), (enter + 0.95f, 0, Ease.OutCubic), (leave, 0), (leave + 0.9f, PetalAngle, Ease.InCubic));
         }
         return clip;
     }

@@ -11,7 +11,7 @@ public interface IConsent
     static bool ForbidsAnalytics => Game.Current.Find<IConsent>()?.IsRefused == true;
     /// <summary>Determines whether consent is required, and updates the status.</summary>
     void Update(Action<string?> onUpdated);
-    void ShowFormIfRequired(Action<string?> onClosed);
+    void ShowFormIfRequired(Action<string?> onFinished);
     /// <summary>Deletes the player's decision.</summary>
     void Reset();
     /// <summary>Stores the player's decision.</summary>

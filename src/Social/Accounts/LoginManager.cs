@@ -7,7 +7,8 @@ namespace Trillium.Social;
 /// <summary>Signs the player in and out. Only one sign-in runs at a time; signing out cancels it.</summary>
 public sealed class LoginManager
 {
-    static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(30);
+    /// <summary>Requested for an account that nobody has used yet. The cloud decides how long it keeps it.</summary>
+    static readonly TimeSpan requestedLifetime = TimeSpan.FromDays(30);
 
     CloudUser? user;
     Scope? signInScope;
@@ -161,7 +162,7 @@ public sealed class LoginManager
         var changes = GetIdFields(type, user);
         changes["firebaseUserId"] = user.Id;
         var isUnused = userManager.IsEmptyAccount && !SignInConst.SignInProviderKeys.ContainsKey(type);
-        if (isUnused && !userManager.HasTtl) changes["ttl"] = Timestamp.From(FirebaseManager.Now + unusedAccountLifetime);
+        if (isUnused && !userManager.HasTtl) changes["ttl"] = Timestamp.From(FirebaseManager.Now + requestedLifetime);
         else if (!isUnused && userManager.HasTtl) changes["ttl"] = Marker.Delete;
         if (changes.Any(change => !Equals(userManager.CurrentUser?.Find(change.Key), change.Value)))
         {

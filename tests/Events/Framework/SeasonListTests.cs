@@ -78,7 +78,7 @@ public sealed class SeasonListTests
     [InlineData("2024-05-01", 14, false, "2024-05-02", null)]
     [InlineData("2024-05-01", 7, true, "2024-05-02", null)]
     [InlineData("2024-05-01", 5, true, "2024-05-02", null)]
-    // This is another season, because it started earlier.
+    // This configuration has no season that starts on the same day as the player's.
     [InlineData("2024-04-24", 21, true, "2024-05-02", null)]
     public void Joined_season_can_be_extended_but_not_shortened(string start, int days, bool isEnabled, string now, string? expectedEnd)
     {
