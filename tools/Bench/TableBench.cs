@@ -35,15 +35,16 @@ static class TableBench
         var restingPercent = Enumerable.Range(0, MeasurementCount).Min(_ => MeasureCpuPercent(session, SecondsPerMeasurement));
         // Warm up: sounds are generated when they are first played.
         TakePieces(session, table.Level!);
-        // Use the mean of many pieces: taking one may move nothing else, or half the heap.
+        // Use the mean of several pieces: taking one may move nothing else, or half the heap.
         List<double> movingPercents = [];
         for (var i = 0; i < Rounds; i++)
         {
             table.Level!.ReturnPieces(TakenPieces);
             session.PlayUntil(() => !table.Level!.Table.IsMoving);
-            movingPercents.AddRange(TakePieces(session, table.Level!));
+            movingPercents.Add(TakePieces(session, table.Level!).Average());
         }
-        return BenchProcess.Report(restingPercent, movingPercents.Average(), fallingFrameRate, Environment.WorkingSet >> 20);
+        // Use the median of the rounds, because other processes interfere.
+        return BenchProcess.Report(restingPercent, movingPercents.Order().ElementAt(Rounds / 2), fallingFrameRate, Environment.WorkingSet >> 20);
     }
 
     /// <summary>Takes several pieces, too few to fill the holder. Returns the CPU usage for each in percent of a core.</summary>
