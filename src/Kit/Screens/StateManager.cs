@@ -172,8 +172,9 @@ public sealed class StateManager : Node
         var blocker = shield.Block();
         try
         {
-            // When a level starts, the previous screen stays visible until the petals of the transition cover it.
-            if (next.Name != "Game") previous?.OnExit(isAnimated: true);
+            // When a level starts, the previous screen stays visible until the petals of the transition have nearly covered it.
+            if (next.Name == "Game") Scope.After(transition is null ? 0 : 1, () => previous?.OnExit(isAnimated: true));
+            else previous?.OnExit(isAnimated: true);
 
             if (transition is null)
             {
@@ -195,7 +196,6 @@ public sealed class StateManager : Node
 
         void Change()
         {
-            if (next.Name == "Game") previous?.OnExit(isAnimated: false);
             Enter(next, isAnimated: next.Name != "Game");
             previous?.Visible = false;
         }
