@@ -3,7 +3,7 @@ namespace Trillium.Tools;
 /// <summary>The amounts that a player should have, calculated from rewards and expenses.</summary>
 sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
 {
-    static readonly string[] everydaySources =
+    static readonly string[] nonGiftSources =
         ["won", "video", "videos", "free coins", "postcards", "bought", "pass", "new month", "enabled again", "refunds"];
 
     readonly Dictionary<string, int> expectedAmounts = trackedAmounts.ToDictionary(tracked => tracked.Name, tracked => tracked.ReadStored());
@@ -48,7 +48,7 @@ sealed class Ledger(IReadOnlyList<TrackedAmount> trackedAmounts)
     }
 
     /// <summary>Whether the player has received anything since this entry, apart from everyday rewards.</summary>
-    public bool HasGift(int startIndex) => entries.Skip(startIndex).Any(entry => entry.Change > 0 && !everydaySources.Contains(entry.Source));
+    public bool HasGift(int startIndex) => entries.Skip(startIndex).Any(entry => entry.Change > 0 && !nonGiftSources.Contains(entry.Source));
 
     /// <summary>Lists the sources of changes since this entry with their daily averages, the largest first.</summary>
     public string DescribeSources(IReadOnlyCollection<string> names, int startIndex = 0, int days = 1) => string.Join(", ", entries.Skip(startIndex)

@@ -38,6 +38,7 @@ public class Visual(string name = "") : Node(name)
     /// <summary>Sets the horizontal and the vertical scale to the same value. Returns the horizontal one.</summary>
     public float Zoom { get => Scale.X; set => Scale = new(value); }
 
+    /// <summary>In degrees, clockwise.</summary>
     public float Rotation
     {
         get;

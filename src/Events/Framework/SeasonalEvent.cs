@@ -106,7 +106,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         joinableSeason = null;
         if (Seasons.Joined is not { } season) return;
         LegacyData.Delete();
-        // The maximum date marks a season that was left early as disabled, even if the event is enabled again by now.
+        // The maximum date marks a season that was left because the event was disabled. It may be enabled again by now.
         var plannedEnd = Now < season.End ? DateTime.MaxValue : season.End;
         storedSeasons.Value = Seasons.Leave(season with { Config = reducedConfig ?? season.Config }, plannedEnd).All;
     }

@@ -73,7 +73,7 @@ static class SpecialWeekGallery
         timeServer.TestOffset += TimeSpan.FromDays(1);
     }
 
-    /// <summary>Shows the table in the second game of a day.</summary>
+    /// <summary>Shows the 3D table during the second game of a day.</summary>
     static IEnumerator<Wait> ShowTable(SpecialWeekType type)
     {
         BoardGallery.SkipToLevel(20);

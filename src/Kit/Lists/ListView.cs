@@ -149,7 +149,7 @@ public sealed class ListView<T> : ScrollView
     void UpdateRows()
     {
         IsLoadingMore = false;
-        // Only additional items allow the next request without another drag.
+        // If there are more items, the list can request the next ones without another drag.
         if (Items.Count > positions.Count) farEndStage = 0;
         isPinnedIndexValid = false;
         var wasAtStart = MathF.Abs(Offset - StartOffset) < 1;

@@ -91,8 +91,7 @@ sealed class SocialProfileDemo : DemoPage
         {
             LoginManager.I.SignIn(SignInType.Guest, accountId: $"Test_{Game.Current.Random.Next(1, 100000)}");
             yield return Wait.Until(() => !LoginManager.IsLoggingIn);
-            // After a failure, the previous user is still signed in.
-            if (LoginManager.CurrentUser is not { } user || user.Id == previousId) break;
+            if (LoginManager.HasFailed || LoginManager.CurrentUser is not { } user) break;
             var isDone = false;
             UserManager.I.UpdateProfile(new() { ["displayName"] = user.Id, ["country"] = "VN" }, _ => LeaderboardManager.I.PushToLeaderboard(
                 Leaderboards.Players, Game.Current.Random.Next(5, 501), new() { ["displayName"] = user.Id }, callback: _ => isDone = true));

@@ -48,6 +48,7 @@ static class TeamFee
         marker.Delete();
     }
 
+    /// <summary>Adds a marker by which the new team is recognized later.</summary>
     public static Fields AddMarker(Fields info, string marker) => info.Merge(new() { ["sharedData"] = new Fields { ["mark"] = marker } });
 
     public static bool HasMarker(GuildInfo team, string marker) => team.Document.Fields.GetFields("sharedData")?.GetString("mark") == marker;

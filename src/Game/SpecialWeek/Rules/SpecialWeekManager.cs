@@ -34,7 +34,7 @@ public sealed class SpecialWeekManager
         SpecialWeekMasterData.ReadLocation(FirebaseRemoteConfigMgr.SpecialWeek) is { Length: > 0 } location ? location
             : SpecialWeekMasterData.ReadLocation(lastSetting.Value));
 
-    /// <summary>Returns the number of games that the player can still play today.</summary>
+    /// <summary>Returns the number of games that the player can still win today.</summary>
     public static int GetGamesLeftToday(SpecialWeekMasterData week) =>
         Math.Max(0, week.HighestLevelUnlockedToDay(TimeServerManager.I.CurrentDateTime) + 1 - GetUserData(week).CurrentProgressLevel);
 

@@ -110,7 +110,7 @@ public sealed class HomePages : Control
         var currentIndex = (int)MathF.Round(-strip.X / PageWidth);
         for (var i = Math.Min(index, currentIndex); i <= Math.Max(index, currentIndex); i++) ActivateHidden(pages[i]);
         MarkPageSeen(index);
-        Present(nextPage);
+        Prepare(nextPage);
         SlideStarted?.Invoke(nextPage);
         strip.KillTweens();
         if (Game.Find<Window>() is { } window) pendingSlide = Run(SlideWhenReady(window));
@@ -179,7 +179,7 @@ public sealed class HomePages : Control
         Scope.After(0, PreloadAll);
     }
 
-    void Present(HomePage page)
+    void Prepare(HomePage page)
     {
         ActivateHidden(page);
         if (openPages.Add(page)) page.WillPresent();
@@ -207,7 +207,7 @@ public sealed class HomePages : Control
     bool TryShowNeighbour(HomePage page)
     {
         preloading?.Cancel();
-        Present(page);
+        Prepare(page);
         if (page.Alpha < 1 && Game.Find<Window>()?.TryLoadTextures(page) != false) page.Alpha = 1;
         return page.Alpha == 1;
     }
