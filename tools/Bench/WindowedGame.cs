@@ -12,7 +12,7 @@ namespace Trillium.Tools;
 class WindowedGame : IDisposable
 {
     readonly TemporaryFolder folder = new();
-    readonly Mixer mixer = new(new RaylibSpeaker());
+    readonly Mixer mixer;
 
     public WindowLoop Loop { get; }
     public Window Window { get; } = new("Trillium");
@@ -20,6 +20,8 @@ class WindowedGame : IDisposable
     /// <param name="day">The current date; by default a day without seasonal art.</param>
     public WindowedGame(int levelIndex, DateTime? day = null)
     {
+        // Open the window first: it sets environment variables, which can crash other threads that read them, such as the one for sound.
+        mixer = new(new RaylibSpeaker());
         Loop = Program.CreateLoop(new StartOptions { DataFolder = folder.Path, Day = day ?? new(2026, 10, 7) }, Window, mixer);
         GameData.SetLevel(levelIndex);
         // Skip the terms on the splash screen.
