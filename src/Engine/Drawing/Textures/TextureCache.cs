@@ -10,6 +10,8 @@ sealed class TextureCache : IDisposable
     const int UploadedPixelsPerFrame = 1 << 20;
     /// <summary>Textures not used for this many frames are the first candidates for eviction when space is needed.</summary>
     const int MaxUnusedFrames = 600;
+    /// <summary>If the memory limit cannot be met otherwise, textures not used for this many frames are evicted, too.</summary>
+    const int MaxUnusedFramesAboveLimit = 60;
     /// <summary>Memory limits. The unit is one picture as large as the canvas. The second one applies while <see cref="KeepsUnused"/> is
     /// true.</summary>
     const int MemoryLimit = 12, LargeMemoryLimit = 64;
@@ -191,6 +193,8 @@ sealed class TextureCache : IDisposable
                 MoveTextures(atlas, FindPreloaded(atlas), atlases.Where(other => other.Packer is not null && lastUsedFrames[other] >= frame - 1));
             DeleteWithTextures(atlas);
         }
+        // Each remaining atlas contains a visible texture. Evict other textures, so that the next frames can merge the atlases.
+        if (atlases.Sum(atlas => atlas.Bytes) > maxBytes) isCleanedUp = !FreeUnused(MaxUnusedFramesAboveLimit, keepsLast: false);
     }
 
     /// <summary>Returns the preloaded textures of an atlas, except those unused for a long time.</summary>
@@ -201,7 +205,7 @@ sealed class TextureCache : IDisposable
     /// <summary>Tries to move the textures of the emptiest atlas to gaps on the others. Returns whether the atlas was then deleted.</summary>
     bool MergeAtlases()
     {
-        FreeUnused();
+        FreeUnused(MaxUnusedFrames, keepsLast: true);
         var texturesByAtlas = texturesByArtwork.Values.SelectMany(each => each.All).Where(texture => texture.Atlas?.Packer is not null)
             .ToLookup(texture => texture.Atlas!);
         long GetUsedBytes(TextureAtlas atlas) =>
@@ -274,7 +278,7 @@ sealed class TextureCache : IDisposable
         var allocated = TryAllocate(raster);
         if (allocated is null && atlases.Count > outdatedAtlasCount)
         {
-            FreeUnused();
+            FreeUnused(MaxUnusedFrames, keepsLast: true);
             allocated = TryAllocate(raster);
         }
         while (allocated is null)
@@ -286,21 +290,27 @@ sealed class TextureCache : IDisposable
         return new(texture, raster, allocated.Value.Atlas, allocated.Value.Slot);
     }
 
-    /// <summary>Evicts textures from shared atlases if they have been unused for a long time. Keeps the last used one of each artwork.</summary>
-    void FreeUnused()
+    /// <summary>Evicts textures from shared atlases if they have been unused for this many frames. Returns whether there were any.</summary>
+    /// <param name="keepsLast">Whether the last used texture of each artwork is kept. That of a preloaded artwork is always kept.</param>
+    bool FreeUnused(int frames, bool keepsLast)
     {
-        foreach (var each in texturesByArtwork.Values)
+        var hasFreed = false;
+        foreach (var (artwork, each) in texturesByArtwork)
         {
-            var lastUsedTexture = each.All.MaxBy(texture => texture.Atlas is null ? -1 : texture.LastUsedFrame);
+            var lastUsedTexture = keepsLast || preloaded.ContainsKey(artwork)
+                ? each.All.MaxBy(texture => texture.Atlas is null ? -1 : texture.LastUsedFrame)
+                : null;
             foreach (var texture in each.All.ToList())
             {
-                if (texture == lastUsedTexture || texture.Atlas?.Packer is null || texture.LastUsedFrame > frame - MaxUnusedFrames) continue;
+                if (texture == lastUsedTexture || texture.Atlas?.Packer is null || texture.LastUsedFrame > frame - frames) continue;
                 // Textures for a previous window size are deleted together, once the new ones are ready.
                 if (atlases.IndexOf(texture.Atlas) < outdatedAtlasCount) continue;
                 FreeArea(texture.Atlas, texture.Slot);
                 each.Remove(texture);
+                hasFreed = true;
             }
         }
+        return hasFreed;
     }
 
     (TextureAtlas Atlas, AtlasSlot Slot)? TryAllocate(Raster raster)
