@@ -71,10 +71,8 @@ sealed class TextureCache : IDisposable
     public void Preload(Artwork artwork, float relativeScale, float scale)
     {
         preloaded[artwork] = relativeScale;
-        var textures = GetOrAddTextures(artwork);
-        var texture = textures.All.FirstOrDefault(texture => texture.IsRequested) ?? textures.Request(relativeScale * scale, isLowPriority: true);
         // It will be used soon: do not evict it first when space is needed.
-        texture.MarkUsed(frame);
+        RequestInAdvance(artwork, relativeScale * scale).MarkUsed(frame);
     }
 
     /// <summary>Whether an artwork requested in advance no longer waits for its first texture.</summary>
@@ -130,6 +128,13 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases) atlas.Dispose();
     }
 
+    /// <summary>Returns a requested texture of the artwork. If there is none, requests one with low priority.</summary>
+    CachedTexture RequestInAdvance(Artwork artwork, float scale)
+    {
+        var textures = GetOrAddTextures(artwork);
+        return textures.All.FirstOrDefault(texture => texture.IsRequested) ?? textures.Request(scale, isLowPriority: true);
+    }
+
     ArtworkTextures GetOrAddTextures(Artwork artwork)
     {
         if (artwork.Textures is { } known && known.Cache == this) return known;
@@ -154,7 +159,7 @@ sealed class TextureCache : IDisposable
         isCleanedUp = false;
         foreach (var each in texturesByArtwork.Values)
             foreach (var texture in each.All) texture.IsRequested = hasOldSize && texture.Atlas is not null;
-        foreach (var (artwork, relativeScale) in preloaded.ToList()) Preload(artwork, relativeScale, scale);
+        foreach (var (artwork, relativeScale) in preloaded) RequestInAdvance(artwork, relativeScale * scale);
     }
 
     /// <summary>Cancels the requests for the previous window size. If textures for an even older size are still in use, deletes those for the
@@ -188,19 +193,22 @@ sealed class TextureCache : IDisposable
         foreach (var atlas in atlases.OrderBy(atlas => lastUsedFrames[atlas]).ToList())
         {
             if (lastUsedFrames[atlas] != NoFrame && (lastUsedFrames[atlas] >= frame - 1 || atlases.Sum(atlas => atlas.Bytes) <= maxBytes)) continue;
-            // Preloaded textures may be needed at any moment: move them to gaps on atlases in use.
             if (atlas.Packer is not null)
-                MoveTextures(atlas, FindPreloaded(atlas), atlases.Where(other => other.Packer is not null && lastUsedFrames[other] >= frame - 1));
+            {
+                // Move textures that are needed soon to gaps on atlases in use.
+                var needed = texturesByArtwork.Values.SelectMany(each => each.All).Where(texture => texture.Atlas == atlas && IsNeeded(texture));
+                var others = atlases.Where(other => other.Packer is not null && lastUsedFrames[other] >= frame - 1);
+                if (MoveTextures(atlas, needed.OrderBy(texture => texture.Slot.Height), others).Count > 0) continue;
+            }
             DeleteWithTextures(atlas);
         }
-        // Each remaining atlas contains a visible texture. Evict other textures, so that the next frames can merge the atlases.
+        // Each remaining atlas contains textures that are needed. Evict the others, so that the next frames can merge the atlases.
         if (atlases.Sum(atlas => atlas.Bytes) > maxBytes) isCleanedUp = !FreeUnused(MaxUnusedFramesAboveLimit, keepsLast: false);
     }
 
-    /// <summary>Returns the preloaded textures of an atlas, except those unused for a long time.</summary>
-    IEnumerable<CachedTexture> FindPreloaded(TextureAtlas atlas) =>
-        preloaded.Keys.SelectMany(artwork => GetOrAddTextures(artwork).All)
-            .Where(texture => texture.Atlas == atlas && texture.LastUsedFrame > frame - MaxUnusedFrames).OrderBy(texture => texture.Slot.Height);
+    /// <summary>Whether a texture is visible, or was preloaded not long ago and may be needed at any moment.</summary>
+    bool IsNeeded(CachedTexture texture) =>
+        texture.LastUsedFrame >= frame - 1 || (texture.LastUsedFrame > frame - MaxUnusedFrames && preloaded.ContainsKey(texture.Artwork));
 
     /// <summary>Tries to move the textures of the emptiest atlas to gaps on the others. Returns whether the atlas was then deleted.</summary>
     bool MergeAtlases()
@@ -215,8 +223,8 @@ sealed class TextureCache : IDisposable
         if (shared.Count < 2 || GetUsedBytes(shared[0]) > 0.7f * shared.Skip(1).Sum(atlas => atlas.Bytes - GetUsedBytes(atlas))) return false;
         var emptiest = shared[0];
         var remaining = MoveTextures(emptiest, texturesByAtlas[emptiest].OrderByDescending(texture => texture.Slot.Height), shared.Skip(1).Reverse());
-        // Textures that do not fit are deleted with the atlas. Keep it if one of them is visible.
-        if (remaining.Exists(texture => texture.LastUsedFrame >= frame - 1)) return false;
+        // Textures that do not fit are deleted with the atlas. Keep it if one of them is needed.
+        if (remaining.Exists(IsNeeded)) return false;
         DeleteWithTextures(emptiest);
         return true;
     }
@@ -291,13 +299,14 @@ sealed class TextureCache : IDisposable
     }
 
     /// <summary>Evicts textures from shared atlases if they have been unused for this many frames. Returns whether there were any.</summary>
-    /// <param name="keepsLast">Whether the last used texture of each artwork is kept. That of a preloaded artwork is always kept.</param>
+    /// <param name="keepsLast">Whether the last used texture of each artwork is kept. Those of letters and preloaded artworks are always
+    /// kept.</param>
     bool FreeUnused(int frames, bool keepsLast)
     {
         var hasFreed = false;
         foreach (var (artwork, each) in texturesByArtwork)
         {
-            var lastUsedTexture = keepsLast || preloaded.ContainsKey(artwork)
+            var lastUsedTexture = keepsLast || artwork is LetterArtwork || preloaded.ContainsKey(artwork)
                 ? each.All.MaxBy(texture => texture.Atlas is null ? -1 : texture.LastUsedFrame)
                 : null;
             foreach (var texture in each.All.ToList())
