@@ -42,11 +42,11 @@ static class ListBench
         List<double> frameTimes = [];
         var input = new InputSimulator(game, (seconds, signals) =>
         {
-            var (threadBefore, processBefore) = (ProcessorTime.OfThread, ProcessorTime.OfProcess);
+            var timer = new FrameTimer();
             window.Begin(painter);
             game.Step(seconds, signals, painter);
             window.End();
-            frameTimes.Add(ProcessorTime.Estimate(ProcessorTime.OfThread - threadBefore, ProcessorTime.OfProcess - processBefore).TotalMilliseconds);
+            frameTimes.Add(timer.Estimate().TotalMilliseconds);
         });
         // Wait until the visible texts and pictures have been rendered.
         while (!window.IsArtReady || frameTimes.Count < FramesPerDrag) input.Wait();

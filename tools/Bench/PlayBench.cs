@@ -14,12 +14,9 @@ static class PlayBench
         List<double> frameTimes = [];
         using var player = new SimulatedPlayer(window: window);
         player.PlayTo(WarmUpLevels);
-        var (threadBefore, processBefore) = (TimeSpan.Zero, TimeSpan.Zero);
-        player.Drawing += () => (threadBefore, processBefore) = (ProcessorTime.OfThread, ProcessorTime.OfProcess);
-        player.Drawn += () =>
-        {
-            frameTimes.Add(ProcessorTime.Estimate(ProcessorTime.OfThread - threadBefore, ProcessorTime.OfProcess - processBefore).TotalMilliseconds);
-        };
+        var timer = default(FrameTimer);
+        player.Drawing += () => timer = new();
+        player.Drawn += () => frameTimes.Add(timer.Estimate().TotalMilliseconds);
         player.PlayTo(LastLevel);
         yield return Metric.AtLeast("play: % of frames within 17 ms", 100.0 * frameTimes.Count(time => time <= 17) / frameTimes.Count, 99);
         yield return Metric.AtMost("play: ms of the longest frame", frameTimes.Max(), 50);

@@ -15,15 +15,12 @@ static class ProcessorTime
     const double ReferenceMilliseconds = 5.8;
 
     /// <summary>The speed of this machine relative to the reference machine: 0.5 if it takes twice as long.</summary>
-    static readonly double speed = ReferenceMilliseconds / Enumerable.Range(0, 20).Min(_ => MeasureSorting());
+    public static double Speed { get; } = ReferenceMilliseconds / Enumerable.Range(0, 20).Min(_ => MeasureSorting());
 
-    public static TimeSpan OfProcess => speed * Environment.CpuUsage.TotalTime;
+    public static TimeSpan OfProcess => Speed * Environment.CpuUsage.TotalTime;
 
     /// <summary>CPU time of the calling thread; outside Linux, the elapsed time.</summary>
-    public static TimeSpan OfThread => speed * ReadThreadClock();
-
-    /// <summary>Estimates how long frames would take on an idle machine, where the rendering threads run in parallel.</summary>
-    public static TimeSpan Estimate(TimeSpan threadTime, TimeSpan processTime) => threadTime + (processTime - threadTime) / Screen.MaxRenderThreads;
+    public static TimeSpan OfThread => Speed * ReadThreadClock();
 
     static TimeSpan ReadThreadClock() =>
         OperatingSystem.IsLinux() && clock_gettime(ThreadCpuTimeClock, out var time) == 0

@@ -70,12 +70,12 @@ static class TableBench
     /// <summary>Returns the frame rate that an idle machine would reach.</summary>
     static double MeasureFrameRate(WindowedGame session, Func<bool> shouldContinue)
     {
-        var (frameCount, threadBefore, processBefore) = (0, ProcessorTime.OfThread, ProcessorTime.OfProcess);
+        var (frameCount, timer) = (0, new FrameTimer());
         while (shouldContinue())
         {
             session.Loop.Step(InputSimulator.FrameSeconds);
             frameCount++;
         }
-        return frameCount / ProcessorTime.Estimate(ProcessorTime.OfThread - threadBefore, ProcessorTime.OfProcess - processBefore).TotalSeconds;
+        return frameCount / timer.Estimate().TotalSeconds;
     }
 }
