@@ -1,6 +1,7 @@
 using System.Numerics;
 using Raylib_cs;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Levels;
 
 namespace Trillium.Tools;
@@ -11,6 +12,8 @@ static unsafe class PixelBench
     const int LastLevel = 6;
     /// <summary>Number of frames at each window size.</summary>
     const int FramesPerSize = 200;
+    /// <summary>The scale limits the memory of a texture cache. This one is so small that the cache merges its atlases.</summary>
+    const float ScaleForMerging = 0.05f;
     static readonly (int Width, int Height)[] windowSizes = [(540, 960), (700, 800), (405, 720)];
 
     public static IEnumerable<Metric> Run()
@@ -19,6 +22,8 @@ static unsafe class PixelBench
         var (atlasCount, wrongPictureCount) = TestAtlasRepacking();
         yield return Metric.AtMost("pixels: texture atlases for many kinds of tiles", atlasCount, 2);
         yield return Metric.AtMost("pixels: wrong pictures in these atlases", wrongPictureCount, 0);
+        yield return Metric.AtMost("pixels: pictures evicted while visible", CountLostPictures(arePreloaded: false), 0);
+        yield return Metric.AtMost("pixels: preloaded pictures evicted too early", CountLostPictures(arePreloaded: true), 0);
 
         yield return Metric.AtMost("pixels: wrong colours in a known scene", CountWrongColors(window), 0);
 
@@ -61,18 +66,52 @@ static unsafe class PixelBench
         const float large = 0.5f, small = 0.25f;
         const int pictureCount = 192, framesUntilRelease = 700;
         using var cache = new TextureCache();
-        var artworks = new LevelDatabase(Content.Folder).Tiles.Take(pictureCount).Select(kind => Picture.Find(kind.Icon).Artwork).ToList();
+        var artworks = FindTileArtworks(pictureCount);
         List<CachedTexture?> textures = [];
         foreach (var scaleAtOddIndexes in new[] { large, small })
             for (var frame = 0; frame < framesUntilRelease || !cache.IsDone; frame++)
             {
                 textures = [.. artworks.Select((artwork, i) => (i % 2 == 0 ? large : scaleAtOddIndexes) is var scale
                     ? cache.FindOrRequest(artwork, scale, scale, isTransient: false) : null)];
-                // The scale limits the memory of the cache. This one is so small that the cache must merge its atlases.
-                cache.Step(scale: 0.05f);
+                cache.Step(ScaleForMerging);
             }
         return (textures.Select(texture => texture!.Atlas).Distinct().Count(), textures.Count(texture => !MatchesOriginal(texture!)));
     }
+
+    /// <summary>Evicts small pictures, so that the cache tries to move large ones into gaps that are too small for them. Returns how many of the large
+    /// pictures were lost, although they were visible or had been preloaded shortly before.</summary>
+    static int CountLostPictures(bool arePreloaded)
+    {
+        const float scale = 0.25f;
+        const int smallPictureCount = 300, largePictureCount = 14, framesUntilCleanup = 100, frameCount = 200;
+        using var cache = new TextureCache();
+        var small = FindTileArtworks(smallPictureCount);
+        var large = Scenery.LevelPlaces.Take(largePictureCount).Select(place => Picture.Find($"scenes/{place.Name}").Artwork).ToList();
+        if (arePreloaded) large.ForEach(artwork => cache.Preload(artwork, 1, scale));
+        List<Artwork> visible = arePreloaded ? [] : large;
+        ShowFrame([.. small, .. visible]);
+        cache.FinishRequests(TimeSpan.FromMinutes(1));
+        while (!cache.IsDone) ShowFrame([.. small, .. visible]);
+        var lostCount = 0;
+        for (var frame = 0; frame < frameCount; frame++)
+        {
+            // Changing this property causes a cleanup.
+            if (frame == framesUntilCleanup) cache.KeepsUnused = false;
+            lostCount += ShowFrame(visible);
+        }
+        return lostCount + ShowFrame(large);
+
+        // Returns the number of missing pictures.
+        int ShowFrame(List<Artwork> artworks)
+        {
+            var missingCount = artworks.Count(artwork => cache.FindOrRequest(artwork, scale, scale, isTransient: false) is null);
+            cache.Step(ScaleForMerging);
+            return missingCount;
+        }
+    }
+
+    static List<Artwork> FindTileArtworks(int count) =>
+        [.. new LevelDatabase(Content.Folder).Tiles.Take(count).Select(kind => Picture.Find(kind.Icon).Artwork)];
 
     /// <summary>Loads a picture while the window's size changes. Returns whether it can be drawn as soon as the cache reports it as ready.</summary>
     static bool IsPreloadReliable()
