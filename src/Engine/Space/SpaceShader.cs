@@ -39,18 +39,23 @@ sealed unsafe class SpaceShader : IDisposable
         in vec3 body, foot, picture, shade, state;
         uniform sampler2D faces, shades;
         out vec4 result;
-        // Tints covered solids: white and cream turn blue, other colours stay almost as bright. White begins between low and high.
-        vec3 covered(vec3 colour, float low, float high) {
+        // Returns 1 for white and cream, and 0 for other colours. White begins between low and high.
+        float whiteness(vec3 colour, float low, float high) {
+            return smoothstep(low, high, min(colour.r, min(colour.g, colour.b))) * smoothstep(0.85, 0.9, colour.g / max(colour.r, 0.01));
+        }
+        // Tints covered solids: white turns blue, other colours are multiplied with blue.
+        vec3 covered(vec3 colour, float white, float strength) {
             const vec3 shade = vec3(0.74, 0.81, 1.0);
-            float white = smoothstep(low, high, min(colour.r, min(colour.g, colour.b))) * smoothstep(0.85, 0.9, colour.g / max(colour.r, 0.01));
-            return mix(colour * mix(vec3(1.0), shade, 0.25), max(colour.r, colour.g) * shade, white);
+            return mix(colour * mix(vec3(1.0), shade, strength), max(colour.r, colour.g) * shade, white);
         }
         void main() {
             vec4 face = texture(faces, picture.xy);
             vec3 own = mix(foot, body, clamp(picture.z, 0.0, 1.0));
             if (state.y > 0.5) {
-                own = covered(own, 0.45, 0.55);
-                face.rgb = covered(face.rgb, 0.62, 0.82);
+                // Pictures on white solids stay almost as bright. Coloured solids, such as gifts, must differ more from free ones.
+                float strength = mix(1.0, 0.25, whiteness(body, 0.45, 0.55));
+                own = covered(own, whiteness(own, 0.45, 0.55), strength);
+                face.rgb = covered(face.rgb, whiteness(face.rgb, 0.62, 0.82), strength);
             }
             vec4 colour = vec4(own, 1.0) * state.x * (1.0 - face.a) + face;
             // Chebyshev's inequality: the maximum light that passes solids with this mean height and deviation.

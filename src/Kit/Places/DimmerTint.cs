@@ -7,7 +7,7 @@ namespace Trillium.Kit;
 public sealed record DimmerTint(Color Top, Color Bottom)
 {
     public static readonly DimmerTint Leaf = new("#CFE4EE", "#98CDB4");
-    public static readonly DimmerTint Berry = new("#C2CDF2", "#A9ABE0");
-    public static readonly DimmerTint Rose = new("#D2C0E8", "#C29CCB");
-    public static readonly DimmerTint Sea = new("#BED2F0", "#B8C9EC");
+    public static readonly DimmerTint Berry = new("#E6D4E4", "#C2B4E4");
+    public static readonly DimmerTint Rose = new("#E4CDD6", "#D0A4B4");
+    public static readonly DimmerTint Sea = new("#C9DBF1", "#BBCDEE");
 }
