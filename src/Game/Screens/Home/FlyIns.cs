@@ -11,7 +11,7 @@ public static class FlyIns
 {
     const int MaxIcons = 8;
     const float AppearTime = 0.45f, IconInterval = 0.075f, FlightTime = 0.6f;
-    const float StartY = 1020, MaxSpacing = 300, MaxWidth = 1000;
+    const float StartY = 900, MaxSpacing = 300, MaxWidth = 1000;
 
     static readonly Template<Image> iconTemplate = new("gain", () => new Image("kit/star") { Anchor = Anchor.TopLeft });
 
