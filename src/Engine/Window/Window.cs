@@ -28,6 +28,8 @@ public sealed class Window : IDisposable
     int identicalFrameCount;
     /// <summary>Whether the size has changed since the last frame, even if it has the previous value again.</summary>
     bool wasResized;
+    /// <summary>Whether this is the first frame and the window was resized before it. Graphics drivers apply the new size only after a frame.</summary>
+    bool mustShowTwice;
     Painter? painter;
     Matrix3x2 view;
     Action<Raylib_cs.Image>? onFrameCaptured;
@@ -39,10 +41,13 @@ public sealed class Window : IDisposable
         using var screen = Screen.Connect();
         // Loading a font takes long: do it on another thread while the window opens.
         Task.Run(() => new TextLayout(title, new()).Letters[0].Body!.Draw(1).Dispose());
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow | ConfigFlags.HiddenWindow);
         Screen.OpenWindow(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
         FitToScreen(screen, width, height);
+        // Graphics drivers apply a new size only after a frame: show an empty one while the window is hidden.
+        Raylib.SwapScreenBuffer();
+        Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
         minFrameTime = TimeSpan.FromSeconds(1.0 / Math.Max(MinFrameRateLimit, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
         backBuffer = new();
         cache = new();
@@ -97,9 +102,7 @@ public sealed class Window : IDisposable
     /// being loaded.</summary>
     public void PreloadNow(Picture thumbnail)
     {
-        // Graphics drivers apply a new size of the window only after a frame, so show an empty one.
         PollEvents();
-        if (wasResized) Raylib.SwapScreenBuffer();
         view = CalculateView();
         cache.PreloadNow(thumbnail.Artwork, view.M11);
         cache.PreloadNow(thumbnail.LetterboxBackground.Artwork, view.M11);
@@ -141,6 +144,7 @@ public sealed class Window : IDisposable
         var windowArea = new PixelRect(0, 0, width, height);
         var canvasArea = windowArea.Intersect(new Rect(Vector2.Zero, Canvas.DesignSize).TransformBounds(view));
         backBuffer.Begin(width, height, wasResized);
+        mustShowTwice = wasResized && lastShown == 0;
         wasResized = false;
         batch.Begin(width, height);
         letterbox.Update(painter.Background, painter.BackgroundLight, painter.CanvasFill);
@@ -175,6 +179,11 @@ public sealed class Window : IDisposable
         painter?.End();
         painter = null;
         identicalFrameCount = batch.End(DrawsOnlyChanges) ? 0 : identicalFrameCount + 1;
+        if (mustShowTwice)
+        {
+            Raylib.SwapScreenBuffer();
+            batch.Redraw();
+        }
         if (onFrameCaptured is not null) CaptureFrame();
         backBuffer.End();
         Rlgl.DrawRenderBatchActive();

@@ -15,6 +15,14 @@ abstract class AdScreen(string name, Action<bool> onEnded) : Canvas(name)
 
     protected abstract IEnumerator<Wait> Show();
 
+    /// <summary>Waits until the ad's pictures are ready. They were loaded earlier, but may have been removed from the cache since.</summary>
+    /// <param name="scale">The scale at which the ad is shown.</param>
+    protected Wait LoadPictures(Node ad, float scale = 1)
+    {
+        var preload = Game.Find<Window>()?.Preload(ad.FindAll<Image>().Select(image => image.Picture), scale);
+        return Wait.Until(() => preload is not { IsDone: false });
+    }
+
     protected override void OnCreate()
     {
         Game.Paused += OnPaused;

@@ -9,5 +9,5 @@ public static class PreloadedPictures
     const float MaxSide = 256;
 
     public static IEnumerable<Picture> All =>
-        Picture.FindAll("effects").Concat(Picture.FindAll("icons")).Where(picture => MathF.Max(picture.Size.X, picture.Size.Y) <= MaxSide);
+        SeasonArt.FindAll("effects").Concat(Picture.FindAll("icons")).Where(picture => MathF.Max(picture.Size.X, picture.Size.Y) <= MaxSide);
 }

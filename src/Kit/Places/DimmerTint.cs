@@ -10,4 +10,5 @@ public sealed record DimmerTint(Color Top, Color Bottom)
     public static readonly DimmerTint Berry = new("#E6D4E4", "#C2B4E4");
     public static readonly DimmerTint Rose = new("#E4CDD6", "#D0A4B4");
     public static readonly DimmerTint Sea = new("#C9DBF1", "#BBCDEE");
+    public static readonly DimmerTint Frost = new("#CFE6FA", "#BBD2F4");
 }

@@ -142,7 +142,7 @@ public static class Scenery
 
     public static readonly Place Snow = new("snow")
     {
-        DimmerTint = DimmerTint.Sea,
+        DimmerTint = DimmerTint.Frost,
         DefaultPopUpTone = PopUpTones.Snow,
         Layers =
         [

@@ -9,4 +9,12 @@ public sealed record SeasonArt(string Folder)
     public static string FindPicture(string picture) =>
         Game.Current.Find<SeasonArt>() is { } season && File.Exists(Path.Combine(Content.Folder, "art", season.Folder, picture + ".svg"))
             ? $"{season.Folder}/{picture}" : picture;
+
+    /// <summary>Returns all pictures in a folder, and also the season's versions.</summary>
+    public static IEnumerable<Picture> FindAll(string folder)
+    {
+        var pictures = Picture.FindAll(folder);
+        return Game.Current.Find<SeasonArt>() is { } season && Directory.Exists(Path.Combine(Content.Folder, "art", season.Folder, folder))
+            ? pictures.Concat(Picture.FindAll($"{season.Folder}/{folder}")) : pictures;
+    }
 }

@@ -3,12 +3,14 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows a film as a rewarded video, with a countdown and a close button.</summary>
+/// <summary>Shows a film as a rewarded video, with a countdown and a close button. It slides in and out: if it faded, the screen behind it would shine
+/// through.</summary>
 sealed class FilmScreen : AdScreen
 {
     const float ThanksTime = 1.3f;
 
     readonly Film film;
+    readonly Box page;
     readonly Countdown countdown;
     readonly Control closeButton;
     Voice? music;
@@ -18,12 +20,18 @@ sealed class FilmScreen : AdScreen
     public FilmScreen(Film film, Action<bool> onEnded) : base("Film", onEnded)
     {
         this.film = film;
-        Alpha = 0;
         Children =
         [
-            film,
-            countdown = new() { Position = new(-457, 84) },
-            closeButton = new CloseButton { Position = new(457, 84), OnClick = Close },
+            page = new("Page")
+            {
+                Anchor = Anchor.Fill, Y = DesignSize.Y, ClipsChildren = true,
+                Children =
+                [
+                    film,
+                    countdown = new() { Position = new(-457, 84) },
+                    closeButton = new CloseButton { Position = new(457, 84), OnClick = Close },
+                ],
+            },
         ];
     }
 
@@ -31,7 +39,8 @@ sealed class FilmScreen : AdScreen
 
     protected override IEnumerator<Wait> Show()
     {
-        this.FadeTo(1, FadeTime);
+        yield return LoadPictures(film);
+        page.MoveYTo(0, FadeTime).With(Ease.OutQuad);
         film.Play("film");
         music = Sounds.I.Play(FilmTune.Name);
         for (var secondsLeft = Film.Length; secondsLeft > 0; secondsLeft -= Game.Clock.Delta)
@@ -41,8 +50,8 @@ sealed class FilmScreen : AdScreen
         }
         isOver = true;
         countdown.Active = closeButton.Active = false;
-        Add(new Box { Y = 760, Children = [Petals.Burst()] });
-        Add(new Ribbon("Thank You!") { Y = 300 }).Appear();
+        page.Add(new Box { Y = 760, Children = [Petals.Burst()] });
+        page.Add(new Ribbon("Thank You!") { Y = 300 }).Appear();
         yield return Wait.Seconds(ThanksTime);
         Close();
     }
@@ -50,7 +59,7 @@ sealed class FilmScreen : AdScreen
     protected override Tween AnimateOut()
     {
         music?.Stop(FadeTime);
-        return base.AnimateOut();
+        return page.MoveYTo(-DesignSize.Y, FadeTime).With(Ease.InQuad);
     }
 
     protected override void OnPaused(bool isPaused)

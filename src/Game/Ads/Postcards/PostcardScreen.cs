@@ -25,9 +25,7 @@ sealed class PostcardScreen : AdScreen
     protected override IEnumerator<Wait> Show()
     {
         (card.Scale, card.Rotation, card.Stamp.Zoom) = (new(0, 0.8f), -8, 0);
-        // The pictures were loaded earlier, but may have been removed from the cache since.
-        var preload = Game.Find<Window>()?.Preload(card.FindAll<Image>().Select(image => image.Picture), Postcard.ViewScale);
-        yield return Wait.Until(() => preload is not { IsDone: false });
+        yield return LoadPictures(card, Postcard.ViewScale);
         Sounds.I.Play("popUp");
         card.ScaleTo(Vector2.One, AppearTime).With(Ease.OutBack);
         card.TurnTo(-2, 2 * AppearTime).With(Ease.OutBack);

@@ -101,7 +101,9 @@ public sealed class Splash : Canvas
             }
             else
             {
-                yield return Wait.Seconds(1.5f);
+                yield return Wait.Seconds(1.1f);
+                // Otherwise the text would shine through the controls that fade in there.
+                yield return foreground.FadeTo(0, FadeTime);
                 StateManager.I.ShowFirst("Home", callsOnEnter: true);
             }
             IAds.I?.ShowBannerOnEnter();
@@ -136,8 +138,7 @@ public sealed class Splash : Canvas
             controls.Alpha = 0;
             controls.FadeTo(1, FadeTime);
         }
-        Scope.Change(0, 1, FadeTime, progress => placeView?.BottomMargin = progress * SafeArea.BottomInset);
-        yield return foreground.FadeTo(0, FadeTime);
+        yield return Scope.Change(0, 1, FadeTime, progress => placeView?.BottomMargin = progress * SafeArea.BottomInset);
     }
 
     /// <summary>Shows the first screen behind the splash screen once it is loaded. After an error, the player can try again.</summary>

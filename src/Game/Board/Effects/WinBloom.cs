@@ -117,12 +117,17 @@ public sealed class WinBloom : Box
         }
     }
 
-    /// <summary>Fades out when a popup opens.</summary>
-    void FadeOut(string popUp) => this.FadeTo(0, 0.35f).Then(() =>
+    /// <summary>Fades out when a popup opens. The large flower closes first: if it faded, its petals would shine through each other.</summary>
+    void FadeOut(string popUp)
     {
-        shownFlowers.ForEach(Pool.I.Return);
-        Destroy();
-    });
+        bloom.KillTweens();
+        bloom.ScaleTo(0, 0.2f).With(Ease.InQuad);
+        this.FadeTo(0, 0.2f).After(0.15f).Then(() =>
+        {
+            shownFlowers.ForEach(Pool.I.Return);
+            Destroy();
+        });
+    }
 
     static Image CreatePetal(string picture, float angle, Vector2 pivot) => new(picture) { Anchor = Anchor.Center, Pivot = pivot, Rotation = angle };
 }

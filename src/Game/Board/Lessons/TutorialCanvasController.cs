@@ -17,6 +17,7 @@ public sealed class TutorialCanvasController : Canvas
 
     readonly Box panel;
     readonly Label label;
+    (string Text, float Bottom)? shown;
 
     public TutorialCanvasController() : base("Lesson")
     {
@@ -51,6 +52,9 @@ public sealed class TutorialCanvasController : Canvas
     /// <summary>Shows a text in a panel whose bottom edge has this Y coordinate.</summary>
     public void SetTutorialText(string text, float bottom)
     {
+        // Do not repeat the animation if the next step of a lesson has the same text.
+        if (shown == (text, bottom)) return;
+        shown = (text, bottom);
         var isBesideAnimal = bottom == BottomAboveDock;
         (label.Text, label.Width) = (text, isBesideAnimal ? MaxWidthBesideAnimal : MaxWidth);
         var textSize = label.Layout.Size;
@@ -64,6 +68,7 @@ public sealed class TutorialCanvasController : Canvas
 
     public void Hide()
     {
+        shown = null;
         Hand.Hide();
         panel.KillTweens();
         panel.FadeTo(0, FadeTime).Then(() => Next.Active = false);

@@ -13,7 +13,7 @@ public sealed class StatePause : PopUp
     [
         Panel = new Panel("Paused", Look.Sky)
         {
-            Y = 1000, Size = new(900, 1140), OnClose = Resume,
+            Y = 1015, Size = new(900, 1170), OnClose = Resume,
             Hero = new PanelAnimal(Gameplay.I.Mode.Place),
             Children =
             [
@@ -21,7 +21,7 @@ public sealed class StatePause : PopUp
                 new PushButton("RESUME", Look.Honey) { Y = 602, Size = new(530, 194), OnClick = Resume },
                 new PushButton("RESTART", Look.Sky) { Y = 794, Size = new(400, 147), OnClick = Restart },
                 new PushButton("HOME", Look.Petal) { Y = 957, Size = new(400, 147), OnClick = GoHome },
-                new Label(Gameplay.I.Mode.LeavePenalty ?? "", Look.Text with { Size = 34 }) { Y = 1058, Size = new(740, 44), ShrinksToFit = true },
+                new Label(Gameplay.I.Mode.LeavePenalty ?? "", Look.Text with { Size = 34 }) { Y = 1074, Size = new(740, 44), ShrinksToFit = true },
                 new RoundButton("kit/star") { Position = new(290, 900), Active = RatingController.CanRate, OnClick = RatingController.Rate },
             ],
         },
