@@ -109,11 +109,11 @@ sealed class GalleryVerb
     void Draw(WindowLoop loop)
     {
         var start = Stopwatch.GetTimestamp();
-        do
+        // Pictures that are already loaded in another size get their exact size only after some frames.
+        for (var frame = 0; frame <= ArtworkTextures.RestingFrames || !window.IsArtReady; frame++)
         {
             loop.Step(0);
             if (Stopwatch.GetElapsedTime(start) > maxDrawingTime) throw new TimeoutException("the pictures are never complete");
         }
-        while (!window.IsArtReady);
     }
 }
