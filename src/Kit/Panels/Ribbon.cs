@@ -8,7 +8,7 @@ public class Ribbon : Skin
     /// <summary>The ribbon hangs down at both sides, like a parabola: by this factor times the squared distance from its middle.</summary>
     const float Curvature = 8.4e-5f;
 
-    const float TitleDelay = 0.2f, TitleTime = 0.5f;
+    const float TitleTime = 0.4f, InitialTitleZoom = 0.6f;
 
     readonly Label title;
     readonly TitleFlowers flowers = new();
@@ -66,8 +66,8 @@ public class Ribbon : Skin
     void AnimateOpening()
     {
         title.KillTweens();
-        title.Zoom = 0;
-        title.ScaleTo(1, TitleTime).With(Ease.OutBack).After(TitleDelay);
+        title.Zoom = InitialTitleZoom;
+        title.ScaleTo(1, TitleTime).With(Ease.OutBack);
         if (HasFlowers) flowers.Open();
     }
 }

@@ -8,7 +8,7 @@ namespace Trillium.App;
 public sealed class Splash : Canvas
 {
     const float MaxWaitForSettings = 4;
-    const float ThumbnailFadeTime = 0.5f, FadeTime = 0.4f;
+    const float ThumbnailFadeTime = 0.5f, FadeTime = 0.4f, ControlsFadeTime = 0.2f;
 
     readonly Scene main;
     readonly Image thumbnail;
@@ -136,7 +136,7 @@ public sealed class Splash : Canvas
         if (home?.Find<SafeArea>() is { } controls)
         {
             controls.Alpha = 0;
-            controls.FadeTo(1, FadeTime);
+            controls.FadeTo(1, ControlsFadeTime);
         }
         yield return Scope.Change(0, 1, FadeTime, progress => placeView?.BottomMargin = progress * SafeArea.BottomInset);
     }
@@ -167,7 +167,8 @@ public sealed class Splash : Canvas
         var notice = Add(createNotice(() => isConfirmed = true));
         foreground.FadeTo(0, FadeTime);
         yield return Wait.Until(() => isConfirmed);
-        notice.FadeTo(0, FadeTime).Then(() => notice.Destroy());
+        notice.ScaleTo(0.9f, GameState.FadeOutDuration);
+        notice.FadeTo(0, GameState.FadeOutDuration).Then(() => notice.Destroy());
         foreground.FadeTo(1, FadeTime);
     }
 }

@@ -45,7 +45,7 @@ public sealed class UIGame : Canvas
     {
         levelLabel.Text = $"LEVEL {levelNumber}";
         animalX = Places.I.FindForLevel(levelNumber).AnimalPosition.X;
-        foreach (var control in new Visual[] { levelLabel, pauseButton, Combo })
+        foreach (var control in TopControls)
         {
             control.CompleteTweens();
             control.Alpha = 1;
@@ -65,9 +65,9 @@ public sealed class UIGame : Canvas
         level.MatchPitchStep = Combo.Step;
         if (level.Dock.IsLastMatch)
         {
-            // Make way for the win animation.
+            // Make way for the win animation. The combo bar stays, because the last stars are still flying to it.
             comboText?.FadeOut(0);
-            foreach (var control in new Visual[] { levelLabel, pauseButton, Combo }) control.FadeTo(0, 0.3f).After(0.1f);
+            foreach (var control in TopControls) control.FadeTo(0, 0.3f).After(0.1f);
             Guests.FadeOut();
             return;
         }

@@ -45,8 +45,10 @@ public sealed class PackProgress : Box
             onCompleted();
             return;
         }
-        Fill((WonLevels - 1f) / RequiredLevels);
-        Scope.Change((WonLevels - 1f) / RequiredLevels, WonLevels / (float)RequiredLevels, GrowTime, Fill).After(GrowDelay).Then(onCompleted);
+        // Not 0, because an empty bar shows its text at another place.
+        var start = MathF.Max(0.001f, (WonLevels - 1f) / RequiredLevels);
+        Fill(start);
+        Scope.Change(start, WonLevels / (float)RequiredLevels, GrowTime, Fill).After(GrowDelay).Then(onCompleted);
     }
 
     /// <summary>Formats a fraction as whole percents.</summary>

@@ -52,6 +52,7 @@ sealed class ConsentForm : Canvas
     {
         AcceptsInput = false;
         onAnswered(isGranted);
-        this.FadeTo(0, FadeTime).Then(() => Destroy());
+        panel.ScaleTo(0.9f, GameState.FadeOutDuration);
+        this.FadeTo(0, GameState.FadeOutDuration).Then(() => Destroy());
     }
 }
