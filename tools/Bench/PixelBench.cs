@@ -78,8 +78,8 @@ static unsafe class PixelBench
         return (textures.Select(texture => texture!.Atlas).Distinct().Count(), textures.Count(texture => !MatchesOriginal(texture!)));
     }
 
-    /// <summary>Evicts small pictures, so that the cache tries to move large ones into gaps that are too small for them. Returns how many of the large
-    /// pictures were lost, although they were visible or had been preloaded shortly before.</summary>
+    /// <summary>Evicts small pictures, so that the cache tries to move large ones into gaps that are too small for them. Returns how many of the
+    /// large pictures were lost, although they were visible or had been preloaded shortly before.</summary>
     static int CountLostPictures(bool arePreloaded)
     {
         const float scale = 0.25f;
@@ -88,7 +88,7 @@ static unsafe class PixelBench
         var small = FindTileArtworks(smallPictureCount);
         var large = Scenery.LevelPlaces.Take(largePictureCount).Select(place => Picture.Find($"scenes/{place.Name}").Artwork).ToList();
         if (arePreloaded) large.ForEach(artwork => cache.Preload(artwork, 1, scale));
-        List<Artwork> visible = arePreloaded ? [] : large;
+        var visible = arePreloaded ? [] : large;
         ShowFrame([.. small, .. visible]);
         cache.FinishRequests(TimeSpan.FromMinutes(1));
         while (!cache.IsDone) ShowFrame([.. small, .. visible]);

@@ -28,7 +28,8 @@ public sealed class Window : IDisposable
     int identicalFrameCount;
     /// <summary>Whether the size has changed since the last frame, even if it has the previous value again.</summary>
     bool wasResized;
-    /// <summary>Whether this is the first frame and the window was resized before it. Graphics drivers apply the new size only after a frame.</summary>
+    /// <summary>Whether this is the first frame and the window was resized before it: graphics drivers apply the new size only after a
+    /// frame.</summary>
     bool mustShowTwice;
     Painter? painter;
     Matrix3x2 view;

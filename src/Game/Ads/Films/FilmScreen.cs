@@ -3,8 +3,8 @@ using Trillium.Kit;
 
 namespace Trillium.Ads;
 
-/// <summary>Shows a film as a rewarded video, with a countdown and a close button. It slides in and out: if it faded, the screen behind it would shine
-/// through.</summary>
+/// <summary>Shows a film as a rewarded video, with a countdown and a close button. It slides in and out: if it faded, the screen behind it would
+/// shine through.</summary>
 sealed class FilmScreen : AdScreen
 {
     const float ThanksTime = 1.3f;
