@@ -8,7 +8,7 @@ namespace Trillium.App;
 public sealed class Splash : Canvas
 {
     const float MaxWaitForSettings = 4;
-    const float ThumbnailFadeTime = 0.5f, FadeTime = 0.4f, ControlsFadeTime = 0.2f;
+    const float ThumbnailFadeTime = 0.5f, FadeTime = 0.4f, ShortFadeTime = 0.2f;
 
     readonly Scene main;
     readonly Image thumbnail;
@@ -27,7 +27,7 @@ public sealed class Splash : Canvas
             new Image(SpecialThemeManager.I.CurrentTheme?.Logo ?? "logo") { Y = 270, Size = new(840, 333) },
             foreground = new("words")
             {
-                Anchor = Anchor.Fill,
+                Anchor = Anchor.Fill, Alpha = 0,
                 Children =
                 [
                     new Spinner { Y = 1728, Size = new(96, 96) },
@@ -52,6 +52,7 @@ public sealed class Splash : Canvas
         inputShield = StateManager.I.EnableShield();
         Game.Find<Window>()?.PreloadNow(thumbnail.Picture);
         placeAnimation = Run(ShowPlace());
+        Run(ShowForeground());
     }
 
     protected override void OnStart() => Run(RunStartup());
@@ -65,6 +66,14 @@ public sealed class Splash : Canvas
         Insert(0, new PlaceView(Places.I.Home, hasAnimal: false));
         yield return thumbnail.FadeTo(0, ThumbnailFadeTime);
         thumbnail.Destroy();
+    }
+
+    /// <summary>Fades in the text and the spinner when they are rendered. Otherwise they would appear suddenly after the first frames.</summary>
+    IEnumerator<Wait> ShowForeground()
+    {
+        yield return Wait.FrameEnd;
+        yield return Wait.Until(() => Game.Find<Window>()?.TryLoadTextures(foreground) != false);
+        foreground.FadeTo(1, ShortFadeTime);
     }
 
     IEnumerator<Wait> RunStartup()
@@ -136,7 +145,7 @@ public sealed class Splash : Canvas
         if (home?.Find<SafeArea>() is { } controls)
         {
             controls.Alpha = 0;
-            controls.FadeTo(1, ControlsFadeTime);
+            controls.FadeTo(1, ShortFadeTime);
         }
         yield return Scope.Change(0, 1, FadeTime, progress => placeView?.BottomMargin = progress * SafeArea.BottomInset);
     }
