@@ -99,6 +99,9 @@ public sealed class Window : IDisposable
         return new(cache, artworks);
     }
 
+    /// <summary>Loads the pictures of a node and its children in advance.</summary>
+    public PicturePreload Preload(Node node, float scale = 1) => Preload(node.FindAll<Image>().Select(image => image.Picture), scale);
+
     /// <summary>Loads the thumbnail of a scene synchronously, so that the first frame can show it. Also waits a short time for the pictures that are
     /// being loaded.</summary>
     public void PreloadNow(Picture thumbnail)

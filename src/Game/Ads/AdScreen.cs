@@ -19,7 +19,7 @@ abstract class AdScreen(string name, Action<bool> onEnded) : Canvas(name)
     /// <param name="scale">The scale at which the ad is shown.</param>
     protected Wait LoadPictures(Node ad, float scale = 1)
     {
-        var preload = Game.Find<Window>()?.Preload(ad.FindAll<Image>().Select(image => image.Picture), scale);
+        var preload = Game.Find<Window>()?.Preload(ad, scale);
         return Wait.Until(() => preload is not { IsDone: false });
     }
 

@@ -113,10 +113,8 @@ public sealed class LocalAdNetwork : IAdNetwork
     void PreloadNext(AdFormat format)
     {
         if (Game.Current.Find<Window>() is not { } window) return;
-        if (format == AdFormat.Rewarded) Preload(NextFilmFactory(), 1);
-        else Preload(new Postcard(NextPostcardIndex), Postcard.ViewScale);
-
-        void Preload(Node ad, float scale) => window.Preload(ad.FindAll<Image>().Select(image => image.Picture), scale);
+        if (format == AdFormat.Rewarded) window.Preload(NextFilmFactory());
+        else window.Preload(new Postcard(NextPostcardIndex), Postcard.ViewScale);
     }
 
     /// <summary>Pauses the game and shows an ad in a game instance of its own.</summary>

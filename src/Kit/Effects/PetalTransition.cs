@@ -56,7 +56,7 @@ public class PetalTransition : Canvas
 
     /// <summary>Prepares the petals in advance: they are large and take long to draw.</summary>
     protected override void OnCreate() =>
-        Scope.After(PrepareDelay, () => Game.Find<Window>()?.Preload(FindAll<Image>().Select(image => image.Picture), PetalZoom));
+        Scope.After(PrepareDelay, () => Game.Find<Window>()?.Preload(this, PetalZoom));
 
     /// <summary>Calls <paramref name="onCovered"/> while the petals cover the screen.</summary>
     public void Play(Action onCovered)

@@ -48,7 +48,7 @@ sealed class GameEventClaimAllReward : PopUp
         ];
         gift.SetSkin(packs[0].Skin);
         // Load the pictures of the box in advance, at the size that it grows to.
-        Game.Find<Window>()?.Preload(gift.FindAll<Image>().Select(image => image.Picture), GiftSize / IconPuppet.Side);
+        Game.Find<Window>()?.Preload(gift, GiftSize / IconPuppet.Side);
         tapArea.Clicked += Unbox;
     }
 
