@@ -8,8 +8,8 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
 {
     CloudClient client = null!;
 
-    /// <summary>How far the cloud's clock is ahead of the device's.</summary>
-    TimeSpan clockOffset;
+    /// <summary>The cloud's time, with the device's timestamp at the same moment. Null until the cloud has answered.</summary>
+    (DateTimeOffset Date, long Timestamp)? cloudTime;
 
     public IAccounts Accounts => this;
     public IDocuments Documents => this;
@@ -17,7 +17,8 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
 
     public CloudUser? User => client.User;
     public bool IsOffline => client.IsOffline;
-    public DateTimeOffset Now => Game.Current.Time.GetUtcNow() + clockOffset;
+    public DateTimeOffset Now =>
+        cloudTime is { } known ? known.Date + Game.Current.Time.GetElapsedTime(known.Timestamp) : Game.Current.Time.GetUtcNow();
     public bool IsServerOutdated => client.IsServerOutdated;
 
     public void Connect(Action<bool> callback) => client.Connect(callback);
@@ -75,7 +76,7 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
     {
         var clock = Game.Current.Time;
         client = new(connect, key, Game.Current.Post, canReconnect);
-        client.ServerTimeReceived += serverTime => clockOffset = serverTime - clock.GetUtcNow();
+        client.ServerTimeReceived += serverTime => cloudTime = (serverTime, clock.GetTimestamp());
     }
 
     void SendRequest<T>(string operation, Fields request, Func<object?, T> read, Action<Answer<T>> callback) =>
