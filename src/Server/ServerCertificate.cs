@@ -16,7 +16,7 @@ public sealed class ServerCertificate
     SslStreamCertificateContext current;
     /// <summary>The text of both files when they were last loaded.</summary>
     (string Certificates, string Key) pem;
-    DateTimeOffset nextCheck;
+    DateTimeOffset lastCheck;
 
     /// <param name="certificatePath">A PEM file that begins with the server's certificate. Intermediate certificates follow.</param>
     /// <param name="keyPath">A PEM file with the private key; may be the same file.</param>
@@ -34,8 +34,8 @@ public sealed class ServerCertificate
     {
         lock (checkLock)
         {
-            if (time.GetUtcNow() < nextCheck) return current;
-            nextCheck = time.GetUtcNow() + checkInterval;
+            if (time.IsRecent(lastCheck, checkInterval)) return current;
+            lastCheck = time.GetUtcNow();
             try
             {
                 if (Read() is var renewed && renewed != pem)

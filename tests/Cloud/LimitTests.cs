@@ -62,6 +62,21 @@ public sealed class LimitTests : CloudTest
     }
 
     [Fact]
+    public void New_accounts_are_counted_for_an_hour_even_if_the_clock_was_ahead()
+    {
+        using var store = new Store(new SqliteDatabase(), clock);
+        store.Begin();
+        void CountAccount() => SignUpLimit.Enforce(new(store, new() { MaxHourlyAccountsPerNetwork = 1 }, "") { Network = "192.0.2.1" });
+        clock.UtcNow += TimeSpan.FromDays(30);
+        CountAccount();
+        clock.UtcNow -= TimeSpan.FromDays(30);
+        CountAccount();
+        Assert.Throws<RequestRejectedException>(CountAccount);
+        clock.Advance(TimeSpan.FromHours(1));
+        CountAccount();
+    }
+
+    [Fact]
     public void Leave_notice_must_be_sent_within_a_minute()
     {
         var (admin, member) = (Open().SignInAs("Head"), Open().SignInAs("Guest"));

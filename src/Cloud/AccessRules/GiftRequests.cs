@@ -45,10 +45,9 @@ static class GiftRequests
         // The client measures the cooldown with its own clock, which may run a little faster.
         var tolerance = TimeSpan.FromMinutes(1);
         foreach (var path in new[] { caller.RecentActionsPath, caller.DeviceRecentActionsPath })
-            if (caller.Store.Read(path).Fields.GetFields("asked")?.GetTimestamp(kind) is { } requestedAt
-                && requestedAt.Time + rule.Cooldown - tolerance > caller.Store.UtcNow)
+            if (caller.Store.IsRecent(caller.Store.Read(path).Fields.GetFields("asked")?.GetTimestamp(kind), rule.Cooldown - tolerance))
                 throw new RequestRejectedException(CloudClient.GiftRequestTooEarly);
-        var change = new Fields { ["asked"] = new Fields { [kind] = Marker.Now } };
+        var change = new Fields { ["asked"] = new Fields { [kind] = caller.Store.Now } };
         caller.Store.Merge(caller.RecentActionsPath, change);
         if (caller.DeviceRecentActionsPath == caller.RecentActionsPath) return;
         change["ttl"] = Timestamp.From(caller.Store.UtcNow + caller.Settings.GiftRules.Values.Max(giftRule => giftRule.Cooldown));

@@ -21,7 +21,7 @@ static class MembershipNotices
     {
         var (store, action) = (caller.Store, guildId == caller.GuildId ? Joined : Left);
         var isRecent = store.Read(caller.RecentActionsPath).Fields.GetFields(action) is { } lastAction && lastAction.GetString("guild") == guildId
-            && lastAction.GetTimestamp("at") is { } actionTime && actionTime.Time + maxNoticeDelay > store.UtcNow
+            && store.IsRecent(lastAction.GetTimestamp("at"), maxNoticeDelay)
             && store.Read(new(Collections.Guild, guildId)).Exists;
         if (!isRecent) throw new RequestRejectedException("Nobody has just come or gone");
         store.Merge(caller.RecentActionsPath, new() { [action] = new Fields { ["at"] = Marker.Delete } });
@@ -41,7 +41,7 @@ static class MembershipNotices
     });
 
     static void Record(Store store, string playerId, string guildId, string action) =>
-        store.Merge(GetRecentActionsPath(playerId), new() { [action] = new Fields { ["guild"] = guildId, ["at"] = Marker.Now } });
+        store.Merge(GetRecentActionsPath(playerId), new() { [action] = new Fields { ["guild"] = guildId, ["at"] = store.Now } });
 
     static DocumentPath GetRecentActionsPath(string playerId) => new(Collections.RecentActions, playerId);
 }

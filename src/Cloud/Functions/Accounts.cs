@@ -137,7 +137,7 @@ static class Accounts
         caller.Store.Write(GetPath(id), new()
         {
             ["keys"] = new List<object?> { caller.DeviceKey },
-            ["createdAt"] = Marker.Now,
+            ["createdAt"] = caller.Store.Now,
             ["seenAt"] = Marker.Now,
             ["ttl"] = Timestamp.From(caller.Store.UtcNow + unusedAccountLifetime),
         });

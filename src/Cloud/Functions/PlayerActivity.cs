@@ -15,11 +15,11 @@ static class PlayerActivity
     {
         var account = player.Store.Read(Accounts.GetPath(player.Id));
         var lastSeen = account.Fields.GetTimestamp("seenAt");
-        if (!account.Exists || lastSeen?.Time + recordInterval > player.Store.UtcNow) return;
+        if (!account.Exists || player.Store.IsRecent(lastSeen, recordInterval)) return;
         player.Store.Merge(account.Path, new()
         {
             ["seenAt"] = Marker.Now,
-            ["isRegular"] = account.Fields.GetTimestamp("createdAt")?.Time + ActivityPeriod < player.Store.UtcNow,
+            ["isRegular"] = account.Fields.GetTimestamp("createdAt") is { } created && !player.Store.IsRecent(created, ActivityPeriod),
         });
         NeighbourSchedule.FillVacancies(player, isFirstAfterUpgrade: lastSeen is null);
     }

@@ -11,11 +11,15 @@ static class SignUpLimit
         if (caller.Network.Length == 0) return;
         var path = new DocumentPath(Collections.RecentActions, DeviceKey.Hash(caller.Network));
         var counter = caller.Store.Read(path).Fields;
-        var isExpired = counter.GetTimestamp("ttl") is not { } expiry || expiry.Time <= caller.Store.UtcNow;
-        var count = isExpired ? 0 : counter.GetLong("accounts");
+        var isRunning = caller.Store.IsRecent(counter.GetTimestamp("since"), window);
+        var count = isRunning ? counter.GetLong("accounts") : 0;
         if (count >= caller.Settings.MaxHourlyAccountsPerNetwork)
             throw new RequestRejectedException("Too many players have begun there within an hour");
-        caller.Store.Write(path,
-            new() { ["accounts"] = count + 1, ["ttl"] = isExpired ? Timestamp.From(caller.Store.UtcNow + window) : counter["ttl"] });
+        caller.Store.Write(path, new()
+        {
+            ["accounts"] = count + 1,
+            ["since"] = isRunning ? counter["since"] : caller.Store.Now,
+            ["ttl"] = Timestamp.From(caller.Store.UtcNow + window),
+        });
     }
 }

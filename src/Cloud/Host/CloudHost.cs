@@ -30,7 +30,8 @@ public sealed class CloudHost : IDisposable
     readonly RequestHandler requestHandler;
     readonly StoreConnection storeConnection;
     Thread? thread;
-    DateTimeOffset nextHousekeeping, nextNeighbourCheck;
+    DateTimeOffset lastHousekeeping, lastNeighbourCheck;
+    TimeSpan neighbourCheckDelay;
     bool mayHaveWritten;
 
     public CloudHost(Database database, CloudSettings? settings = null, TimeProvider? time = null, Action<string>? log = null)
@@ -144,20 +145,20 @@ public sealed class CloudHost : IDisposable
             var canWrite = storeConnection.CheckWritable(Settings.MaxDocumentLength);
             while (writeChecks.TryDequeue(out var check)) check.SetResult(canWrite);
         }
-        if (time.GetUtcNow() >= nextHousekeeping)
+        if (!time.IsRecent(lastHousekeeping, housekeepingInterval))
         {
-            nextHousekeeping = time.GetUtcNow() + housekeepingInterval;
+            lastHousekeeping = time.GetUtcNow();
             TryInTransaction(() =>
             {
-                if (Housekeeping.Run(Store, Settings)) nextHousekeeping = default;
+                if (Housekeeping.Run(Store, Settings)) lastHousekeeping = default;
             });
         }
-        if (Settings.MaxNeighbours == 0 || time.GetUtcNow() < nextNeighbourCheck) return;
-        nextNeighbourCheck = time.GetUtcNow() + neighbourCheckInterval;
+        if (Settings.MaxNeighbours == 0 || time.IsRecent(lastNeighbourCheck, neighbourCheckDelay)) return;
+        (lastNeighbourCheck, neighbourCheckDelay) = (time.GetUtcNow(), neighbourCheckInterval);
         if (NeighbourSchedule.FindDue(Store).Count > 0) TryInTransaction(() => ScheduledAction.RunBatch(Store, Settings, Log.WriteError));
         if (!Neighbours.IsUpdateDue(Store, Settings)) return;
         // After a success, the next update may be due at once. After an error, the next attempt would probably fail, too.
-        nextNeighbourCheck = TryInTransaction(() => Neighbours.Update(Store, Settings)) ? default : time.GetUtcNow() + housekeepingInterval;
+        neighbourCheckDelay = TryInTransaction(() => Neighbours.Update(Store, Settings)) ? TimeSpan.Zero : housekeepingInterval;
     }
 
     bool TryInTransaction(Action work)

@@ -59,12 +59,12 @@ static class Neighbours
     static int CountMissing(Fields state, CloudSettings settings) =>
         settings.MaxNeighbours - (int)(state.GetLong("people") + state.GetLong("stayed"));
 
-    static bool IsReviewDue(Store store, Fields state) => !(state.GetTimestamp("reviewedAt")?.Time + updateInterval > store.UtcNow);
+    static bool IsReviewDue(Store store, Fields state) => !store.IsRecent(state.GetTimestamp("reviewedAt"), updateInterval);
 
     /// <summary>Decides whether neighbours leave, because there are enough real players, or return. Returns the new state.</summary>
     static Fields Review(Store store, Fields state)
     {
-        var change = new Fields { ["reviewedAt"] = Marker.Now };
+        var change = new Fields { ["reviewedAt"] = store.Now };
         // The first review decides nothing, because an earlier version may not have recorded which players are active.
         if (state.ContainsKey("reviewedAt"))
         {
@@ -171,7 +171,7 @@ static class Neighbours
             ["pace"] = levelsPerDay,
             ["country"] = country,
             ["level"] = (long)level,
-            ["livedAt"] = Marker.Now,
+            ["livedAt"] = store.Now,
         });
         Push(neighbour, level);
         PushStars(neighbour, GetLevelGainThisMonth(neighbour, levelsPerDay, random), random);
@@ -223,7 +223,7 @@ static class Neighbours
         var random = store.NewRandom();
         var levelGain = GetLevelGain(fields.GetDouble("pace"), elapsed < maxElapsed ? elapsed : maxElapsed, random);
         var level = Math.Min(fields.GetLong("level") + levelGain, MaxLevel);
-        store.Merge(GetPath(neighbour.Id), new() { ["level"] = level, ["livedAt"] = Marker.Now });
+        store.Merge(GetPath(neighbour.Id), new() { ["level"] = level, ["livedAt"] = store.Now });
         Push(neighbour, level);
         PushStars(neighbour, Math.Min(levelGain, GetLevelGainThisMonth(neighbour, fields.GetDouble("pace"), random)), random);
         if (neighbour.GuildId.Length == 0) return;

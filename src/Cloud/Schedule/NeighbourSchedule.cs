@@ -143,10 +143,8 @@ static class NeighbourSchedule
         if (Ids.IsNeighbour(caller.Id) || caller.Settings.MaxNeighbours == 0 || !countries.Value.Contains(country)) return;
         if (FindSomeCountryEntries(caller.Store, country).Count == MinEntriesPerCountry) return;
         // Allow this once a day: otherwise players could move all neighbours around by changing their country again and again.
-        if (caller.Store.Read(caller.RecentActionsPath).Fields.GetTimestamp("visited") is { } lastMove
-            && lastMove.Time + moveCooldown > caller.Store.UtcNow)
-            return;
-        caller.Store.Merge(caller.RecentActionsPath, new() { ["visited"] = Marker.Now });
+        if (caller.Store.IsRecent(caller.Store.Read(caller.RecentActionsPath).Fields.GetTimestamp("visited"), moveCooldown)) return;
+        caller.Store.Merge(caller.RecentActionsPath, new() { ["visited"] = caller.Store.Now });
         // This action concerns no team, but the field for the team has to contain a valid id.
         Add(caller.Store, "visit", guildId: caller.Id, delayMinutes: 0, new() { ["country"] = country });
     }

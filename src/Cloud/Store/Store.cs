@@ -46,7 +46,14 @@ public sealed class Store : IDisposable
     public DateTimeOffset UtcNow => time.GetUtcNow();
     public DateTimeOffset LocalNow => time.GetLocalNow();
 
-    /// <summary>Earliest time that the next write can get. Each write gets a later time than all before.</summary>
+    /// <summary>The clock's time. Store this, not <see cref="Marker.Now"/>, if it will be compared with the clock.</summary>
+    public Timestamp Now => Timestamp.From(UtcNow);
+
+    /// <summary>Whether a stored time lies within the last <paramref name="period"/>. False for a time in the future.</summary>
+    public bool IsRecent(Timestamp? storedTime, TimeSpan period) => time.IsRecent(storedTime?.Time, period);
+
+    /// <summary>Earliest time that the next write can get. Each write gets a later time than all before, even after the clock was set back. So use
+    /// these times only to order documents.</summary>
     public Timestamp NextTimestamp => ToTimestamp(Math.Max(lastVersion + 1, ToVersion(UtcNow)));
 
     /// <summary>Returns a random number generator seeded with <see cref="NextTimestamp"/>, so that a simulation can be repeated.</summary>

@@ -12,7 +12,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
     static readonly TimeSpan openRetryInterval = TimeSpan.FromSeconds(10), retryInterval = TimeSpan.FromSeconds(1);
 
     Store? store;
-    DateTimeOffset nextOpenAttempt, nextWriteCheck;
+    DateTimeOffset lastFailedOpening, lastWriteCheck;
     bool isDamaged, canWrite;
 
     /// <summary>Valid only while <see cref="IsOpen"/> is true.</summary>
@@ -33,7 +33,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
     /// <summary>Tries to open the store, unless an attempt has failed recently. Replaces a damaged database if that is allowed.</summary>
     public bool TryOpen()
     {
-        while (time.GetUtcNow() >= nextOpenAttempt)
+        while (!time.IsRecent(lastFailedOpening, openRetryInterval))
         {
             var isReplacingDamaged = isDamaged;
             try
@@ -49,7 +49,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
                 Close();
                 isDamaged = database.CanReplaceDamaged && database.IsDamaged(error);
                 // Replace a damaged database at once. Wait if the new one fails as well.
-                nextOpenAttempt = isDamaged && !isReplacingDamaged ? default : time.GetUtcNow() + openRetryInterval;
+                lastFailedOpening = isDamaged && !isReplacingDamaged ? default : time.GetUtcNow();
             }
         }
         return false;
@@ -99,8 +99,8 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
     /// <summary>Whether a document of this length can be written. Tries it at most once a second, and otherwise returns the last result.</summary>
     public bool CheckWritable(int length)
     {
-        if (time.GetUtcNow() < nextWriteCheck) return canWrite;
-        nextWriteCheck = time.GetUtcNow() + retryInterval;
+        if (time.IsRecent(lastWriteCheck, retryInterval)) return canWrite;
+        lastWriteCheck = time.GetUtcNow();
         return canWrite = TryInTransaction(() =>
             Store.Write(new(Collections.HostState, "trial"), new() { ["text"] = RandomNumberGenerator.GetHexString(length) }));
     }
@@ -133,7 +133,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
     {
         store?.Dispose();
         store = null;
-        nextOpenAttempt = default;
+        lastFailedOpening = default;
     }
 
     void Rollback()
