@@ -23,7 +23,8 @@ static class Seasons
         var start = GetPeriodStart(store.UtcNow, utcOffset, isQuarterly);
         var newSeason = new Fields { ["start"] = Timestamp.From(start), ["end"] = Timestamp.From(start.AddMonths(isQuarterly ? 3 : 1)) };
         if (isOver) (newSeason["entries"], newSeason["former"]) = (Ids.Create(store.NextTimestamp), GetEntryGroupId(store, board));
-        store.Write(path, newSeason);
+        // Keep the entries of a season without an end: Housekeeping has removed a wrong one.
+        store.Merge(path, newSeason);
     }
 
     /// <summary>Null if no season of the leaderboard has begun.</summary>

@@ -8,6 +8,10 @@ static class Housekeeping
 
     static readonly TimeSpan seasonCheckInterval = TimeSpan.FromMinutes(1);
 
+    /// <summary>How long the clock must run without being set back before later times count as wrong. Until then, the clock itself may be wrong, for
+    /// example before a server has synchronized it.</summary>
+    static readonly TimeSpan clockTrialPeriod = TimeSpan.FromDays(1);
+
     /// <summary>Creates missing leaderboards.</summary>
     public static void CreateLeaderboards(Store store)
     {
@@ -22,11 +26,27 @@ static class Housekeeping
         // "|", unlike "||", always runs all of the first three, so that a long backlog of one does not delay the others.
         if (store.PurgeExpired(Collections.InternalPrefix, excludedCollection: Collections.Account) | store.PurgeDeleted() | DeleteExpired(store)
             || Seasons.DeleteOldEntries(store) || ChatCleanup.DeleteNextBatch(store)) return true;
-        if (store.Read(path).Fields.GetTimestamp("at") is { } last && (store.UtcNow - last.Time).Duration() < seasonCheckInterval) return false;
-        store.Write(path, new() { ["at"] = Timestamp.From(store.UtcNow) });
+        var state = store.Read(path).Fields;
+        var lastRun = state.GetTimestamp("at");
+        if (store.IsRecent(lastRun, seasonCheckInterval)) return false;
+        var setBackAt = lastRun > store.Now ? store.Now : state.GetTimestamp("setBackAt") ?? store.Now;
+        store.Write(path, new() { ["at"] = store.Now, ["setBackAt"] = setBackAt });
+        if (!store.IsRecent(setBackAt, clockTrialPeriod)) CorrectFutureTimes(store);
         foreach (var board in store.Find(new(Collections.Leaderboard)))
             if (board.Fields.GetFields("seasonal") is not null) Seasons.EnsureCurrent(store, board, settings.SeasonUtcOffset);
         return true;
+    }
+
+    /// <summary>Corrects what was stored while the clock was ahead. Otherwise the season would not end until then, and neighbours would stand
+    /// still.</summary>
+    static void CorrectFutureTimes(Store store)
+    {
+        var latest = Timestamp.From(store.UtcNow + clockTrialPeriod);
+        (string, string)[] fields = [(Collections.CurrentSeason, "start"), (Collections.Neighbour, "livedAt"), (Collections.ScheduledAction, "at")];
+        foreach (var (collection, field) in fields)
+            foreach (var document in store.Find(new Query(collection).Where(field, Comparison.Greater, latest) with { Limit = MaxDeletions }))
+                // A season without an end gets the dates of the current one.
+                store.Merge(document.Path, new() { [field] = Timestamp.From(store.UtcNow - clockTrialPeriod), ["end"] = Marker.Delete });
     }
 
     /// <summary>Returns whether anything had expired.</summary>
