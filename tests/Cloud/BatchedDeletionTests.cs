@@ -47,4 +47,15 @@ public sealed class BatchedDeletionTests
         while (ChatCleanup.DeleteNextBatch(store)) { }
         Assert.Equal(1, CountMessages());
     }
+
+    [Fact]
+    public void New_token_replaces_the_earliest()
+    {
+        using var store = new Store(new SqliteDatabase(), new ManualClock());
+        var caller = new Caller(store, new(), "anna");
+        store.Begin();
+        for (var i = 0; i < 30; i++) Accounts.SaveToken(caller, $"token {i}", "anna", TimeSpan.FromHours(1));
+        Assert.Null(Accounts.FindAccountIdByToken(caller, "token 0"));
+        Assert.Equal("anna", Accounts.FindAccountIdByToken(caller, "token 29"));
+    }
 }

@@ -18,6 +18,8 @@ static class IdempotentRequests
         var value = execute();
         // Save only the path of a document: a repeated request then gets the current content.
         var entry = WireFormat.TryGetDocumentPath(value, out var valuePath) ? new Fields { ["document"] = valuePath } : new() { ["value"] = value };
+        // Before the sign-in, all clients of a network share the quota.
+        entry["account"] = caller.Id.Length > 0 ? caller.Id : DeviceKey.Hash(caller.Network);
         entry["ttl"] = Timestamp.From(caller.Store.UtcNow + retention);
         caller.Store.Write(path, entry);
         return value;

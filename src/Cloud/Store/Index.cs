@@ -26,6 +26,7 @@ sealed record Index(string Name, string Collection, params string[] Fields)
         new("ranks", "UserLeaderboard", "leaderboardId", "value", "pushedAt"),
         new("ranks_filtered", "UserLeaderboard", "leaderboardId", "filterValue", "value", "pushedAt"),
         new("tokens", "OwnToken", "account"),
+        new("answers", "OwnAnswer", "account"),
         new("regulars", "OwnAccount", "isRegular", "seenAt"),
         new("plans", "OwnPlan", "at"),
         new("team_plans", "OwnPlan", "guild", "what"),

@@ -8,7 +8,7 @@ namespace Trillium.Cloud;
 /// notice the deletion.</summary>
 public sealed class Store : IDisposable
 {
-    const int MaxCachedCommands = 300, MaxPurgedRows = 1000, MinRowsToAnalyze = 1000;
+    const int MaxCachedCommands = 300, MaxPurgedRows = 1000, MinRowsToAnalyze = 1000, MaxReplacedDocuments = 3;
     /// <summary>Maximum nesting of fields and lists in a document.</summary>
     const int MaxDepth = 20;
     const string SavepointName = "request";
@@ -150,7 +150,17 @@ public sealed class Store : IDisposable
             insert into documents (path, collection, data, changed) values (@p0, @p1, {database.JsonToColumnSql("@p2")}, @p3)
             on conflict (path) do update set data = excluded.data, changed = excluded.changed
             """, path.ToString(), path.Collection, json, version).ExecuteNonQuery();
-        return cache[path] = new(path, fields, version);
+        var document = cache[path] = new(path, fields, version);
+        foreach (var quota in Quota.Get(path.Collection)) Enforce(quota, fields.GetString(quota.OwnerField));
+        return document;
+    }
+
+    /// <summary>Deletes the owner's earliest documents beyond the quota. Only a few at once: earlier versions allowed any number.</summary>
+    void Enforce(Quota quota, string ownerId)
+    {
+        var sql = new SqlQuery(database, new Query(quota.Collection).Where(quota.OwnerField, ownerId));
+        foreach (var document in QueryDocuments($"select path, null, changed {sql.FromAndWhere} order by changed desc "
+            + $"limit {MaxReplacedDocuments} offset {quota.MaxDocuments}", sql.Values)) Delete(document.Path);
     }
 
     /// <summary>Sets the given fields and keeps the others. Creates a missing document.</summary>
