@@ -115,6 +115,18 @@ public sealed class LimitTests : CloudTest
     }
 
     [Fact]
+    public void Documents_cannot_consist_of_many_tiny_values()
+    {
+        var player = Open().SignInAs("Anna");
+        void Save(int count) => player.Merge($"User/{player.Id}", new()
+        {
+            ["gameData"] = new Fields { ["list"] = Enumerable.Range(0, count).Select(_ => (object?)new Fields()).ToList() },
+        });
+        Save(3000);
+        Assert.Throws<RequestRejectedException>(() => Save(5000));
+    }
+
+    [Fact]
     public void Undeleted_mails_from_one_sender_are_limited()
     {
         var (anna, bo, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"), Open().SignInAs("Eve"));

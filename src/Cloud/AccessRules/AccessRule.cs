@@ -18,7 +18,7 @@ class AccessRule
     /// <summary>Returns the document with the fields that this caller may see.</summary>
     public virtual Document GetView(Caller caller, Document document) => document;
 
-    /// <summary>Returns the maximum length of a document as JSON, in characters.</summary>
+    /// <summary>Returns the maximum length of a document, measured as in <see cref="FieldsJson.GetEffectiveLength"/>.</summary>
     public virtual int GetMaxLength(CloudSettings settings) => settings.MaxDocumentLength;
 
     /// <summary>Checks all fields that the document would have after a change, and returns those to store. May also write other documents, so call it

@@ -8,6 +8,8 @@ sealed class JourneyRule : AccessRule
     public override Query? Restrict(Caller caller, Query query) => null;
     public override bool CanRead(Caller caller, Document document) => document.Id == caller.Id;
 
+    public override int GetMaxLength(CloudSettings settings) => settings.MaxMessageDocumentLength;
+
     public override Fields AcceptWrite(Caller caller, Document current, Fields requested) =>
         current.Id == caller.Id ? requested.Merge(new() { ["ttl"] = Timestamp.From(caller.Store.UtcNow + lifetime) })
             : throw new RequestRejectedException("This belongs to somebody else");

@@ -9,9 +9,9 @@ namespace Trillium.Cloud;
 public static class SocketMessages
 {
     /// <summary>Returns the next message. Null if the peer has closed the connection or the message is longer than <paramref name="maxLength"/>
-    /// bytes.</summary>
-    /// <param name="onReceived">Called for each received part, with the message's length so far in bytes and whether it is complete. Receiving waits
-    /// for the returned task.</param>
+    /// bytes. Short values count more, see <see cref="FieldsJson.GetEffectiveLength"/>.</summary>
+    /// <param name="onReceived">Called for each received part, with the message's length so far and whether it is complete. Receiving waits for the
+    /// returned task.</param>
     public static async Task<Fields?> Receive(WebSocket socket, int maxLength, CancellationToken cancellationToken, SecureChannel? channel = null,
         Func<long, bool, Task>? onReceived = null)
     {
@@ -23,11 +23,15 @@ public static class SocketMessages
             if (result.MessageType == WebSocketMessageType.Close) return null;
             content.Write(buffer, 0, result.Count);
             if (content.Length > maxLength) return null;
-            if (onReceived is not null) await onReceived(content.Length, result.EndOfMessage);
-            if (!result.EndOfMessage) continue;
-            var message = content.GetBuffer().AsSpan(0, (int)content.Length);
-            return FieldsJson.Deserialize(channel is null ? message : channel.Decrypt(message));
+            if (result.EndOfMessage) break;
+            if (onReceived is not null) await onReceived(content.Length, false);
         }
+        var message = content.GetBuffer().AsMemory(0, (int)content.Length);
+        if (channel is not null) message = message[..channel.Decrypt(message.Span).Length];
+        var length = FieldsJson.GetEffectiveLength(message.Span);
+        if (length > maxLength) return null;
+        if (onReceived is not null) await onReceived(length, true);
+        return FieldsJson.Deserialize(message.Span);
     }
 
     /// <summary>Sends queued messages. Cancels <paramref name="disconnected"/> if the connection fails.</summary>

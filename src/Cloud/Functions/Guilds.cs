@@ -163,7 +163,7 @@ static class Guilds
     static Fields MergeSharedData(Fields guild, Fields data)
     {
         var merged = guild.Merge(new() { ["sharedData"] = data });
-        return FieldsJson.Serialize(merged.GetFields("sharedData")!).Length <= MaxSharedDataLength ? merged
+        return FieldsJson.GetEffectiveLength(FieldsJson.Serialize(merged.GetFields("sharedData")!)) <= MaxSharedDataLength ? merged
             : throw new RequestRejectedException("This is more than a team can share");
     }
 

@@ -144,8 +144,7 @@ public sealed class Store : IDisposable
     {
         var version = BeginWrite();
         fields = new Fields().Merge(fields, ToTimestamp(version));
-        var json = Serialize(fields);
-        if (json.Length > maxLength) throw new RequestRejectedException("This is more than a document holds");
+        var json = Serialize(fields, maxLength);
         Prepare($"""
             insert into documents (path, collection, data, changed) values (@p0, @p1, {database.JsonToColumnSql("@p2")}, @p3)
             on conflict (path) do update set data = excluded.data, changed = excluded.changed
@@ -294,11 +293,13 @@ public sealed class Store : IDisposable
         new(DocumentPath.ParseStored(reader.GetString(0)),
             reader.IsDBNull(1) ? null : FieldsJson.Deserialize(reader.GetString(1)), reader.GetInt64(2));
 
-    static string Serialize(Fields fields)
+    static string Serialize(Fields fields, int maxLength)
     {
         try
         {
-            var json = Encoding.UTF8.GetString(FieldsJson.Serialize(fields, MaxDepth));
+            var encoded = FieldsJson.Serialize(fields, MaxDepth);
+            if (FieldsJson.GetEffectiveLength(encoded) > maxLength) throw new RequestRejectedException("This is more than a document holds");
+            var json = Encoding.UTF8.GetString(encoded);
             // Some databases reject the NUL character.
             return json.Contains("\\u0000", StringComparison.Ordinal) ? throw new RequestRejectedException("This is no text") : json;
         }

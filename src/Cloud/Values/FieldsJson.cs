@@ -16,6 +16,9 @@ public static class FieldsJson
 
     const int MaxDepth = 100;
 
+    /// <summary>For limits, each value counts as at least this many bytes: in memory, a short one takes far more space than in JSON.</summary>
+    const int MinValueLength = 50;
+
     /// <param name="maxDepth">Maximum nesting of fields and lists.</param>
     public static byte[] Serialize(Fields fields, int maxDepth = MaxDepth) => SerializeValue(fields, maxDepth);
 
@@ -25,6 +28,16 @@ public static class FieldsJson
         var options = new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, MaxDepth = maxDepth };
         using (var writer = new Utf8JsonWriter(stream, options)) Write(writer, value);
         return stream.ToArray();
+    }
+
+    /// <summary>Returns the length in bytes that counts for limits. Throws a <see cref="JsonException"/> if the text is invalid.</summary>
+    public static int GetEffectiveLength(ReadOnlySpan<byte> json)
+    {
+        var reader = new Utf8JsonReader(json, new JsonReaderOptions { MaxDepth = MaxDepth });
+        var valueCount = 0;
+        while (reader.Read() && (reader.CurrentDepth, reader.TokenType) != (0, JsonTokenType.EndObject))
+            if (reader.TokenType is not (JsonTokenType.PropertyName or JsonTokenType.EndObject or JsonTokenType.EndArray)) valueCount++;
+        return Math.Max(json.Length, MinValueLength * valueCount);
     }
 
     /// <summary>Reads the JSON object with which the text begins. Throws a <see cref="JsonException"/> if it is missing or invalid.</summary>
