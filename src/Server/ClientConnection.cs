@@ -6,7 +6,8 @@ namespace Trillium.Server;
 
 /// <summary>Serves one client. Delays clients that send too much (rate limiting), and disconnects those that read too slowly.</summary>
 /// <param name="channel">Null for earlier versions of the game, which do not encrypt.</param>
-sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedConnectionState sharedState, int maxRequestsPerSecond)
+/// <param name="getMaxRequestsPerSecond">Returns the current rate limit, which depends on the number of connections from the same network.</param>
+sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedConnectionState sharedState, Func<double> getMaxRequestsPerSecond)
 {
     const int MaxMessageBytes = 400_000;
     /// <summary>For the rate limit, this many bytes in a message count as one more request.</summary>
@@ -29,7 +30,8 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     readonly CancellationTokenSource disconnected = new();
     /// <summary>Bytes buffered for this connection, and the part of them that belongs to the message being received.</summary>
     long bufferedBytes, receivedBytes;
-    double allowedRequests = BurstSeconds * maxRequestsPerSecond;
+    /// <summary>Reduced to the allowed burst when the first message arrives.</summary>
+    double allowedRequests = double.MaxValue;
     long lastMessageTime = TimeProvider.System.GetTimestamp();
 
     public async Task Serve(CloudHost host, string clientNetwork, CancellationToken cancellationToken)
@@ -94,6 +96,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     TimeSpan ChargeRateLimit(long length)
     {
         var now = TimeProvider.System.GetTimestamp();
+        var maxRequestsPerSecond = getMaxRequestsPerSecond();
         var earnedRequests = TimeProvider.System.GetElapsedTime(lastMessageTime, now).TotalSeconds * maxRequestsPerSecond;
         allowedRequests = Math.Min(BurstSeconds * maxRequestsPerSecond, allowedRequests + earnedRequests) - 1 - length / BytesPerRequest;
         lastMessageTime = now;

@@ -15,6 +15,9 @@ public sealed class CloudServer : IAsyncDisposable
     /// <summary>Maximum number of players on one server. For more, run several servers with one database.</summary>
     const int MaxPlayers = 20_000;
 
+    /// <summary>The part of the connections allowed for a network that can send at the full rate at the same time.</summary>
+    const double FullSpeedShare = 1 / 30.0;
+
     /// <summary>Maximum time that stopping waits for clients, such as one that has sent half a request.</summary>
     static readonly TimeSpan closeTimeout = TimeSpan.FromSeconds(1);
 
@@ -138,7 +141,7 @@ public sealed class CloudServer : IAsyncDisposable
             using var socket = await context.WebSockets.AcceptWebSocketAsync(isEncrypted ? SecureChannel.Protocol : null);
             using var channel = isEncrypted ? await SecureChannel.Establish(socket, isServer: true, app.Lifetime.ApplicationStopping) : null;
             if (isEncrypted && channel is null) return;
-            var connection = new ClientConnection(socket, channel, sharedState, cloud.Settings.MaxRequestsPerSecond);
+            var connection = new ClientConnection(socket, channel, sharedState, () => GetMaxRequestsPerSecond(network));
             await connection.Serve(cloud, network, app.Lifetime.ApplicationStopping);
         }
         finally
@@ -146,6 +149,10 @@ public sealed class CloudServer : IAsyncDisposable
             playerLimiter.Remove(network);
         }
     }
+
+    /// <summary>Returns the rate limit for each connection from this network. Many connections share what a few may send.</summary>
+    double GetMaxRequestsPerSecond(string network) => cloud.Settings.MaxRequestsPerSecond
+        * Math.Min(1, FullSpeedShare * cloud.Settings.MaxConnectionsPerNetwork / playerLimiter.GetCount(network));
 
     /// <summary>Returns how many files, including connections, the process may have open. A very high number if unknown.</summary>
     static long GetMaxOpenFiles() => OperatingSystem.IsLinux()

@@ -29,6 +29,8 @@ sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
         return false;
     }
 
+    public int GetCount(string network) => connectionCounts.GetValueOrDefault(network);
+
     public void Remove(string network)
     {
         Interlocked.Decrement(ref totalCount);

@@ -133,6 +133,21 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public async Task Many_connections_from_one_address_share_the_rate_limit()
+    {
+        await using var server = new CloudServer(
+            new(new SqliteDatabase(), new() { MaxConnectionsPerNetwork = 30 }), IPAddress.Loopback, port: 0);
+        await server.Start();
+        var sockets = await Task.WhenAll(Enumerable.Range(0, 30).Select(_ => Open(server.Address)));
+        var start = TimeProvider.System.GetTimestamp();
+        // One connection alone could send all this at once.
+        await Receive(sockets[0]);
+        for (var i = 0; i < 10; i++) await Request(sockets[0], new() { ["do"] = "greet" });
+        Assert.True(TimeProvider.System.GetElapsedTime(start) > TimeSpan.FromSeconds(1.5));
+        foreach (var socket in sockets) socket.Dispose();
+    }
+
+    [Fact]
     public async Task Client_that_never_reads_is_disconnected()
     {
         await using var server = new CloudServer(

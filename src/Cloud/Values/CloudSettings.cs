@@ -40,7 +40,8 @@ public sealed record CloudSettings
     /// <summary>How long a code can be used to sign in on another device.</summary>
     public TimeSpan DeviceCodeLifetime { get; init; } = TimeSpan.FromMinutes(10);
 
-    /// <summary>Maximum number of requests from one connection, on average. Further ones are delayed.</summary>
+    /// <summary>Maximum number of requests from one connection, on average. Further ones are delayed. Lower if there are many connections from one
+    /// network.</summary>
     public int MaxRequestsPerSecond { get; init; } = 30;
 
     /// <summary>Maximum number of new accounts per hour from one IP address or, for IPv6, one address range. Enough for a school.</summary>
