@@ -4,6 +4,7 @@ using System.Net.Security;
 using System.Net.Sockets;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.HttpOverrides;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.AspNetCore.Server.Kestrel.Https;
 using Trillium.Cloud;
 
@@ -49,6 +50,8 @@ public sealed class CloudServer : IAsyncDisposable
             new LimitedListenerFactory(new(2 * cloud.Settings.MaxConnectionsPerNetwork, playerLimit + playerLimit / 4), proxy, cloud.RejectionLog);
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.Listen(listenAddress, port, listenOptions =>
         {
+            // With HTTP/2, one connection could send hundreds of requests at once.
+            listenOptions.Protocols = HttpProtocols.Http1;
             listenOptions.Use(listenerFactory.ReleaseOnClose);
             if (certificate is null) return;
             listenOptions.UseHttps(new TlsHandshakeCallbackOptions

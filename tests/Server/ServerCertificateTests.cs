@@ -54,6 +54,19 @@ public sealed class ServerCertificateTests : IDisposable
         Assert.Contains(log, line => line.Contains("server.pem expired", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public async Task Clients_get_no_http_2()
+    {
+        SaveCertificate("first", DateTimeOffset.UtcNow.AddDays(10));
+        var certificate = new ServerCertificate(folder.GetPath("server.pem"), folder.GetPath("server.pem"));
+        await using var server = new CloudServer(new(new SqliteDatabase()), IPAddress.Loopback, port: 0, certificate);
+        await server.Start();
+        using var handler = new SocketsHttpHandler { SslOptions = { RemoteCertificateValidationCallback = (_, _, _, _) => true } };
+        using var client = new HttpClient(handler) { DefaultRequestVersion = HttpVersion.Version20 };
+        using var response = await client.GetAsync($"https://127.0.0.1:{new Uri(server.Address).Port}/health");
+        Assert.Equal(HttpVersion.Version11, response.Version);
+    }
+
     /// <summary>Connects as a player whose system trusts only the root certificate, and returns the name in the server's certificate.</summary>
     async Task<string> GetVerifiedName(CloudServer server)
     {
