@@ -44,7 +44,7 @@ public sealed class BatchedDeletionTests
         Assert.InRange(CountMessages(), 1, 449);
         clock.Advance(TimeSpan.FromSeconds(1));
         AddMessage();
-        while (ChatCleanup.DeleteNextBatch(store)) { }
+        while (MessageCleanup.DeleteNextBatch(store)) { }
         Assert.Equal(1, CountMessages());
     }
 

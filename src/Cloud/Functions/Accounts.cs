@@ -115,7 +115,7 @@ static class Accounts
         Ranks.DeleteAll(store, id);
         foreach (var mail in store.Find(new Query(Collections.Mail).Where("uid", id))) store.Delete(mail.Path);
         foreach (var token in store.Find(new Query(Collections.Token).Where("account", id))) store.Delete(token.Path);
-        ChatCleanup.Start(store, "sender", id);
+        MessageCleanup.Start(store, "sender", id);
         JoinRequests.DeleteAll(store, "uid", id);
         store.Delete(new(Collections.User, id));
         store.Delete(new(Collections.Journey, id));

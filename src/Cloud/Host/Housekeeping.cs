@@ -25,7 +25,7 @@ static class Housekeeping
         var path = new DocumentPath(Collections.HostState, "housekeeping");
         // "|", unlike "||", always runs all of the first three, so that a long backlog of one does not delay the others.
         if (store.PurgeExpired(Collections.InternalPrefix, excludedCollection: Collections.Account) | store.PurgeDeleted() | DeleteExpired(store)
-            || Seasons.DeleteOldEntries(store) || ChatCleanup.DeleteNextBatch(store)) return true;
+            || Seasons.DeleteOldEntries(store) || MessageCleanup.DeleteNextBatch(store)) return true;
         var state = store.Read(path).Fields;
         var lastRun = state.GetTimestamp("at");
         if (store.IsRecent(lastRun, seasonCheckInterval)) return false;

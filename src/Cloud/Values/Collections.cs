@@ -30,7 +30,7 @@ static class Collections
     public const string GuildBan = "OwnBarred";
     public const string LeaderboardBan = "OwnUnranked";
     public const string CurrentSeason = "OwnSeason";
-    public const string ChatCleanup = "OwnFarewell";
+    public const string MessageCleanup = "OwnFarewell";
     public const string HostState = "OwnState";
     public const string SavedAnswer = "OwnAnswer";
 
@@ -38,7 +38,7 @@ static class Collections
     [
         User, Journey, Leaderboard, Rank, LeaderboardHistory, Guild, Application, Invitation, Mail, Chat,
         Account, Garden, ProviderUser, Token, RecentActions, Neighbour, ScheduledAction, TeamChatState, GuildBan, LeaderboardBan, CurrentSeason,
-        ChatCleanup,
+        MessageCleanup,
         HostState, SavedAnswer,
     ];
 
