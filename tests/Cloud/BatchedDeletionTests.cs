@@ -30,14 +30,16 @@ public sealed class BatchedDeletionTests
         Assert.Equal(1, CountEntries());
     }
 
-    [Fact]
-    public void Account_deletion_removes_only_earlier_messages()
+    [Theory]
+    [InlineData(Collections.Chat, "sender")]
+    [InlineData(Collections.Mail, "uid")]
+    public void Account_deletion_removes_only_earlier_messages(string collection, string field)
     {
         var clock = new ManualClock();
         using var store = new Store(new SqliteDatabase(), clock);
         void AddMessage() =>
-            store.Write(new(Collections.Chat, Ids.Create(store.NextTimestamp)), new() { ["sender"] = "anna", ["createdAt"] = Marker.Now });
-        long CountMessages() => store.Count(new(Collections.Chat));
+            store.Write(new(collection, Ids.Create(store.NextTimestamp)), new() { [field] = "anna", ["createdAt"] = Marker.Now });
+        long CountMessages() => store.Count(new(collection));
         store.Begin();
         for (var i = 0; i < 450; i++) AddMessage();
         Accounts.DeleteWithData(store, "anna");

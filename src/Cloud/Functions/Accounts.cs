@@ -113,9 +113,9 @@ static class Accounts
     {
         foreach (var providerUser in GetUser(store, id).Providers) store.Delete(GetProviderUserPath(providerUser));
         Ranks.DeleteAll(store, id);
-        foreach (var mail in store.Find(new Query(Collections.Mail).Where("uid", id))) store.Delete(mail.Path);
         foreach (var token in store.Find(new Query(Collections.Token).Where("account", id))) store.Delete(token.Path);
-        MessageCleanup.Start(store, "sender", id);
+        MessageCleanup.Start(store, Collections.Mail, "uid", id);
+        MessageCleanup.Start(store, Collections.Chat, "sender", id);
         JoinRequests.DeleteAll(store, "uid", id);
         store.Delete(new(Collections.User, id));
         store.Delete(new(Collections.Journey, id));

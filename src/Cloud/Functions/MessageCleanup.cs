@@ -1,24 +1,26 @@
 namespace Trillium.Cloud;
 
-/// <summary>Deletes the chat messages of deleted players and teams, in batches, because there can be very many.</summary>
+/// <summary>Deletes the chat messages and mails of deleted players and teams, in batches, because there can be very many.</summary>
 static class MessageCleanup
 {
     const int BatchSize = 200;
 
-    /// <param name="field">The field of the messages that contains the id: "sender" or "channel".</param>
-    public static void Start(Store store, string field, string id)
+    /// <param name="field">The field of the messages that contains the id, such as "sender".</param>
+    public static void Start(Store store, string collection, string field, string id)
     {
-        if (!TryDeleteAll(store, new Query(Collections.Chat).Where(field, id)))
-            store.Write(new(Collections.MessageCleanup, id), new() { ["field"] = field, ["at"] = Marker.Now });
+        if (!TryDeleteAll(store, new Query(collection).Where(field, id)))
+            store.Write(new(Collections.MessageCleanup, $"{id}_{field}"),
+                new() { ["collection"] = collection, ["field"] = field, ["id"] = id, ["at"] = Marker.Now });
     }
 
     /// <summary>False if no cleanup is left to do.</summary>
     public static bool DeleteNextBatch(Store store)
     {
         if (store.Find(new Query(Collections.MessageCleanup) with { Limit = 1 }) is not [var cleanup]) return false;
+        // Earlier versions deleted only chat messages in batches, and used the id as that of the cleanup.
+        var (fields, collection, id) = (cleanup.Fields, cleanup.Fields.GetString("collection", Collections.Chat), cleanup.Fields.GetString("id", cleanup.Id));
         // Keep newer messages: somebody may have created an account with the same id since the deletion.
-        var messageQuery = new Query(Collections.Chat).Where(cleanup.Fields.GetString("field"), cleanup.Id)
-            .Where("createdAt", Comparison.Less, cleanup.Fields["at"]!);
+        var messageQuery = new Query(collection).Where(fields.GetString("field"), id).Where("createdAt", Comparison.Less, fields["at"]!);
         if (TryDeleteAll(store, messageQuery)) store.Delete(cleanup.Path);
         return true;
     }

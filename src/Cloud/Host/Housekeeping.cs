@@ -55,18 +55,22 @@ static class Housekeeping
         var expired = store.FindExpired(MaxDeletions);
         foreach (var document in expired)
         {
-            if (document.Path.Collection is Collections.User or Collections.Account) DeleteIfUnused(store, document);
-            else store.Delete(document.Path);
+            if (document.Path.Collection is not (Collections.User or Collections.Account)) store.Delete(document.Path);
+            // Leave the rest to the next transaction: the account may have had hundreds of messages.
+            else if (DeleteIfUnused(store, document)) break;
         }
         return expired.Count > 0;
     }
 
-    /// <summary>Deletes the account to which the expired document belongs. If the account is in use, removes the time of expiry instead.</summary>
+    /// <summary>Deletes the account to which the expired document belongs. If the account is in use, removes the time of expiry instead and returns
+    /// false.</summary>
     /// <param name="expired">The account's own document or the player's profile.</param>
-    static void DeleteIfUnused(Store store, Document expired)
+    static bool DeleteIfUnused(Store store, Document expired)
     {
         var user = store.Read(new(Collections.User, expired.Id));
-        if (expired.Path == user.Path ? UserRule.IsUsed(user.Fields) : user.Exists) store.Merge(expired.Path, new() { ["ttl"] = Marker.Delete });
+        var isUsed = expired.Path == user.Path ? UserRule.IsUsed(user.Fields) : user.Exists;
+        if (isUsed) store.Merge(expired.Path, new() { ["ttl"] = Marker.Delete });
         else Accounts.DeleteWithData(store, expired.Id);
+        return !isUsed;
     }
 }
