@@ -105,11 +105,18 @@ public sealed class LimitTests : CloudTest
         var (admin, member) = (Open().SignInAs("Head"), Open().SignInAs("Guest"));
         var guildId = CreateTeam(admin);
         Join(member, guildId);
-        void SendMessage(Device player) => player.Add("UserChat", new() { ["channel"] = guildId, ["message"] = "Hello" });
+        void SendMessage(Device player) => player.Add("UserChat", new()
+        {
+            ["channel"] = guildId, ["message"] = "Hello", ["ttl"] = Timestamp.From(clock.UtcNow + TimeSpan.FromMinutes(1)),
+        });
         for (var i = 0; i < 5; i++) SendMessage(member);
         Assert.Throws<RequestRejectedException>(() => SendMessage(member));
         SendMessage(admin);
-        clock.Advance(TimeSpan.FromDays(7.1));
+        clock.Advance(TimeSpan.FromDays(6.9));
+        // Give the cloud time to delete what has expired.
+        for (var i = 0; i < 3; i++) admin.Read($"UserGuild/{guildId}");
+        Assert.Throws<RequestRejectedException>(() => SendMessage(member));
+        clock.Advance(TimeSpan.FromDays(0.2));
         // The member can write again as soon as the cloud has deleted the expired messages.
         member.WaitUntil(() => Record.Exception(() => SendMessage(member)) is null);
     }

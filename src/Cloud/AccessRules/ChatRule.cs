@@ -45,7 +45,9 @@ sealed class ChatRule : AccessRule
             ["sender"] = caller.Id,
             ["createdAt"] = Marker.Now,
             ["updatedAt"] = Marker.Now,
-            ["ttl"] = message.GetTimestamp("ttl") is { } expiry && expiry < maxExpiry && expiry.Time > caller.Store.UtcNow ? expiry : maxExpiry,
+            // Only requests for gifts can expire earlier: other short-lived messages would make room for further ones.
+            ["ttl"] = lifetime < maxLifetime && message.GetTimestamp("ttl") is { } expiry && expiry < maxExpiry && expiry.Time > caller.Store.UtcNow
+                ? expiry : maxExpiry,
             ["donated"] = 0,
             ["idMemberDonate"] = null,
         };

@@ -6,7 +6,7 @@ sealed class MailRule : AccessRule
     /// <summary>Maximum number of mails from one sender in a mailbox. Mails with gifts do not count.</summary>
     const int MaxMailsPerSenderAndRecipient = 3;
 
-    static readonly TimeSpan maxLifetime = TimeSpan.FromDays(30);
+    static readonly TimeSpan minLifetime = TimeSpan.FromDays(1), maxLifetime = TimeSpan.FromDays(30);
 
     public override Query? Restrict(Caller caller, Query query) => query.Where("uid", caller.Id);
 
@@ -21,7 +21,8 @@ sealed class MailRule : AccessRule
         var recipient = requested.GetString("uid");
         if (!caller.Store.Read(new(Collections.User, recipient)).Exists) throw new RequestRejectedException("Nobody has this address");
         if (requested.GetString("message").Length > caller.Settings.MaxMessageLength) throw new RequestRejectedException("This message is too long");
-        var maxExpiry = Timestamp.From(caller.Store.UtcNow + maxLifetime);
+        // Short-lived mails would make room for further ones.
+        var (minExpiry, maxExpiry) = (Timestamp.From(caller.Store.UtcNow + minLifetime), Timestamp.From(caller.Store.UtcNow + maxLifetime));
         // Leave out other fields that the client has sent: they would only fill the database.
         var mail = new Fields
         {
@@ -29,7 +30,7 @@ sealed class MailRule : AccessRule
             ["message"] = requested.GetString("message"),
             ["sender"] = caller.Id,
             ["createdAt"] = Marker.Now,
-            ["ttl"] = requested.GetTimestamp("ttl") is { } expiry && expiry < maxExpiry && expiry.Time > caller.Store.UtcNow ? expiry : maxExpiry,
+            ["ttl"] = requested.GetTimestamp("ttl") is { } expiry && expiry > minExpiry && expiry < maxExpiry ? expiry : maxExpiry,
             ["name"] = caller.User.GetString("displayName"),
         };
         if (IsGift(requested))

@@ -26,7 +26,7 @@ public sealed record CloudSettings
     /// <summary>Maximum length of the text of a chat message or mail.</summary>
     public int MaxMessageLength { get; init; } = 1000;
     /// <summary>Maximum number of stored chat messages from one player. Mails have the same limit, but gifts can exceed it.</summary>
-    public int MaxMessagesPerPlayer { get; init; } = 2000;
+    public int MaxMessagesPerPlayer { get; init; } = 500;
     /// <summary>Maximum length of a chat message or mail as JSON, with its text and all other fields.</summary>
     public int MaxMessageDocumentLength { get; init; } = 4000;
     /// <summary>Maximum length of a user document as JSON, without the player's saved progress.</summary>
