@@ -27,7 +27,8 @@ sealed class UserRule : AccessRule
             ? throw new RequestRejectedException("Only its owner knows this") : query;
 
     public override Document GetView(Document user) =>
-        hiddenFieldsRemoval.Keys.Any(user.Fields.ContainsKey) ? new(user.Path, user.Fields.Merge(hiddenFieldsRemoval), user.Version) : user;
+        hiddenFieldsRemoval.Keys.Any(user.Fields.ContainsKey)
+            ? new(user.Path, user.Fields.Merge(hiddenFieldsRemoval), user.Version) { JsonLength = user.JsonLength } : user;
 
     public override Document GetView(Caller caller, Document user) =>
         user.Exists && (user.Id == caller.Id || user.Id == caller.AccessibleGardenId)

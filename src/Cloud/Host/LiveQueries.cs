@@ -7,8 +7,8 @@ namespace Trillium.Cloud;
 sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, Action<string> log)
 {
     const int MaxSubscriptionsPerSession = 30;
-    /// <summary>For all queries together. Queries beyond this limit parse all their documents again at each refresh.</summary>
-    const int MaxCachedDocuments = 10_000;
+    /// <summary>In characters, for all queries together. Queries beyond this limit parse all their documents again at each refresh.</summary>
+    const int MaxCachedLength = 5_000_000;
 
     /// <summary>Number of comparisons between changes and queries above which matching is throttled.</summary>
     const int ThrottleThreshold = 200_000;
@@ -126,7 +126,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
 
     void LimitCache(LiveQuery liveQuery)
     {
-        if (queries.Values.Sum(query => query.CachedDocumentCount) > MaxCachedDocuments) liveQuery.ClearCache();
+        if (queries.Values.Sum(query => query.CachedLength) > MaxCachedLength) liveQuery.ClearCache();
     }
 
     /// <summary>Starts a subscription, or adapts it to changed rights of the client.</summary>

@@ -11,10 +11,10 @@ sealed class LiveQuery(long id, string key, Query query)
     public string Key => key;
     public HashSet<Session> Subscribers { get; } = [];
 
-    /// <summary>Number of documents in memory. While they are cached, a refresh parses only changed documents.</summary>
-    public int CachedDocumentCount => documents?.Count ?? 0;
+    /// <summary>Total length of the documents in memory, in characters. While they are cached, a refresh parses only changed documents.</summary>
+    public long CachedLength { get; private set; }
 
-    public void ClearCache() => documents = null;
+    public void ClearCache() => (documents, CachedLength) = (null, 0);
 
     /// <summary>Whether the change may affect the result.</summary>
     public bool IsAffectedBy(Document change) => change.Path.Collection == query.Collection
@@ -31,6 +31,7 @@ sealed class LiveQuery(long id, string key, Query query)
         // The collection may have grown, so that the query is too expensive now.
         documents = DocumentOperations.IsCheap(store, query, isLive: true)
             ? store.Find(query, documents).ConvertAll(AccessRules.Get(query.Collection).GetView) : [];
+        CachedLength = documents.Sum(document => (long)document.JsonLength);
         versions = documents.ToDictionary(document => document.Path, document => document.Version);
         var changed = new List<object?>();
         for (var i = 0; i < documents.Count; i++)

@@ -289,9 +289,14 @@ public sealed class Store : IDisposable
         return documents;
     }
 
-    static Document ReadDocument(DbDataReader reader) =>
-        new(DocumentPath.ParseStored(reader.GetString(0)),
-            reader.IsDBNull(1) ? null : FieldsJson.Deserialize(reader.GetString(1)), reader.GetInt64(2));
+    static Document ReadDocument(DbDataReader reader)
+    {
+        var json = reader.IsDBNull(1) ? null : reader.GetString(1);
+        return new(DocumentPath.ParseStored(reader.GetString(0)), json is null ? null : FieldsJson.Deserialize(json), reader.GetInt64(2))
+        {
+            JsonLength = json?.Length ?? 0,
+        };
+    }
 
     static string Serialize(Fields fields, int maxLength)
     {

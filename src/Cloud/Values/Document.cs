@@ -9,6 +9,9 @@ public sealed class Document(DocumentPath path, Fields? fields, long version = 0
     public bool Exists => fields is not null;
     public long Version { get; } = version;
 
+    /// <summary>Length of the stored JSON in characters, as a measure of the memory used. 0 if the document was not read from a store.</summary>
+    public int JsonLength { get; init; }
+
     /// <summary>The instance may be shared: make a copy instead of changing it.</summary>
     public Fields Fields { get; } = fields ?? [];
 }
