@@ -48,6 +48,21 @@ public sealed class CloudHostTests : IDisposable
     }
 
     [Fact]
+    public void Repeated_request_gets_its_first_answer_not_later_changes()
+    {
+        long Save(int level, string idempotencyKey)
+        {
+            var fields = new Fields { ["level"] = level };
+            connection.Send(new() { ["do"] = "merge", ["path"] = $"UserJourneys/{accountId}", ["fields"] = fields, ["once"] = idempotencyKey });
+            host.Work();
+            return received[^1].GetFields("value")!.GetFields("fields")!.GetLong("level");
+        }
+        Save(1, "first");
+        Save(2, "second");
+        Assert.Equal(1, Save(1, "first"));
+    }
+
+    [Fact]
     public void Rejected_request_saves_nothing_and_the_next_in_its_batch_succeeds()
     {
         Fields[] changes =

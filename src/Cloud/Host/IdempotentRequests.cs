@@ -16,8 +16,9 @@ static class IdempotentRequests
                 caller.Store.Read(DocumentPath.Parse(documentPath))))
                 : savedAnswer.Fields.GetValueOrDefault("value");
         var value = execute();
-        // Save only the path of a document: a repeated request then gets the current content.
-        var entry = WireFormat.TryGetDocumentPath(value, out var valuePath) ? new Fields { ["document"] = valuePath } : new() { ["value"] = value };
+        // Save only the path of a user document, which can be large: a repeated request then gets the current content. Only its owner can write it.
+        var isUser = WireFormat.TryGetDocumentPath(value, out var valuePath) && DocumentPath.Parse(valuePath).Collection == Collections.User;
+        var entry = isUser ? new Fields { ["document"] = valuePath } : new() { ["value"] = value };
         // Before the sign-in, all clients of a network share the quota.
         entry["account"] = caller.Id.Length > 0 ? caller.Id : DeviceKey.Hash(caller.Network);
         entry["ttl"] = Timestamp.From(caller.Store.UtcNow + retention);
