@@ -12,7 +12,7 @@ try
 {
     var options = new ServerOptions(args);
     using var postgres = options.Postgres;
-    database = (Database?)postgres ?? new SqliteDatabase(Path.Combine(options.DataFolder, "cloud.db"));
+    database = (Database?)postgres ?? new SqliteDatabase(Path.Combine(options.DataFolder, "cloud.db"), reservedBytes: 50_000_000);
     if (options.NameToUnrank is { } name)
     {
         if (!database.IsInitialized())

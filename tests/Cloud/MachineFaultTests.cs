@@ -96,6 +96,33 @@ public sealed class MachineFaultTests : IDisposable
         anna.Merge($"User/{anna.Id}", new() { ["level"] = 7 });
     }
 
+    [Fact]
+    public void Database_leaves_room_on_the_disk_and_can_be_written_again_when_documents_have_expired()
+    {
+        var clock = new ManualClock();
+        using (var store = new Store(new SqliteDatabase(DatabasePath), clock))
+        {
+            store.Begin();
+            var expiry = Timestamp.From(clock.UtcNow + TimeSpan.FromDays(1));
+            for (var i = 0; i < 200; i++)
+                store.Write(new(Collections.Mail, $"{i}"), new() { ["message"] = new string('x', 2000), ["ttl"] = expiry });
+            store.Commit();
+        }
+        // All of the disk is reserved, so the file cannot grow.
+        using var host = new CloudHost(new SqliteDatabase(DatabasePath, reservedBytes: long.MaxValue), time: clock);
+        bool CanWrite()
+        {
+            clock.Advance(TimeSpan.FromMinutes(10));
+            var check = host.CheckWritable();
+            host.Work();
+            return check.Result;
+        }
+        host.Work();
+        Assert.False(CanWrite());
+        clock.Advance(TimeSpan.FromDays(1));
+        Assert.Contains(true, Enumerable.Range(0, 20).Select(_ => CanWrite()));
+    }
+
     /// <summary>Simulates a full disk: writing "Berta" fails, but only at the commit.</summary>
     void MakeWritesOfBertaFail()
     {

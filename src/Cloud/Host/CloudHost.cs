@@ -150,7 +150,9 @@ public sealed class CloudHost : IDisposable
             lastHousekeeping = time.GetUtcNow();
             TryInTransaction(() =>
             {
+                Store.LimitSize(usesReserve: true);
                 if (Housekeeping.Run(Store, Settings)) lastHousekeeping = default;
+                Store.LimitSize(usesReserve: false);
             });
         }
         if (Settings.MaxNeighbours == 0 || time.IsRecent(lastNeighbourCheck, neighbourCheckDelay)) return;

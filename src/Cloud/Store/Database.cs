@@ -47,6 +47,10 @@ public abstract class Database
     /// <summary>SQL that notifies other servers of a write when the transaction is committed; null if they poll.</summary>
     public virtual string? NotifySql => null;
 
+    /// <summary>Keeps the database from filling the disk, as far as the database system allows that.</summary>
+    /// <param name="usesReserve">Whether the next transactions may use the last room on the disk, because they delete documents.</param>
+    public virtual void LimitSize(DbConnection connection, bool usesReserve) { }
+
     /// <summary>Whether the transaction has failed only because of another one, so that it can be tried again.</summary>
     public abstract bool IsLockConflict(Exception error);
 

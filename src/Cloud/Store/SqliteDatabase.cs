@@ -6,7 +6,8 @@ namespace Trillium.Cloud;
 
 /// <summary>A SQLite file that several processes of a machine can share. Without a file name, an in-memory database for one connection.</summary>
 /// <param name="canReplaceDamaged">Whether a damaged file is moved away and replaced by an empty one.</param>
-public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged = false) : Database
+/// <param name="reservedBytes">Room to leave on the disk. On a full disk, SQLite could not even delete documents.</param>
+public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged = false, long reservedBytes = 0) : Database
 {
     /// <summary>Error codes of SQLite.</summary>
     const int Busy = 5, Locked = 6, Damaged = 11, NotADatabase = 26;
@@ -69,6 +70,19 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
         if (version == lastDataVersion) return false;
         lastDataVersion = version;
         return true;
+    }
+
+    public override void LimitSize(DbConnection connection, bool usesReserve)
+    {
+        if (file is null || reservedBytes == 0) return;
+        using var command = connection.CreateCommand();
+        long ReadNumber(string pragma)
+        {
+            command.CommandText = $"pragma {pragma}";
+            return (long)command.ExecuteScalar()!;
+        }
+        var freeBytes = new DriveInfo(Path.GetFullPath(file)).AvailableFreeSpace - (usesReserve ? 0 : reservedBytes);
+        ReadNumber($"max_page_count={ReadNumber("page_count") + Math.Max(0, freeBytes) / ReadNumber("page_size")}");
     }
 
     public override bool IsLockConflict(Exception error) => error is SqliteException { SqliteErrorCode: Busy or Locked };

@@ -172,6 +172,9 @@ public sealed class Store : IDisposable
         cache[path] = new(path, null);
     }
 
+    /// <inheritdoc cref="Database.LimitSize"/>
+    public void LimitSize(bool usesReserve) => database.LimitSize(connection, usesReserve);
+
     /// <summary>Whether other processes may have written since the last call of this method.</summary>
     public bool CheckForChanges() => database.CheckForChanges(connection);
 

@@ -101,8 +101,10 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
     {
         if (time.IsRecent(lastWriteCheck, retryInterval)) return canWrite;
         lastWriteCheck = time.GetUtcNow();
-        return canWrite = TryInTransaction(() =>
-            Store.Write(new(Collections.HostState, "trial"), new() { ["text"] = RandomNumberGenerator.GetHexString(length) }));
+        var path = new DocumentPath(Collections.HostState, "trial");
+        // Delete the document again: otherwise the next one could take its place on a full disk.
+        return canWrite = TryInTransaction(() => Store.Write(path, new() { ["text"] = RandomNumberGenerator.GetHexString(length) }))
+            && TryInTransaction(() => Store.Delete(path));
     }
 
     /// <summary>Rolls back a failed transaction, and reconnects if the connection was lost. True if the transaction can be tried again.</summary>
