@@ -57,6 +57,29 @@ public sealed class LeaderboardBanTests : IDisposable
     }
 
     [Fact]
+    public void Banned_player_cannot_flood_a_team_that_a_neighbour_leads()
+    {
+        var databasePath = folder.GetPath("cloud.db");
+        using var host = new CloudHost(new SqliteDatabase(databasePath), new() { MaxNeighbours = 60 });
+        for (var i = 0; i < 20; i++) host.Work();
+        Device Open(string name) => new Device(key => new LocalCloud(host, key)).SignInAs(name);
+        using Device anna = Open("Anna"), eve = Open("Eve");
+        var teamQuery = new Query("UserGuild").Where("isPublic", true);
+        var guildId = anna.FindIds(teamQuery).First(id => anna.Read($"UserGuild/{id}").Fields.GetList("members").Count < 40);
+        void Join(Device player) => player.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        void ToggleBan() => Assert.True(LeaderboardBans.TryToggle(new SqliteDatabase(databasePath), "Eve", out _));
+        Join(anna);
+        Join(eve);
+        for (var i = 0; i < 60; i++) eve.Add("UserChat", new() { ["channel"] = guildId, ["message"] = "Noise" });
+        ToggleBan();
+        Assert.DoesNotContain("Noise", anna.FindIds(new Query("UserChat").Where("channel", guildId))
+            .Select(id => anna.Read($"UserChat/{id}").Fields.GetString("message")));
+        Assert.Throws<RequestRejectedException>(() => Join(eve));
+        ToggleBan();
+        Join(eve);
+    }
+
+    [Fact]
     public void Banned_neighbours_and_teams_leave_the_rankings_without_errors()
     {
         var (clock, logLines) = (new ManualClock { UtcNow = DateTime.UtcNow }, new List<string>());

@@ -1,6 +1,7 @@
 namespace Trillium.Cloud;
 
-/// <summary>Players and teams that an administrator has excluded from all leaderboards.</summary>
+/// <summary>Players and teams that an administrator has excluded from all leaderboards. These players cannot be in a team that a neighbour, a
+/// simulated player, leads: nobody there could remove somebody who floods the chat.</summary>
 public static class LeaderboardBans
 {
     const int MaxSuggestionsPerBoard = 10;
@@ -26,7 +27,15 @@ public static class LeaderboardBans
 
     static bool TryToggle(Store store, string nameOrId, List<string> answer)
     {
-        List<Document> FindEntries(string field) => store.Find(new Query(Collections.Rank).Where(field, nameOrId));
+        List<Document> FindEntries(string field)
+        {
+            var entries = store.Find(new Query(Collections.Rank).Where(field, nameOrId));
+            // Players who are in no ranking may be in a team.
+            var profiles = field != "uid" ? store.Find(new Query(Collections.User).Where(field, nameOrId))
+                : Ids.IsValid(nameOrId) ? [store.Read(new(Collections.User, nameOrId))] : [];
+            return [.. entries, .. profiles.Where(profile =>
+                profile.Exists && !Contains(store, profile.Id) && !entries.Exists(entry => GetOwnerId(entry) == profile.Id))];
+        }
         var banned = FindBanned(store);
         // Search by id first: somebody may use another player's id as a name.
         var (entries, foundBans) = (FindEntries("uid"), banned.FindAll(ban => ban.Id == nameOrId));
@@ -38,6 +47,7 @@ public static class LeaderboardBans
                 Ranks.DeleteAll(store, match.Key);
                 store.Write(GetPath(match.Key), new() { ["at"] = Marker.Now, ["name"] = name });
                 answer.Add($"Removed {name} from all rankings. Repeat this to undo it");
+                if (RemoveFromNeighbours(store, match.Key)) answer.Add("Also removed this player and all their messages from a team");
                 return true;
             case ([], [var ban]):
                 store.Delete(GetPath(ban.Id));
@@ -56,6 +66,17 @@ public static class LeaderboardBans
         return false;
     }
 
+    /// <summary>Removes a player from a team that a neighbour leads, and deletes the player's messages. False if the player is in none.</summary>
+    static bool RemoveFromNeighbours(Store store, string playerId)
+    {
+        var player = new Caller(store, CloudSettings.Default, playerId);
+        var adminId = player.GuildId.Length > 0 ? Members.GetAdminId(Guilds.GetOwn(player).Fields) : "";
+        if (!Ids.IsNeighbour(adminId) || Ids.IsNeighbour(playerId)) return false;
+        Guilds.Kick(new(store, CloudSettings.Default, adminId), new() { ["memberId"] = playerId });
+        MessageCleanup.Start(store, Collections.Chat, "sender", playerId);
+        return true;
+    }
+
     static List<(string Id, string Name)> FindBanned(Store store) => store.Find(new(Collections.LeaderboardBan))
         .ConvertAll(ban => (ban.Id, ban.Fields.GetString("name", GetProfileName(store, ban.Id))));
 
@@ -63,7 +84,8 @@ public static class LeaderboardBans
     static string GetProfileName(Store store, string id) => store.Read(new(Collections.User, id)).Fields.GetString("displayName",
         store.Read(new(Collections.Guild, id)).Fields.GetString("name"));
 
-    static string GetOwnerId(Document entry) => entry.Fields.GetString("uid");
+    static string GetOwnerId(Document entryOrProfile) =>
+        entryOrProfile.Path.Collection == Collections.User ? entryOrProfile.Id : entryOrProfile.Fields.GetString("uid");
 
     static string Describe(IGrouping<string, Document> entries) =>
         $"{entries.Key}  {entries.First().Fields.GetString("displayName")}, "
