@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Security.Cryptography;
 using System.Text;
 
 namespace Trillium.Engine;
@@ -6,16 +7,15 @@ namespace Trillium.Engine;
 /// <summary>The folder with a player's files, inside the folder that several players share (<see cref="SharedPath"/>).</summary>
 public sealed class DataFolder
 {
+    /// <summary>Limit of most file systems on Linux.</summary>
+    const int MaxFolderNameBytes = 255;
+
     readonly SafeFile deviceFile, accountFile;
 
     public DataFolder(string root, string playerName = "")
     {
         SharedPath = root;
-        Path = System.IO.Path.Combine(root, playerName.Length == 0 ? "player" : "player-" + ToFileName(playerName));
-        // Earlier versions also replaced emoji and combining marks with "_". Rename such a folder.
-        var legacyPath = System.IO.Path.Combine(root,
-            "player-" + string.Concat(playerName.Select(character => char.IsLetterOrDigit(character) || character == '-' ? character : '_')));
-        if (!Directory.Exists(Path) && Directory.Exists(legacyPath)) Directory.Move(legacyPath, Path);
+        Path = playerName.Length == 0 ? System.IO.Path.Combine(root, "player") : FindFolder(root, playerName);
         deviceFile = new(GetPath("device"));
         accountFile = new(GetPath("account"));
     }
@@ -42,6 +42,28 @@ public sealed class DataFolder
     }
 
     public string GetPath(string name) => System.IO.Path.Combine(Path, name);
+
+    /// <summary>Returns the folder of a player with a name. Similar names lead to the same one, so a file in it contains its owner's exact name. A
+    /// folder of an earlier version has no such file, and belongs to the first player who finds it.</summary>
+    static string FindFolder(string root, string playerName)
+    {
+        var path = System.IO.Path.Combine(root, "player-" + ToFileName(playerName));
+        var hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(playerName)))[..8];
+        var uniquePath = System.IO.Path.Combine(root, $"player-{ToFileName(string.Concat(playerName.EnumerateRunes().Take(40)))}-{hash}");
+        // If a folder with a long name exists, this system allows it.
+        var isTooLong = Encoding.UTF8.GetByteCount(System.IO.Path.GetFileName(path)) > MaxFolderNameBytes && !Directory.Exists(path);
+        if (isTooLong || Directory.Exists(uniquePath) || !IsAvailable(path)) path = uniquePath;
+        // Earlier versions also replaced emoji and combining marks with "_". Rename such a folder.
+        var legacyPath = System.IO.Path.Combine(root,
+            "player-" + string.Concat(playerName.Select(character => char.IsLetterOrDigit(character) || character == '-' ? character : '_')));
+        if (!Directory.Exists(path) && Directory.Exists(legacyPath) && IsAvailable(legacyPath)) Directory.Move(legacyPath, path);
+        if (ReadOwner(path) is null) TryWrite(GetOwnerFile(path), playerName);
+        return path;
+
+        bool IsAvailable(string folder) => ReadOwner(folder) is not { Length: > 0 } owner || owner == playerName;
+        static string? ReadOwner(string folder) => GetOwnerFile(folder).Read(Encoding.UTF8.GetString);
+        static SafeFile GetOwnerFile(string folder) => new(System.IO.Path.Combine(folder, "name"));
+    }
 
     static string? ParseDeviceId(byte[] content) => Guid.TryParseExact(Encoding.ASCII.GetString(content), "N", out var id) ? id.ToString("N") : null;
 

@@ -26,6 +26,30 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal(folder.Path, Path.GetDirectoryName(GetFolder("../" + firstPlayer)));
     }
 
+    /// <summary>The second name of the last pair leads to the folder that an older version would have used for it.</summary>
+    [Theory]
+    [InlineData("Ana :)", "Ana :(")]
+    [InlineData("\U0001F44B\U0001F3FB", "\U0001F44B\U0001F3FF")]
+    [InlineData("Me & You", "Me \u2764 You")]
+    public void Player_never_gets_the_folder_of_another_one(string firstPlayer, string secondPlayer)
+    {
+        string Visit(string player)
+        {
+            var preferences = new DataFolder(folder.Path, player).GetPath("preferences");
+            if (!File.Exists(preferences)) File.WriteAllText(preferences, player);
+            return File.ReadAllText(preferences);
+        }
+        foreach (var player in new[] { firstPlayer, secondPlayer, firstPlayer, secondPlayer }) Assert.Equal(player, Visit(player));
+    }
+
+    [Fact]
+    public void Progress_of_a_player_with_a_very_long_name_can_be_saved()
+    {
+        string GetFolder(char lastLetter) => new DataFolder(folder.Path, new string('\u0416', 130) + lastLetter).Path;
+        File.WriteAllText(Path.Combine(GetFolder('a'), "preferences"), "roses");
+        Assert.Equal((true, false), (File.Exists(Path.Combine(GetFolder('a'), "preferences")), File.Exists(Path.Combine(GetFolder('b'), "preferences"))));
+    }
+
     [Fact]
     public void Folder_named_by_an_older_version_is_found()
     {
