@@ -19,6 +19,9 @@ public sealed class FirebaseManager
     /// <summary>Whether the cloud cannot be reached, or its server is outdated.</summary>
     public static bool IsOffline => I.hasFailed || Game.Current.Find<ICloud>() is { IsOffline: true };
 
+    /// <summary>Id of the connected cloud, see <see cref="ICloud.Id"/>. Append it to the keys of values that other clouds must not use.</summary>
+    public static string CloudId => Game.Current.Find<ICloud>()?.Id ?? "";
+
     /// <summary>The cloud's time. While it is unknown, the device's time.</summary>
     public static DateTimeOffset Now => Game.Current.Get<ICloud>().Now;
 

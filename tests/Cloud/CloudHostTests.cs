@@ -1,5 +1,6 @@
 using Trillium.Cloud;
 using Trillium.Engine;
+using Trillium.Ports;
 
 namespace Trillium.Tests;
 
@@ -31,6 +32,23 @@ public sealed class CloudHostTests : IDisposable
         connection.Dispose();
         host.Dispose();
         key.Dispose();
+    }
+
+    /// <summary>Games recognize a cloud by its id, and would otherwise lose the player's account.</summary>
+    [Fact]
+    public void Cloud_keeps_its_id_after_a_restart()
+    {
+        using var folder = new TemporaryFolder();
+        string GetId(string database)
+        {
+            using var restartedHost = new CloudHost(new SqliteDatabase(folder.GetPath(database)));
+            using var device = new Device(deviceKey => new LocalCloud(restartedHost, deviceKey)).SignInAs("Anna");
+            return device.Cloud.Id;
+        }
+        var id = GetId("cloud.db");
+        Assert.NotEmpty(id);
+        Assert.Equal(id, GetId("cloud.db"));
+        Assert.NotEqual(id, GetId("other.db"));
     }
 
     [Fact]

@@ -44,6 +44,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
         }
     }
 
+    public string Id { get; set; } = "";
     public CloudUser? User { get; private set; }
     public IAccounts Accounts => this;
     public IDocuments Documents => this;

@@ -35,6 +35,7 @@ sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFu
     public IAccounts Accounts => this;
     public IDocuments Documents => this;
     public IFunctions Functions => this;
+    public string Id => cloud.Id;
     public CloudUser? User => cloud.User;
     public DateTimeOffset Now => cloud.Now;
 

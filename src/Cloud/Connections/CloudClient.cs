@@ -29,6 +29,10 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
 
     public CloudUser? User { get; private set; }
 
+    /// <summary>Permanent id of the cloud that was connected last; empty before the first connection and for servers of earlier versions. Proves nothing:
+    /// a server can send any id.</summary>
+    public string CloudId { get; private set; } = "";
+
     /// <summary>Whether the cloud has accepted the device's key. Can stay true for a while after the connection is lost.</summary>
     public bool IsConnected { get; private set; }
 
@@ -175,6 +179,8 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
             return;
         }
         (IsConnected, IsOffline, IsServerOutdated) = (true, false, false);
+        // Accept only the usual format: the game uses the id in the keys of stored values.
+        CloudId = Guid.TryParseExact(response.GetString("cloud"), "N", out var cloudId) ? $"{cloudId:N}" : "";
         foreach (var (id, (message, credential, callback)) in pendingRequests.ToList())
         {
             // Fail requests that were sent for another user: they must not be executed for the current one.

@@ -173,6 +173,7 @@ public sealed class CloudHost : IDisposable
     void InitializeStore(Store store)
     {
         store.Begin();
+        Housekeeping.CreateId(store);
         Housekeeping.CreateLeaderboards(store);
         store.Commit();
         liveQueries.SkipEarlierChanges(store);

@@ -12,6 +12,16 @@ static class Housekeeping
     /// example before a server has synchronized it.</summary>
     static readonly TimeSpan clockTrialPeriod = TimeSpan.FromDays(1);
 
+    static readonly DocumentPath idPath = new(Collections.HostState, "cloud");
+
+    /// <summary>Creates the cloud's id if it has none. By this id, games recognize the cloud at another address or after a restore.</summary>
+    public static void CreateId(Store store)
+    {
+        if (!store.Read(idPath).Exists) store.Write(idPath, new() { ["id"] = $"{Guid.NewGuid():N}" });
+    }
+
+    public static string GetId(Store store) => store.Read(idPath).Fields.GetString("id");
+
     /// <summary>Creates missing leaderboards.</summary>
     public static void CreateLeaderboards(Store store)
     {

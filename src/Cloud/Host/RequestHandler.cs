@@ -108,6 +108,10 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
         session.DeviceKey = key;
         session.UserId = message.GetString("user") is { Length: > 0 } userId && Accounts.IsKnownDevice(store, userId, key) ? userId : "";
         liveQueries.RefreshSubscriptions(session);
-        return new() { ["answer"] = message.GetLong("number"), ["value"] = session.UserId, ["time"] = Timestamp.From(store.UtcNow) };
+        return new()
+        {
+            ["answer"] = message.GetLong("number"), ["value"] = session.UserId, ["time"] = Timestamp.From(store.UtcNow),
+            ["cloud"] = Housekeeping.GetId(store),
+        };
     }
 }

@@ -15,6 +15,7 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
     public IDocuments Documents => this;
     public IFunctions Functions => this;
 
+    public string Id => client.CloudId;
     public CloudUser? User => client.User;
     public bool IsOffline => client.IsOffline;
     public DateTimeOffset Now =>

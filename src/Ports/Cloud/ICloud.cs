@@ -8,6 +8,9 @@ public interface ICloud
     /// <summary>Connects to the cloud and calls back with whether it can be reached. Call this again to retry.</summary>
     void Connect(Action<bool> callback);
 
+    /// <summary>Permanent id of the cloud that was connected last; empty before the first connection and for servers of earlier versions.</summary>
+    string Id => "";
+
     /// <summary>Whether the cloud cannot be used at the moment. Requests then fail at once.</summary>
     bool IsOffline => false;
 

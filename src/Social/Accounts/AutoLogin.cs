@@ -8,7 +8,7 @@ public static class AutoLogin
     const float MinRetryDelaySeconds = 2, MaxRetryDelaySeconds = 60;
 
     static bool NeedsSignIn => FirebaseManager.IsInitialized && !LoginManager.IsLoggingIn
-        && (!LoginManager.IsLoggedIn || LoginManager.HasFailed || UserManager.I.CurrentUser is null);
+        && (!LoginManager.IsLoggedIn || LoginManager.HasFailed || LoginManager.HasCloudChanged || UserManager.I.CurrentUser is null);
 
     public static void Start()
     {

@@ -13,6 +13,8 @@ public sealed class LoginManager
     CloudUser? user;
     Scope? signInScope;
     bool hasFailed;
+    /// <summary>Id of the cloud to which the user has signed in.</summary>
+    string cloudId = "";
 
     public static LoginManager I => Game.Current.Get(() => new LoginManager());
 
@@ -24,6 +26,9 @@ public sealed class LoginManager
 
     /// <summary>Whether the last attempt to sign in has failed. <see cref="AutoLogin"/> then tries again.</summary>
     public static bool HasFailed => I.hasFailed;
+
+    /// <summary>Whether the game has reconnected to another cloud, for example because the server was started with other data.</summary>
+    public static bool HasCloudChanged => IsLoggedIn && I.cloudId != FirebaseManager.CloudId;
 
     /// <summary>The available identity providers.</summary>
     public Dictionary<SignInType, IIdentityProvider> Providers { get; } = [];
@@ -148,7 +153,7 @@ public sealed class LoginManager
             Fail($"SignInWith{type} encountered an error: {signInRequest.Error}");
             yield break;
         }
-        user = signInRequest.Value!;
+        (user, cloudId) = (signInRequest.Value!, FirebaseManager.CloudId);
         LastLoginInfo.Saved = new(type, user.Id);
         var userManager = UserManager.I;
         var userRequest = new Request<Document>(userManager.LoadUser);

@@ -532,6 +532,32 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, laptop, tablet }) Assert.Equal((phone.Account, 7), (device.Account, device.Level));
     }
 
+    /// <param name="isUpgraded">Whether an earlier version has linked the device. It stored only one account, without its cloud.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Linked_device_finds_its_account_again_after_a_start_with_another_cloud(bool isUpgraded)
+    {
+        using var otherHost = new CloudHost(new SqliteDatabase());
+        if (isUpgraded)
+            laptop.Do(() =>
+            {
+                foreach (var key in new[] { "SocialServices_LastSignInType", "SocialServices_LastFirebaseUserId" })
+                {
+                    var ownValue = new Stored<string>(key + FirebaseManager.CloudId, "", StorageScope.Device);
+                    Storage.I.SetText(key, ownValue.Value);
+                    ownValue.Delete();
+                }
+            });
+        laptop.MoveTo(otherHost);
+        Assert.NotEqual(phone.Account, laptop.Account);
+        AddProgress(laptop, levels: 2, coins: 100);
+        var coins = GetCoins(laptop);
+        laptop.MoveTo(host);
+        SyncBoth();
+        foreach (var device in new[] { phone, laptop }) Assert.Equal((phone.Account, 32, coins), (device.Account, device.Level, GetCoins(device)));
+    }
+
     [Fact]
     public void Failed_change_of_the_account_loses_no_progress()
     {

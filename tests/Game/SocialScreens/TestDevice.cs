@@ -14,7 +14,7 @@ namespace Trillium.Tests;
 sealed class TestDevice : IDisposable
 {
     readonly FreshGame fresh = new();
-    readonly CloudHost host;
+    CloudHost host;
     readonly DeviceKey key = new();
     InputSimulator input = null!;
 
@@ -79,6 +79,15 @@ sealed class TestDevice : IDisposable
         changeFiles?.Invoke();
         fresh.Restart();
         Start(() => Cloud.IsOffline = isOffline);
+    }
+
+    /// <summary>Restarts the game with another cloud, as if it was started with another server address.</summary>
+    public void MoveTo(CloudHost otherHost)
+    {
+        Do(() => Storage.I.Close());
+        host = otherHost;
+        fresh.Restart();
+        Start(() => { });
     }
 
     /// <summary>Executes the action, whose first request reaches the cloud but gets no answer. Restarts the game with the values that were saved at
@@ -161,6 +170,8 @@ sealed class TestDevice : IDisposable
         prepare();
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
+        // The game may have connected to the cloud that this one replaces.
+        Do(() => Cloud.Connect(_ => { }));
         AutoLogin.Start();
         input.Wait(3);
     }

@@ -153,6 +153,24 @@ public sealed class SignInTests : SocialTest
         Assert.Equal([false, true], outcomes);
     }
 
+    /// <summary>This happens if the administrator starts the server with the wrong data for a while.</summary>
+    [Fact]
+    public void Player_changes_to_the_account_of_another_cloud_and_back_while_the_game_is_open()
+    {
+        foreach (var cloud in new[] { "other", "own" })
+        {
+            Cloud.Id = cloud;
+            LastLoginInfo.Saved = new(SignInType.Guest, $"anna_{cloud}");
+        }
+        AutoLogin.Start();
+        foreach (var cloud in new[] { "own", "other", "own" })
+        {
+            Cloud.Id = cloud;
+            Input.Wait(5);
+            Assert.Equal($"anna_{cloud}", CurrentUserId);
+        }
+    }
+
     [Fact]
     public void Linked_account_does_not_expire_and_is_found_by_the_provider_user_id()
     {
