@@ -90,6 +90,23 @@ public sealed class LostAnswerTests : IDisposable
     }
 
     [Fact]
+    public void Team_fee_is_not_returned_by_a_cloud_that_does_not_know_the_team()
+    {
+        using var otherHost = new CloudHost(new SqliteDatabase());
+        anna.Do(() => Stock.Coins.Change(3000, "test"));
+        var coins = anna.Do(() => Stock.Coins.Count);
+        (anna.Cloud.IsOffline, anna.Cloud.LosesAnswer) = (true, true);
+        anna.Do(() => SocialGuildManager.I.CreateGuild(
+            new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 3);
+        foreach (var cloud in new[] { otherHost, host })
+        {
+            anna.MoveTo(cloud);
+            anna.VisitHome();
+            Assert.Equal((cloud == host, coins - 1000), anna.Do(() => (SocialAccountData.HasGuild, Stock.Coins.Count)));
+        }
+    }
+
+    [Fact]
     public void Gift_is_paid_even_if_the_game_is_killed_while_it_is_claimed()
     {
         var coinsBefore = ReceiveGift();
