@@ -130,6 +130,25 @@ public sealed class TeamChangeTests : IDisposable
         anna.Do(() => Stock.Coins.Set(Coins));
     }
 
+    [Fact]
+    public void Player_is_told_about_a_removal_but_not_about_a_start_with_another_cloud()
+    {
+        (string, int) Visit(CloudHost cloud)
+        {
+            anna.MoveTo(cloud);
+            anna.VisitHome();
+            return anna.Do(() => (SocialAccountData.GuildId, StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Count()));
+        }
+        using var otherHost = new CloudHost(new SqliteDatabase());
+        Prepare("leave");
+        var (team, account) = (anna.Do(() => SocialAccountData.GuildId), anna.Account);
+        Assert.Equal(("", 0), Visit(otherHost));
+        Assert.Equal((team, 0), Visit(host));
+        Assert.Equal(("", 0), Visit(otherHost));
+        bob.Do(() => SocialGuildManager.I.KickMember(account), 5);
+        Assert.Equal(("", 1), Visit(host));
+    }
+
     void Execute(string change)
     {
         var bobsAccount = bob.Account;

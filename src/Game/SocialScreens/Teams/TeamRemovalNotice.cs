@@ -6,18 +6,20 @@ namespace Trillium.SocialScreens;
 /// <summary>Tells players that they are no longer in their team, unless they have left it on this device.</summary>
 static class TeamRemovalNotice
 {
-    /// <summary>Name of the player's last known team, and id of the account that was in it.</summary>
-    static readonly Stored<string> teamName = new("OwnTeam", "", StorageScope.LocalProgress),
-        account = new("OwnTeam_Account", "", StorageScope.LocalProgress);
+    /// <summary>Name of the player's last known team in the connected cloud.</summary>
+    static Stored<string> TeamName => new("OwnTeam" + FirebaseManager.CloudId, "", StorageScope.LocalProgress);
 
-    public static void Remember(string name) => (teamName.Value, account.Value) = (name, SocialAccountData.UserID);
+    /// <summary>Id of the account that was in the team.</summary>
+    static Stored<string> Account => new("OwnTeam_Account" + FirebaseManager.CloudId, "", StorageScope.LocalProgress);
 
-    public static void Forget() => teamName.Delete();
+    public static void Remember(string name) => (TeamName.Value, Account.Value) = (name, SocialAccountData.UserID);
+
+    public static void Forget() => TeamName.Delete();
 
     /// <summary>Called when the player has no team. Shows the notice if a team is remembered for this account.</summary>
     public static void ShowIfRemoved()
     {
-        var (name, isOtherAccount) = (teamName.Value, account.Value != SocialAccountData.UserID);
+        var (name, isOtherAccount) = (TeamName.Value, Account.Value != SocialAccountData.UserID);
         Forget();
         if (name.Length > 0 && !isOtherAccount) Game.Current.Scope.Run(Show(name), "Team removal notice");
     }
