@@ -558,6 +558,22 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, laptop }) Assert.Equal((phone.Account, 32, coins), (device.Account, device.Level, GetCoins(device)));
     }
 
+    /// <summary>The player would lose what they have done on one of the devices since then if they had to choose.</summary>
+    [Fact]
+    public void Devices_linked_again_on_a_new_server_keep_the_progress_of_both()
+    {
+        using var newHost = new CloudHost(new SqliteDatabase());
+        var coins = GetCoins(phone);
+        foreach (var device in new[] { phone, laptop }) device.MoveTo(newHost);
+        AddProgress(phone, levels: 1, coins: 100);
+        AddProgress(laptop, levels: 5, coins: 10);
+        laptop.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
+        laptop.ConfirmPopups(phone.CreateCode());
+        SyncBoth();
+        foreach (var device in new[] { phone, laptop })
+            Assert.Equal((phone.Account, 35, coins + 110), (device.Account, device.Level, GetCoins(device)));
+    }
+
     [Fact]
     public void Failed_change_of_the_account_loses_no_progress()
     {

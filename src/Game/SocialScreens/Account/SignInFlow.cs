@@ -91,13 +91,21 @@ public sealed class SignInFlow
         else message = "";
     }
 
-    /// <summary>Switches to the identity's account. If it has a garden (saved progress), the player first chooses which garden to keep.</summary>
+    /// <summary>Switches to the identity's account. If it has another garden (saved progress), the player first chooses which garden to
+    /// keep.</summary>
     IEnumerator<Wait> SwitchAccount(SignInType type, ProvenIdentity identity, Document? owner)
     {
-        var keepsLocalGarden = true;
-        if (owner is not null && CloudSave.ReadGarden(owner.Fields) is { } otherGarden)
+        var garden = owner is null ? null : CloudSave.ReadGarden(owner.Fields);
+        // This device was linked before, perhaps on another server: merge the changes of both.
+        if (garden is not null && CloudSave.HasCommonCopy(garden))
         {
-            var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpSwitchAccount(CloudSave.LocalGarden, otherGarden));
+            yield return Wait.For(EnterAccount(type, identity, "", keepsLocalGarden: true));
+            yield break;
+        }
+        var keepsLocalGarden = true;
+        if (garden is not null)
+        {
+            var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpSwitchAccount(CloudSave.LocalGarden, garden));
             yield return popUp.Closed;
             if (popUp.KeepsLocalGarden is not { } choice)
             {
@@ -109,6 +117,7 @@ public sealed class SignInFlow
         yield return Wait.For(EnterAccount(type, identity, owner?.Id ?? "", keepsLocalGarden));
     }
 
+    /// <param name="accountId">The account whose garden is replaced by this device's or replaces it; empty to merge both.</param>
     IEnumerator<Wait> EnterAccount(SignInType type, ProvenIdentity identity, string accountId, bool keepsLocalGarden)
     {
         var (previousLogin, previousUserId) = (LastLoginInfo.Saved, CurrentUserId);
