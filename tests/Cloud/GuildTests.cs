@@ -36,6 +36,20 @@ public class GuildTests : CloudTest
         Assert.True(acceptedCount > 100 && rejectedCount > 100, $"{acceptedCount} done, {rejectedCount} refused");
     }
 
+    [Fact]
+    public void Device_that_enters_another_account_leaves_nobody_behind_in_its_team_and_the_rankings()
+    {
+        Device phone = Open().SignInAs("Anna"), laptop = Open().SignInAs("Laptop"), friend = Open().SignInAs("Ben");
+        var guildId = laptop.Call("createGuild", new() { ["name"] = "Roses", ["isPublic"] = true }).GetString("id");
+        friend.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        foreach (var player in new[] { laptop, friend }) player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 5L });
+        laptop.Await<CloudUser>(callback => laptop.Cloud.Accounts.SignIn(phone.Call("createDeviceCode").GetString("code"), callback));
+        var members = friend.Read($"UserGuild/{guildId}").Fields.GetList("members").OfType<Fields>();
+        Assert.Equal([(friend.Id, "admin")], members.Select(member => (member.GetString("uid"), member.GetString("role"))));
+        var ranks = friend.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks").OfType<Fields>();
+        Assert.Equal([friend.Id], ranks.Select(rank => rank.GetString("uid")));
+    }
+
     static void SendRandomRequest(Random random, Device player, string targetId, string guildId)
     {
         bool NextBool() => random.Next(2) == 0;

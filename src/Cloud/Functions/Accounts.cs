@@ -131,6 +131,10 @@ static class Accounts
 
     static bool IsKnownDevice(Caller caller, Document account) => account.Fields.GetList("keys").Contains(caller.DeviceKey);
 
+    /// <summary>Whether the caller's account cannot be opened on another device or with a sign-in provider.</summary>
+    static bool IsOnlyOwnDevice(Caller caller) => caller.Id.Length > 0 && caller.Store.Read(GetPath(caller.Id)).Fields is var account
+        && account.GetList("keys").Count < 2 && account.GetList("providers").Count == 0;
+
     static void Create(Caller caller, string id)
     {
         SignUpLimit.Enforce(caller);
@@ -149,10 +153,18 @@ static class Accounts
         var account = caller.Store.Read(GetPath(id));
         if (!account.Exists) throw new RequestRejectedException(CloudClient.AccountGone);
         if (!IsKnownDevice(caller, account))
+        {
+            // Otherwise the account that the device leaves behind would stay the head of its team, and the player would be ranked twice.
+            if (IsOnlyOwnDevice(caller))
+            {
+                Guilds.Leave(caller, []);
+                Ranks.DeleteAll(caller.Store, caller.Id);
+            }
             caller.Store.Merge(account.Path, new()
             {
                 ["keys"] = new List<object?>([.. account.Fields.GetList("keys").TakeLast(MaxDevices - 1), caller.DeviceKey]),
             });
+        }
         PlayerActivity.Record(new(caller.Store, caller.Settings, id));
         return WireFormat.Write(GetUser(caller, id));
     }
