@@ -58,12 +58,25 @@ public class BuyButton : PushButton
 
     void Buy()
     {
-        if ((GetUnavailableReason() ?? Closure?.Reason) is { } reason)
+        if (!CheckAvailability()) return;
+        Rewards.Claim(() =>
         {
-            Sounds.I.Play("ui_decline");
-            Toast.Show(reason);
-            return;
-        }
+            // The progress of another device may have arrived, on which the player has bought the product.
+            if (CheckAvailability()) StartPurchase();
+        });
+    }
+
+    /// <summary>Returns whether the product can be bought. If not, tells the player why.</summary>
+    bool CheckAvailability()
+    {
+        if ((GetUnavailableReason() ?? Closure?.Reason) is not { } reason) return true;
+        Sounds.I.Play("ui_decline");
+        Toast.Show(reason);
+        return false;
+    }
+
+    void StartPurchase()
+    {
         IReadOnlyList<Reward> content = [];
         Checkout.I.Buy(productName, Grant, () =>
         {

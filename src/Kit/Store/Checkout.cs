@@ -8,9 +8,10 @@ public sealed class Checkout
 {
     const float WaitingDelay = 0.3f;
 
-    bool isBuying;
-
     public static Checkout I => Game.Current.Get(() => new Checkout());
+
+    /// <summary>Whether a purchase has started and the store has not answered yet.</summary>
+    public bool IsBuying { get; private set; }
 
     /// <summary>Whether the store is open. Hide offers while it is closed.</summary>
     public bool IsOpen => Game.Current.Get<IStore>().Closure is null;
@@ -24,14 +25,14 @@ public sealed class Checkout
     /// <param name="grant">Must grant the whole purchase before it returns.</param>
     public void Buy(string productName, Action grant, Action? onObtained = null)
     {
-        if (isBuying) return;
-        isBuying = true;
+        if (IsBuying) return;
+        IsBuying = true;
         var inputShield = StateManager.I.EnableShield();
         var store = Game.Current.Get<IStore>();
         var waitingCall = Game.Current.Scope.AfterReal(WaitingDelay, () => Waiting?.Invoke());
-        Rewards.Claim(() => store.Buy(productName, result =>
+        store.Buy(productName, result =>
         {
-            isBuying = false;
+            IsBuying = false;
             inputShield.Dispose();
             waitingCall.Kill();
             // The game is about to restart or end, so the purchase can no longer be saved.
@@ -44,6 +45,6 @@ public sealed class Checkout
             }
             Finished?.Invoke(productName, result);
             if (result == PurchaseResult.Obtained) onObtained?.Invoke();
-        }));
+        });
     }
 }

@@ -225,6 +225,29 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void Purchase_on_a_device_that_first_receives_the_progress_of_another_is_paid_once()
+    {
+        phone.Do(() => PiggyBankController.IncreaseProgress(4000));
+        SyncBoth();
+        AddProgress(laptop, levels: 1);
+        laptop.VisitHome();
+        var coins = GetCoins(phone);
+        foreach (var device in new[] { phone, laptop })
+        {
+            device.Do(() => Game.Current.Register(new GameRestart(() => new())));
+            device.Do(() => StateManager.I.Open(new StatePiggyBank()), seconds: 1);
+        }
+        // The transition to the restarted game takes longer than this.
+        foreach (var device in new[] { phone, laptop })
+        {
+            device.Press(LocalStore.BuyText, seconds: 1);
+            Assert.True(device.Do(() => Storage.I.IsClosed));
+            device.Restart();
+            Assert.Equal((31, coins + 4000), (device.Level, GetCoins(device)));
+        }
+    }
+
+    [Fact]
     public void Complete_picture_claimed_on_two_devices_at_once_is_paid_once()
     {
         phone.Do(() => ThemeManager.I.AddPieces(ThemeManager.I.Items[1], CollectionItemData.PieceCount));
