@@ -15,7 +15,11 @@ static class SocialModule
         StateManager.I.AddPopUp(StateSocial.Id, () => new StateSocial(new RankingLayer()));
         DeveloperPanel.I?.Add("Cloud", () => LoginManager.CurrentUser?.Id ?? "signed out",
             [("OPEN", () => DeveloperPanel.I!.CloseAndOpen(() => StateManager.I.Open(new SocialUIDemo())))]);
-        SocialListener.I.OnLoggedIn += _ => CountryDetector.DetectCountry();
+        SocialListener.I.OnLoggedIn += success =>
+        {
+            if (success) LastProfile.Update();
+            CountryDetector.DetectCountry();
+        };
         CountryDetector.DetectCountry();
         Game.Current.Register<SocialAdapter>(new GameSocialAdapter());
     }

@@ -74,6 +74,21 @@ public sealed class SignInFlowTests : IDisposable
         Assert.True(newDevice.Do(() => StateManager.I.ShowingPopups[^1].Find<InputField>()!.IsEditing));
     }
 
+    [Fact]
+    public void Player_confirms_the_last_profile_on_a_new_server_with_one_press()
+    {
+        static (string, string, string) GetProfile() =>
+            (SocialAccountData.UserName, SocialAccountData.UserCountry, SocialAccountData.UserPortrait.Code);
+        using var newHost = new CloudHost(new SqliteDatabase());
+        oldDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE", ["portrait"] = "fox/sky" }), 1);
+        oldDevice.Restart();
+        oldDevice.MoveTo(newHost);
+        Assert.Equal("", oldDevice.Do(() => SocialAccountData.UserName));
+        oldDevice.Do(() => { SocialPopUpManager.ShowPopUp(new StateProfile()); }, seconds: 1);
+        oldDevice.Press("SAVE", seconds: 1);
+        Assert.Equal(("Anna", "SE", "fox/sky"), oldDevice.Do(GetProfile));
+    }
+
     void SignInAndCheckLevel(TestDevice device, string person, int expectedLevel)
     {
         device.Person = person;

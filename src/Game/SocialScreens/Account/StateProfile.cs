@@ -46,18 +46,18 @@ public sealed class StateProfile : SocialPopUp
                 Header = new Image(SeasonArt.FindPicture("portraits/header")) { Y = 387 },
                 Children =
                 [
-                    avatar = new(SocialAccountData.UserPortrait) { Position = new(-250, 397) },
+                    avatar = new(LastProfile.Portrait) { Position = new(-250, 397) },
                     CreateLabel("Your name", 270),
                     nameField = new("Name")
                     {
-                        Position = new(190, 343), Size = new(436, 96), MaxLength = MaxNameLength, Text = SocialAccountData.UserName,
+                        Position = new(190, 343), Size = new(436, 96), MaxLength = MaxNameLength, Text = LastProfile.Name,
                     },
                     CreateLabel("Your country", 440),
                     isCountryFixed ? CreateCountrySign(Countries.I.Find(SocialAccountData.UserCountry))
                         : countryList = new([.. countries.Select(each => new DropDownItem(each.Name.Split(" (")[0], each.Flag))])
                         {
                             Position = new(190, 511), Size = new(436, 96),
-                            SelectedIndex = countries.IndexOf(Countries.I.Find(SocialAccountData.UserCountry)),
+                            SelectedIndex = countries.IndexOf(Countries.I.Find(LastProfile.Country)),
                         },
                     tabs, backgrounds,
                     portraits = new(avatar.Portrait) { Y = 858 },
@@ -148,6 +148,7 @@ public sealed class StateProfile : SocialPopUp
                     ? "That did not work. Please try again or choose another name." : "The cloud cannot be reached. Please try again later."));
                 return;
             }
+            LastProfile.Update();
             Rankings.I.Push();
             if (IsAlive) OnClickYes();
         });
