@@ -17,7 +17,11 @@ static class SocialModule
             [("OPEN", () => DeveloperPanel.I!.CloseAndOpen(() => StateManager.I.Open(new SocialUIDemo())))]);
         SocialListener.I.OnLoggedIn += success =>
         {
-            if (success) LastProfile.Update();
+            if (success)
+            {
+                LastProfile.Update();
+                AccountDeletionNotice.Update();
+            }
             CountryDetector.DetectCountry();
         };
         CountryDetector.DetectCountry();

@@ -540,6 +540,27 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, laptop }) Assert.Equal((30, coins), (device.Level, GetCoins(device)));
     }
 
+    /// <param name="isFirstDevice">Whether the first device deletes the account, which it has created.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Player_is_told_on_the_other_device_that_the_account_was_deleted(bool isFirstDevice)
+    {
+        phone.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
+        phone.Do(() => Stock.Coins.Change(1000, "test"));
+        phone.Do(() => SocialGuildManager.I.CreateGuild(rosesTeam), 3);
+        foreach (var device in new[] { phone, laptop }) device.Restart();
+        SyncBoth();
+        (isFirstDevice ? phone : laptop).DeleteAccount();
+        var other = isFirstDevice ? laptop : phone;
+        other.VisitHome();
+        other.Do(() => { }, seconds: 5);
+        var notice = other.Do(() => string.Join('|', StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>()
+            .Select(popUp => popUp.Find<Label>()!.Text)));
+        Assert.Equal("Your account was deleted on another device, and with it your name and your seat in Roses.", notice);
+        Assert.Equal(30, other.Level);
+    }
+
     [Fact]
     public void Less_advanced_garden_chosen_for_an_account_replaces_it_on_all_devices()
     {

@@ -123,6 +123,7 @@ public sealed class SignInFlow
         var (previousLogin, previousUserId) = (LastLoginInfo.Saved, CurrentUserId);
         SocialPopUpManager.ShowLoading();
         CloudSave.SetGardenChoice(accountId, keepsLocalGarden);
+        AccountDeletionNotice.Forget();
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
         LoginManager.I.SignIn(type, identity);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);

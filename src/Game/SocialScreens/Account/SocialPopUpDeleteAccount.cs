@@ -10,7 +10,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
 {
     const string ConfirmWord = "CONFIRM";
 
-    readonly InputField wordField = new(ConfirmWord) { Y = 900, Size = new(600, 112), MaxLength = 20 };
+    readonly InputField wordField = new(ConfirmWord) { Y = 956, Size = new(600, 112), MaxLength = 20 };
     readonly PushButton deleteButton;
     readonly Box typingStep, confirmationStep;
 
@@ -26,7 +26,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                 [
                     typingStep = new Panel("Delete Account", Look.Petal)
                     {
-                        Y = 930, Size = new(996, 1300), OnClose = OnClickClose,
+                        Y = 930, Size = new(996, 1360), OnClose = OnClickClose,
                         Children =
                         [
                             new Image("account/flower-wilted") { Position = new(-250, 420), Size = new(280, 300) },
@@ -36,16 +36,17 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                             },
                             CreateRow("kit/home", $"Level {SocialAccountData.UserLevel}", 432),
                             CreateRow("kit/coin", NumberLabel.GroupThousands(GameData.GetGem()), 498),
-                            new Label("Your other devices keep their garden, but lose your name and the link. "
+                            .. OwnTeam.I.Info is { } team ? new[] { CreateRow("kit/people", ProfanityFilter.ReplaceAll(team.Name), 564) } : [],
+                            new Label("Your other devices keep their garden, but lose your name, your team and the link. "
                                 + "To remove everything, delete it there, too.", Look.SecondaryText with { Size = 36 })
                             {
-                                Y = 654, Size = new(740, 150), Wraps = true,
+                                Y = 710, Size = new(740, 180), Wraps = true,
                             },
-                            new Label($"Type {ConfirmWord} to continue", Look.Text with { Size = 38 }) { Y = 804 },
+                            new Label($"Type {ConfirmWord} to continue", Look.Text with { Size = 38 }) { Y = 860 },
                             wordField,
                             deleteButton = new("DELETE", Look.Petal)
                             {
-                                Y = 1090, Size = new(410, 142), Interactable = false, OnClick = () => ShowStep(true),
+                                Y = 1146, Size = new(410, 142), Interactable = false, OnClick = () => ShowStep(true),
                             },
                         ],
                     },
@@ -101,7 +102,10 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
         Children =
         [
             new Image(picture) { Size = new(54, 54) },
-            new Label(text, Look.Text with { Size = 38, Weight = FontWeight.ExtraBold }) { AutoSize = true },
+            new Label(text, Look.Text with { Size = 38, Weight = FontWeight.ExtraBold })
+            {
+                Size = new(420, 54), Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true,
+            },
         ],
     };
 }

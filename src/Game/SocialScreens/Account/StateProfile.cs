@@ -149,6 +149,7 @@ public sealed class StateProfile : SocialPopUp
                 return;
             }
             LastProfile.Update();
+            AccountDeletionNotice.Update();
             Rankings.I.Push();
             if (IsAlive) OnClickYes();
         });

@@ -16,11 +16,18 @@ static class TeamRemovalNotice
 
     public static void Forget() => TeamName.Delete();
 
+    /// <summary>Returns the name of the last known team, and forgets it. Empty if there is none.</summary>
+    public static string TakeTeamName()
+    {
+        var name = TeamName.Value;
+        Forget();
+        return name;
+    }
+
     /// <summary>Called when the player has no team. Shows the notice if a team is remembered for this account.</summary>
     public static void ShowIfRemoved()
     {
-        var (name, isOtherAccount) = (TeamName.Value, Account.Value != SocialAccountData.UserID);
-        Forget();
+        var (name, isOtherAccount) = (TakeTeamName(), Account.Value != SocialAccountData.UserID);
         if (name.Length > 0 && !isOtherAccount) Game.Current.Scope.Run(Show(name), "Team removal notice");
     }
 
