@@ -115,6 +115,21 @@ public sealed class LostAnswerTests : IDisposable
         Assert.Equal(coinsBefore + 20, anna.Do(() => Stock.Coins.Count));
     }
 
+    [Theory]
+    [InlineData(true, 20, 0)]
+    [InlineData(false, 0, 1)]
+    public void Gift_claimed_while_the_connection_fails_is_paid_or_offered_again_once_it_is_back(bool isClaimExecuted, int coins, int giftCount)
+    {
+        var coinsBefore = ReceiveGift();
+        (anna.Cloud.LosesAnswer, anna.Cloud.RequestsBeforeFailure) = (isClaimExecuted, 0);
+        anna.Cloud.OnFailure = () => anna.Cloud.IsOffline = true;
+        anna.Do(ClaimGifts, 5);
+        Assert.Equal((coinsBefore, 0), anna.Do(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.Count)));
+        anna.Cloud.IsOffline = false;
+        anna.Do(() => { }, 5);
+        Assert.Equal((coinsBefore + coins, giftCount), anna.Do(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.Count)));
+    }
+
     [Fact]
     public void Gift_claimed_while_the_game_restarts_can_be_claimed_again()
     {

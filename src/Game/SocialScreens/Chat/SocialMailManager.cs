@@ -13,6 +13,9 @@ sealed class SocialMailManager
     /// <summary>Maximum number of mails that the cloud sends at once.</summary>
     const int LimitListen = 10;
 
+    /// <summary>In seconds.</summary>
+    const float RetryDelay = 2;
+
     const string PaidKey = "SocialMail_Paid";
 
     /// <summary>Number of paid mails to remember: more than the cloud sends at once.</summary>
@@ -83,7 +86,20 @@ sealed class SocialMailManager
     {
         yield return Wait.For(CompletePendingClaim());
         // The queue is empty if the routine was started only to complete an earlier claim.
-        if (claimQueue.Count == 0) yield break;
+        if (claimQueue.Count > 0) yield return Wait.For(PayQueue());
+        if (claim.IsOwn) Game.Current.Scope.Run(RetryOnceOnline(), "Gifts");
+    }
+
+    /// <summary>Tries again to find out the result of a claim whose answer was lost.</summary>
+    IEnumerator<Wait> RetryOnceOnline()
+    {
+        yield return Wait.RealSeconds(RetryDelay);
+        yield return Wait.Until(() => !FirebaseManager.IsOffline);
+        StartPaying();
+    }
+
+    IEnumerator<Wait> PayQueue()
+    {
         List<Reward> rewards = [];
         // Start no claim while offline: if another device claims the gift meanwhile, it could be paid twice. During a restart, nothing can be stored.
         while (!claim.IsOwn && !FirebaseManager.IsOffline && !Storage.I.IsClosed && claimQueue.TryDequeue(out var mail))
@@ -93,13 +109,13 @@ sealed class SocialMailManager
             var deletion = new Request<string>(onAnswer => MailManager.I.Delete(mail.Id, onAnswer));
             yield return deletion;
             if (deletion.Succeeded) rewards.Add(Grant(mail.Id, gift, reward));
-            // It is unknown whether the mail has been deleted. The next sign-in or claim finds out.
+            // It is unknown whether the mail has been deleted.
             else if (deletion.Error == CloudClient.Unreachable) break;
             else claimedMailIds.Remove(mail.Id);
             claim.Complete();
         }
         if (rewards.Count > 0) Show(rewards, animationOrigin);
-        else Toast.Show("That did not work");
+        else Toast.Show(claim.IsOwn ? "The cloud does not answer.\nYour gift is not lost." : "That did not work");
         foreach (var mail in claimQueue) claimedMailIds.Remove(mail.Id);
         claimQueue.Clear();
         Changed?.Invoke();
