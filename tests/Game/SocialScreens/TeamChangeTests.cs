@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Cloud;
+using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Social;
 using Trillium.SocialScreens;
@@ -79,6 +80,23 @@ public sealed class TeamChangeTests : IDisposable
         Assert.Equal(Coins, anna.Do(() => Stock.Coins.Count));
         Execute(change);
         Assert.Equal((true, Coins - price), (IsDone(change), anna.Do(() => Stock.Coins.Count)));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Player_gets_the_team_or_the_coins_once_the_connection_is_back(bool isFounded)
+    {
+        Prepare("found");
+        anna.Do(() => { SocialPopUpManager.ShowPopUp(new TeamForm()); }, 1);
+        (anna.Cloud.IsOffline, anna.Cloud.LosesAnswer) = (true, isFounded);
+        Execute("found");
+        anna.Do(() => { }, 2);
+        var notice = anna.Do(() => Assert.IsType<SocialPopUpNotice>(Assert.Single(StateManager.I.ShowingPopups)).Find<Label>()!.Text);
+        Assert.EndsWith("As soon as it does, you get your team or your coins.", notice);
+        anna.Cloud.IsOffline = false;
+        anna.Do(() => { }, 5);
+        Assert.Equal((isFounded, Coins - (isFounded ? 1000 : 0)), anna.Do(() => (OwnTeam.I.Info is not null, Stock.Coins.Count)));
     }
 
     [Fact]

@@ -10,6 +10,9 @@ namespace Trillium.SocialScreens;
 /// <summary>Joins, leaves, creates and edits teams, and removes members.</summary>
 public sealed class SocialGuildManager : ITeamCardOpener
 {
+    /// <summary>Message for players who have paid for a team, while it is unknown whether the cloud has founded it.</summary>
+    const string FoundingPendingText = "The cloud does not answer. As soon as it does, you get your team or your coins.";
+
     readonly OwnTeam ownTeam = OwnTeam.I;
 
     public static SocialGuildManager I => Game.Current.Get(() => new SocialGuildManager());
@@ -124,7 +127,8 @@ public sealed class SocialGuildManager : ITeamCardOpener
             // If the document cannot be loaded, the payment stays pending.
             if (user.Succeeded) TeamFee.Settle(null);
             ownTeam.Clear();
-            ShowError();
+            if (TeamFee.IsPending) SocialPopUpManager.HideAllPopUp();
+            ShowError(TeamFee.IsPending ? FoundingPendingText : null);
             yield break;
         }
         yield return OwnTeam.UpdatePlayer();
