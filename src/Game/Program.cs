@@ -85,7 +85,7 @@ static class Program
                 return true;
             };
             if (options.IsNormalStart && OperatingSystem.IsLinux() && Environment.ProcessPath is { } programPath)
-                _ = Task.Run(() => DesktopEntry.Write(Path.GetDirectoryName(options.DataFolder)!, programPath));
+                _ = Task.Run(() => DesktopEntry.Write(Path.GetDirectoryName(options.DataFolder)!, programPath, options.Cloud));
             loop.Run();
             ShutDown(Game.Current);
             return 0;

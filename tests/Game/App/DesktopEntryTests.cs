@@ -40,6 +40,22 @@ public sealed class DesktopEntryTests : IDisposable
         Assert.False(File.Exists(EntryPath));
     }
 
+    [Fact]
+    public void Desktop_entry_uses_the_cloud_of_the_last_start_but_keeps_an_edited_command()
+    {
+        string[] Write(string? cloud)
+        {
+            DesktopEntry.Write(folder.Path, "/games/Trillium", cloud);
+            return [.. File.ReadLines(EntryPath).Where(line => line.StartsWith("Exec=", StringComparison.Ordinal))];
+        }
+        const string command = "Exec=env \"/games/Trillium\"", cloudCommand = command + " --cloud \"http://friends:5200\"";
+        Write(null);
+        Assert.Equal([cloudCommand, cloudCommand + " report", cloudCommand + " pass"], Write("http://friends:5200"));
+        Assert.Equal([command, command + " report", command + " pass"], Write(null));
+        File.WriteAllText(EntryPath, File.ReadAllText(EntryPath).Replace(command + "\n", command + " --player Ann\n", StringComparison.Ordinal));
+        Assert.Equal([command + " --player Ann", cloudCommand + " report", cloudCommand + " pass"], Write("http://friends:5200"));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false, "--data", "/tmp/try")]
