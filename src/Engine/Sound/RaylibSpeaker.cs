@@ -29,7 +29,10 @@ public sealed unsafe class RaylibSpeaker : ISpeaker
         Raylib.PlayAudioStream(stream);
     }
 
-    public void Dispose()
+    /// <summary>Waits at most a second: after a restart of the sound server, the device never finishes closing.</summary>
+    public void Dispose() => Task.Run(Close).Wait(TimeSpan.FromSeconds(1));
+
+    void Close()
     {
         opening.Wait();
         if (!Raylib.IsAudioDeviceReady()) return;
