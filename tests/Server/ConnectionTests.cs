@@ -322,6 +322,15 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public void Reason_for_failed_attempts_to_connect_is_reported_once()
+    {
+        var (reasons, attemptCount) = (new List<string>(), 0);
+        using var connection = new SocketConnection("http://127.0.0.1:1", _ => Interlocked.Increment(ref attemptCount), reasons.Add);
+        Assert.True(SpinWait.SpinUntil(() => connection.RequestReconnect() && attemptCount > 2, 20_000));
+        Assert.Single(reasons);
+    }
+
+    [Fact]
     public async Task Connections_are_limited_for_each_network()
     {
         await using var server = new CloudServer(new(new SqliteDatabase(), new() { MaxConnectionsPerNetwork = 2 }), IPAddress.Loopback, port: 0);

@@ -19,6 +19,7 @@ public sealed class SocketConnection : ICloudConnection
 
     readonly Uri address;
     readonly Action<Fields> onMessage;
+    readonly Action<string>? onConnectFailed;
     readonly CancellationTokenSource shutdown = new();
     /// <summary>Completing this task ends the delay before the next attempt to connect.</summary>
     TaskCompletionSource reconnectRequest = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -26,15 +27,20 @@ public sealed class SocketConnection : ICloudConnection
     /// <summary>Queue of the messages to send; null while disconnected.</summary>
     volatile Channel<byte[]>? outgoingMessages;
     bool isServerOutdated;
+    /// <summary>Why the last attempt to connect failed; null if it succeeded.</summary>
+    string? failureReason;
 
     /// <param name="address">The server's URL, beginning with "http".</param>
-    public SocketConnection(string address, Action<Fields> onMessage)
+    /// <param name="onConnectFailed">Called with the reason if an attempt to connect fails, unless the previous one failed for the same
+    /// reason.</param>
+    public SocketConnection(string address, Action<Fields> onMessage, Action<string>? onConnectFailed = null)
     {
         var endpoint = new UriBuilder(address);
         endpoint.Path = endpoint.Path.TrimEnd('/') + "/line";
         endpoint.Scheme = endpoint.Scheme == Uri.UriSchemeHttps ? Uri.UriSchemeWss : Uri.UriSchemeWs;
         this.address = endpoint.Uri;
         this.onMessage = onMessage;
+        this.onConnectFailed = onConnectFailed;
         _ = Task.Run(KeepConnected);
     }
 
@@ -105,6 +111,7 @@ public sealed class SocketConnection : ICloudConnection
                 if (isServerOutdated || (channel = await SecureChannel.Establish(socket, isServer: false, attempt.Token)) is null) return false;
             }
             wasConnected = true;
+            failureReason = null;
             var queue = Channel.CreateUnbounded<byte[]>();
             sendTask = SocketMessages.Send(socket, queue.Reader, disconnected, channel);
             outgoingMessages = queue;
@@ -118,11 +125,20 @@ public sealed class SocketConnection : ICloudConnection
         catch (Exception error) when (SocketMessages.IsConnectionError(error))
         {
             // KeepConnected does the retries.
+            if (!wasConnected && !shutdown.IsCancellationRequested) ReportFailure(error);
         }
         outgoingMessages = null;
         disconnected.Cancel();
         await sendTask;
         channel?.Dispose();
         return wasConnected;
+    }
+
+    void ReportFailure(Exception error)
+    {
+        // The inner exception names the cause, for example which part of the certificate is invalid.
+        var reason = error is OperationCanceledException ? $"no answer within {connectTimeout.TotalSeconds} seconds" : error.GetBaseException().Message;
+        if (reason != failureReason) onConnectFailed?.Invoke(reason);
+        failureReason = reason;
     }
 }

@@ -1,4 +1,5 @@
 using Trillium.Cloud;
+using Trillium.Engine;
 
 namespace Trillium.Ports;
 
@@ -8,7 +9,8 @@ public sealed class RemoteCloud : ClientCloud
     public RemoteCloud(string address, DeviceKey key)
     {
         Address = address;
-        Initialize(onMessage => new SocketConnection(address, onMessage), key, canReconnect: true);
+        Initialize(onMessage => new SocketConnection(address, onMessage, reason => Log.Warn($"Cannot connect to {address}: {reason}")), key,
+            canReconnect: true);
     }
 
     public string Address { get; }
