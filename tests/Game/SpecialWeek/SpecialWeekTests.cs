@@ -72,6 +72,18 @@ public sealed class SpecialWeekTests : IDisposable
     }
 
     [Fact]
+    public void Feast_that_replaces_another_one_on_the_same_date_shows_its_chests()
+    {
+        WinGames(1);
+        fresh.Game.Register<IRemoteConfiguration>(new Settings
+        {
+            ["SpecialWeek"] = $$"""{ "special_week": "autumn", "start_date": "{{Feast.StartDateString}}" }""",
+        });
+        WinGames(2);
+        Assert.Equal(("autumn", true), (Feast.Type.OriginName, Manager.HasChestToShow(Feast)));
+    }
+
+    [Fact]
     public void Temporarily_wrong_clock_loses_no_progress()
     {
         WinGames(4);

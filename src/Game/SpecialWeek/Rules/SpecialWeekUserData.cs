@@ -29,7 +29,8 @@ public sealed record SpecialWeekUserData
     /// <summary>Whether the rewards in the chest of a day were granted. Days are counted from 0.</summary>
     public bool CheckClaimedReward(int day) => (ClaimedReward >> day & 1) != 0;
 
-    public bool IsMatchWithMasterData(SpecialWeekMasterData week) => (Type, StartDate) == (week.Type.OriginName, week.StartDateString);
+    /// <summary>Whether this is the player's progress in the feast. Feasts that begin on the same day share it.</summary>
+    public bool IsMatchWithMasterData(SpecialWeekMasterData week) => StartDate == week.StartDateString;
 }
 
 [JsonSerializable(typeof(SpecialWeekUserData))]
