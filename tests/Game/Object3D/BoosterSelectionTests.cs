@@ -33,12 +33,14 @@ public sealed class BoosterSelectionTests : IDisposable
         Assert.True(BoosterSelection.I.TryUse(TimedBooster.Thunder));
         Assert.False(BoosterSelection.I.TryUse(TimedBooster.Thunder));
         Assert.False(BoosterSelection.I.TryUse(TimedBooster.ExtraTime));
+        BoosterSelection.I.TakeUsed();
         Assert.Equal((1, 2), (TimedBooster.Thunder.Stock.Count, TimedBooster.ExtraTime.Stock.Count));
 
         // The selection is remembered, but it has no effect once no booster of this kind is left.
         OpenSelection();
         TapPlay();
         Assert.True(BoosterSelection.I.TryUse(TimedBooster.Thunder));
+        BoosterSelection.I.TakeUsed();
         Assert.False(TimedBooster.Thunder.IsActive);
     }
 
@@ -49,7 +51,9 @@ public sealed class BoosterSelectionTests : IDisposable
         TimedBooster.ExtraTime.Reward.Grant(10, "test");
         OpenSelection();
         TapPlay();
-        Assert.Equal((true, 1), (BoosterSelection.I.TryUse(TimedBooster.ExtraTime), TimedBooster.ExtraTime.Stock.Count));
+        Assert.True(BoosterSelection.I.TryUse(TimedBooster.ExtraTime));
+        BoosterSelection.I.TakeUsed();
+        Assert.Equal(1, TimedBooster.ExtraTime.Stock.Count);
     }
 
     [Fact]

@@ -155,7 +155,7 @@ public sealed class TablePlayTests : IDisposable
     }
 
     [Fact]
-    public void Selected_boosters_take_effect_and_are_used_up()
+    public void Selected_boosters_take_effect_and_are_used_up_with_the_first_move()
     {
         GameData.SetLevel(30);
         foreach (var booster in TimedBooster.All)
@@ -171,6 +171,8 @@ public sealed class TablePlayTests : IDisposable
         fresh.Input.Wait(2);
         Assert.Equal(6, largeTable.Level!.Pieces.Count);
         Assert.InRange(largeTable.Page.Clock.RemainTime, 130, 135);
+        Assert.All(TimedBooster.All, booster => Assert.Equal(1, booster.Stock.Count));
+        Assert.Contains(largeTable.Level.Pieces.ToArray(), largeTable.Level.Tap);
         Assert.All(TimedBooster.All, booster => Assert.Equal(0, booster.Stock.Count));
     }
 }

@@ -103,7 +103,11 @@ public abstract class TableController : GameModeController
         };
         level.PieceTaken += _ =>
         {
-            if (!hasPlayerActed) OnBegun();
+            if (!hasPlayerActed)
+            {
+                BoosterSelection.I.TakeUsed();
+                OnBegun();
+            }
             hasPlayerActed = true;
         };
         level.Lost += () =>
