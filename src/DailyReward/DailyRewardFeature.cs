@@ -60,7 +60,7 @@ public sealed class DailyRewardFeature : Feature
 
     /// <summary>Called after an attempt to fetch new settings. Reads the configuration again.</summary>
     public void ReloadConfig() =>
-        config = DailyRewardConfig.Load(Game.Current.Find<IRemoteConfiguration>()?.Get(FirebaseRemoteConfigMgr.DailyReward));
+        config = DailyRewardConfig.Load([.. Game.Current.Find<IRemoteConfiguration>()?.GetAll(FirebaseRemoteConfigMgr.DailyReward) ?? []]);
 
     static void Open()
     {

@@ -21,10 +21,18 @@ public sealed class DailyRewardConfigTests
     {
         var validConfig = DailyRewardConfig.Load(CreateJson("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7"));
         Assert.Equal([new(Rewards.I.Coins, 7)], validConfig!.GetRewards(14).All);
-        foreach (var invalidJson in new[] { CreateJson(rewards), null, "null", "{", "[]", """{"DailyReward":null}""" })
+        Assert.Equal([new(Rewards.I.Coins, 7)], DailyRewardConfig.Load()!.GetRewards(14).All);
+        foreach (var invalidJson in new[] { CreateJson(rewards), "null", "{", "[]", """{"DailyReward":null}""" })
             Assert.Equal([new(Rewards.I.Coins, 7)], DailyRewardConfig.Load(invalidJson)!.GetRewards(14).All);
         Assert.Null(DailyRewardConfig.Load(""));
         Assert.Null(DailyRewardConfig.LastValid);
+    }
+
+    [Fact]
+    public void New_player_with_an_invalid_calendar_gets_the_one_that_it_overrides()
+    {
+        var shippedJson = CreateJson("C,1", "C,2", "C,3", "C,4", "C,5", "C,6", "C,7");
+        Assert.Equal([new(Rewards.I.Coins, 7)], DailyRewardConfig.Load("""{"DailyReward":[]}""", shippedJson)!.GetRewards(7).All);
     }
 
     [Fact]

@@ -15,11 +15,13 @@ public sealed record DailyRewardConfig(DailyRewardDay[] DailyReward)
     /// <summary>The last valid configuration; null if there is none or the calendar is disabled.</summary>
     public static DailyRewardConfig? LastValid => Read(lastValidJson.Value);
 
-    /// <summary>Reads the remote configuration. An empty text disables the calendar; null or an invalid text changes nothing.</summary>
-    public static DailyRewardConfig? Load(string? remoteJson)
+    /// <summary>Reads the values of the setting: first the one in effect, then those that it overrides. An empty text disables the calendar; an
+    /// invalid one changes nothing.</summary>
+    public static DailyRewardConfig? Load(params string[] values)
     {
-        if (remoteJson is not null && (remoteJson.Length == 0 || Read(remoteJson) is not null)) lastValidJson.Value = remoteJson;
-        return LastValid;
+        if (values is [var json, ..] && (json.Length == 0 || Read(json) is not null)) lastValidJson.Value = json;
+        // If the setting was never valid, use the first valid value among those that the current one overrides.
+        return lastValidJson.Exists ? LastValid : values.Skip(1).Select(Read).FirstOrDefault(config => config is not null);
     }
 
     /// <param name="day">Day of the streak, from 1. Does not restart after a week.</param>
