@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Screens;
 
 namespace Trillium.Tests;
 
@@ -116,6 +117,15 @@ public sealed class GameDataTests
         clock.Advance(TimeSpan.FromDays(2));
         Assert.Equal(clock.UtcNow.AddDays(-9), date);
         Assert.Equal(date, GameData.InstallDate());
+    }
+
+    [Fact]
+    public void First_session_hides_the_daily_reward_only_on_the_first_day()
+    {
+        GameData.InstallDate();
+        Assert.True(new DailyRewardDelegate().IsFirstSession);
+        clock.Advance(TimeSpan.FromDays(1));
+        Assert.False(new DailyRewardDelegate().IsFirstSession);
     }
 
     [Fact]
