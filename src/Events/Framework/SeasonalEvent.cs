@@ -86,8 +86,9 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     protected virtual void OnSeasonOver() => LeaveSeason();
 
     /// <summary>Returns the rewards earned in a season and not claimed yet; null or an empty pack if there are none.</summary>
+    /// <param name="season">Number of the season, from 1.</param>
     /// <param name="hasLeft">Whether the player has left the season.</param>
-    protected virtual RewardPack? GetPendingRewards(TConfig config, TProgress progress, bool hasLeft) => null;
+    protected virtual RewardPack? GetPendingRewards(TConfig config, int season, TProgress progress, bool hasLeft) => null;
 
     /// <summary>Returns the progress for an extended season; null if the player cannot continue in it. The extension can be zero.</summary>
     protected virtual TProgress? ContinueInExtendedSeason(TProgress progress, TimeSpan extension) => progress;
@@ -154,7 +155,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     TConfig? FindConfig(Season<TConfig, TProgress> season) => Array.Find(configs, config => config.Key == season.Key);
 
     PendingBox? GetPendingBox(Season<TConfig, TProgress> season) =>
-        season is { Config: { } config, Progress: { } progress } && GetPendingRewards(config, progress, season.IsLeft) is { } pack
+        season is { Config: { } config, Progress: { } progress } && GetPendingRewards(config, season.Number, progress, season.IsLeft) is { } pack
             && RewardData.ToRewards(pack.Rewards).Length > 0
             ? new(pack, () => Save(season with { Progress = WithRewardsClaimed(config, progress) })) : null;
 

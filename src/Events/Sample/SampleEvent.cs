@@ -22,7 +22,7 @@ public sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(
 
     protected override void Show() => StateManager.I.Open(new SamplePopUp(this));
 
-    protected override RewardPack? GetPendingRewards(SampleConfig config, SampleProgress progress, bool hasLeft) =>
+    protected override RewardPack? GetPendingRewards(SampleConfig config, int season, SampleProgress progress, bool hasLeft) =>
         hasLeft && progress.Levels >= config.Levels && !progress.IsPaid ? new("Sample", config.Prize) : null;
 
     protected override SampleProgress WithRewardsClaimed(SampleConfig config, SampleProgress progress) => progress with { IsPaid = true };

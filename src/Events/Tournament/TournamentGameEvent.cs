@@ -170,7 +170,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     protected override RaceProgress? ContinueInExtendedSeason(RaceProgress progress, TimeSpan extension) =>
         progress.Status == RaceStatus.Concluded ? null : progress with { MoreHours = [.. progress.MoreHours, extension.TotalHours] };
 
-    protected override RewardPack? GetPendingRewards(TournamentEventConfig config, RaceProgress progress, bool hasLeft)
+    protected override RewardPack? GetPendingRewards(TournamentEventConfig config, int season, RaceProgress progress, bool hasLeft)
     {
         if (!hasLeft || progress.IsPaid || progress.JoinedAt is null) return null;
         var place = config.ParticipantCount - progress.Beaten;

@@ -37,7 +37,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     public WeeklyAnimal Animal => Config?.GetAnimal(SeasonNumber) ?? WeeklyAnimal.Ladybirds;
 
     /// <summary>Name shown to the player.</summary>
-    public string Title => $"{Animal.Name} Week";
+    public string Title => GetTitle(Animal);
 
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> LevelGains => [gain];
@@ -95,8 +95,9 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     }
 
     /// <summary>Returns the rewards of all completed checkpoints that were not claimed yet.</summary>
-    protected override RewardPack? GetPendingRewards(WeeklyChallengeEventConfig config, UserProgress progress, bool hasLeft) =>
-        new(Title, [.. config.Checkpoints[..config.GetPosition(progress.Collected).Index].Skip(progress.Paid).Select(point => point.RewardData)]);
+    protected override RewardPack? GetPendingRewards(WeeklyChallengeEventConfig config, int season, UserProgress progress, bool hasLeft) =>
+        new(GetTitle(config.GetAnimal(season)),
+            [.. config.Checkpoints[..config.GetPosition(progress.Collected).Index].Skip(progress.Paid).Select(point => point.RewardData)]);
 
     protected override UserProgress WithRewardsClaimed(WeeklyChallengeEventConfig config, UserProgress progress) =>
         progress with { Paid = config.GetPosition(progress.Collected).Index };
@@ -114,6 +115,8 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     /// <summary>Marks the rewards of completed checkpoints as claimed: earlier versions of the game stored unclaimed ones separately.</summary>
     private protected override Season<WeeklyChallengeEventConfig, UserProgress>? ImportLegacySeason() =>
         LegacyData.Value is { } season ? season with { Progress = WithRewardsClaimed(season.Config!, season.Progress!) } : null;
+
+    static string GetTitle(WeeklyAnimal animal) => $"{animal.Name} Week";
 
     /// <summary>Adds found animals to the progress.</summary>
     void Collect(int foundCount)

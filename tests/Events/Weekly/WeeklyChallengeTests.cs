@@ -242,6 +242,18 @@ public sealed class WeeklyChallengeTests : IDisposable
         Assert.Equal([("Ladybird", "weekly/double"), ("Butterfly", "weekly/double-butterfly"), ("Ladybird", "weekly/double")], looks);
     }
 
+    [Fact]
+    public void Unclaimed_rewards_keep_the_name_of_their_week()
+    {
+        settings["week"] = CreateWeek("""{ "mission": 4, "reward": 10, "type": "C" }""", "1, 2");
+        clock.Advance(TimeSpan.FromDays(7));
+        Start();
+        FindLadybirds(4);
+        clock.Advance(TimeSpan.FromDays(7));
+        session.Input.Wait(2);
+        Assert.Equal(("Ladybird Week", "Butterfly Week"), (week.Title, PendingRewards.Packs.Single().Reason));
+    }
+
     [Theory]
     [InlineData("""{ "mission": 4, "reward": 10, "type": "C" }""", "")]
     [InlineData("""{ "mission": 4, "reward": 10, "type": "C" }""", "3")]
