@@ -98,6 +98,8 @@ sealed class MissionPassTracker(SimulatedPlayer player)
 
     public void BuyPassOrLeave(GameState screen)
     {
+        // The settings may have replaced the pass since the player last saw it.
+        UpdateSeason();
         if (seasonStart?.Month % 2 == 0 || screen.Find<BuyButton>() is not { Text: LocalStore.BuyText } button)
         {
             HomeActions.Leave(player, screen);
