@@ -25,7 +25,7 @@ public static class UID2Controller
 
     static void OnResponse(string? response)
     {
-        var token = ConfigLoader.Load(response ?? "", "",
+        var token = ConfigLoader.Load(response ?? "", "UID2Endpoint", "",
             json => (bool?)json["success"] == true ? (string?)json["data"]?["advertising_token"] ?? "" : "");
         if (token.Length > 0) Game.Current.Find<IAdNetwork>()?.SetParameter("uid2_token", token);
         else Log.Error("The UID2 service has returned no advertising token");

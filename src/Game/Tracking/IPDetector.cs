@@ -32,7 +32,7 @@ public sealed class IPDetector
     {
         if (IConsent.ForbidsAnalytics) return;
         // The response may be an error page without an address. Then use the last known one.
-        var receivedAddress = ConfigLoader.Load(response ?? "", "", json => (string?)json["query"] ?? "");
+        var receivedAddress = ConfigLoader.Load(response ?? "", "IP_API_Address", "", json => (string?)json["query"] ?? "");
         Address = IPAddress.TryParse(receivedAddress, out _) ? receivedAddress : lastKnownAddress.Value;
         if (Address.Length > 0) lastKnownAddress.Value = Address;
     }

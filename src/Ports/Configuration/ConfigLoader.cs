@@ -30,7 +30,8 @@ public static class ConfigLoader
         DateTime.TryParseExact(text, dateFormats, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : fallback;
 
     /// <summary>Parses JSON from the settings or a web service. Returns the fallback if it is empty or invalid.</summary>
-    public static T Load<T>(string json, T fallback, Func<JsonNode, T> parse)
+    /// <param name="key">Name of the setting, or of the one with the address of the web service.</param>
+    public static T Load<T>(string json, string key, T fallback, Func<JsonNode, T> parse)
     {
         if (string.IsNullOrWhiteSpace(json)) return fallback;
         try
@@ -39,7 +40,7 @@ public static class ConfigLoader
         }
         catch (Exception error)
         {
-            Log.Warn($"Invalid JSON: {error.Message}");
+            Log.Warn($"Ignored the invalid setting {key}: {error.Message}");
             return fallback;
         }
     }

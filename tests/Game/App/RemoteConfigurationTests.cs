@@ -163,6 +163,11 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("{", -1)]
     [InlineData("""{ "size": "large" }""", -1)]
     [InlineData("""{ "size": 4 }""", 4)]
-    public void Invalid_JSON_setting_is_replaced_by_its_default_as_a_whole(string json, int expected) =>
-        Assert.Equal(expected, ConfigLoader.Load(json, -1, node => node["size"]!.GetValue<int>()));
+    public void Invalid_JSON_setting_is_logged_and_replaced_by_its_default_as_a_whole(string json, int expected)
+    {
+        var log = new List<string>();
+        using var _ = Log.Capture(log.Add);
+        Assert.Equal(expected, ConfigLoader.Load(json, "Board", -1, node => node["size"]!.GetValue<int>()));
+        Assert.All(log, line => Assert.Contains("setting Board", line));
+    }
 }

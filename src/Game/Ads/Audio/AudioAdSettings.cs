@@ -5,6 +5,6 @@ namespace Trillium.Ads;
 /// <summary>Settings for audio ads in levels. Their minimum interval is in seconds.</summary>
 sealed record AudioAdSettings(bool IsEnabled, int StartLevel, int MinInterval)
 {
-    public static AudioAdSettings Current => ConfigLoader.Load(FirebaseRemoteConfigMgr.AudioAdSettings, new(false, 0, 0),
+    public static AudioAdSettings Current => ConfigLoader.Load(FirebaseRemoteConfigMgr.AudioAdSettings, "AudioAdSettings", new(false, 0, 0),
         json => new AudioAdSettings(ConfigLoader.ParseFlag(json["enable"]) ?? false, (int?)json["start_level"] ?? 0, (int?)json["pacing"] ?? 0));
 }

@@ -10,7 +10,7 @@ public sealed record SpecialThemeConfig(bool Enable, params SpecialThemeSeason[]
 
     /// <summary>Parses { "enable": true, "themes": [{ "name": "Christmas", "start_date": "2024-12-15", "end_date": "2025-01-06" }] }. Ignores the
     /// years. Returns the default seasons if the text is empty or invalid.</summary>
-    public static SpecialThemeConfig Parse(string json) => ConfigLoader.Load(json, Default, node =>
+    public static SpecialThemeConfig Parse(string json) => ConfigLoader.Load(json, "SpecialTheme", Default, node =>
         new(ConfigLoader.ParseFlag(node["enable"]) ?? true, [.. (node["themes"]?.AsArray() ?? []).OfType<JsonNode>().Select(ParseSeason)]));
 
     static SpecialThemeSeason ParseSeason(JsonNode node)

@@ -12,7 +12,7 @@ sealed class Streak
     readonly Dictionary<int, Rule> levelRules = [];
     readonly SortedDictionary<int, Rule> rangeRules = [];
 
-    public static Streak Parse(string text) => ConfigLoader.Load(text, new Streak(), root => new Streak(root));
+    public static Streak Parse(string text) => ConfigLoader.Load(text, "WinStreak or LoseStreak", new Streak(), root => new Streak(root));
 
     Streak() { }
 

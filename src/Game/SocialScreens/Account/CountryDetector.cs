@@ -21,7 +21,7 @@ static class CountryDetector
         var (serviceUrl, key) = (FirebaseRemoteConfigMgr.IPApiAddress, FirebaseRemoteConfigMgr.IPApiKey);
         if (serviceUrl.Length == 0 || key.Length == 0 || Game.Current.Find<IWebClient>() is not { } web) SetCountry("");
         else web.Get($"{serviceUrl}/json?key={Uri.EscapeDataString(key)}",
-            response => SetCountry(ConfigLoader.Load(response ?? "", "", json => (string?)json["countryCode"] ?? "")));
+            response => SetCountry(ConfigLoader.Load(response ?? "", "IP_API_Address", "", json => (string?)json["countryCode"] ?? "")));
     }
 
     /// <summary>Uses the computer's region if the code is empty or unknown.</summary>

@@ -27,7 +27,7 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
     /// its feast is not downloaded yet.</summary>
     /// <param name="additionalFeast">The downloaded feast; null if there is none yet.</param>
     public static SpecialWeekMasterData? Read(string json, SpecialWeekType? additionalFeast = null) =>
-        ConfigLoader.Load<SpecialWeekMasterData?>(json, null, node =>
+        ConfigLoader.Load<SpecialWeekMasterData?>(json, "SpecialWeek", null, node =>
     {
         var (name, date) = ((string?)node["special_week"], (string?)node["start_date"]);
         if (Find(name, additionalFeast) is not { } type)
@@ -41,7 +41,7 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
     });
 
     /// <summary>Returns the location of an additional feast, which the setting names as "file": "https://...". Empty for built-in feasts.</summary>
-    public static string ReadLocation(string json) => ConfigLoader.Load(json, "", node => (string?)node["file"] ?? "");
+    public static string ReadLocation(string json) => ConfigLoader.Load(json, "SpecialWeek", "", node => (string?)node["file"] ?? "");
 
     /// <summary>Whether the feast has begun and not ended.</summary>
     public bool IsOpening(DateTime now) => StartDate <= now && GetTimeLeft(now) > TimeSpan.Zero;
