@@ -44,6 +44,7 @@ public sealed record StartOptions
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.IsKnown(word): options = options with { Shortcut = word }; break;
                 default:
+                    Console.Error.WriteLine($"Unknown option, or a missing or invalid value: {args[i]}");
                     Console.Error.WriteLine(
                         "usage: ./play [report | pass] [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] [--cloud ADDRESS] [--developer]");
                     return null;
