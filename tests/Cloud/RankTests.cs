@@ -64,7 +64,7 @@ public class RankTests : CloudTest
     }
 
     [Fact]
-    public void Team_stays_in_the_ranking_of_its_country_when_a_member_from_another_one_sends_its_value()
+    public void Team_stays_in_the_ranking_of_its_country_until_its_last_member_has_left()
     {
         var (anna, bo) = (Open("Anna"), Open("Bo", "NO"));
         var guildId = anna.Call("createGuild", new() { ["name"] = "The Team", ["country"] = "SE" }).GetString("id");
@@ -73,6 +73,10 @@ public class RankTests : CloudTest
         int CountTeams(string country) =>
             anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Teams, ["filterValue"] = country }).GetList("topRanks").Count;
         Assert.Equal((1, 0), (CountTeams("SE"), CountTeams("NO")));
+        anna.Call("leaveGuild");
+        Assert.Equal(1, CountTeams("SE"));
+        bo.Call("leaveGuild");
+        Assert.Equal(0, CountTeams("SE"));
     }
 
     [Fact]

@@ -58,6 +58,17 @@ public sealed class GameDataTests
     }
 
     [Fact]
+    public void Hearts_refill_after_the_clock_was_set_back()
+    {
+        GameData.IncreaseHeart(-3);
+        GameData.TimeToNextHeart();
+        clock.UtcNow -= TimeSpan.FromDays(30);
+        GameData.TimeToNextHeart();
+        clock.Advance(TimeSpan.FromMinutes(31));
+        Assert.Equal(3, GameData.GetHeart());
+    }
+
+    [Fact]
     public void Number_of_hearts_spent_in_a_day_is_tracked_when_it_reaches_a_threshold()
     {
         GameData.IncreaseHeart(20);
