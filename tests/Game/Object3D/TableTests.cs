@@ -155,6 +155,17 @@ public sealed class TableTests
         Assert.All(free, piece => Assert.Equal(piece, level.Table.GetPieceAt(level.Table.Camera.ToCanvas(piece.Position))));
     }
 
+    [Fact]
+    public void Piece_that_lies_upside_down_on_another_one_is_free()
+    {
+        var level = CreateLevel(new() { Triples = 1 });
+        var (lower, upper) = (level.Pieces[0], level.Pieces[1]);
+        level.Pieces[2].HasPhysics = false;
+        lower.Rotation = Quaternion.Identity;
+        (upper.Position, upper.Rotation) = (lower.Position + new Vector3(0, 0.95f * lower.Size.Y, 0), Rotations.FromDegrees(180, 0, 0));
+        Assert.Equal((upper, null), (level.Table.FindCovering(lower), level.Table.FindCovering(upper)));
+    }
+
     [Theory]
     [InlineData("", 1, 1)]
     [InlineData("star", 1, 0.984886f)]

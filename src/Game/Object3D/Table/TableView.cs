@@ -37,9 +37,11 @@ public sealed class TableView(List<Picture> pictures, float lift) : SpaceView(Cr
 
     Solid? FindCovering(DragableObject piece, Solid movableSolid)
     {
-        var (position, rotation) = (piece.SpacePosition, piece.SpaceRotation);
+        var (position, rotation, size) = (piece.SpacePosition, piece.SpaceRotation, piece.Size);
+        // A piece can lie with its picture down.
+        if (piece.Up.Y < 0) size.Y = -size.Y;
         foreach (var point in coverTestPoints)
-            if (FindAbove(position + Vector3.Transform(point * piece.Size, rotation), movableSolid) is { } above) return above;
+            if (FindAbove(position + Vector3.Transform(point * size, rotation), movableSolid) is { } above) return above;
         return null;
     }
 
