@@ -108,7 +108,8 @@ public sealed class UserManager
         else CloudFunctionManager.I.Call(CloudFunction.DeleteAccount, [], answer =>
         {
             if (answer.Succeeded) LoginManager.I.SignOut();
-            Notify(answer.Succeeded);
+            // The account may already be deleted, because the answer to an earlier request was lost.
+            Notify(answer.Succeeded || answer.Error == CloudClient.AccountGone);
         });
 
         static void Notify(bool success) =>

@@ -3,6 +3,7 @@ using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Social;
 using Trillium.SocialScreens;
 
@@ -141,10 +142,14 @@ public sealed class SignInFlowTests : IDisposable
             (newDevice.Account, newDevice.Do(() => SocialAccountData.HaveAnyProvider), newDevice.Do(() => StateManager.I.ShowingPopups.Count)));
     }
 
-    [Fact]
-    public void Deleting_an_account_deletes_its_garden_and_creates_a_new_account()
+    /// <summary>If the answer of the cloud was lost, the account is already deleted.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Deleting_an_account_deletes_its_garden_and_creates_a_new_account(bool isAlreadyDeleted)
     {
         oldDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna" }), seconds: 1);
+        if (isAlreadyDeleted) oldDevice.Do(() => Game.Current.Get<ICloud>().Functions.Call(CloudFunction.DeleteAccount, [], _ => { }), seconds: 1);
         oldDevice.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
         oldDevice.Do(() =>
         {
