@@ -5,7 +5,7 @@ namespace Trillium.Engine;
 /// <summary>Delays mouse events on Linux: removes them from X11's own queue, and puts them back for the next frame.</summary>
 sealed unsafe class X11EventQueue : EventQueue
 {
-    const int ButtonPress = 4, ButtonRelease = 5, MotionNotify = 6;
+    const int ButtonPress = 4, ButtonRelease = 5, MotionNotify = 6, ClientMessage = 33;
     /// <summary>Buttons 4 to 7 are the mouse wheel.</summary>
     const uint LastButton = 3;
 
@@ -28,6 +28,9 @@ sealed unsafe class X11EventQueue : EventQueue
     {
         while (delayedEvents.TryPop(out var heldBack)) XPutBackEvent(display, &heldBack);
         while (TryTakeEventToDelay(out var delayed)) delayedEvents.Push(delayed);
+        // Add an event that does nothing. raylib would fetch new events into an empty queue, and a whole click could be among them.
+        var filler = new XEvent { Type = ClientMessage, Display = display };
+        XPutBackEvent(display, &filler);
     }
 
     /// <summary>Takes out of X11's queue the next event that must be delayed. Returns false if there is none.</summary>
@@ -76,6 +79,7 @@ sealed unsafe class X11EventQueue : EventQueue
     struct XEvent
     {
         [FieldOffset(0)] public int Type;
+        [FieldOffset(24)] public nint Display;
         [FieldOffset(84)] public uint Button;
     }
 }
