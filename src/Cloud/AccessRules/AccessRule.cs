@@ -22,8 +22,7 @@ class AccessRule
     public virtual int GetMaxLength(CloudSettings settings) => settings.MaxDocumentLength;
 
     /// <summary>Checks all fields that the document would have after a change, and returns those to store. May also write other documents, so call it
-    /// once per write. The document is not written if the result is the <see cref="Document.Fields"/> instance of
-    /// <paramref name="current"/>.</summary>
+    /// once per write. To write nothing, return the <see cref="Document.Fields"/> of <paramref name="current"/> itself.</summary>
     public virtual Fields AcceptWrite(Caller caller, Document current, Fields requested) =>
         throw new RequestRejectedException("Nobody may write this");
 

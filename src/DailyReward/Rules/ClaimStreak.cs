@@ -11,8 +11,8 @@ public static class ClaimStreak
     /// <summary>When the player last claimed the extra reward for watching a video.</summary>
     static readonly Stored<DateTime> extraClaimedAt = new("DailyRewardLastTimeClaim", default, StorageScope.Account);
 
-    /// <summary>Original date of a claim that was moved to today because it was in the future. Counts again from that day on: perhaps the clock was
-    /// only behind. Default if there is none.</summary>
+    /// <summary>Original date of a claim that was moved to today because it was in the future. If that date comes, the claim counts from there.
+    /// Default if there is none.</summary>
     static readonly Stored<DateTime> futureClaimDate = new("DailyRewardTimeClaimAhead", default, StorageScope.Account);
 
     /// <summary>Number of days in the streak, up to the last claim.</summary>

@@ -5,7 +5,7 @@ public enum SignInType
 {
     /// <summary>Like a guest, but with a separate account. Only the test screen offers this.</summary>
     Anonymous,
-    /// <summary>With nothing but this device.</summary>
+    /// <summary>Identified by this device only.</summary>
     Guest,
     /// <summary>By e-mail, despite the name.</summary>
     Facebook,

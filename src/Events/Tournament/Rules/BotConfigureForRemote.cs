@@ -14,8 +14,8 @@ public sealed record BotConfigureForRemote
     public float MaxScore { get; init; }
     /// <summary>Fraction of the opponents that are of this kind.</summary>
     public float ActiveRate { get; init; }
-    /// <summary>Fractions of the levels that the opponent has played at evenly spaced times after the player joined: 0, 0.2 and 1 mean a fifth after
-    /// half of the remaining time. Empty for a constant rate.</summary>
+    /// <summary>Share of its levels that the opponent has played, at evenly spaced times until the end: 0, 0.2, 1 means a fifth at half time. Empty
+    /// for a constant rate.</summary>
     public float[] GrowthCurve { get => field ?? []; init; }
 
     [JsonIgnore]

@@ -16,8 +16,7 @@ public static class SpecialWeekGames
     /// <summary>Layouts of the second game of a day, used in turn; null for a heap.</summary>
     static readonly string?[] secondGameLayouts = [null, "pyramid", "rectangle"];
 
-    /// <summary>Minimum number of layers of a figure, and maximum number of its variants, each with one more layer. Higher figures take too long to
-    /// play.</summary>
+    /// <summary>Each figure exists in up to three heights, the lowest with two layers. Higher ones would take too long to play.</summary>
     const int MinLayers = 2, MaxHeightCount = 3;
 
     public static TableSetup Build(SpecialWeekType type, SpecialWeekUserData progress)
