@@ -13,7 +13,7 @@ try
     var options = new ServerOptions(args);
     using var postgres = options.Postgres;
     database = (Database?)postgres ?? new SqliteDatabase(Path.Combine(options.DataFolder, "cloud.db"), reservedBytes: 50_000_000);
-    if (options.NameToUnrank is { } name)
+    if (options.RankingBanName is { } name)
     {
         if (!database.IsInitialized())
         {

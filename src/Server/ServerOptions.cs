@@ -74,7 +74,7 @@ sealed class ServerOptions
     public string DataFolder { get; }
     /// <summary>The player or team to remove from the rankings or to let in again. Empty to only list who is removed; null to start the
     /// server.</summary>
-    public string? NameToUnrank => settings["unrank"];
+    public string? RankingBanName => settings["unrank"];
     public PostgresDatabase? Postgres { get; }
 
     int ReadNumber(string name, int defaultValue, int min = 0, int max = ushort.MaxValue) => Read(name, $"{defaultValue}", text =>

@@ -69,7 +69,7 @@ static unsafe class PixelBench
         var artworks = FindTileArtworks(pictureCount);
         List<CachedTexture?> textures = [];
         foreach (var scaleAtOddIndexes in new[] { large, small })
-            for (var frame = 0; frame < framesUntilRelease || !cache.IsDone; frame++)
+            for (var frame = 0; frame < framesUntilRelease || !cache.IsSettled; frame++)
             {
                 textures = [.. artworks.Select((artwork, i) => (i % 2 == 0 ? large : scaleAtOddIndexes) is var scale
                     ? cache.FindOrRequest(artwork, scale, scale, isTransient: false) : null)];
@@ -91,7 +91,7 @@ static unsafe class PixelBench
         var visible = arePreloaded ? [] : large;
         ShowFrame([.. small, .. visible]);
         cache.FinishRequests(TimeSpan.FromMinutes(1));
-        while (!cache.IsDone) ShowFrame([.. small, .. visible]);
+        while (!cache.IsSettled) ShowFrame([.. small, .. visible]);
         var lostCount = 0;
         for (var frame = 0; frame < frameCount; frame++)
         {

@@ -32,8 +32,8 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string network, U
 
     public bool IsFull => Volatile.Read(ref pendingCount) >= MaxPendingRequests;
 
-    /// <summary>Usage levels by which clients are compared. The network comes first, so that opening many connections brings no advantage.</summary>
-    public (double OfNetwork, double OfConnection) Usage => (networkUsage.Level, connectionUsage.Level);
+    /// <summary>Recent usage, by which clients are compared. The network comes first, so that opening many connections brings no advantage.</summary>
+    public (double OfNetwork, double OfConnection) Usage => (networkUsage.RecentUsage, connectionUsage.RecentUsage);
 
     public void AddUsageSince(long start)
     {

@@ -6,13 +6,13 @@ namespace Trillium.Cloud;
 sealed class UsageMeter
 {
     /// <summary>Higher for a client that has used more processing time lately. Use it only for comparisons: all usage decays at the same rate, so the
-    /// level changes only with new work.</summary>
-    public double Level { get; private set; } = double.NegativeInfinity;
+    /// value changes only with new work.</summary>
+    public double RecentUsage { get; private set; } = double.NegativeInfinity;
 
     /// <param name="start">Timestamp at which the work began.</param>
     public void AddTimeSince(long start)
     {
         var now = Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
-        Level = now + Math.Log2(Math.Pow(2, Level - now) + Stopwatch.GetElapsedTime(start).TotalSeconds);
+        RecentUsage = now + Math.Log2(Math.Pow(2, RecentUsage - now) + Stopwatch.GetElapsedTime(start).TotalSeconds);
     }
 }

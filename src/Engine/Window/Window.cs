@@ -83,7 +83,7 @@ public sealed class Window : IDisposable
     public bool HasMissingTexture { get; private set; }
 
     /// <summary>Whether all requested pictures and letters are ready, and the cross-fade beside the canvas is finished.</summary>
-    public bool IsArtReady => cache.IsDone && letterbox.IsSettled;
+    public bool IsArtReady => cache.IsSettled && letterbox.IsSettled;
 
     public string Clipboard
     {

@@ -172,12 +172,12 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     protected override RewardPack? GetPendingRewards(TournamentEventConfig config, int season, RaceProgress progress, bool hasLeft)
     {
-        if (!hasLeft || progress.IsPaid || progress.JoinedAt is null) return null;
+        if (!hasLeft || progress.IsRewardClaimed || progress.JoinedAt is null) return null;
         var place = config.ParticipantCount - progress.Beaten;
         return new(Info.Name, config.GetRewards(place)) { Skin = Presents.GetSkin(place) };
     }
 
-    protected override RaceProgress WithRewardsClaimed(TournamentEventConfig config, RaceProgress progress) => progress with { IsPaid = true };
+    protected override RaceProgress WithRewardsClaimed(TournamentEventConfig config, RaceProgress progress) => progress with { IsRewardClaimed = true };
 
     /// <summary>Stores the place and score that the player has seen, so that the next visit can animate the change.</summary>
     public void OnSeen(Standing own) => Progress = Progress with { SeenPlace = own.Place, SeenScore = own.Score };

@@ -11,10 +11,10 @@ public sealed record SoundVariants(SoundClip[][] TakesByStep, double DuckTime = 
 
     public SoundClip First => TakesByStep[0][0];
 
-    /// <summary>Returns one of the takes for a step (a pitch or strength). Increasing numbers return all takes in turn.</summary>
-    public SoundClip Take(int number, int step = 0)
+    /// <summary>Returns one of the takes for a step (a pitch or strength). Returns all takes in turn as the count increases.</summary>
+    public SoundClip Take(int playCount, int step = 0)
     {
         var takes = TakesByStep[Math.Clamp(step, 0, TakesByStep.Length - 1)];
-        return takes[number % takes.Length];
+        return takes[playCount % takes.Length];
     }
 }

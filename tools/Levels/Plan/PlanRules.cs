@@ -19,7 +19,7 @@ static class PlanRules
     const int MinObstaclePairsInTen = 3;
 
     /// <summary>Maximum numbers of uncovered and of covered tiles with a hidden picture in a level. With more, the result depends on luck.</summary>
-    public const int MaxHidden = 4, MaxBuriedHiddenTiles = 2;
+    public const int MaxUncoveredHiddenTiles = 4, MaxBuriedHiddenTiles = 2;
 
     /// <summary>In each hundred levels: minimum number with a relief (pattern of layers) that is new, and maximum number with the same one.</summary>
     const int MinLevelsWithNewRelief = 5, MaxLevelsWithSameRelief = 20;
@@ -37,7 +37,7 @@ static class PlanRules
                     yield return (i + 1, $"has an outline similar to that of level {before + 1}");
             if (i > 1 && plan[i].Obstacles.Any(each => plan[i - 1].Has(each.Effect) && plan[i - 2].Has(each.Effect)))
                 yield return (i + 1, "has an obstacle for the third time in a row");
-            if (plan[i].GetAmount(TileEffectType.Unknown) > MaxHidden || plan[i].BuriedHiddenTiles > MaxBuriedHiddenTiles)
+            if (plan[i].GetAmount(TileEffectType.Unknown) > MaxUncoveredHiddenTiles || plan[i].BuriedHiddenTiles > MaxBuriedHiddenTiles)
                 yield return (i + 1, "has too many hidden tiles");
         }
         foreach (var (index, tenLevels) in plan.Chunk(10).Index())

@@ -146,7 +146,7 @@ sealed class Planner(IReadOnlyList<Figure> figures)
     (TileEffectType, int) ChooseAmount(TileEffectType effect) => (effect, effect switch
     {
         TileEffectType.Stack => random.Next(3, 6),
-        TileEffectType.Unknown => 2 * random.Next(1, PlanRules.MaxHidden / 2 + 1),
+        TileEffectType.Unknown => 2 * random.Next(1, PlanRules.MaxUncoveredHiddenTiles / 2 + 1),
         _ => 2 * random.Next(1, 4),
     });
 

@@ -52,7 +52,7 @@ sealed class TextureCache : IDisposable
     int AtlasSide => Math.Clamp((int)BitOperations.RoundUpToPowerOf2((uint)(Canvas.DesignSize.Y * scale)), 1024, MaxSharedAtlasSide);
 
     /// <summary>Whether all textures have been ready for some frames. Before that, artworks at rest may still request their exact size.</summary>
-    public bool IsDone => frame - lastBusyFrame > ArtworkTextures.RestingFrames;
+    public bool IsSettled => frame - lastBusyFrame > ArtworkTextures.RestingFrames;
 
     /// <summary>Returns the best texture for this scale, or null if there is none yet. Requests missing ones.</summary>
     public CachedTexture? FindOrRequest(Artwork artwork, float scale, float unzoomedScale, bool isTransient) =>
@@ -118,7 +118,7 @@ sealed class TextureCache : IDisposable
             spacePainter = null;
         }
         UpdateScale(scale);
-        if (IsDone && !isCleanedUp) CleanUp();
+        if (IsSettled && !isCleanedUp) CleanUp();
         return hasFreedAreas;
     }
 

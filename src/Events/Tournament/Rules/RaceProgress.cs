@@ -31,7 +31,8 @@ public sealed record RaceProgress
     /// the higher one is kept.</summary>
     public int Beaten { get; init; }
     /// <summary>Whether the player has claimed the reward.</summary>
-    public bool IsPaid { get; init; }
+    [JsonPropertyName("IsPaid")]
+    public bool IsRewardClaimed { get; init; }
 
     /// <summary>Place and score when the player last saw the standings.</summary>
     public int SeenPlace { get; init; }
