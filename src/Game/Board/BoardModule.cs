@@ -20,6 +20,7 @@ public static class BoardModule
                     .Select(level => new BackgroundData(Places.I.FindForLevel(level).Name, level)),
             ],
             CurrentLevel = GameData.GetCurrentLevel,
+            ExcludedKind = () => Features.I.FindGuests(GameData.GetCurrentLevel() + 1)?.Guest.SimilarTile,
             Season = () => SpecialThemeManager.I is { CurrentTheme: { } theme } themeManager
                 ? new(themeManager.IsSeasonalTiles(), theme.TutorialLowTile, theme.TutorialHighTile)
                 : default,

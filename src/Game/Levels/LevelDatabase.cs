@@ -18,6 +18,8 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     public Func<TilePackProgress> Packs { get; set; } = () => default;
     /// <summary>Returns whether the current level uses the season's tiles, and which of them the first lesson shows.</summary>
     public Func<SeasonalTileSettings> Season { get; set; } = () => default;
+    /// <summary>Returns the name of a tile kind that the current level must not use; null for none.</summary>
+    public Func<string?> ExcludedKind { get; set; } = () => null;
     /// <summary>Returns the player's current level, counted from 0.</summary>
     public Func<int> CurrentLevel { get; set; } = () => 0;
 
@@ -45,7 +47,7 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     public TileData[] AvailableForLevel(LevelData levelData, int kindCountChange)
     {
         if (seasonalTiles.Length == 0 || !Season().IsInUse) return AvailableForNormalLevel(levelData, kindCountChange);
-        var kinds = seasonalTiles.ToArray();
+        var kinds = RemoveExcludedKind(seasonalTiles);
         Random.Shuffle(kinds);
         kinds = kinds[..GetKindCount(levelData, kindCountChange, kinds.Length)];
         log.Info($"special---elements per level: {levelData.ElementsPerLevel}, addition tiles: {kindCountChange}, final elements: {kinds.Length}");
@@ -58,9 +60,8 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
     {
         log.Info($"objectId: {Join(levelData.ObjectID)} | packId: {Join(levelData.PackID)}");
         var packs = Packs();
-        var kinds = Tiles.Where(kind => IsRequested(levelData, kind) || kind.CollectionID <= packs.Unlocked)
-            .Concat(Tiles.Where(kind => kind.CollectionID == packs.Unlocked + 1 && !IsRequested(levelData, kind)).Take(packs.UnlockedKindsOfNext))
-            .ToArray();
+        var kinds = RemoveExcludedKind(Tiles.Where(kind => IsRequested(levelData, kind) || kind.CollectionID <= packs.Unlocked)
+            .Concat(Tiles.Where(kind => kind.CollectionID == packs.Unlocked + 1 && !IsRequested(levelData, kind)).Take(packs.UnlockedKindsOfNext)));
         var count = GetKindCount(levelData, kindCountChange, kinds.Length);
         kinds = ChooseKinds(levelData, kinds, count, packs);
         log.Info($"[levelData] ElementsPerLevel: {levelData.ElementsPerLevel}, addition tiles: {kindCountChange}, final elements: {kinds.Length}");
@@ -96,6 +97,12 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         }
         log.Info("[Converter] Using default level data converter");
         return DefaultLevel;
+    }
+
+    TileData[] RemoveExcludedKind(IEnumerable<TileData> kinds)
+    {
+        var excludedName = ExcludedKind();
+        return [.. kinds.Where(kind => kind.IconName != excludedName)];
     }
 
     TileData[] ChooseKinds(LevelData level, TileData[] kinds, int count, TilePackProgress packs)

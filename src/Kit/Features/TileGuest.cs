@@ -9,4 +9,8 @@ public sealed record TileGuest(string Name, string Picture)
 
     /// <summary>Pictures of the guest on its tile, awake and asleep. Null to show <see cref="Picture"/> there, too.</summary>
     public (string Awake, string Asleep)? TilePictures { get; init; }
+
+    /// <summary>Name of the ordinary tile that players could mistake for the guest; by default the tile with the guest's name. Levels with the guest
+    /// do not use it.</summary>
+    public string SimilarTile { get => field ?? Name; init; }
 }

@@ -1,14 +1,20 @@
+using Trillium.App;
 using Trillium.Board;
+using Trillium.Events;
 using Trillium.Kit;
+using Trillium.Levels;
+using Trillium.Tools;
 
 namespace Trillium.Tests;
 
 /// <summary>Tests guests, such as ladybirds, that are hidden under leaves on tiles.</summary>
 public sealed class HiddenGuestsTests
 {
-    sealed class FakeGuests : ITileGuests
+    sealed class FakeGuests : Feature, ITileGuests
     {
         public int GuestCount, FoundCount;
+        public override ITileGuests Guests => this;
+        public TileGuest Guest { get; set; } = TileGuest.Ladybird;
         public string Id => "fake";
         public bool AreInNextLevel => true;
         public void OnEnterGame(int count) => GuestCount = count;
@@ -75,6 +81,28 @@ public sealed class HiddenGuestsTests
         var level = new TestLevel(row);
         var picked = HiddenGuests.PickTilesByPriorityIconGroup(level.Level.Board.Tiles, new Random(1));
         Assert.Equal(expectedKind, string.Concat(picked.Select(tile => tile.Name).Distinct()));
+    }
+
+    [Fact]
+    public void Level_has_no_ordinary_tile_that_looks_like_its_guests()
+    {
+        using var fresh = new FreshGame(day: new(2027, 4, 1));
+        NewPackController.SetTotalPackUnlocked(37);
+        var (database, level) = (fresh.Game.Get<LevelDatabase>(), SmallLevels.CreateRow(900, kindCount: 300));
+        string[] GetOrdinaryAndEasterTiles() =>
+            [.. database.AvailableForNormalLevel(level, 0).Concat(database.AvailableForLevel(level, 0)).Select(kind => kind.IconName)];
+
+        var allTiles = GetOrdinaryAndEasterTiles();
+        var fakeGuests = Features.I.Add(new FakeGuests());
+        string FindMissingTiles(TileGuest guest)
+        {
+            fakeGuests.Guest = guest;
+            return string.Join(' ', allTiles.Except(GetOrdinaryAndEasterTiles()));
+        }
+
+        var hunt = new TournamentEventConfig { Type = "ElementHunt", CollectibleObjectsID = [1, 2, 3] };
+        Assert.Equal(["ladybird", "butterfly"], WeeklyAnimal.All.Select(animal => FindMissingTiles(animal.Guest)));
+        Assert.Equal(["mushroom", "butterfly", "trillium"], Enumerable.Range(1, 3).Select(season => FindMissingTiles(hunt.GetHuntItem(season)!)));
     }
 
     [Fact]

@@ -9,7 +9,8 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     const int MaxParticipants = 100;
     const string HuntType = "ElementHunt";
 
-    static readonly TileGuest[] huntItems = [new("mushroom", "kit/mushroom"), new("butterfly", "kit/butterfly"), new("flower", "kit/flower")];
+    static readonly TileGuest[] huntItems =
+        [new("mushroom", "kit/mushroom"), new("butterfly", "kit/butterfly"), new("flower", "kit/flower") { SimilarTile = "trillium" }];
 
     /// <summary>Level number that unlocks the race, as shown to the player.</summary>
     public int LevelUnlock { get; init; }
