@@ -40,7 +40,7 @@ public sealed class TutorialCanvasController : Canvas
     }
 
     /// <summary>Y coordinate of the panel's bottom edge if the panel is above the dock.</summary>
-    public static float BottomAboveDock => 1412 - LevelScaler.BottomOffset;
+    public static float BottomAboveDock => 1457 - LevelScaler.BottomOffset;
     /// <summary>Y coordinate of the panel's bottom edge if the panel covers the empty dock.</summary>
     public static float BottomOnDock => 1622 - LevelScaler.BottomOffset;
 

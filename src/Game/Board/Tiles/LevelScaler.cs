@@ -11,7 +11,7 @@ public sealed class LevelScaler
     /// <summary>Canvas units per world unit. Some distances on the board are specified in world units.</summary>
     public const float WorldUnit = 96;
 
-    const float MaxTileSize = 1.5f * WorldUnit;
+    const float MaxTileSize = 2 * WorldUnit;
 
     /// <summary>In tile widths: the distance between two rows, and the upward offset of a layer from the one below.</summary>
     const float RowStep = 146 / 140f, WiderRowStep = RowStep + 0.03f, LayerRise = 11 / 140f, TowerRise = 0.2f;
