@@ -8,7 +8,7 @@ sealed class OwnMessageRow : ListRow<ChatLine>
 {
     const float MaxTextWidth = 700, MinTextWidth = 200;
 
-    static readonly Color timeColor = "#6E9A78";
+    static readonly Color timeColor = "#3F6E55";
 
     readonly Box bubble;
     readonly Label text, time;
