@@ -254,10 +254,7 @@ public sealed class Game
     {
         if (isTreeChanged) UpdateNodeLists();
         renderer.Draw(painter);
-        if (nestedGame is null) return;
-        // The area beside the canvas shows the nested game's background.
-        painter.ResetBackground();
-        nestedGame.Draw(painter);
+        nestedGame?.Draw(painter);
     }
 
     void DestroyNodes()

@@ -14,6 +14,8 @@ static unsafe class PixelBench
     const int FramesPerSize = 200;
     /// <summary>The scale limits the memory of a texture cache. This one is so small that the cache merges its atlases.</summary>
     const float ScaleForMerging = 0.05f;
+    /// <summary>How much the average colour may differ between the canvas and what is beside it, from 0 to 255.</summary>
+    const double MaxColorStep = 15;
     static readonly (int Width, int Height)[] windowSizes = [(540, 960), (700, 800), (405, 720)];
 
     public static IEnumerable<Metric> Run()
@@ -37,6 +39,7 @@ static unsafe class PixelBench
 
         foreach (var metric in SpacePixelBench.Run(window)) yield return metric;
 
+        yield return Metric.AtMost("pixels: step in colour at the edge of the canvas", MeasureColorStep(window), MaxColorStep);
         yield return Metric.AtMost("pixels: window sizes with a wrong mouse position",
             windowSizes.Count(size => !IsMouseAccurate(window, size)), 0);
 
@@ -195,6 +198,27 @@ static unsafe class PixelBench
         var wrongCount = points.Count(point => !HasColor(point.X, point.Y, point.Expected)) + (HasColor(7.3f, 0.7f, black) ? 1 : 0);
         Raylib.MemFree(pixels);
         return wrongCount;
+    }
+
+    /// <summary>Shows a dimmed place in a wide window. Returns the average difference between the canvas and what continues it on the left.</summary>
+    static double MeasureColorStep(Window window)
+    {
+        const int width = 1000, height = 640, left = (width - 360) / 2;
+        Raylib.SetWindowSize(width, height);
+        var game = new Game();
+        game.Root.Add(new Canvas { Children = [new PlaceView(Scenery.Glade, hasAnimal: false), new Dimmer()] });
+        var loop = new WindowLoop(game, window);
+        do loop.Step(InputSimulator.FrameSeconds);
+        while (!window.IsArtReady);
+        window.Redraw();
+        var pixels = Rlgl.ReadScreenPixels(width, height);
+        var step = Enumerable.Range(0, height * 3).Average(i =>
+        {
+            var inside = (i / 3 * width + left) * 4 + i % 3;
+            return Math.Abs(pixels[inside] - pixels[inside - 4]);
+        });
+        Raylib.MemFree(pixels);
+        return step;
     }
 
     /// <summary>Moves a large area with a gradient partly out of the window. Returns the number of points with a wrong colour.</summary>

@@ -4,17 +4,16 @@ using Trillium.Kit;
 
 namespace Trillium.Tools;
 
-/// <summary>Writes thumbnails of each background scene and of its letterbox (the blurred area beside the canvas). The splash screen shows them until
-/// the scene is rendered.</summary>
+/// <summary>Writes a thumbnail of each background scene. The splash screen shows it until the scene is rendered.</summary>
 static class ThumbnailVerb
 {
-    const int Width = 168, Quality = 27, LetterboxQuality = 90;
+    const int Width = 168, Quality = 27;
 
     public static int Run(string[] args)
     {
         var totalBytes = 0L;
         foreach (var place in Scenery.LevelPlaces.Concat([Scenery.Garden, SeasonScenery.WinterGarden, SeasonScenery.EasterGarden]))
-            totalBytes += Write($"{place.Name}.webp", Draw(place)) + Write($"{place.Name}-letterbox.webp", DrawLetterbox(place));
+            totalBytes += Write($"{place.Name}.webp", Draw(place));
         Console.WriteLine($"{totalBytes / 1024} KB in assets/art/scenes");
         return 0;
     }
@@ -23,16 +22,6 @@ static class ThumbnailVerb
     {
         File.WriteAllBytes($"assets/art/scenes/{name}", content);
         return content.Length;
-    }
-
-    static byte[] DrawLetterbox(Place place)
-    {
-        using var raster = place.Pictures.First().LetterboxBackground.Artwork.Draw(1);
-        using var image = SKImage.FromPixelCopy(new SKImageInfo(raster.Width, raster.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul),
-            raster.ToStraightAlpha());
-        // Omit the transparent border.
-        using var content = image.Subset(SKRectI.Inflate(image.Info.Rect, -1, -1));
-        return content.Encode(SKEncodedImageFormat.Webp, LetterboxQuality).ToArray();
     }
 
     static byte[] Draw(Place place)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Trillium.Engine;
 
 /// <summary>Draws pictures, text and shapes on the canvas, in the order of the calls. Without a window, it draws nothing.</summary>
-public sealed class Painter
+public sealed partial class Painter
 {
     /// <summary>Pictures scaled below this are invisible and need no texture.</summary>
     const float MinScale = 0.001f;
@@ -12,7 +12,7 @@ public sealed class Painter
     QuadBatch batch = null!;
     TextureAtlas whiteAtlas = null!;
     Matrix3x2 view;
-    PixelRect clip;
+    PixelRect window, canvas, clip;
     bool isPreloadComplete;
 
     /// <summary>The transformation to the canvas for what is drawn next.</summary>
@@ -31,15 +31,6 @@ public sealed class Painter
     /// <summary>Whether a texture needed for this frame is not ready yet.</summary>
     internal bool HasMissingTexture { get; set; }
 
-    /// <summary>The background picture of the canvas in this frame. Null if there is none.</summary>
-    internal Picture? Background { get; private set; }
-
-    /// <summary>The colour with which the background is multiplied.</summary>
-    internal Color BackgroundLight { get; private set; }
-
-    /// <summary>The colour filled over the whole canvas in this frame. Transparent if there is none.</summary>
-    internal Color CanvasFill { get; private set; }
-
     /// <summary>Returns whether the picture can be shown. If not, requests its texture.</summary>
     internal bool TryLoadTexture(Picture picture, Rect area) => Find(picture.Artwork, picture.Fit(area.Size).Scale, Transform * view) is not null;
 
@@ -55,18 +46,22 @@ public sealed class Painter
 
     bool TryLoadTexture(LetterArtwork? letter, float size, in Matrix3x2 transform) => letter is null || Find(letter, size, transform) is not null;
 
-    /// <summary>Draws a picture over the area. If it is opaque and covers the canvas, nothing below it is drawn.</summary>
+    /// <summary>Draws a picture over the area. If it is opaque and covers the canvas, nothing below it is drawn. A background of the whole canvas
+    /// continues beside it.</summary>
     public void DrawPicture(Picture picture, Rect area, Color tint, Blend blend = Blend.Normal, bool isOpaque = false)
     {
         var transform = Transform * view;
-        var isFullyOpaque = isOpaque && Alpha >= 1;
-        if ((Background is null || isFullyOpaque) && picture.Size.X == Canvas.DesignSize.X && picture.Size.Y >= Canvas.DesignSize.Y
-            && CoversCanvas(area))
-            (Background, BackgroundLight, CanvasFill) = (picture, Light, isFullyOpaque ? default : CanvasFill);
         var fitting = picture.Fit(area.Size);
         if (Find(picture.Artwork, fitting.Scale, transform, area) is not { } texture) return;
         var color = Premultiply(tint, blend);
         if (isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !IsPreloading) batch.RemoveHidden();
+        if (canvas != window && GetCanvasCoverage(picture, area) is var coverage and > 0)
+            DrawBesideCanvas(picture, texture, Premultiply(tint.WithAlpha(tint.A / 255f * coverage), blend));
+        DrawTexture(texture, fitting, transform, area, color);
+    }
+
+    void DrawTexture(CachedTexture texture, in Fitting fitting, in Matrix3x2 transform, Rect area, uint color)
+    {
         Span<Slice> slices = stackalloc Slice[Fitting.MaxSlices];
         foreach (var slice in slices[..fitting.Split(texture, area.Position, slices)]) DrawQuad(texture.Atlas!, transform, slice, color, color);
     }
@@ -108,14 +103,17 @@ public sealed class Painter
 
     public void Fill(Rect area, Color color) => Fill(area, color, color);
 
-    /// <summary>Fills an area with a vertical gradient.</summary>
+    /// <summary>Fills an area with a vertical gradient. If it covers the canvas, fills the whole window.</summary>
     public void Fill(Rect area, Color top, Color bottom)
     {
         if (cache is null || IsPreloading) return;
-        if (CoversCanvas(area)) CanvasFill = top.WithAlpha(1 - (1 - CanvasFill.A / 255f) * (1 - top.A / 255f * Alpha));
-        DrawQuad(whiteAtlas, Transform * view, new(area, new(whiteAtlas.WhitePoint!.Value, Vector2.Zero)), Premultiply(top, Blend.Normal),
-            Premultiply(bottom, Blend.Normal));
+        if (CoversCanvas(area)) FillWindow(area.TransformBounds(Transform), top, bottom);
+        else DrawGradient(Transform * view, area, top, bottom);
     }
+
+    void DrawGradient(in Matrix3x2 transform, Rect area, Color top, Color bottom) =>
+        DrawQuad(whiteAtlas, transform, new(area, new(whiteAtlas.WhitePoint!.Value, Vector2.Zero)), Premultiply(top, Blend.Normal),
+            Premultiply(bottom, Blend.Normal));
 
     /// <summary>Draws text with its upper left corner at <paramref name="origin"/>. The tint also applies to strokes and shadows.</summary>
     public void DrawText(TextLayout text, Vector2 origin, Color tint)
@@ -158,28 +156,30 @@ public sealed class Painter
     public void DimCanvas(Color top, Color bottom)
     {
         if (cache is null || IsPreloading) return;
-        BackgroundLight *= Color.Lerp(Color.White, Color.Lerp(top, bottom, 0.5f), Alpha);
         batch.BeginDimming(Alpha);
-        DrawQuad(whiteAtlas, view, new(new(Vector2.Zero, Canvas.DesignSize), new(whiteAtlas.WhitePoint!.Value, Vector2.Zero)),
-            Premultiply(top, Blend.Normal), Premultiply(bottom, Blend.Normal));
+        FillWindow(windowArea, top, bottom);
         batch.EndDimming();
     }
 
-    /// <summary>Starts drawing in an area of the window. The view transforms from the canvas to the window's pixels.</summary>
-    internal void Begin(TextureCache cache, QuadBatch batch, Matrix3x2 view, PixelRect clip)
+    /// <summary>Starts drawing in a window of this size in pixels. The view transforms from the canvas to the window's pixels.</summary>
+    internal void Begin(TextureCache cache, QuadBatch batch, Matrix3x2 view, int width, int height, Color windowColor)
     {
-        (this.cache, this.batch, this.view, this.clip) = (cache, batch, view, clip);
-        whiteAtlas = cache.WhitePointAtlas;
-        batch.ProtectQuads();
+        (this.cache, this.batch, this.view) = (cache, batch, view);
+        window = new(0, 0, width, height);
+        canvas = window.Intersect(new Rect(Vector2.Zero, Canvas.DesignSize).TransformBounds(view));
+        Matrix3x2.Invert(view, out var toCanvas);
+        windowArea = new Rect(0, 0, width, height).TransformBounds(toCanvas);
+        clip = canvas;
         clips.Clear();
-        ResetBackground();
+        background = null;
+        whiteAtlas = cache.WhitePointAtlas;
         Transform = Matrix3x2.Identity;
         Alpha = 1;
         Light = Color.White;
+        FillWindow(windowArea, windowColor, windowColor);
+        // Something opaque on the canvas may cover the colour only there.
+        if (canvas != window) batch.ProtectQuads();
     }
-
-    /// <summary>Call it before drawing a nested game, which has its own background.</summary>
-    internal void ResetBackground() => (Background, CanvasFill) = (null, default);
 
     internal void End() => cache = null;
 
@@ -192,14 +192,6 @@ public sealed class Painter
         return isPreloadComplete;
     }
 
-    /// <summary>Fills the whole window. Call it before anything else is drawn.</summary>
-    internal void FillWindow(Color color)
-    {
-        var premultiplied = Premultiply(color, Blend.Normal);
-        var windowArea = new Rect(clip.X, clip.Y, clip.Width, clip.Height);
-        DrawQuad(whiteAtlas, Matrix3x2.Identity, new(windowArea, new(whiteAtlas.WhitePoint!.Value, Vector2.Zero)), premultiplied, premultiplied);
-    }
-
     bool CoversCanvas(Rect area) => clips.Count == 0 && area.TransformBounds(Transform).Covers(Canvas.DesignSize);
 
     /// <summary>Returns the best texture of an artwork for this scale, or null if there is none. Requests missing ones.</summary>
@@ -210,6 +202,8 @@ public sealed class Painter
             transform.M21 * transform.M21 + transform.M22 * transform.M22));
         // Something with a scale of 0 may be about to grow: request its normal size.
         if (IsPreloading && zoom <= MinScale) zoom = view.M11;
+        // What is enlarged to fill the window needs no larger textures.
+        zoom /= windowZoom;
         if (cache is null || scale * zoom <= MinScale) return null;
         var texture = cache.FindOrRequest(artwork, scale * zoom, scale * cache.Scale, IsTransient);
         isPreloadComplete &= texture is not null;

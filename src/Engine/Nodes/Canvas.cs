@@ -41,6 +41,9 @@ public class Canvas : Box
     /// one.</summary>
     public bool IsSorted { get; init; }
 
+    /// <summary>Whether it is enlarged until it covers the whole window. Its nodes receive no input.</summary>
+    public bool FillsWindow { get; init; }
+
     /// <summary>Whether it stays hidden until its pictures and letters are ready, at most for <see cref="MaxWaitSeconds"/>.</summary>
     public bool AppearsWhole { get; init; }
 

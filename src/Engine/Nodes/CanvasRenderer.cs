@@ -66,7 +66,8 @@ sealed class CanvasRenderer
     void Draw(Node node, float alpha, Color light, Painter painter, bool isRoot = false, bool isSorted = false)
     {
         if (!node.IsActive) return;
-        var isClipping = false;
+        bool isClipping = false, isZooming = false;
+        PixelRect? outerClip = null;
         if (node is Visual visual)
         {
             var canvas = AsCanvas(visual);
@@ -78,12 +79,17 @@ sealed class CanvasRenderer
             light *= visual.Light;
             painter.Alpha = alpha;
             painter.Light = light;
+            if (visual.ExceedsCanvas) outerClip = painter.BeginExceeding();
+            isZooming = canvas is { FillsWindow: true };
+            if (isZooming) painter.BeginWindowZoom();
             visual.DrawSafely(painter);
             isClipping = visual is Box { ClipsChildren: true };
             if (isClipping) painter.PushClip(visual.CanvasArea);
         }
         foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) Draw(child, alpha, light, painter, isSorted: isSorted);
         if (isClipping) painter.PopClip();
+        if (isZooming) painter.EndWindowZoom();
+        if (outerClip is { } clip) painter.EndExceeding(clip);
     }
 
     /// <summary>Checks the flag first, because that is faster than a type check.</summary>

@@ -62,6 +62,9 @@ public class Visual(string name = "") : Node(name)
     /// <summary>The drawing order in a sorted canvas. If null, it is drawn with its parent.</summary>
     public int? Order { get; set; }
 
+    /// <summary>Whether it and its children are also visible beside the canvas, if the window has another shape.</summary>
+    public bool ExceedsCanvas { get; init; }
+
     /// <summary>Whether it keeps fingers and the mouse from what lies below it. If it is not a control, its nearest parent control receives
     /// them.</summary>
     public bool CatchesPointer { get; set; }

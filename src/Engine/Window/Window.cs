@@ -14,11 +14,11 @@ public sealed class Window : IDisposable
     /// <summary>Identical frames are shown again after this time, because another window may have covered this one.</summary>
     static readonly TimeSpan maxFrameInterval = TimeSpan.FromSeconds(0.5);
     static readonly TimeSpan maxFirstFrameDelay = TimeSpan.FromSeconds(0.25);
+    static readonly Color backgroundColor = "#2F8F6B";
     readonly TextureCache cache;
     readonly QuadBatch batch;
     readonly BackBuffer backBuffer;
     readonly InputReader inputReader = new();
-    readonly Letterbox letterbox = new();
     readonly CanvasRenderer renderer = new();
     readonly WindowIcon icon = new("icon");
     readonly EventQueue eventQueue;
@@ -82,8 +82,8 @@ public sealed class Window : IDisposable
     /// <summary>Whether a picture or letter could not be drawn in the last frame, because its texture was not ready.</summary>
     public bool HasMissingTexture { get; private set; }
 
-    /// <summary>Whether all requested pictures and letters are ready, and the cross-fade beside the canvas is finished.</summary>
-    public bool IsArtReady => cache.IsSettled && letterbox.IsSettled;
+    /// <summary>Whether all requested pictures and letters are ready.</summary>
+    public bool IsArtReady => cache.IsSettled;
 
     public string Clipboard
     {
@@ -109,8 +109,6 @@ public sealed class Window : IDisposable
         PollEvents();
         view = CalculateView();
         cache.PreloadNow(thumbnail.Artwork, view.M11);
-        cache.PreloadNow(thumbnail.LetterboxBackground.Artwork, view.M11);
-        letterbox.Update(thumbnail, Color.White, default);
         cache.FinishRequests(maxFirstFrameDelay);
     }
 
@@ -138,30 +136,16 @@ public sealed class Window : IDisposable
     {
         this.painter = painter;
         painter.HasMissingTexture = false;
-        // Measure the last frame now: the time spent in the rest of this method belongs to the new one.
-        var elapsed = SecondsSinceFrameStart;
         frameStart = Stopwatch.GetTimestamp();
         view = CalculateView();
         if (cache.Step(view.M11)) batch.RequireFullRedraw();
         Raylib.BeginDrawing();
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
-        var windowArea = new PixelRect(0, 0, width, height);
-        var canvasArea = windowArea.Intersect(new Rect(Vector2.Zero, Canvas.DesignSize).TransformBounds(view));
         backBuffer.Begin(width, height, wasResized);
         mustShowTwice = wasResized && lastShown == 0;
         wasResized = false;
         batch.Begin(width, height);
-        letterbox.Update(painter.Background, painter.BackgroundLight, painter.CanvasFill);
-        painter.Begin(cache, batch, view, windowArea);
-        painter.FillWindow(Letterbox.WindowColor);
-        if (canvasArea != windowArea)
-        {
-            Matrix3x2.Invert(view, out var toCanvas);
-            letterbox.Draw(painter, new Rect(0, 0, width, height).TransformBounds(toCanvas), elapsed);
-            // Begin again for the canvas, so that an opaque picture on it does not remove the letterbox.
-            painter.Begin(cache, batch, view, canvasArea);
-        }
-        else letterbox.FinishCrossFade();
+        painter.Begin(cache, batch, view, width, height, backgroundColor);
     }
 
     /// <summary>Changes the mouse cursor to match the control below it.</summary>

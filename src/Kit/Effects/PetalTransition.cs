@@ -30,22 +30,23 @@ public class PetalTransition : Canvas
 
     public PetalTransition() : base("transition")
     {
+        flower = new("flower")
+        {
+            Anchor = Anchor.Center,
+            Children =
+            [
+                CreatePetal(1, "#FFFFFF", (-148, -284, 38), (-114, -320, 20), (170, -262, 31)),
+                CreatePetal(2, "#FFE0E9", (-176, -250, 34), (100, -370, 44), (142, -404, 23)),
+                CreatePetal(3, "#FFF0F4", (-100, -340, 32), (124, -230, 24), (-40, -480, 42)),
+                new Image("effects/transition-heart") { Name = "heart", Anchor = Anchor.Center, Size = new(420, 420) },
+            ],
+            Animations = [CreateCoverAndOpenClip()],
+        };
         Visible = false;
         CatchesPointer = true;
         Children =
         [
-            flower = new("flower")
-            {
-                Anchor = Anchor.Center,
-                Children =
-                [
-                    CreatePetal(1, "#FFFFFF", (-148, -284, 38), (-114, -320, 20), (170, -262, 31)),
-                    CreatePetal(2, "#FFE0E9", (-176, -250, 34), (100, -370, 44), (142, -404, 23)),
-                    CreatePetal(3, "#FFF0F4", (-100, -340, 32), (124, -230, 24), (-40, -480, 42)),
-                    new Image("effects/transition-heart") { Name = "heart", Anchor = Anchor.Center, Size = new(420, 420) },
-                ],
-                Animations = [CreateCoverAndOpenClip()],
-            },
+            new Canvas("petals") { ExceedsCanvas = true, FillsWindow = true, Children = [flower] },
         ];
     }
 

@@ -40,8 +40,9 @@ public sealed record Place(string Name)
     public Func<IEnumerable<Visual>> CreateExtras { get; init; } = () => [];
 
     /// <summary>Pictures to prepare before the place is shown.</summary>
-    public IEnumerable<Picture> Pictures =>
-        Layers.Count == 0 ? [Picture.Find(Drawing), PopUpBackground] : [.. Layers.Concat(Foreground).Select(PictureOf), PopUpBackground];
+    public IEnumerable<Picture> Pictures => [.. LayerPictures, LayerPictures.First().Blurred, PopUpBackground];
+
+    IEnumerable<Picture> LayerPictures => Layers.Count == 0 ? [Picture.Find(Drawing)] : Layers.Concat(Foreground).Select(PictureOf);
 
     /// <summary>Returns the picture of a layer. Some kinds of <see cref="Light"/> have their own background.</summary>
     internal Picture PictureOf(PlaceLayer layer) => Picture.Find($"{Drawing}#{(layer.Part == "back" ? Light.Back : layer.Part)}");

@@ -11,6 +11,7 @@ sealed class RewardBackground : Canvas
 
     RewardBackground(RewardTargetCanvas targetCanvas, int layer, float raysY) : base("gift ground")
     {
+        ExceedsCanvas = true;
         this.targetCanvas = targetCanvas;
         (Layer, Alpha) = (layer, 0);
         Children = [new BlurredBackground(), new Rays { Y = raysY }, new Box { Y = -60, Children = [Petals.Rain()] }];

@@ -5,7 +5,7 @@ namespace Trillium.Kit;
 /// <summary>A window above the screen, created each time it opens.</summary>
 public abstract class PopUp : GameState
 {
-    protected PopUp() => AppearsWhole = true;
+    protected PopUp() => AppearsWhole = ExceedsCanvas = true;
 
     /// <summary>Whether the music pauses while the popup is open.</summary>
     public virtual bool PausesMusic => false;

@@ -92,6 +92,26 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void Blurred_copy_of_a_place_in_the_evening_shows_the_evening_behind_everything_else()
+    {
+        Write("place", $"""
+            <svg {SvgNamespace} viewBox="0 0 100 100">
+              <rect id="back" width="100" height="100" fill="#FFFFFF"/>
+              <rect id="front" y="50" width="100" height="50" fill="#00FF00"/>
+              <rect id="evening" width="100" height="100" fill="#FF0000" display="none"/>
+            </svg>
+            """);
+
+        using var raster = Picture.Find("place#evening").Blurred.Artwork.Draw(1);
+
+        var pixels = raster.ToStraightAlpha();
+        Assert.Equal([255, 0, 0], GetColor(y: 20));
+        Assert.Equal([0, 255, 0], GetColor(y: 80));
+
+        byte[] GetColor(int y) => pixels.AsSpan((y * raster.Width + raster.Width / 2) * 4, 3).ToArray();
+    }
+
+    [Fact]
     public void Part_drawn_alone_is_not_clipped_at_the_edge_of_the_picture()
     {
         Write("window", $"<svg {SvgNamespace} viewBox=\"0 0 1000 600\"><rect id=\"twig\" x=\"-200\" y=\"100\" width=\"500\" height=\"20\"/></svg>");

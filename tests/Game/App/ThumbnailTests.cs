@@ -10,7 +10,7 @@ public sealed class ThumbnailTests
 {
     /// <summary>The colours are compared at the points of this grid. On average, their values from 0 to 255 must differ by less than the
     /// tolerance.</summary>
-    const int Columns = 9, Rows = 16, Tolerance = 12, LetterboxTolerance = 2;
+    const int Columns = 9, Rows = 16, Tolerance = 12;
 
     static readonly Place[] places = [.. Scenery.LevelPlaces, Scenery.Garden, .. SpecialThemeData.All.Values.Select(theme => theme.Home)];
 
@@ -21,21 +21,8 @@ public sealed class ThumbnailTests
     public void Thumbnail_matches_the_drawing_of_the_place(string name)
     {
         var drawing = Picture.Find($"scenes/{name}");
-        AssertSimilar(drawing, drawing.Thumbnail, Tolerance, $"{name}.webp");
-    }
-
-    [Theory]
-    [MemberData(nameof(PlaceNames))]
-    public void Sides_of_a_wide_window_look_the_same_before_and_after_the_drawing_is_ready(string name)
-    {
-        var place = places.First(place => place.Name == name);
-        AssertSimilar(place.Pictures.First().LetterboxBackground, place.Thumbnail.LetterboxBackground, LetterboxTolerance, $"{name}-letterbox.webp");
-    }
-
-    static void AssertSimilar(Picture expected, Picture actual, int tolerance, string file)
-    {
-        var difference = SampleColors(expected).Zip(SampleColors(actual), (one, other) => Math.Abs(one - other)).Average();
-        Assert.True(difference < tolerance, $"{file} differs by {difference:0.0}: run ./tool thumbnails");
+        var difference = SampleColors(drawing).Zip(SampleColors(drawing.Thumbnail), (one, other) => Math.Abs(one - other)).Average();
+        Assert.True(difference < Tolerance, $"{name}.webp differs by {difference:0.0}: run ./tool thumbnails");
     }
 
     static IEnumerable<int> SampleColors(Picture picture)

@@ -17,7 +17,7 @@ sealed class BlurredArtwork(PictureArtwork picture, Vector2 size, BackdropTone? 
         var blur = MathF.Max(size.X, size.Y) * (tone is null ? Blur : DeepBlur);
         return new(new(Vector2.Zero, size), scale, canvas =>
         {
-            using var filter = SKImageFilter.CreateBlur(blur, blur, SKShaderTileMode.Clamp);
+            using var filter = SKImageFilter.CreateBlur(blur, blur, SKShaderTileMode.Clamp, null, new SKRect(0, 0, size.X, size.Y));
             using var saturationFilter = tone is null ? null : BackdropTone.CreateSaturationFilter(tone.Saturation);
             using var paint = new SKPaint { ImageFilter = filter, ColorFilter = saturationFilter };
             canvas.ClipRect(new(0, 0, size.X, size.Y));

@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 sealed class LetterboxArtwork(PictureArtwork picture, Vector2 size) : Artwork
 {
     /// <summary>Maximum width and height in pixels. A blurred picture needs no more.</summary>
-    public const int MaxSide = 96;
+    const int MaxSide = 96;
 
     /// <summary>In this upper fraction, the letterbox shows only the back layer of a scene. Below it, all layers.</summary>
     const float VisibleBackgroundFraction = 0.72f;

@@ -20,19 +20,15 @@ public sealed class Picture
     public Vector2 Size { get; }
     internal Artwork Artwork { get; }
 
-    /// <summary>A blurred copy. For a part of a file, it shows the whole file.</summary>
+    /// <summary>A blurred copy. For a part of a file, it shows the whole file, with that part even if it is usually hidden.</summary>
     public Picture Blurred => field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.WholeFile, Size)) : this;
 
     /// <summary>A small copy from the WebP file beside the drawing, which only scenes have.</summary>
     public Picture Thumbnail => field ??= Artwork is PictureArtwork original ? new(Name, Size, default, new ThumbnailArtwork(original)) : this;
 
-    /// <summary>The picture shown beside the canvas while this one is the canvas's background.</summary>
-    internal Picture LetterboxBackground => field ??= Artwork switch
-    {
-        PictureArtwork drawing => new(Name, Size, default, new LetterboxArtwork(drawing, Size)),
-        ThumbnailArtwork thumbnail => new(Name, Size, default, thumbnail.LetterboxBackground),
-        _ => this,
-    };
+    /// <summary>A strongly blurred copy, shown beside the canvas if this picture is its background and cannot be continued.</summary>
+    internal Picture LetterboxBackground =>
+        field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new LetterboxArtwork(sharp, Size)) : this;
 
     /// <summary>Returns the whole file as a backdrop: blurred and in these colours.</summary>
     public Picture ToBackdrop(BackdropTone tone) => GetOrCreate($"{Name} behind {tone}",
@@ -74,6 +70,9 @@ public sealed class Picture
         var fitting = Fit(area.Size);
         return MathF.Min(fitting.X.Scale, fitting.Y.Scale);
     }
+
+    /// <summary>Whether this is a part of the same file as another picture.</summary>
+    internal bool IsLayerOf(Picture other) => Artwork is PictureArtwork part && other.Artwork is PictureArtwork whole && part.IsLayerOf(whole);
 
     /// <summary>Returns the size of the picture when its longer side is scaled to this length.</summary>
     public Vector2 GetSizeWithin(float longerSide) => Size * (longerSide / MathF.Max(Size.X, Size.Y));

@@ -14,16 +14,21 @@ sealed class PictureArtwork(PictureFile file) : Artwork
 
     public Vector2 Size => file.Size;
 
-    /// <summary>Returns the path of a file beside the drawing, with this ending instead of ".svg".</summary>
-    public string GetThumbnailPath(string ending) => Path.ChangeExtension(file.Path, null) + ending;
+    string FilePath => file.Path;
+
+    /// <summary>The path of the small copy beside the drawing, which only scenes have.</summary>
+    public string ThumbnailPath => Path.ChangeExtension(file.Path, ".webp");
 
     public SKColor? LetterboxTint => SKColor.TryParse(file.LetterboxTint, out var color) ? color : null;
 
     /// <summary>The area that is drawn, in the units of the file.</summary>
     public Rect Area => new Rect(default, Size).Inflate(file.Part is null ? 0 : Size.X * Bleed);
 
-    /// <summary>The whole file if this is only a part of it, or else this artwork.</summary>
-    public PictureArtwork WholeFile => file.Part is null ? this : new(file with { Part = null });
+    /// <summary>The whole file if this is only a part of it, or else this artwork. The part is visible even if it is usually hidden.</summary>
+    public PictureArtwork WholeFile => file.Part is null ? this : new(file with { Part = null, RevealedPart = file.Part });
+
+    /// <summary>Whether this is only a part of a file that the other artwork shows, too.</summary>
+    public bool IsLayerOf(PictureArtwork other) => file.Part is not null && file.Path == other.FilePath;
 
     public override Raster Draw(float scale) => new(Area, scale, Paint);
 
@@ -34,7 +39,7 @@ sealed class PictureArtwork(PictureFile file) : Artwork
         {
             try
             {
-                using var drawing = SvgReader.Load(file.Path, file.Part);
+                using var drawing = SvgReader.Load(file.Path, file.Part, file.RevealedPart);
                 canvas.DrawPicture(drawing.Picture);
                 return;
             }

@@ -6,6 +6,8 @@ namespace Trillium.Engine;
 /// <summary>The properties of an SVG file that are needed before it is drawn. Found by text search, because parsing is slow.</summary>
 sealed record PictureFile(string Path, string? Part)
 {
+    /// <summary>The id of a hidden part to show. Null for none.</summary>
+    public string? RevealedPart { get; init; }
     public Vector2 Size { get; private init; } = new(128, 128);
     public Stretch Stretch { get; private init; }
 

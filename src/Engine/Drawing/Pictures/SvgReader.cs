@@ -13,17 +13,19 @@ sealed partial class SvgReader
     int fileCount;
 
     /// <summary>Loads a file, or only the part with this id. The upper left corner of the viewBox becomes the origin.</summary>
-    public static SKSvg Load(string path, string? part)
+    /// <param name="revealedPart">The id of a part to show even if it is hidden.</param>
+    public static SKSvg Load(string path, string? part, string? revealedPart = null)
     {
         var drawing = new SKSvg();
-        drawing.FromSvg(new SvgReader().Read(path, part, depth: 0).ToString(SaveOptions.DisableFormatting));
+        drawing.FromSvg(new SvgReader().Read(path, part, depth: 0, revealedPart).ToString(SaveOptions.DisableFormatting));
         return drawing;
     }
 
-    XElement Read(string path, string? part, int depth)
+    XElement Read(string path, string? part, int depth, string? revealedPart = null)
     {
         if (depth == MaxDepth) throw new FormatException($"{path} includes itself");
         var root = XElement.Load(path);
+        if (revealedPart is not null) Reveal(root, revealedPart);
         if (part is not null) ShowOnly(root, part);
         PrefixIds(root, $"f{fileCount++}-");
         foreach (var image in root.Descendants(svg + "image").ToList()) IncludeImage(image, Path.GetDirectoryName(path)!, depth);
@@ -31,13 +33,25 @@ sealed partial class SvgReader
         return root;
     }
 
+    /// <summary>Shows a part that is hidden because it is another version of the back.</summary>
+    static void Reveal(XElement root, string part)
+    {
+        var revealed = FindPart(root, part);
+        if (revealed.Attribute("display") is not { } hidden) return;
+        hidden.Remove();
+        revealed.Remove();
+        FindPart(root, "back").AddAfterSelf(revealed);
+    }
+
+    static XElement FindPart(XElement root, string id) => root.Descendants().First(element => element.Attribute("id")?.Value == id);
+
     /// <summary>Removes everything except the part and its parent elements. Referenced elements become definitions, which are not
     /// displayed.</summary>
     static void ShowOnly(XElement root, string part)
     {
         var usedIds = root.Descendants().Attributes()
             .SelectMany(attribute => ReferencePattern().Matches(attribute.Value)).Select(reference => reference.Value[1..]).ToHashSet();
-        var shownPart = root.Descendants().First(element => element.Attribute("id")?.Value == part);
+        var shownPart = FindPart(root, part);
         shownPart.Attribute("display")?.Remove();
         foreach (var ancestor in shownPart.AncestorsAndSelf().TakeWhile(element => element != root).ToList())
         {

@@ -64,6 +64,7 @@ public sealed class WinBloom : Box
         this.from = from;
         Anchor = Anchor.TopLeft;
         Order = DrawOrder.Sparks;
+        ExceedsCanvas = true;
         Children =
         [
             rays = new() { Position = middle, Anchor = Anchor.TopLeft, Zoom = 0, Children = [new Rays { Anchor = Anchor.Center }] },
