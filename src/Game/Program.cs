@@ -75,7 +75,8 @@ static class Program
             }
             Log.File = new(folder.GetPath("log.txt"));
             AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Error($"The game crashed: {crash.ExceptionObject}");
-            using var window = new Window("Trillium");
+            var sizePath = folder.GetPath("window");
+            using var window = new Window("Trillium", lastSize: WindowSize.Read(sizePath));
             using var mixer = new Mixer(new RaylibSpeaker());
             var loop = CreateLoop(options, window, mixer);
             loop.TakeActivationRequest = () =>
@@ -87,6 +88,7 @@ static class Program
             if (options.IsNormalStart && OperatingSystem.IsLinux() && Environment.ProcessPath is { } programPath)
                 _ = Task.Run(() => DesktopEntry.Write(Path.GetDirectoryName(options.DataFolder)!, programPath, options.Cloud));
             loop.Run();
+            window.Size.Write(sizePath);
             ShutDown(Game.Current);
             return 0;
         }

@@ -23,6 +23,8 @@ public sealed class Window : IDisposable
     readonly WindowIcon icon = new("icon");
     readonly EventQueue eventQueue;
     readonly TimeSpan minFrameTime;
+    /// <summary>The size with which the window was opened, unless it is maximized.</summary>
+    readonly WindowSize normalSize;
     long frameStart = Stopwatch.GetTimestamp();
     long lastFrameEnd = Stopwatch.GetTimestamp(), lastShown;
     int identicalFrameCount;
@@ -36,7 +38,8 @@ public sealed class Window : IDisposable
     Action<Raylib_cs.Image>? onFrameCaptured;
     MouseCursor cursor;
 
-    public Window(string title, int width = 540, int height = 960)
+    /// <param name="lastSize">The size at the end of the last session. Ignored if it no longer fits the screen.</param>
+    public Window(string title, int width = 540, int height = 960, WindowSize? lastSize = null)
     {
         MemoryCleanup.ConfigureAllocator();
         using var screen = Screen.Connect();
@@ -45,7 +48,9 @@ public sealed class Window : IDisposable
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow | ConfigFlags.HiddenWindow);
         Screen.OpenWindow(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
-        FitToScreen(screen, width, height);
+        FitToScreen(screen, width, height, lastSize);
+        normalSize = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        if (lastSize is { IsMaximized: true }) Raylib.MaximizeWindow();
         // Graphics drivers apply a new size only after a frame: show an empty one while the window is hidden.
         Raylib.SwapScreenBuffer();
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
@@ -56,6 +61,10 @@ public sealed class Window : IDisposable
         eventQueue = EventQueue.Open();
         view = CalculateView();
     }
+
+    /// <summary>The size to restore at the next start.</summary>
+    public WindowSize Size => Raylib.IsWindowMaximized() ? normalSize with { IsMaximized = true }
+        : IsMinimized ? normalSize : new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
 
     public bool IsCloseRequested => Raylib.WindowShouldClose();
     public bool IsMinimized => Raylib.IsWindowMinimized();
@@ -219,8 +228,9 @@ public sealed class Window : IDisposable
         wasResized |= Raylib.IsWindowResized();
     }
 
-    /// <summary>Scales the window by the scale factor of the desktop, but not beyond the work area.</summary>
-    static void FitToScreen(Screen screen, int width, int height)
+    /// <summary>Gives the window its last size. If there is none that fits into the work area, scales the window by the scale factor of the desktop,
+    /// but not beyond the work area.</summary>
+    static void FitToScreen(Screen screen, int width, int height, WindowSize? lastSize)
     {
         // In pixels, if the scale factor of the desktop is 1.
         const float titleBarHeight = 32;
@@ -230,13 +240,15 @@ public sealed class Window : IDisposable
         if (WorkArea.Find(screen.Display) is { } workArea && available.IntersectsWith(workArea)) available = available.Intersect(workArea);
         // Rounded, because some screens report a factor slightly different from 1. macOS scales windows itself.
         var scale = OperatingSystem.IsMacOS() ? 1 : Math.Max(1, MathF.Round(Raylib.GetWindowScaleDPI().Y * 4) / 4);
+        var hasLastSize = lastSize?.FitsInto(available) == true;
         available = available with { Y = available.Y + titleBarHeight * scale, Height = available.Height - titleBarHeight * scale };
-        if (height * scale > available.Height)
+        if (hasLastSize) (width, height, scale) = (lastSize!.Value.Width, lastSize.Value.Height, 1);
+        else if (height * scale > available.Height)
         {
             const float heightFraction = 0.95f;
             scale = heightFraction * available.Height / height;
         }
-        if (scale == 1) return;
+        if (scale == 1 && !hasLastSize) return;
         (width, height) = ((int)(width * scale), (int)(height * scale));
         Raylib.SetWindowSize(width, height);
         Raylib.SetWindowPosition((int)(available.Center.X - width / 2f), (int)(available.Center.Y - height / 2f));
