@@ -1,4 +1,5 @@
 using Trillium.Cloud;
+using Trillium.Engine;
 using Trillium.Ports;
 
 namespace Trillium.Tests;
@@ -12,7 +13,9 @@ public sealed class FairSchedulerTests
     [Fact]
     public void Thousands_of_subscriptions_slow_down_writes_at_most_tenfold()
     {
-        using var host = new CloudHost(new SqliteDatabase());
+        using var folder = new TemporaryFolder();
+        var file = folder.GetPath("cloud.db");
+        using var host = new CloudHost(new SqliteDatabase(file));
         var marks = new Fields();
         for (var i = 0; i < 10; i++) marks[$"mark{i}"] = true;
         var devices = Enumerable.Range(0, 100).Select(_ => new Device(key => new LocalCloud(host, key)).SignInAs("Eve")).ToList();
@@ -29,6 +32,14 @@ public sealed class FairSchedulerTests
         foreach (var (deviceIndex, eve) in devices.Index())
             // No document matches these queries, so the writes change no result.
             for (var i = 0; i < 30; i++) eve.Cloud.Documents.Subscribe(query.Where("number", deviceIndex * 30 + i), _ => { });
+        host.Work();
+        // Let the host find so many changes at once that it postpones the next search. With requests, a busy machine finds too few at a time.
+        using (var otherServer = new Store(new SqliteDatabase(file), TimeProvider.System))
+        {
+            otherServer.Begin();
+            foreach (var eve in devices) otherServer.Merge(new(Collections.User, eve.Id), new() { ["round"] = -1 });
+            otherServer.Commit();
+        }
         host.Work();
         Assert.InRange(MeasureWriteSeconds(), 0, 10 * secondsWithoutSubscriptions);
     }
