@@ -129,9 +129,11 @@ public sealed class LoginManager
             yield return Wait.For(CompleteSignIn(SignInType.Guest, new(onAnswer => Accounts.SignIn(token, onAnswer))));
             yield break;
         }
-        // No token means that the account is deleted or does not know this device: use the device's own account next time.
+        // No token means that the account is deleted or does not know this device, as at the first connection to a server: use the device's own
+        // account next time.
         if (accountId.Length > 0 && tokenRequest.Succeeded) LastLoginInfo.Saved = null;
-        Fail($"SignInWithGuest: get accesstoken failed. {tokenRequest.Error}");
+        else Log.Warn($"SignInWithGuest: get accesstoken failed. {tokenRequest.Error}");
+        Finish(false);
     }
 
     IEnumerator<Wait> SignInWithProvider(SignInType type, Identity? identity)

@@ -151,6 +151,7 @@ public sealed class SignInTests : SocialTest
         Input.Wait(5);
         Assert.Equal(hasDatabaseFailed ? "somebody" : Game.Get<DataFolder>().DeviceId, CurrentUserId);
         Assert.Equal([false, true], outcomes);
+        Assert.Equal(hasDatabaseFailed, LogLines.Exists(line => line.Contains("failed")));
     }
 
     /// <summary>This happens if the administrator starts the server with the wrong data for a while.</summary>
