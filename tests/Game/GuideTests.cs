@@ -21,7 +21,18 @@ public sealed partial class GuideTests
     {
         var missing = from code in Code().Matches(File.ReadAllText(Path.Combine(rootFolder, guide)))
                       from name in Split(code.Groups["code"].Value)
-                      where !Regex.IsMatch(repositoryText.Value, $@"(?<!\w){Regex.Escape(name)}(?!\w)")
+                      where !IsInRepository(name)
+                      select name;
+        Assert.Empty(missing);
+    }
+
+    [Theory]
+    [MemberData(nameof(Guides))]
+    public void Names_in_the_code_examples_exist_or_are_declared_there(string guide)
+    {
+        var examples = string.Concat(Example().Matches(File.ReadAllText(Path.Combine(rootFolder, guide))));
+        var missing = from name in ExampleName().Matches(examples).Select(match => match.Groups["name"].Value).Distinct()
+                      where !IsInRepository(name) && !Regex.IsMatch(examples, $@"\b(class|void|Stock) {name}\b")
                       select name;
         Assert.Empty(missing);
     }
@@ -44,6 +55,13 @@ public sealed partial class GuideTests
     [GeneratedRegex(@"`(https?:|[/~%])[^`\n]*`|`(?<code>[^`\n]+)`|^ +(?<code>\./\w+)|(?<=^ +\./.*)(?<code>--\w+)", RegexOptions.Multiline)]
     private static partial Regex Code();
 
+    [GeneratedRegex("(?<=^```csharp\n).*?(?=^```)", RegexOptions.Multiline | RegexOptions.Singleline)]
+    private static partial Regex Example();
+
+    /// <summary>Finds the names in C# code. Skips comments and texts, which match without a name.</summary>
+    [GeneratedRegex("""//.*|"[^"]*"|(?<name>[A-Za-z_]\w*)""")]
+    private static partial Regex ExampleName();
+
     [GeneratedRegex(@"\]\((?!https:)(?<file>[^)#]*)#?(?<heading>[^)]*)\)")]
     private static partial Regex Link();
 
@@ -53,6 +71,8 @@ public sealed partial class GuideTests
     /// <summary>Splits a command into words. Splits a message at "...", which stands for any text.</summary>
     static string[] Split(string code) =>
         code.Split(code is ['.' or '-', ..] ? " " : "...", StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+
+    static bool IsInRepository(string name) => Regex.IsMatch(repositoryText.Value, $@"(?<!\w){Regex.Escape(name)}(?!\w)");
 
     static string[] GetAnchors(string file) => [.. Heading().Matches(File.ReadAllText(file))
         .Select(heading => Regex.Replace(heading.Value.ToLowerInvariant(), @"[^\w -]", "").Replace(' ', '-'))];
