@@ -22,6 +22,9 @@ install_missing() {
         return 1
     fi
     echo "Installing ${missing[*]}"
+    # The tests create their own databases. Keep the package from creating one that would run at every boot.
+    [[ " ${missing[*]} " != *" postgresql "* ]] || $as_root install -Dm 644 /dev/stdin \
+        /etc/postgresql-common/createcluster.d/trillium.conf <<<"create_main_cluster = false"
     $as_root apt-get update -qq || true
     $as_root DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
 }
