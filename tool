@@ -10,14 +10,14 @@ if [ "${1:-}" = native ] || [ "${1:-}" = bench ]; then
     publish $project tools
     program=artifacts/tools/Trillium.Tools
 else
-    run_if_changed $project tools/bin/built dotnet build $project -c Release -v q --nologo -clp:ErrorsOnly
+    build $project
 fi
 case "${1:-}" in
     bench)
         # The benchmarks use the X libraries that come with xdotool.
         install_missing xdotool:xdotool
-        build_server ;;
-    town) build_server ;;
+        build src/Server/Server.csproj ;;
+    town) build src/Server/Server.csproj ;;
     windows)
         install_missing wine:wine xdotool:xdotool import:imagemagick
         ./pack windows ;;

@@ -56,7 +56,7 @@ show_progress() {
     return $result
 }
 
-# Builds the cloud server for ./serve and for the developer tools.
-build_server() {
-    run_if_changed src/Server/Server.csproj src/Server/bin/built dotnet build src/Server/Server.csproj -c Release -v q --nologo -clp:ErrorsOnly
+# Builds a project in its own folder, in a quarter of the time that native compilation takes.
+build() { # PROJECT
+    run_if_changed "$1" "${1%/*}/bin/built" dotnet build "$1" -c Release -v q --nologo -clp:ErrorsOnly
 }
