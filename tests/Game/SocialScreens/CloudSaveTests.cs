@@ -607,6 +607,7 @@ public sealed class CloudSaveTests : IDisposable
     public void Devices_linked_again_on_a_new_server_keep_the_progress_of_both()
     {
         using var newHost = new CloudHost(new SqliteDatabase());
+        SyncBoth();
         var coins = GetCoins(phone);
         foreach (var device in new[] { phone, laptop }) device.MoveTo(newHost);
         AddProgress(phone, levels: 1, coins: 100);
@@ -616,6 +617,25 @@ public sealed class CloudSaveTests : IDisposable
         SyncBoth();
         foreach (var device in new[] { phone, laptop })
             Assert.Equal((phone.Account, 35, coins + 110), (device.Account, device.Level, GetCoins(device)));
+    }
+
+    /// <summary>Merging would apply the new garden's lower level to both.</summary>
+    /// <param name="isFirstDevice">Whether the first device has begun a new garden.</param>
+    [Theory]
+    [InlineData(true, 5)]
+    [InlineData(false, 40)]
+    public void Player_chooses_between_an_old_garden_and_one_begun_after_the_account_was_deleted(bool isFirstDevice, int newLevel)
+    {
+        SyncBoth();
+        var newGarden = isFirstDevice ? phone : laptop;
+        newGarden.DeleteAccount();
+        newGarden.Do(() => GameData.SetLevel(newLevel));
+        newGarden.CreateCode();
+        (isFirstDevice ? laptop : phone).Restart();
+        laptop.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
+        bool IsAsked() => laptop.Do(() => StateManager.I.ShowingPopups.OfType<SocialPopUpSwitchAccount>().Any());
+        laptop.ConfirmPopups(phone.CreateCode(), IsAsked);
+        Assert.True(IsAsked());
     }
 
     [Fact]

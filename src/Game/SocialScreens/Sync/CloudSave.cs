@@ -115,9 +115,10 @@ public sealed class CloudSave
     /// <summary>Reads the garden in a player's document. Returns null if there is none, or if it is still at the first level.</summary>
     public static GardenSnapshot? ReadGarden(Fields user) => GardenSnapshot.Read(user.GetFields(CopyField), user.GetString(VersionField));
 
-    /// <summary>Whether this garden and the one of an account were the same before, so that they can be merged.</summary>
+    /// <summary>Whether this garden and the one of an account were the same before, so that they can be merged. Copies of only one device do not
+    /// prove that: it may have begun a new garden since.</summary>
     public static bool HasCommonCopy(GardenSnapshot remote) =>
-        remote.IsIntact && KnownCopies.FindCommonBase(LocalGarden, remote) is { WasSent: true };
+        remote.IsIntact && KnownCopies.FindCommonBase(LocalGarden, remote) is { IsOnSeveralDevices: true };
 
     /// <summary>Stores whether the account that is being entered gets this device's garden or keeps its own.</summary>
     public static void SetGardenChoice(string account, bool keepsLocal) => (pendingAccount.Value, keepsLocalGarden.Value) = (account, keepsLocal);

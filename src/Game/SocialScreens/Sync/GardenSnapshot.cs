@@ -21,9 +21,6 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     /// <summary>Whether the progress is new: the first start of the game stores the number of coins.</summary>
     public bool IsNew => !Values.ContainsKey(CoinsKey);
 
-    /// <summary>Whether any device has sent a copy.</summary>
-    public bool WasSent => CopyCountKeys.Any();
-
     /// <summary>Whether more than one device has sent a copy.</summary>
     public bool IsOnSeveralDevices => CopyCountKeys.Skip(1).Any();
 
