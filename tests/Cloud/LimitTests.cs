@@ -77,6 +77,20 @@ public sealed class LimitTests : CloudTest
     }
 
     [Fact]
+    public void Player_counts_as_active_for_three_days_even_if_the_clock_was_ahead()
+    {
+        using var store = new Store(new SqliteDatabase(), clock);
+        store.Begin();
+        clock.UtcNow += TimeSpan.FromDays(30);
+        store.Write(Accounts.GetPath("anna"), []);
+        clock.UtcNow -= TimeSpan.FromDays(30);
+        PlayerActivity.Record(new(store, new(), "anna"));
+        Assert.True(PlayerActivity.WasRecentlyActive(store, "anna"));
+        clock.Advance(TimeSpan.FromDays(4));
+        Assert.False(PlayerActivity.WasRecentlyActive(store, "anna"));
+    }
+
+    [Fact]
     public void Leave_notice_must_be_sent_within_a_minute()
     {
         var (admin, member) = (Open().SignInAs("Head"), Open().SignInAs("Guest"));

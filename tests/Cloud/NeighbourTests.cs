@@ -267,6 +267,8 @@ public sealed class NeighbourTests : IDisposable
         AdvanceMinutes(1);
         clock.UtcNow -= TimeSpan.FromDays(days);
 
+        // Neighbours join only teams with active players.
+        foreach (var player in new[] { anna, eve }) player.Merge($"User/{player.Id}", new() { ["country"] = "NO" });
         for (var i = 0; i < 48; i++) AdvanceMinutes(60);
         foreach (var id in new[] { guildId, otherGuildId }) Assert.Equal(6, anna.Read($"UserGuild/{id}").Fields.GetList("members").Count);
         RequestGift();

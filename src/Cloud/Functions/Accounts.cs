@@ -142,7 +142,7 @@ static class Accounts
         {
             ["keys"] = new List<object?> { caller.DeviceKey },
             ["createdAt"] = caller.Store.Now,
-            ["seenAt"] = Marker.Now,
+            ["seenAt"] = caller.Store.Now,
             ["ttl"] = Timestamp.From(caller.Store.UtcNow + unusedAccountLifetime),
         });
     }

@@ -18,7 +18,7 @@ static class PlayerActivity
         if (!account.Exists || player.Store.IsRecent(lastSeen, recordInterval)) return;
         player.Store.Merge(account.Path, new()
         {
-            ["seenAt"] = Marker.Now,
+            ["seenAt"] = player.Store.Now,
             ["isRegular"] = account.Fields.GetTimestamp("createdAt") is { } created && !player.Store.IsRecent(created, ActivityPeriod),
         });
         NeighbourSchedule.FillVacancies(player, isFirstAfterUpgrade: lastSeen is null);
