@@ -90,6 +90,28 @@ public sealed class SignInFlowTests : IDisposable
         Assert.Equal(("Anna", "SE", "fox/sky"), oldDevice.Do(GetProfile));
     }
 
+    [Fact]
+    public void Start_with_another_server_of_an_earlier_version_is_not_mistaken_for_a_deleted_account()
+    {
+        using var folder = new TemporaryFolder();
+        // Earlier versions have no id.
+        CloudHost CreateEarlierHost(string name)
+        {
+            var database = new SqliteDatabase(folder.GetPath(name));
+            using var store = new Store(database, TimeProvider.System);
+            store.Begin();
+            store.Write(new(Collections.HostState, "cloud"), []);
+            store.Commit();
+            return new(database);
+        }
+        using CloudHost firstHost = CreateEarlierHost("first"), secondHost = CreateEarlierHost("second");
+        oldDevice.MoveTo(firstHost);
+        oldDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
+        foreach (var host in new[] { firstHost, secondHost }) oldDevice.MoveTo(host);
+        oldDevice.Do(() => { }, seconds: 5);
+        Assert.Equal(("", 0), oldDevice.Do(() => (SocialAccountData.UserName, StateManager.I.ShowingPopups.Count)));
+    }
+
     void SignInAndCheckLevel(TestDevice device, string person, int expectedLevel)
     {
         device.Person = person;

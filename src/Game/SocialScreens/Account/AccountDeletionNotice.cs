@@ -15,6 +15,8 @@ static class AccountDeletionNotice
     /// <summary>Call this when the account has been loaded or changed. Shows the notice if it was deleted.</summary>
     public static void Update()
     {
+        // Servers of earlier versions have no id, so this one may be another than before.
+        if (FirebaseManager.CloudId.Length == 0) return;
         var isDeleted = HadName.Value && SocialAccountData.UserName.Length == 0;
         HadName.Value = SocialAccountData.UserName.Length > 0;
         if (isDeleted) Game.Current.Scope.Run(Show(TeamRemovalNotice.TakeTeamName()), "Account deletion notice");
