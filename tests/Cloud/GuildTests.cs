@@ -50,6 +50,18 @@ public class GuildTests : CloudTest
         Assert.Equal([friend.Id], ranks.Select(rank => rank.GetString("uid")));
     }
 
+    [Fact]
+    public void Player_stays_in_the_team_and_the_rankings_if_only_one_of_two_devices_enters_another_account()
+    {
+        Device phone = Open().SignInAs("Anna"), laptop = Open().SignInAs("Laptop"), friend = Open().SignInAs("Ben");
+        phone.Call("createGuild", new() { ["name"] = "Roses" });
+        phone.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 5L });
+        foreach (var owner in new[] { phone, friend })
+            laptop.Await<CloudUser>(callback => laptop.Cloud.Accounts.SignIn(owner.Call("createDeviceCode").GetString("code"), callback));
+        Assert.NotEmpty(phone.Read($"User/{phone.Id}").Fields.GetString("guild"));
+        Assert.Single(phone.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks"));
+    }
+
     static void SendRandomRequest(Random random, Device player, string targetId, string guildId)
     {
         bool NextBool() => random.Next(2) == 0;
