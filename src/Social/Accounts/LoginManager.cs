@@ -109,7 +109,8 @@ public sealed class LoginManager
     /// <summary>Signs out if the account was deleted or no longer knows this device. <see cref="AutoLogin"/> then signs in again.</summary>
     internal static void OnCloudError(string? error)
     {
-        if (error == CloudClient.AccountGone && IsLoggedIn) I.SignOut();
+        // Another cloud does not know the account. Signing out would forget the one that the player has there.
+        if (error == CloudClient.AccountGone && IsLoggedIn && !HasCloudChanged) I.SignOut();
     }
 
     /// <summary>Call this when the account's name was changed in the cloud.</summary>

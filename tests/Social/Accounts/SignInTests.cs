@@ -167,6 +167,8 @@ public sealed class SignInTests : SocialTest
         foreach (var cloud in new[] { "own", "other", "own" })
         {
             Cloud.Id = cloud;
+            // This cloud rejects a request that the game has sent for the account of the previous one.
+            LoginManager.OnCloudError(CloudClient.AccountGone);
             Input.Wait(5);
             Assert.Equal($"anna_{cloud}", CurrentUserId);
         }
