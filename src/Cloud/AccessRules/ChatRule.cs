@@ -25,7 +25,7 @@ sealed class ChatRule : AccessRule
             ["message"] = MembershipNotices.IsNotice(message) ? MembershipNotices.ConsumeNotice(caller, channel) : GetText(caller, message),
         });
         if (caller.Store.Count(new Query(Collections.Chat).Where("sender", caller.Id)) >= caller.Settings.MaxMessagesPerPlayer)
-            throw new RequestRejectedException("This was enough for a week");
+            throw new RequestRejectedException(CloudClient.TooManyMessages);
         var lifetime = maxLifetime;
         if (GiftRequests.GetKind(message) is { } kind)
         {

@@ -16,6 +16,9 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     /// <summary>Error if the player or the device has recently requested the same kind of gift.</summary>
     public const string GiftRequestTooEarly = "It is too early to ask again";
 
+    /// <summary>Error if too many of the player's chat messages are stored. The player can write again once the earliest has expired.</summary>
+    public const string TooManyMessages = "This was enough for a week";
+
     readonly string idempotencyKeyPrefix = RandomNumberGenerator.GetHexString(16, lowercase: true);
     readonly SortedDictionary<long, (Fields Message, Credential? Credential, Action<Answer<object?>> Callback)> pendingRequests = [];
     readonly Dictionary<long, ClientSubscription> subscriptions = [];

@@ -347,6 +347,16 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Player_is_told_why_the_cloud_accepts_no_more_messages()
+    {
+        using var strictHost = new CloudHost(new SqliteDatabase(), new() { MaxMessagesPerPlayer = 1 }, new ManualClock());
+        using var anna = new Player(strictHost, "Anna", new(), coins: 1500, clockOffset: default);
+        FoundTeam(anna);
+        for (var i = 0; i < 2; i++) anna.Do(() => TeamChat.I.Send("Hello"), 0.5f);
+        Assert.StartsWith("Too many messages", anna.Get(() => Overlay.I.Find<Toast>()!.Find<Label>()!.Text));
+    }
+
+    [Fact]
     public void Required_level_of_a_team_is_limited_to_its_range_and_to_the_founders_level()
     {
         var anna = AddPlayer("Anna");

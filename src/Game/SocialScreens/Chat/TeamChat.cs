@@ -172,6 +172,7 @@ sealed class TeamChat
         Changed?.Invoke();
         SendMessage("normal", line.Text, answer =>
         {
+            if (answer.Error == CloudClient.TooManyMessages) Toast.Show("Too many messages this week.\nPlease try again later.");
             var index = pendingLines.IndexOf(line);
             if (index < 0) return;
             pendingLines[index] = answer.Succeeded ? line with { CloudId = answer.Value } : line with { HasFailed = true };
