@@ -18,7 +18,7 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
     public string Id => client.CloudId;
     public CloudUser? User => client.User;
     public bool IsOffline => client.IsOffline;
-    public DateTimeOffset Now =>
+    public virtual DateTimeOffset Now =>
         cloudTime is { } known ? known.Date + Game.Current.Time.GetElapsedTime(known.Timestamp) : Game.Current.Time.GetUtcNow();
     public bool IsServerOutdated => client.IsServerOutdated;
 

@@ -7,7 +7,7 @@ namespace Trillium.Ports;
 public sealed class LocalCloud : ClientCloud
 {
     readonly CloudHost host;
-    readonly bool isHostShared;
+    readonly bool isHostShared, usesSystemClock;
 
     /// <summary>Creates a cloud that shares its database with all games that use this folder. It has its own thread, so that no frame waits for the
     /// disk.</summary>
@@ -15,6 +15,7 @@ public sealed class LocalCloud : ClientCloud
     {
         host = new(new SqliteDatabase(Path.Combine(folder, "cloud.db"), canReplaceDamaged: true), settings, log: Log.Warn);
         host.Start();
+        usesSystemClock = true;
         Initialize(onMessage => host.Connect(onMessage), key);
     }
 
@@ -25,6 +26,9 @@ public sealed class LocalCloud : ClientCloud
         this.host = host ?? new(new SqliteDatabase(), log: Log.Warn);
         Initialize(onMessage => new MainThreadConnection(this.host, onMessage), key ?? new());
     }
+
+    /// <summary>The time of the host, whose clock can be set while the game runs.</summary>
+    public override DateTimeOffset Now => usesSystemClock ? TimeProvider.System.GetUtcNow() : base.Now;
 
     public override void Dispose()
     {
