@@ -118,6 +118,8 @@ public sealed class Window : IDisposable
         PollEvents();
         view = CalculateView();
         cache.PreloadNow(thumbnail.Artwork, view.M11);
+        // It continues beside the canvas.
+        cache.PreloadNow(thumbnail.Blurred.Artwork, view.M11);
         cache.FinishRequests(maxFirstFrameDelay);
     }
 

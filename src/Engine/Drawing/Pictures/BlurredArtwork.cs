@@ -4,7 +4,8 @@ using SkiaSharp;
 namespace Trillium.Engine;
 
 /// <summary>A blurred picture. With a tone, it is also recoloured for use as a backdrop. Needs only few pixels.</summary>
-sealed class BlurredArtwork(PictureArtwork picture, Vector2 size, BackdropTone? tone = null) : Artwork
+/// <param name="paint">Draws the sharp picture.</param>
+sealed class BlurredArtwork(Action<SKCanvas> paint, Vector2 size, BackdropTone? tone = null) : Artwork
 {
     const float MaxSide = 240;
     /// <summary>The strength of the blur, as a fraction of the longer side. DeepBlur is used if there is a tone.</summary>
@@ -19,10 +20,10 @@ sealed class BlurredArtwork(PictureArtwork picture, Vector2 size, BackdropTone? 
         {
             using var filter = SKImageFilter.CreateBlur(blur, blur, SKShaderTileMode.Clamp, null, new SKRect(0, 0, size.X, size.Y));
             using var saturationFilter = tone is null ? null : BackdropTone.CreateSaturationFilter(tone.Saturation);
-            using var paint = new SKPaint { ImageFilter = filter, ColorFilter = saturationFilter };
+            using var filters = new SKPaint { ImageFilter = filter, ColorFilter = saturationFilter };
             canvas.ClipRect(new(0, 0, size.X, size.Y));
-            canvas.SaveLayer(paint);
-            picture.Paint(canvas);
+            canvas.SaveLayer(filters);
+            paint(canvas);
             canvas.Restore();
             tone?.Paint(canvas, size.X, size.Y);
         });

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Trillium.Engine;
 
@@ -21,7 +22,12 @@ public sealed class Picture
     internal Artwork Artwork { get; }
 
     /// <summary>A blurred copy. For a part of a file, it shows the whole file, with that part even if it is usually hidden.</summary>
-    public Picture Blurred => field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new BlurredArtwork(sharp.WholeFile, Size)) : this;
+    public Picture Blurred => field ??= Artwork switch
+    {
+        PictureArtwork drawing => Blur(drawing.WholeFile.Paint),
+        ThumbnailArtwork thumbnail => Blur(thumbnail.Paint),
+        _ => this,
+    };
 
     /// <summary>A small copy from the WebP file beside the drawing, which only scenes have.</summary>
     public Picture Thumbnail => field ??= Artwork is PictureArtwork original ? new(Name, Size, default, new ThumbnailArtwork(original)) : this;
@@ -32,7 +38,7 @@ public sealed class Picture
 
     /// <summary>Returns the whole file as a backdrop: blurred and in these colours.</summary>
     public Picture ToBackdrop(BackdropTone tone) => GetOrCreate($"{Name} behind {tone}",
-        name => new(name, Size, default, new BlurredArtwork(((PictureArtwork)Artwork).WholeFile, Size, tone)));
+        name => new(name, Size, default, new BlurredArtwork(((PictureArtwork)Artwork).WholeFile.Paint, Size, tone)));
 
     /// <summary>The picture without its colours, for what is not available.</summary>
     public Picture Grey => field ??= new(Name, Size, stretch, new GreyArtwork((PictureArtwork)Artwork));
@@ -84,6 +90,8 @@ public sealed class Picture
         var key = (Content.Folder, name);
         lock (cache) return cache.TryGetValue(key, out var found) ? found : cache[key] = create(name);
     }
+
+    Picture Blur(Action<SKCanvas> paint) => new(Name, Size, default, new BlurredArtwork(paint, Size));
 
     internal Fitting Fit(Vector2 areaSize) => Fitting.Create(Size, stretch, areaSize);
 }

@@ -15,7 +15,7 @@ sealed class ThumbnailArtwork(PictureArtwork original) : Artwork
         return new(new Rect(default, original.Size).Inflate(2 / scale), scale, Paint);
     }
 
-    void Paint(SKCanvas canvas)
+    public void Paint(SKCanvas canvas)
     {
         var path = original.ThumbnailPath;
         using var thumbnail = SKImage.FromEncodedData(path) ?? throw new IOException($"{path} cannot be read");
