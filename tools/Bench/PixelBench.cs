@@ -39,7 +39,9 @@ static unsafe class PixelBench
 
         foreach (var metric in SpacePixelBench.Run(window)) yield return metric;
 
-        yield return Metric.AtMost("pixels: step in colour at the edge of the canvas", MeasureColorStep(window), MaxColorStep);
+        yield return Metric.AtMost("pixels: step in colour at the edge of the canvas",
+            new[] { Scenery.Glade, Scenery.Lighthouse with { Light = Scenery.Lighthouse.RepeatLight } }.Max(place => MeasureColorStep(window, place)),
+            MaxColorStep);
         yield return Metric.AtMost("pixels: window sizes with a wrong mouse position",
             windowSizes.Count(size => !IsMouseAccurate(window, size)), 0);
 
@@ -200,23 +202,23 @@ static unsafe class PixelBench
         return wrongCount;
     }
 
-    /// <summary>Shows a dimmed place in a wide window. Returns the average difference between the canvas and what continues it on the left.</summary>
-    static double MeasureColorStep(Window window)
+    /// <summary>Shows a dimmed place in a wide window. Returns how much the average colour differs at the left edge of the canvas.</summary>
+    static double MeasureColorStep(Window window, Place place)
     {
         const int width = 1000, height = 640, left = (width - 360) / 2;
         Raylib.SetWindowSize(width, height);
         var game = new Game();
-        game.Root.Add(new Canvas { Children = [new PlaceView(Scenery.Glade, hasAnimal: false), new Dimmer()] });
+        game.Root.Add(new Canvas { Children = [new PlaceView(place, hasAnimal: false), new Dimmer()] });
         var loop = new WindowLoop(game, window);
         do loop.Step(InputSimulator.FrameSeconds);
         while (!window.IsArtReady);
         window.Redraw();
         var pixels = Rlgl.ReadScreenPixels(width, height);
-        var step = Enumerable.Range(0, height * 3).Average(i =>
+        var step = Enumerable.Range(0, 3).Max(channel => Math.Abs(Enumerable.Range(0, height).Average(y =>
         {
-            var inside = (i / 3 * width + left) * 4 + i % 3;
-            return Math.Abs(pixels[inside] - pixels[inside - 4]);
-        });
+            var inside = (y * width + left) * 4 + channel;
+            return pixels[inside] - pixels[inside - 4];
+        })));
         Raylib.MemFree(pixels);
         return step;
     }

@@ -60,8 +60,18 @@ public sealed partial class Painter
 
     /// <summary>Continues a background beside the canvas: mirrored and slightly out of focus.</summary>
     /// <param name="sharpTexture">Shown until there is a blurred one.</param>
-    void DrawBesideCanvas(Picture picture, CachedTexture sharpTexture, uint color)
+    void DrawBesideCanvas(Picture picture, CachedTexture sharpTexture, uint color, Blend blend)
     {
+        // Make it slightly larger, because its edges are transparent.
+        var area = new Rect(Vector2.Zero, Canvas.DesignSize).Inflate(Overhang);
+        var fitting = picture.Fit(area.Size);
+        if (blend != Blend.Normal)
+        {
+            // This is light on the background. It must not overlap the canvas, because it would be twice as bright there.
+            if (canvas.Width < window.Width)
+                DrawMirrored(Find(picture.BlurredPart.Artwork, fitting.Scale, view, area) ?? sharpTexture, fitting, area, color, overlap: 0);
+            return;
+        }
         // The blurred texture shows all layers of a place.
         var isUpperLayer = background is not null && background != picture && picture.IsLayerOf(background);
         if (isUpperLayer && isBackgroundBlurred) return;
@@ -73,11 +83,16 @@ public sealed partial class Painter
             DrawStretched(picture.LetterboxBackground, color);
             return;
         }
-        // Make it slightly larger, because its edges are transparent.
-        var area = new Rect(Vector2.Zero, Canvas.DesignSize).Inflate(Overhang);
-        var fitting = picture.Fit(area.Size);
         var blurredTexture = isUpperLayer ? null : Find(picture.Blurred.Artwork, fitting.Scale, view, area);
         isBackgroundBlurred = blurredTexture is not null;
+        // The canvas may cover only a part of its outermost pixels.
+        DrawMirrored(blurredTexture ?? sharpTexture, fitting, area, color, overlap: 1);
+    }
+
+    /// <summary>Fills the window beside the canvas with copies of a background. Every other one is mirrored.</summary>
+    /// <param name="overlap">How far they extend into the canvas, in pixels.</param>
+    void DrawMirrored(CachedTexture texture, in Fitting fitting, Rect area, uint color, int overlap)
+    {
         var previousClip = clip;
         var columnCount = (int)MathF.Ceiling((canvas.X + 1f) / canvas.Width);
         for (var column = -columnCount; column <= columnCount; column++)
@@ -86,10 +101,9 @@ public sealed partial class Painter
             var left = column * Canvas.DesignSize.X;
             var placement = column % 2 == 0 ? Matrix3x2.CreateTranslation(left, 0) : new(-1, 0, 0, 1, left + Canvas.DesignSize.X, 0);
             clip = window.Intersect(new Rect(new(left, 0), Canvas.DesignSize).TransformBounds(view));
-            // The canvas may cover only a part of its outermost pixels.
-            if (column == 1) clip = clip with { X = clip.X - 1, Width = clip.Width + 1 };
-            if (column == -1) clip = clip with { Width = clip.Width + 1 };
-            if (clip.PixelCount > 0) DrawTexture(blurredTexture ?? sharpTexture, fitting, placement * view, area, color);
+            if (column == 1) clip = clip with { X = clip.X - overlap, Width = clip.Width + overlap };
+            if (column == -1) clip = clip with { Width = clip.Width + overlap };
+            if (clip.PixelCount > 0) DrawTexture(texture, fitting, placement * view, area, color);
         }
         clip = previousClip;
     }

@@ -56,7 +56,7 @@ public sealed partial class Painter
         var color = Premultiply(tint, blend);
         if (isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !IsPreloading) batch.RemoveHidden();
         if (canvas != window && GetCanvasCoverage(picture, area) is var coverage and > 0)
-            DrawBesideCanvas(picture, texture, Premultiply(tint.WithAlpha(tint.A / 255f * coverage), blend));
+            DrawBesideCanvas(picture, texture, Premultiply(tint.WithAlpha(tint.A / 255f * coverage), blend), blend);
         DrawTexture(texture, fitting, transform, area, color);
     }
 

@@ -29,6 +29,9 @@ public sealed class Picture
         _ => this,
     };
 
+    /// <summary>A blurred copy that shows only this part of a file.</summary>
+    internal Picture BlurredPart => field ??= Artwork is PictureArtwork drawing ? Blur(drawing.Paint) : this;
+
     /// <summary>A small copy from the WebP file beside the drawing, which only scenes have.</summary>
     public Picture Thumbnail => field ??= Artwork is PictureArtwork original ? new(Name, Size, default, new ThumbnailArtwork(original)) : this;
 
