@@ -51,7 +51,7 @@ public sealed partial class Painter
     /// <summary>Returns which part of the canvas a background picture covers, from 0 to 1. Other pictures do not count.</summary>
     float GetCanvasCoverage(Picture picture, Rect area)
     {
-        if (picture.Size.X != Canvas.DesignSize.X || picture.Size.Y < Canvas.DesignSize.Y || clips.Count > 0) return 0;
+        if (picture.Size.X != Canvas.DesignSize.X || picture.Size.Y < Canvas.DesignSize.Y) return 0;
         var shown = area.TransformBounds(Transform);
         if (shown.Width < Canvas.DesignSize.X - 1 || shown.Height < Canvas.DesignSize.Y - 1) return 0;
         var covered = shown.Intersect(new(Vector2.Zero, Canvas.DesignSize)).Size / Canvas.DesignSize;

@@ -108,8 +108,12 @@ public sealed class Window : IDisposable
         return new(cache, artworks);
     }
 
-    /// <summary>Loads the pictures of a node and its children in advance.</summary>
-    public PicturePreload Preload(Node node, float scale = 1) => Preload(node.FindAll<Image>().Select(image => image.Picture), scale);
+    /// <summary>Loads the pictures of a node and its children in advance, also the blurred copies that continue a background.</summary>
+    public PicturePreload Preload(Node node, float scale = 1)
+    {
+        List<Picture> pictures = [.. node.FindAll<Image>().Select(image => image.Picture)];
+        return Preload([.. pictures, .. pictures.Where(picture => picture.Size == Canvas.DesignSize).Select(picture => picture.Blurred)], scale);
+    }
 
     /// <summary>Loads the thumbnail of a scene synchronously, so that the first frame can show it. Also waits a short time for the pictures that are
     /// being loaded.</summary>
