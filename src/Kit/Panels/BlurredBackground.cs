@@ -7,7 +7,7 @@ namespace Trillium.Kit;
 public class BlurredBackground : Control
 {
     /// <summary>How much larger than the canvas the picture is, so that its blurred edges are not visible.</summary>
-    static readonly Vector2 overhang = new(60, 107);
+    static readonly Vector2 overhang = new(16, 16);
 
     readonly Image image;
 
