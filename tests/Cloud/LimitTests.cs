@@ -66,7 +66,7 @@ public sealed class LimitTests : CloudTest
     {
         using var store = new Store(new SqliteDatabase(), clock);
         store.Begin();
-        void CountAccount() => SignUpLimit.Enforce(new(store, new() { MaxHourlyAccountsPerNetwork = 1 }, "") { Network = "192.0.2.1" });
+        void CountAccount() => SignUpLimit.Enforce(new(store, new() { MaxHourlyAccountsPerNetwork = 1 }, "") { NetworkAddress = "192.0.2.1" });
         clock.UtcNow += TimeSpan.FromDays(30);
         CountAccount();
         clock.UtcNow -= TimeSpan.FromDays(30);

@@ -8,8 +8,8 @@ static class SignUpLimit
     /// <summary>Counts a new account. Throws if the limit is reached.</summary>
     public static void Enforce(Caller caller)
     {
-        if (caller.Network.Length == 0) return;
-        var path = new DocumentPath(Collections.RecentActions, DeviceKey.Hash(caller.Network));
+        if (caller.NetworkAddress.Length == 0) return;
+        var path = new DocumentPath(Collections.RecentActions, DeviceKey.Hash(caller.NetworkAddress));
         var counter = caller.Store.Read(path).Fields;
         var isRunning = caller.Store.IsRecent(counter.GetTimestamp("since"), window);
         var count = isRunning ? counter.GetLong("accounts") : 0;

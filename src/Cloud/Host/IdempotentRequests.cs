@@ -20,7 +20,7 @@ static class IdempotentRequests
         var isUser = WireFormat.TryGetDocumentPath(value, out var valuePath) && DocumentPath.Parse(valuePath).Collection == Collections.User;
         var entry = isUser ? new Fields { ["document"] = valuePath } : new() { ["value"] = value };
         // Before the sign-in, all clients of a network share the quota.
-        entry["account"] = caller.Id.Length > 0 ? caller.Id : DeviceKey.Hash(caller.Network);
+        entry["account"] = caller.Id.Length > 0 ? caller.Id : DeviceKey.Hash(caller.NetworkAddress);
         entry["ttl"] = Timestamp.From(caller.Store.UtcNow + retention);
         caller.Store.Write(path, entry);
         return value;

@@ -12,7 +12,7 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
     public Fields? Handle(Store store, Request request)
     {
         var answer = TryHandle(store, request);
-        if (answer?.GetValueOrDefault("error") is string reason) rejectionLog.CountRejection(request.Session.Network, request.Session.UserId, reason);
+        if (answer?.GetValueOrDefault("error") is string reason) rejectionLog.CountRejection(request.Session.NetworkAddress, request.Session.UserId, reason);
         return answer;
     }
 

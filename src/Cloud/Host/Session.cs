@@ -4,7 +4,7 @@ namespace Trillium.Cloud;
 
 /// <summary>The host's end of a client's connection: the client's key, user, subscriptions and requests.</summary>
 /// <param name="networkUsage">Processing time used by connections from the same network: an IP address or, for IPv6, an address range.</param>
-sealed class Session(CloudHost host, Action<Fields> onMessage, string network, UsageMeter networkUsage, string? challenge) : ICloudConnection
+sealed class Session(CloudHost host, Action<Fields> onMessage, string networkAddress, UsageMeter networkUsage, string? challenge) : ICloudConnection
 {
     const int MaxPendingRequests = 10;
 
@@ -15,7 +15,7 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string network, U
     /// <summary>Text that the client signs to prove that it owns its key. Different for each connection.</summary>
     public string Challenge { get; } = challenge ?? RandomNumberGenerator.GetHexString(32, lowercase: true);
 
-    public string Network => network;
+    public string NetworkAddress => networkAddress;
 
     /// <summary>The client's public key; empty until the client has proved that it owns the key.</summary>
     public string DeviceKey { get; set; } = "";
@@ -23,7 +23,7 @@ sealed class Session(CloudHost host, Action<Fields> onMessage, string network, U
     public string UserId { get; set; } = "";
 
     public Caller CreateCaller(string userId, Store store, CloudSettings settings) =>
-        new(store, settings, userId) { DeviceKey = DeviceKey, Network = Network, Challenge = Challenge };
+        new(store, settings, userId) { DeviceKey = DeviceKey, NetworkAddress = NetworkAddress, Challenge = Challenge };
 
     /// <summary>The client's subscriptions, by the ids that it has chosen for them.</summary>
     public Dictionary<long, ServerSubscription> Subscriptions { get; } = [];

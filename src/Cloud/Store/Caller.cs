@@ -16,7 +16,7 @@ sealed class Caller(Store store, CloudSettings settings, string id)
     public string DeviceKey { get; init; } = "";
 
     /// <summary>The client's IP address or, for IPv6, its address range. Empty if there is none, as for a client in this process.</summary>
-    public string Network { get; init; } = "";
+    public string NetworkAddress { get; init; } = "";
 
     /// <summary>Text that the client signs to prove that it owns its keys.</summary>
     public string Challenge { get; init; } = "";
