@@ -9,8 +9,9 @@ static class TownVerb
     {
         var options = NumberOptions.Read(args, "--days", "--months", "--served", "--seed");
         using var folder = new TemporaryFolder();
-        // Log nothing, because rejected requests are expected.
+        // Log nothing, because rejected requests are expected, and so are warnings from other threads while a server is down.
         using var logCapture = Log.Capture(_ => { });
+        Log.MinLevel = LogLevel.Error;
         var log = new AuditLog();
         var random = new Random(options.GetValueOrDefault("--seed", 1));
         var summary = options.TryGetValue("--served", out var minutes) ? ServedTown.Run(minutes, folder.Path, random, log)
