@@ -159,6 +159,9 @@ public sealed class NeighbourTests : IDisposable
         }
         Assert.Equal([1, 0, 1],
             [CountReplies(anna, "I want to die"), CountReplies(bo, "Are you a bot?"), CountReplies(bo, "I want to die")]);
+        // The clock was ahead.
+        clock.UtcNow -= TimeSpan.FromDays(30);
+        Assert.Equal(1, CountReplies(bo, "Are you a bot?"));
     }
 
     [Theory]

@@ -26,11 +26,11 @@ static class TeamActions
         // Drop other scheduled messages for a while: somebody needs real help.
         if (situation == EmergencyReply)
             action.Store.Merge(NeighbourSchedule.GetChatStatePath(action.Guild.Id),
-                new() { ["quietUntil"] = Timestamp.From(action.Store.UtcNow + silenceTime) });
+                new() { ["quietSince"] = action.Store.Now });
     }
 
     static bool MustBeSilent(ScheduledAction action) =>
-        action.Store.Read(NeighbourSchedule.GetChatStatePath(action.Guild.Id)).Fields.GetTimestamp("quietUntil")?.Time > action.Store.UtcNow;
+        action.Store.IsRecent(action.Store.Read(NeighbourSchedule.GetChatStatePath(action.Guild.Id)).Fields.GetTimestamp("quietSince"), silenceTime);
 
     /// <summary>Lets neighbours write a few messages a day, as long as the team has neighbours and players. Schedules itself again.</summary>
     public static void RunRoutine(ScheduledAction action)
