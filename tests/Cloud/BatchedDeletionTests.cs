@@ -26,7 +26,7 @@ public sealed class BatchedDeletionTests
         var topEntry = Assert.IsType<Fields>(Assert.Single(Ranks.GetTop(CreateCaller(8), CreateRequest()).GetList("topRanks")));
         Assert.Equal(("p7", 8, Leaderboards.Stars), (topEntry.GetString("uid"), topEntry.GetLong("value"), topEntry.GetString("leaderboardId")));
         Assert.Equal(-1, Ranks.GetRank(CreateCaller(8), CreateRequest()).GetLong("currentRank"));
-        while (Seasons.DeleteOldEntries(store)) { }
+        while (Seasons.DeleteOldEntries(store, store.Now)) { }
         Assert.Equal(1, CountEntries());
     }
 

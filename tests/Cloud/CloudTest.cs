@@ -1,4 +1,5 @@
 using Trillium.Cloud;
+using Trillium.Engine;
 
 namespace Trillium.Tests;
 
@@ -16,6 +17,14 @@ public abstract class CloudTest : IDisposable
 
     /// <summary>Returns a device that uses this cloud. If the key is null, the device gets a new one.</summary>
     private protected Device Open(DeviceKey? key = null) => new(cloud.Value.CreateClient, key);
+
+    /// <summary>Lets hours pass until the condition is true. The cloud deletes nothing that expired while the clock jumped, until the clock has gone
+    /// on.</summary>
+    private protected static void AdvanceUntil(ManualClock clock, Device device, Func<bool> condition) => device.WaitUntil(() =>
+    {
+        clock.Advance(TimeSpan.FromHours(2));
+        return condition();
+    });
 
     private protected ICloudConnection Connect(Action<Fields> onMessage) => cloud.Value.Connect(onMessage);
 

@@ -158,7 +158,7 @@ public class HostileClientTests : CloudTest
         eve.SignIn("eve");
         eve.Call("createDeviceCode");
         clock.Advance(TimeSpan.FromDays(1.1));
-        anna.WaitUntil(() => Record.Exception(() => eve.Call("createDeviceCode")) is RequestRejectedException);
+        AdvanceUntil(clock, anna, () => Record.Exception(() => eve.Call("createDeviceCode")) is RequestRejectedException);
         anna.Call("createDeviceCode");
     }
 

@@ -132,7 +132,7 @@ public sealed class LimitTests : CloudTest
         Assert.Throws<RequestRejectedException>(() => SendMessage(member));
         clock.Advance(TimeSpan.FromDays(0.2));
         // The member can write again as soon as the cloud has deleted the expired messages.
-        member.WaitUntil(() => Record.Exception(() => SendMessage(member)) is null);
+        AdvanceUntil(clock, member, () => Record.Exception(() => SendMessage(member)) is null);
     }
 
     [Fact]

@@ -112,7 +112,7 @@ public sealed class MachineFaultTests : IDisposable
         using var host = new CloudHost(new SqliteDatabase(DatabasePath, reservedBytes: long.MaxValue), time: clock);
         bool CanWrite()
         {
-            clock.Advance(TimeSpan.FromMinutes(10));
+            clock.Advance(TimeSpan.FromHours(2));
             var check = host.CheckWritable();
             host.Work();
             return check.Result;

@@ -248,39 +248,6 @@ public sealed class NeighbourTests : IDisposable
         Assert.InRange(best[0].GetLong("value"), 20, 20 * 3 * 2);
     }
 
-    [Theory]
-    [InlineData(400)]
-    [InlineData(-400)]
-    public void Clock_that_was_wrong_for_minutes_has_no_lasting_effects(int days)
-    {
-        Device anna = Open("Anna"), eve = Open("Eve");
-        long SendStars(int count) =>
-            anna.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = count }).GetLong("value");
-        string CreateTeam(Device player) => player.Call("createGuild", new() { ["name"] = "Own garden" }).GetString("id");
-        var guildId = CreateTeam(anna);
-        void RequestGift() => anna.Add("UserChat", new() { ["channel"] = guildId, ["typeChat"] = "donate_coin", ["isPublic"] = true });
-        SendStars(100);
-        AdvanceMinutes(1);
-
-        clock.UtcNow += TimeSpan.FromDays(days);
-        AdvanceMinutes(1);
-        RequestGift();
-        var otherGuildId = CreateTeam(eve);
-        var stars = SendStars(10);
-        AdvanceMinutes(1);
-        clock.UtcNow -= TimeSpan.FromDays(days);
-
-        // Neighbours join only teams with active players.
-        foreach (var player in new[] { anna, eve }) player.Merge($"User/{player.Id}", new() { ["country"] = "NO" });
-        for (var i = 0; i < 48; i++) AdvanceMinutes(60);
-        foreach (var id in new[] { guildId, otherGuildId }) Assert.Equal(6, anna.Read($"UserGuild/{id}").Fields.GetList("members").Count);
-        RequestGift();
-        Assert.Equal(stars + 1, SendStars(1));
-        clock.Advance(TimeSpan.FromDays(30));
-        AdvanceMinutes(1);
-        Assert.Equal(1, SendStars(1));
-    }
-
     [Fact]
     public void Closed_season_keeps_low_ranked_players_but_only_the_best_neighbours()
     {

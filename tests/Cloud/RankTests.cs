@@ -128,13 +128,10 @@ public class RankTests : CloudTest
         Assert.Equal(["Anna12", "Bo7"], best.Select(entry => $"{namesById[entry.Id]}{entry.Fields.GetLong("value")}"));
         Assert.Equal("0Bo2", Format(anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Test }).GetList("topRanks")));
 
-        Assert.False(anna.Read($"User/{unused.Id}").Exists);
+        AdvanceUntil(clock, anna, () => !anna.Read($"User/{unused.Id}").Exists);
         Assert.True(anna.Read($"User/{shared.Id}").Exists);
         Assert.Equal("Bo", anna.Read($"User/{bo.Id}").Fields.GetString("displayName"));
         clock.UtcNow = clock.UtcNow.AddDays(20);
-        anna.Read($"User/{bo.Id}");
-        // Wait, because another server with the same database may still be deleting the entries.
-        Assert.True(SpinWait.SpinUntil(() => anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players })
-            .GetList("topRanks").Count == 0, 20_000));
+        AdvanceUntil(clock, anna, () => anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks").Count == 0);
     }
 }

@@ -18,6 +18,16 @@ public sealed class ServerFaultTests : IDisposable
 
     public void Dispose() => folder.Dispose();
 
+    [Theory]
+    [InlineData(365)]
+    [InlineData(-365)]
+    public void Nothing_is_lost_in_PostgreSQL_after_the_clock_was_wrong(int days)
+    {
+        using var database = new PostgresDatabase(TestPostgres.CreateDatabase());
+        using var simulation = new WrongClockSimulation(database);
+        simulation.Run(days, isRestarted: true);
+    }
+
     [Fact]
     public async Task Each_request_is_answered_although_the_database_restarts()
     {

@@ -34,7 +34,7 @@ sealed class ChatRule : AccessRule
             NeighbourSchedule.AddGifts(caller, id);
         }
         else if (message.GetString("typeChat", "normal") == "normal") NeighbourSchedule.AddReply(caller, message.GetString("message"));
-        var maxExpiry = Timestamp.From(caller.Store.UtcNow + lifetime);
+        var maxExpiry = caller.Store.GetExpiry(lifetime);
         // Leave out other fields that the client has sent: they would only fill the database.
         return new()
         {

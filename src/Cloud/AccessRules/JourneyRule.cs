@@ -11,7 +11,7 @@ sealed class JourneyRule : AccessRule
     public override int GetMaxLength(CloudSettings settings) => settings.MaxMessageDocumentLength;
 
     public override Fields AcceptWrite(Caller caller, Document current, Fields requested) =>
-        current.Id == caller.Id ? requested.Merge(new() { ["ttl"] = Timestamp.From(caller.Store.UtcNow + lifetime) })
+        current.Id == caller.Id ? requested.Merge(new() { ["ttl"] = caller.Store.GetExpiry(lifetime) })
             : throw new RequestRejectedException("This belongs to somebody else");
 
     public override void CheckDelete(Caller caller, Document document) { }

@@ -22,7 +22,7 @@ sealed class MailRule : AccessRule
         if (!caller.Store.Read(new(Collections.User, recipient)).Exists) throw new RequestRejectedException("Nobody has this address");
         if (requested.GetString("message").Length > caller.Settings.MaxMessageLength) throw new RequestRejectedException("This message is too long");
         // Short-lived mails would make room for further ones.
-        var (minExpiry, maxExpiry) = (Timestamp.From(caller.Store.UtcNow + minLifetime), Timestamp.From(caller.Store.UtcNow + maxLifetime));
+        var (minExpiry, maxExpiry) = (caller.Store.GetExpiry(minLifetime), caller.Store.GetExpiry(maxLifetime));
         // Leave out other fields that the client has sent: they would only fill the database.
         var mail = new Fields
         {

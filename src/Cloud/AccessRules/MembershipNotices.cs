@@ -37,7 +37,7 @@ static class MembershipNotices
         ["sender"] = adminId,
         ["createdAt"] = Marker.Now,
         ["updatedAt"] = Marker.Now,
-        ["ttl"] = Timestamp.From(store.UtcNow + adminNoticeLifetime),
+        ["ttl"] = store.GetExpiry(adminNoticeLifetime),
     });
 
     static void Record(Store store, string playerId, string guildId, string action) =>

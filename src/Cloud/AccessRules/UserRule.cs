@@ -43,7 +43,7 @@ sealed class UserRule : AccessRule
         if (current.Fields.TryGetValue("guild", out var guild)) requested["guild"] = guild;
         // Do not store the client's time of expiry: its clock may be wrong.
         if (requested.TryGetValue("ttl", out var expiry) && !Equals(expiry, current.Fields.GetValueOrDefault("ttl")))
-            requested["ttl"] = Timestamp.From(caller.Store.UtcNow + unusedAccountLifetime);
+            requested["ttl"] = caller.Store.GetExpiry(unusedAccountLifetime);
         foreach (var fieldName in ownIdFields)
             if (requested.TryGetValue(fieldName, out var id) && id as string != caller.Id)
                 throw new RequestRejectedException("This is somebody else's id");
@@ -60,7 +60,7 @@ sealed class UserRule : AccessRule
         }
         if (requested.GetString("country") is { Length: > 0 } country && country != current.Fields.GetString("country"))
             NeighbourSchedule.FillCountry(caller, country);
-        if (!IsUsed(requested)) requested.TryAdd("ttl", Timestamp.From(caller.Store.UtcNow + unusedAccountLifetime));
+        if (!IsUsed(requested)) requested.TryAdd("ttl", caller.Store.GetExpiry(unusedAccountLifetime));
         Gardens.SaveSeparately(caller, requested);
         return requested;
     }

@@ -143,7 +143,7 @@ static class Accounts
             ["keys"] = new List<object?> { caller.DeviceKey },
             ["createdAt"] = caller.Store.Now,
             ["seenAt"] = caller.Store.Now,
-            ["ttl"] = Timestamp.From(caller.Store.UtcNow + unusedAccountLifetime),
+            ["ttl"] = caller.Store.GetExpiry(unusedAccountLifetime),
         });
     }
 

@@ -36,15 +36,13 @@ static class Ranks
         // Entries of a season are deleted after it has closed, and must not expire before.
         var lifetime = isSeasonal ? maxLifetime
             : TimeSpan.FromSeconds(Math.Clamp(requestedLifetime, minLifetime.TotalSeconds, maxLifetime.TotalSeconds));
-        var newExpiry = Timestamp.From(caller.Store.UtcNow + lifetime);
         var entry = new Fields
         {
             ["leaderboardId"] = entryGroupId,
             ["uid"] = ownerId,
             ["value"] = value,
             ["pushedAt"] = previous.Exists && previous.Fields.GetLong("value") == value ? previous.Fields["pushedAt"] : Marker.Now,
-            // A clock that is behind must not shorten the life of earlier stars.
-            ["ttl"] = isSeasonal && previous.Fields.GetTimestamp("ttl") is { } expiry && expiry > newExpiry ? expiry : newExpiry,
+            ["ttl"] = caller.Store.GetExpiry(lifetime),
             ["displayName"] = TextSanitizer.CleanLine(user.GetString("displayName"), caller.Settings.MaxNameLength) is { Length: > 0 } displayName
                 ? displayName
                 : TextSanitizer.CleanName(arguments.GetString("displayName"), caller.Settings.MaxNameLength),

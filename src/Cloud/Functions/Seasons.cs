@@ -11,20 +11,47 @@ static class Seasons
 
     static readonly TimeSpan retention = TimeSpan.FromDays(2 * 365);
 
-    /// <summary>Closes the leaderboard's season if it has ended, and starts the current one.</summary>
+    /// <summary>How far the clocks of two servers with one database may differ when a season begins.</summary>
+    static readonly TimeSpan tolerance = TimeSpan.FromHours(1);
+
+    /// <summary>Closes the leaderboard's season if it has ended, and starts the current one. Continues a season that was closed too early because the
+    /// clock was ahead.</summary>
     public static void EnsureCurrent(Store store, Document board, TimeSpan utcOffset)
     {
         var path = GetPath(board);
         var season = store.Read(path).Fields;
         var isOver = season.GetTimestamp("end") is { } end && end.Time <= store.UtcNow;
-        if (season.ContainsKey("end") && !isOver) return;
-        if (isOver) SaveResults(store, board, season);
+        var hasBegunEarly = season.GetTimestamp("start")?.Time > store.UtcNow + tolerance && !ConfirmedTime.IsClockBehind(store);
+        if (season.ContainsKey("end") && !isOver && !hasBegunEarly) return;
         var isQuarterly = board.Fields.GetFields("seasonal")?.GetString("lifeCycle") == "quarterly";
         var start = GetPeriodStart(store.UtcNow, utcOffset, isQuarterly);
         var newSeason = new Fields { ["start"] = Timestamp.From(start), ["end"] = Timestamp.From(start.AddMonths(isQuarterly ? 3 : 1)) };
-        if (isOver) (newSeason["entries"], newSeason["former"]) = (Ids.Create(store.NextTimestamp), GetEntryGroupId(store, board));
-        // Keep the entries of a season without an end: Housekeeping has removed a wrong one.
+        if (isOver)
+        {
+            SaveResults(store, board, season);
+            (newSeason["entries"], newSeason["former"]) = (Ids.Create(store.NextTimestamp), GetEntryGroupId(store, board));
+        }
+        else if (season.GetString("former") is { Length: > 0 } former && TryReopen(store, board, former))
+            (newSeason["entries"], newSeason["former"]) = (former, Marker.Delete);
         store.Merge(path, newSeason);
+    }
+
+    /// <summary>Deletes the results of the former season and adds the current entries to its own. False if the former season is over.</summary>
+    /// <param name="former">The value of "leaderboardId" in the entries of the former season.</param>
+    static bool TryReopen(Store store, Document board, string former)
+    {
+        if (store.Find(new Query(Collections.LeaderboardHistory).Where("leaderboardId", board.Id).Where("endTime", Comparison.Greater, store.Now))
+            is not [var results]) return false;
+        var savedEntries = store.Find(new(Collections.GetTopItems(results.Id))).ToDictionary(entry => entry.Id);
+        // Each of these entries has replaced the earlier one of the same player.
+        foreach (var entry in store.Find(Ranks.QueryEntries(store, board)))
+        {
+            var savedValue = savedEntries.GetValueOrDefault(entry.Fields.GetString("uid"))?.Fields.GetLong("value") ?? 0;
+            store.Merge(entry.Path, new() { ["leaderboardId"] = former, ["value"] = savedValue + entry.Fields.GetLong("value") });
+        }
+        foreach (var savedEntry in savedEntries.Values) store.Delete(savedEntry.Path);
+        store.Delete(results.Path);
+        return true;
     }
 
     /// <summary>Null if no season of the leaderboard has begun.</summary>
@@ -43,9 +70,11 @@ static class Seasons
         board.Fields.GetFields("seasonal") is null ? board.Id : store.Read(GetPath(board)).Fields.GetString("entries", board.Id);
 
     /// <summary>Deletes a batch of entries of an earlier season, but not its saved results. False if no earlier season is left to clean up.</summary>
-    public static bool DeleteOldEntries(Store store)
+    /// <param name="date">Seasons that ended before this time are cleaned up.</param>
+    public static bool DeleteOldEntries(Store store, Timestamp date)
     {
-        if (store.Find(new(Collections.CurrentSeason)).Find(season => season.Fields.ContainsKey("former")) is not { } season) return false;
+        if (store.Find(new Query(Collections.CurrentSeason).Where("start", Comparison.LessOrEqual, date))
+            .Find(season => season.Fields.ContainsKey("former")) is not { } season) return false;
         var entries = store.FindAny(new Query(Collections.Rank).Where("leaderboardId", season.Fields.GetString("former")), BatchSize);
         foreach (var entry in entries) store.Delete(entry.Path);
         if (entries.Count < BatchSize) store.Merge(season.Path, new() { ["former"] = Marker.Delete });
@@ -60,7 +89,7 @@ static class Seasons
         var entries = store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSavedEntries });
         if (entries.Count == 0) return;
         var historyPath = new DocumentPath(Collections.LeaderboardHistory, Ids.Create(store.NextTimestamp));
-        var expiry = Timestamp.From(store.UtcNow + retention);
+        var expiry = store.GetExpiry(retention);
         store.Write(historyPath, new()
         {
             ["leaderboardId"] = board.Id,

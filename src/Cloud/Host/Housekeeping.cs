@@ -6,11 +6,8 @@ static class Housekeeping
     /// <summary>Maximum number of documents that <see cref="DeleteExpired"/> handles in one transaction, so that no player waits long.</summary>
     const int MaxDeletions = 50;
 
-    static readonly TimeSpan seasonCheckInterval = TimeSpan.FromMinutes(1);
-
-    /// <summary>How long the clock must run without being set back before later times count as wrong. Until then, the clock itself may be wrong, for
-    /// example before a server has synchronized it.</summary>
-    static readonly TimeSpan clockTrialPeriod = TimeSpan.FromDays(1);
+    /// <summary>Longer than neighbours, the simulated players, ever plan ahead.</summary>
+    static readonly TimeSpan maxActionDelay = TimeSpan.FromDays(1);
 
     static readonly DocumentPath idPath = new(Collections.HostState, "cloud");
 
@@ -32,37 +29,32 @@ static class Housekeeping
     /// <summary>Deletes a batch of expired data or, if there is none, closes seasons that have ended. True if there may be more to do.</summary>
     public static bool Run(Store store, CloudSettings settings)
     {
-        var path = new DocumentPath(Collections.HostState, "housekeeping");
+        // Delete nothing that players would miss because of a clock that is ahead.
+        var confirmedTime = ConfirmedTime.Get(store);
         // "|", unlike "||", always runs all of the first three, so that a long backlog of one does not delay the others.
-        if (store.PurgeExpired(Collections.InternalPrefix, excludedCollection: Collections.Account) | store.PurgeDeleted() | DeleteExpired(store)
-            || Seasons.DeleteOldEntries(store) || MessageCleanup.DeleteNextBatch(store)) return true;
-        var state = store.Read(path).Fields;
-        var lastRun = state.GetTimestamp("at");
-        if (store.IsRecent(lastRun, seasonCheckInterval)) return false;
-        var setBackAt = lastRun > store.Now ? store.Now : state.GetTimestamp("setBackAt") ?? store.Now;
-        store.Write(path, new() { ["at"] = store.Now, ["setBackAt"] = setBackAt });
-        if (!store.IsRecent(setBackAt, clockTrialPeriod)) CorrectFutureTimes(store);
+        if (store.PurgeExpired(Collections.InternalPrefix, excludedCollection: Collections.Account) | store.PurgeDeleted()
+            | DeleteExpired(store, confirmedTime) || Seasons.DeleteOldEntries(store, confirmedTime) || MessageCleanup.DeleteNextBatch(store))
+            return true;
+        if (!ConfirmedTime.Update(store)) return false;
+        if (!ConfirmedTime.IsClockBehind(store)) WakeNeighbours(store);
         foreach (var board in store.Find(new(Collections.Leaderboard)))
             if (board.Fields.GetFields("seasonal") is not null) Seasons.EnsureCurrent(store, board, settings.SeasonUtcOffset);
         return true;
     }
 
-    /// <summary>Corrects what was stored while the clock was ahead. Otherwise the season would not end until then, and neighbours would stand
-    /// still.</summary>
-    static void CorrectFutureTimes(Store store)
+    /// <summary>Lets neighbours act again who would stand still for as long as the clock was ahead when they last acted.</summary>
+    static void WakeNeighbours(Store store)
     {
-        var latest = Timestamp.From(store.UtcNow + clockTrialPeriod);
-        (string, string)[] fields = [(Collections.CurrentSeason, "start"), (Collections.Neighbour, "livedAt"), (Collections.ScheduledAction, "at")];
-        foreach (var (collection, field) in fields)
-            foreach (var document in store.Find(new Query(collection).Where(field, Comparison.Greater, latest) with { Limit = MaxDeletions }))
-                // A season without an end gets the dates of the current one.
-                store.Merge(document.Path, new() { [field] = Timestamp.From(store.UtcNow - clockTrialPeriod), ["end"] = Marker.Delete });
+        foreach (var (collection, field) in new[] { (Collections.Neighbour, "livedAt"), (Collections.ScheduledAction, "at") })
+            foreach (var document in store.Find(
+                new Query(collection).Where(field, Comparison.Greater, Timestamp.From(store.UtcNow + maxActionDelay)) with { Limit = MaxDeletions }))
+                store.Merge(document.Path, new() { [field] = store.Now });
     }
 
     /// <summary>Returns whether anything had expired.</summary>
-    static bool DeleteExpired(Store store)
+    static bool DeleteExpired(Store store, Timestamp date)
     {
-        var expired = store.FindExpired(MaxDeletions);
+        var expired = store.FindExpired(date, MaxDeletions);
         foreach (var document in expired)
         {
             if (document.Path.Collection is not (Collections.User or Collections.Account)) store.Delete(document.Path);

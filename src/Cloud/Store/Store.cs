@@ -52,6 +52,10 @@ public sealed class Store : IDisposable
     /// <summary>Whether a stored time lies within the last <paramref name="period"/>. False for a time in the future.</summary>
     public bool IsRecent(Timestamp? storedTime, TimeSpan period) => time.IsRecent(storedTime?.Time, period);
 
+    /// <summary>Returns when a document that is written now expires. Does not rely on a clock that is behind.</summary>
+    public Timestamp GetExpiry(TimeSpan lifetime) =>
+        Timestamp.From((ConfirmedTime.IsClockBehind(this) ? ConfirmedTime.Get(this).Time : UtcNow) + lifetime);
+
     /// <summary>Earliest time that the next write can get. Each write gets a later time than all before, even after the clock was set back. So use
     /// these times only to order documents.</summary>
     public Timestamp NextTimestamp => ToTimestamp(Math.Max(lastVersion + 1, ToVersion(UtcNow)));
@@ -188,15 +192,16 @@ public sealed class Store : IDisposable
 
     public long GetLatestVersion() => Prepare("select max(changed) from documents").ExecuteScalar() is long version ? version : 0;
 
-    /// <summary>Returns documents whose time of expiry, the field "ttl", has passed.</summary>
-    public List<Document> FindExpired(int limit) =>
-        QueryDocuments($"select path, data, changed from documents where {ExpiredSql(out var now)} limit {limit}", [now]);
+    /// <summary>Returns documents whose time of expiry, the field "ttl", is before the given time.</summary>
+    public List<Document> FindExpired(Timestamp date, int limit) =>
+        QueryDocuments($"select path, data, changed from documents where {ExpiredSql(date, out var value)} limit {limit}", [value]);
 
     /// <summary>Deletes a batch of expired documents from collections with this prefix. Subscribers do not notice, so use it only for internal
     /// collections. True if there may be more.</summary>
     /// <param name="excludedCollection">A collection to leave out, because other data has to be deleted with its documents.</param>
     public bool PurgeExpired(string prefix, string excludedCollection) =>
-        Purge($"{ExpiredSql(out var now)} and collection >= '{prefix}' and collection < '{prefix}~' and collection <> '{excludedCollection}'", now);
+        Purge($"{ExpiredSql(Now, out var value)} and collection >= '{prefix}' and collection < '{prefix}~' and collection <> '{excludedCollection}'",
+            value);
 
     bool Purge(string condition, object value)
     {
@@ -205,16 +210,15 @@ public sealed class Store : IDisposable
             .ExecuteNonQuery() == MaxPurgedRows;
     }
 
-    string ExpiredSql(out object now)
+    string ExpiredSql(Timestamp date, out object sqlValue)
     {
-        var date = Timestamp.From(UtcNow);
         object parameterValue = "";
         var sql = $"{database.FieldSql("ttl")} < {database.ValueSql(date, value =>
         {
             parameterValue = value;
             return "@p0";
         })} and {database.SameTypeSql("ttl", date)}";
-        now = parameterValue;
+        sqlValue = parameterValue;
         return sql;
     }
 
