@@ -58,5 +58,5 @@ show_progress() {
 
 # Builds a project in its own folder, in a quarter of the time that native compilation takes.
 build() { # PROJECT
-    run_if_changed "$1" "${1%/*}/bin/built" dotnet build "$1" -c Release -v q --nologo -clp:ErrorsOnly
+    run_if_changed "$1" "${1%/*}/bin/built" dotnet msbuild "$1" -restore -p:Configuration=Release -v:q -nologo -clp:ErrorsOnly
 }

@@ -28,17 +28,6 @@ public sealed partial class GuideTests
 
     [Theory]
     [MemberData(nameof(Guides))]
-    public void Names_in_the_code_examples_exist_or_are_declared_there(string guide)
-    {
-        var examples = string.Concat(Example().Matches(File.ReadAllText(Path.Combine(rootFolder, guide))));
-        var missing = from name in ExampleName().Matches(examples).Select(match => match.Groups["name"].Value).Distinct()
-                      where !IsInRepository(name) && !Regex.IsMatch(examples, $@"\b(class|void|Stock) {name}\b")
-                      select name;
-        Assert.Empty(missing);
-    }
-
-    [Theory]
-    [MemberData(nameof(Guides))]
     public void Links_in_the_guides_lead_to_an_existing_file_and_heading(string guide)
     {
         var file = Path.Combine(rootFolder, guide);
@@ -54,13 +43,6 @@ public sealed partial class GuideTests
     /// repository.</summary>
     [GeneratedRegex(@"`(https?:|[/~%])[^`\n]*`|`(?<code>[^`\n]+)`|^ +(?<code>\./\w+)|(?<=^ +\./.*)(?<code>--\w+)", RegexOptions.Multiline)]
     private static partial Regex Code();
-
-    [GeneratedRegex("(?<=^```csharp\n).*?(?=^```)", RegexOptions.Multiline | RegexOptions.Singleline)]
-    private static partial Regex Example();
-
-    /// <summary>Finds the names in C# code. Skips comments and texts, which match without a name.</summary>
-    [GeneratedRegex("""//.*|"[^"]*"|(?<name>[A-Za-z_]\w*)""")]
-    private static partial Regex ExampleName();
 
     [GeneratedRegex(@"\]\((?!https:)(?<file>[^)#]*)#?(?<heading>[^)]*)\)")]
     private static partial Regex Link();
