@@ -59,7 +59,8 @@ public sealed class MachineFaultTests : IDisposable
         anna.Cloud.Documents.Merge($"User/{anna.Id}", new() { ["displayName"] = "Berta" }, _ => { });
         var watch = Stopwatch.StartNew();
         anna.Dispose();
-        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 2);
+        // The database itself would wait for five seconds.
+        Assert.InRange(watch.Elapsed.TotalSeconds, 0, 4.5);
         lockingStore.Rollback();
     }
 

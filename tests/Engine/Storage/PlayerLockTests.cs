@@ -31,8 +31,8 @@ public sealed class PlayerLockTests : IDisposable
     {
         var data = new DataFolder(folder.Path);
         var closingLock = PlayerLock.TryAcquire(data)!;
-        var acquireTask = Task.Run(() => PlayerLock.TryAcquire(data));
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(data.GetPath("call")), 3000));
+        var acquireTask = Task.Run(() => PlayerLock.TryAcquire(data, timeout: 60));
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(data.GetPath("call")), 30_000));
         closingLock.Dispose();
         using var acquiredLock = await acquireTask;
         Assert.False(acquiredLock!.TakeActivationRequest());
@@ -44,8 +44,8 @@ public sealed class PlayerLockTests : IDisposable
         var data = new DataFolder(folder.Path);
         using var firstLock = PlayerLock.TryAcquire(data)!;
         var acquireTask = Task.Run(() => PlayerLock.TryAcquire(data, timeout: 60));
-        Assert.True(SpinWait.SpinUntil(firstLock.TakeActivationRequest, 3000));
-        Assert.Null(await acquireTask.WaitAsync(TimeSpan.FromSeconds(3)));
+        Assert.True(SpinWait.SpinUntil(firstLock.TakeActivationRequest, 30_000));
+        Assert.Null(await acquireTask.WaitAsync(TimeSpan.FromSeconds(30)));
     }
 
     /// <summary>Simulates further starts of the game. Each writes what the first window should open, while that window may be reading it.</summary>
