@@ -144,13 +144,52 @@ public sealed class LostAnswerTests : IDisposable
         Assert.Equal(coinsBefore + 20, anna.Do(() => Stock.Coins.Count));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Chat_message_that_was_not_sent_outlasts_the_game_unless_only_the_answer_was_lost(bool isAnswerLost)
+    {
+        using var otherHost = new CloudHost(new SqliteDatabase());
+        FoundTeam();
+        (anna.Cloud.IsOffline, anna.Cloud.LosesAnswer) = (true, isAnswerLost);
+        anna.Do(() => TeamChat.I.Send("Hello"), 1);
+        anna.MoveTo(otherHost);
+        FoundTeam();
+        Assert.Empty(anna.Do(() => TeamChat.I.Lines));
+        anna.MoveTo(host);
+        var line = anna.Do(() => TeamChat.I.Lines.Single());
+        Assert.Equal(("Hello", !isAnswerLost), (line.Text, line.HasFailed));
+        if (line.HasFailed) anna.Do(() => TeamChat.I.SendAgain(line), 1);
+        anna.Restart();
+        Assert.False(anna.Do(() => TeamChat.I.Lines.Single()).HasFailed);
+    }
+
+    [Fact]
+    public void Old_chat_message_that_was_not_sent_is_deleted()
+    {
+        var clock = new ManualClock();
+        using var otherHost = new CloudHost(new SqliteDatabase(), time: clock);
+        anna.MoveTo(otherHost);
+        FoundTeam();
+        anna.Cloud.IsOffline = true;
+        anna.Do(() => TeamChat.I.Send("Hello"), 1);
+        clock.Advance(TimeSpan.FromHours(25));
+        anna.Restart();
+        Assert.Empty(anna.Do(() => TeamChat.I.Lines));
+    }
+
     static void ClaimGifts() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts);
+
+    void FoundTeam() => anna.Do(() =>
+    {
+        Stock.Coins.Change(1000, "test");
+        SocialGuildManager.I.CreateGuild(new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" });
+    }, 3);
 
     /// <summary>Puts a gift of coins from Bob in Anna's mail. Returns the number of coins that Anna has before she claims it.</summary>
     int ReceiveGift()
     {
-        anna.Do(() => SocialGuildManager.I.CreateGuild(
-            new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 3);
+        FoundTeam();
         var team = anna.Do(() => OwnTeam.I.Info!);
         bob.Do(() => SocialGuildManager.I.ApplyToGuild(team), 3);
         anna.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);

@@ -13,6 +13,9 @@ sealed class TeamChat
     /// <summary>Type of the messages that tell who has joined or left, or leads the team now.</summary>
     const string Notification = "notification";
 
+    /// <summary>How long the game keeps a message that could not be sent.</summary>
+    static readonly TimeSpan maxUnsentAge = TimeSpan.FromDays(1);
+
     /// <summary>Date up to which the player has seen all messages, in UTC ticks.</summary>
     static readonly Stored<long> lastSeen = new("lasttime", 0, StorageScope.LocalProgress);
 
@@ -36,6 +39,11 @@ sealed class TeamChat
 
     /// <summary>Raised when the chat's lines or the number of unseen messages may have changed.</summary>
     public event Action? Changed;
+
+    /// <summary>The lines that the cloud has not accepted yet, for the next start of the game. Ids of accounts and teams are unique among all
+    /// clouds.</summary>
+    Stored<UnsentMessage[]> UnsentMessages =>
+        new($"UnsentMessages_{SocialAccountData.UserID}_{channel}", [], StorageScope.LocalProgress, ChatJson.Default);
 
     DateTimeOffset LastMessageDate => messages.Count > 0 ? messages[^1].Created.Time : DateTimeOffset.MinValue;
 
@@ -69,10 +77,12 @@ sealed class TeamChat
             {
                 ChatManager.I.StopListening(channel);
                 ChatManager.I.ClearHistory(channel);
+                UnsentMessages.Delete();
             }
             pendingLines.Clear();
             (channel, hasReceivedMessages) = (guildId, false);
             messages = guildId.Length > 0 ? ChatManager.I.GetHistory(guildId) : [];
+            if (guildId.Length > 0) LoadUnsentLines();
             Changed?.Invoke();
         }
         if (guildId.Length > 0) ChatManager.I.Listen(guildId);
@@ -96,16 +106,14 @@ sealed class TeamChat
     {
         text = text.Trim();
         if (text.Length > 0 && channel.Length > 0)
-            SendLine(new($"unsent {++sentCount}", ChatKind.OwnMessage, SocialAccountData.UserID, text, FirebaseManager.Now)
-            {
-                PreviousDate = LastMessageDate,
-            });
+            SendLine(CreateLine(new UnsentMessage(text, FirebaseManager.Now, LastMessageDate)));
     }
 
-    /// <summary>Sends a line again after a failure.</summary>
+    /// <summary>Sends a line again after a failure. Does nothing until the cloud has sent its messages, because the line may be among
+    /// them.</summary>
     public void SendAgain(ChatLine line)
     {
-        if (pendingLines.Remove(line)) SendLine(line with { HasFailed = false });
+        if (hasReceivedMessages && pendingLines.Remove(line)) SendLine(line with { HasFailed = false });
     }
 
     /// <summary>Sends a notice that consists of the player's name and " joined the team" or " left the team".</summary>
@@ -169,6 +177,7 @@ sealed class TeamChat
     void SendLine(ChatLine line)
     {
         pendingLines.Add(line with { IsSending = true });
+        SaveUnsentLines();
         Changed?.Invoke();
         SendMessage("normal", line.Text, answer =>
         {
@@ -200,8 +209,29 @@ sealed class TeamChat
     }
 
     /// <summary>Removes pending lines that the cloud has sent back, even if the response to sending them was lost.</summary>
-    void RemoveArrivedLines() => pendingLines.RemoveAll(line => messages.Any(message => message.Id == line.CloudId || (line.HasFailed
-        && message.Sender == SocialAccountData.UserID && message.Message == line.Text && message.Created.Time > line.PreviousDate)));
+    void RemoveArrivedLines()
+    {
+        pendingLines.RemoveAll(line => messages.Any(message => message.Id == line.CloudId || (line.HasFailed
+            && message.Sender == SocialAccountData.UserID && message.Message == line.Text && message.Created.Time > line.PreviousDate)));
+        SaveUnsentLines();
+    }
+
+    void LoadUnsentLines()
+    {
+        var recent = UnsentMessages.Value.Where(message => FirebaseManager.Now - message.Date < maxUnsentAge);
+        pendingLines.AddRange(recent.Select(message => CreateLine(message) with { HasFailed = true }));
+        SaveUnsentLines();
+    }
+
+    void SaveUnsentLines()
+    {
+        var unsent = pendingLines.FindAll(line => line.CloudId.Length == 0);
+        if (unsent.Count == 0) UnsentMessages.Delete();
+        else UnsentMessages.Value = [.. unsent.Select(line => new UnsentMessage(line.Text, line.Date, line.PreviousDate))];
+    }
+
+    ChatLine CreateLine(UnsentMessage message) =>
+        new($"unsent {++sentCount}", ChatKind.OwnMessage, SocialAccountData.UserID, message.Text, message.Date) { PreviousDate = message.PreviousDate };
 
     /// <summary>Returns null for a message that is not shown, such as an expired request.</summary>
     ChatKind? GetKind(ChatMessage message) => message.TypeChat switch
