@@ -1,9 +1,11 @@
+using System.Runtime.InteropServices;
+
 namespace Trillium.Engine;
 
 /// <summary>Finds and reads the game's assets.</summary>
 public static class Content
 {
-    static readonly string defaultFolder = Path.Combine(AppContext.BaseDirectory, "assets");
+    static readonly string defaultFolder = KeepOpen(Path.Combine(AppContext.BaseDirectory, "assets"));
     [ThreadStatic] static string? folder;
 
     /// <summary>The folder "assets" beside the program. Tests may set another one for their thread.</summary>
@@ -25,4 +27,15 @@ public static class Content
             return "";
         }
     }
+
+    /// <summary>On Linux, returns a path to the folder that stays valid if the player moves the game while it is open. Windows prevents
+    /// that.</summary>
+    internal static string KeepOpen(string path)
+    {
+        const int closeInChildProcesses = 0x80000;
+        return OperatingSystem.IsLinux() && open(path, closeInChildProcesses) is >= 0 and var descriptor ? $"/proc/self/fd/{descriptor}" : path;
+    }
+
+    [DllImport("libc")]
+    static extern int open([MarshalAs(UnmanagedType.LPUTF8Str)] string path, int flags);
 }
