@@ -45,6 +45,20 @@ public sealed class LostAnswerTests : IDisposable
         Assert.Equal(30 + newStars, CountStars());
     }
 
+    [Fact]
+    public void Stars_of_last_month_do_not_count_for_this_one_after_a_start_with_another_cloud()
+    {
+        using var otherHost = new CloudHost(new SqliteDatabase());
+        anna.Do(() => Rankings.I.Stars.Collect(30), 1);
+        anna.Cloud.RequestsBeforeFailure = 0;
+        anna.Do(() => { Game.Current.Scope.Run(Rankings.I.Stars.Push()); }, 1);
+        anna.MoveTo(otherHost);
+        anna.Minimize(TimeSpan.FromDays(32));
+        anna.Do(() => Rankings.I.Stars.Collect(5), 1);
+        anna.MoveTo(host);
+        Assert.Equal(5, CountStars());
+    }
+
     int CountStars()
     {
         var stars = 0;

@@ -11,10 +11,11 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
     /// <summary>Number of stars won since the last report to the cloud.</summary>
     static readonly Stored<int> newStarCount = new("SSVAStars", 0, StorageScope.LocalProgress);
 
-    /// <summary>Report of won stars that the cloud has not confirmed yet. Its details contain the number of stars.</summary>
+    /// <summary>Report of won stars that the cloud has not confirmed yet. Its details contain the number of stars and, after a slash, the month.
+    /// Earlier versions stored no month.</summary>
     static readonly PendingOperation report = new("StarsReport");
 
-    /// <summary>Month in which the new stars and those in the report were won.</summary>
+    /// <summary>Month in which the new stars were won, and those in a report without a month.</summary>
     static readonly Stored<string> month = new("StarsMonth", "", StorageScope.LocalProgress);
 
     public override string OwnId => SocialAccountData.UserID;
@@ -73,15 +74,17 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
 
     protected override IEnumerator<Wait> Send(bool isForced)
     {
+        // At the turn of the month, the game may have been connected to another cloud, which has a report of its own.
+        if (report.Details.Split('/') is [_, var reportMonth] && reportMonth != ThisMonth) report.Complete();
         while (month.Value == ThisMonth && (report.IsPending || newStarCount.Value > 0) && !Storage.I.IsClosed)
         {
             if (!report.IsPending)
             {
                 var starCount = newStarCount.Value;
                 newStarCount.Delete();
-                report.Begin($"{Guid.NewGuid():N}", $"{starCount}");
+                report.Begin($"{Guid.NewGuid():N}", $"{starCount}/{ThisMonth}");
             }
-            yield return Wait.For(SendValue(int.Parse(report.Details), new() { ["reportId"] = report.Id }, onSent: report.Complete));
+            yield return Wait.For(SendValue(int.Parse(report.Details.Split('/')[0]), new() { ["reportId"] = report.Id }, onSent: report.Complete));
             // Without a confirmation, the next call sends the same report again.
             if (report.IsPending) yield break;
         }
