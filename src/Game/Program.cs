@@ -258,7 +258,8 @@ static class Program
     /// <summary>Shows a notice if a purchase takes long, and another one if it has failed.</summary>
     static void ShowPurchaseNotices(Checkout checkout)
     {
-        checkout.Waiting += () => RestorePanel.I.Show("LOADING");
+        // The store may answer only after minutes. Until then, the game accepts no input.
+        checkout.Waiting += () => RestorePanel.I.Show("LOADING", timeout: float.PositiveInfinity);
         checkout.Finished += (_, result) =>
         {
             if (result != PurchaseResult.Failed)

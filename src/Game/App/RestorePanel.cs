@@ -69,9 +69,10 @@ public sealed class RestorePanel : Canvas
     /// <summary>Whether the game is still waiting. False as soon as the result is shown.</summary>
     public bool IsStarted { get; private set; }
 
-    public void Show(string text)
+    /// <param name="timeout">In seconds. Infinite if an answer is certain to come.</param>
+    public void Show(string text, float timeout = Timeout)
     {
-        ShowText(text, Timeout);
+        ShowText(text, timeout);
         ShowCard(text == AdLoadingText ? adLoadingCard : text == AdBreakText ? adBreakCard : statusCard);
         if (text is "LOADING" or AdLoadingText) GameEventLog.MayShowAdOnReturn = false;
         if (text != AdBreakText) return;

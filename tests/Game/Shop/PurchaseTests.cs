@@ -114,14 +114,16 @@ public sealed class PurchaseTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Screen_is_blocked_until_a_slow_store_answers()
+    [Theory]
+    [InlineData(3)]
+    [InlineData(300)]
+    public void Screen_is_blocked_until_a_slow_store_answers(int seconds)
     {
-        fresh.Game.Register<IStore>(new ScriptedStore(PurchaseResult.Obtained, seconds: 3));
+        fresh.Game.Register<IStore>(new ScriptedStore(PurchaseResult.Obtained, seconds));
         var (button, inventoryBefore) = (AddButton("Legend"), DescribeInventory());
         var inventoryAfter = DescribeInventoryAfter(button);
         fresh.Input.Tap(button);
-        fresh.Input.Wait(1);
+        fresh.Input.Wait(seconds - 2);
         fresh.Input.Tap(button);
         Assert.Equal((inventoryBefore, true), (DescribeInventory(), RestorePanel.I.IsStarted));
         fresh.Input.Wait(4);

@@ -224,8 +224,11 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in devices) Assert.Equal(coins + 50, GetCoins(device));
     }
 
-    [Fact]
-    public void Purchase_on_a_device_that_first_receives_the_progress_of_another_is_paid_once()
+    /// <param name="storeSeconds">How long the store takes to answer.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(200)]
+    public void Purchase_on_a_device_that_first_receives_the_progress_of_another_is_paid_once(int storeSeconds)
     {
         phone.Do(() => PiggyBankController.IncreaseProgress(4000));
         SyncBoth();
@@ -235,12 +238,13 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, laptop })
         {
             device.Do(() => Game.Current.Register(new GameRestart(() => new())));
+            device.Do(() => Game.Current.Register<IStore>(new ScriptedStore(PurchaseResult.Obtained, storeSeconds)));
             device.Do(() => StateManager.I.Open(new StatePiggyBank()), seconds: 1);
         }
         // The transition to the restarted game takes longer than this.
         foreach (var device in new[] { phone, laptop })
         {
-            device.Press(LocalStore.BuyText, seconds: 1);
+            device.Press("FREE", seconds: storeSeconds + 1);
             Assert.True(device.Do(() => Storage.I.IsClosed));
             device.Restart();
             Assert.Equal((31, coins + 4000), (device.Level, GetCoins(device)));
