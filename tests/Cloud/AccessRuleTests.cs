@@ -36,6 +36,23 @@ public class AccessRuleTests : CloudTest
     }
 
     [Fact]
+    public void Only_a_deleted_account_is_reported_as_deleted_to_its_other_devices()
+    {
+        Device phone = Open().SignInAs("Anna"), laptop = Open();
+        var (accountId, code) = (phone.Id, phone.Call("createDeviceCode").GetString("code"));
+        laptop.Await<CloudUser>(callback => laptop.Cloud.Accounts.SignIn(code, callback));
+        Fields RequestToken(string id) => laptop.Call("generateAccessToken", new() { ["uid"] = id });
+        foreach (var missingId in new[] { $"g{new string('0', 24)}", $"openpass{new string('0', 64)}" }) Assert.Empty(RequestToken(missingId));
+        phone.Call("deleteAccount");
+        Assert.Equal(["deleted"], RequestToken(accountId).Keys);
+        // The phone gets a new account with the same id.
+        Assert.Equal(accountId, phone.SignInAs("Anna").Id);
+        Assert.Equal(["deleted"], RequestToken(accountId).Keys);
+        clock.Advance(TimeSpan.FromDays(91));
+        laptop.WaitUntil(() => RequestToken(accountId).Count == 0);
+    }
+
+    [Fact]
     public void Provider_signature_opens_the_linked_account_on_any_device_but_a_user_id_does_not()
     {
         using var providerKey = new DeviceKey();

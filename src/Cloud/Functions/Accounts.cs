@@ -20,15 +20,19 @@ static class Accounts
     /// <summary>An account without a user document is deleted after this time.</summary>
     static readonly TimeSpan unusedAccountLifetime = TimeSpan.FromDays(1);
 
-    /// <summary>Returns a token for one sign-in; none if the device has no access to the account. "uid" is the id of an account, or of a device,
-    /// which gets an account if it has none.</summary>
+    /// <summary>How long the player's other devices can learn that the account was deleted, and is not just missing in an older backup.</summary>
+    static readonly TimeSpan deletionRecordLifetime = TimeSpan.FromDays(90);
+
+    /// <summary>Returns a token for one sign-in. If the device has no access to the account, returns only whether the account was deleted. "uid" is
+    /// the id of an account, or of a device, which gets an account if it has none.</summary>
     public static Fields GenerateAccessToken(Caller caller, Fields arguments)
     {
         var uid = arguments.GetString("uid");
         if (uid.Length is 0 or > 200) throw new RequestRejectedException("Nobody has this id");
         var account = Ids.IsValid(uid) ? caller.Store.Read(GetPath(uid)) : null;
         var accountId = uid;
-        if (account is { Exists: true } ? !IsKnownDevice(caller, account) : IsGeneratedId(uid)) return [];
+        if (account is { Exists: true } ? !IsKnownDevice(caller, account) : IsGeneratedId(uid))
+            return account is not null && caller.Store.Read(GetDeletionRecordPath(uid)).Exists ? new() { ["deleted"] = true } : [];
         if (account is not { Exists: true })
         {
             // Include the device's key, because other users of the machine may know the device's id.
@@ -103,8 +107,11 @@ static class Accounts
 
     public static Fields Delete(Caller caller, Fields arguments)
     {
+        var isOnOtherDevices = caller.Store.Read(GetPath(caller.Id)).Fields.GetList("keys").Count > 1;
         Guilds.Leave(caller, []);
         DeleteWithData(caller.Store, caller.Id);
+        if (isOnOtherDevices)
+            caller.Store.Write(GetDeletionRecordPath(caller.Id), new() { ["ttl"] = caller.Store.GetExpiry(deletionRecordLifetime) });
         return [];
     }
 
@@ -124,10 +131,13 @@ static class Accounts
         store.Delete(GetPath(id));
     }
 
-    /// <summary>Whether the id has the usual format of account ids, which device ids never have.</summary>
-    static bool IsGeneratedId(string id) => id.Length == DeviceKey.Hash("").Length + 1 && id[0] is 'a' or 'g' or 'p';
+    /// <summary>Whether the id has a format of account ids, which device ids never have.</summary>
+    static bool IsGeneratedId(string id) =>
+        (id.Length == DeviceKey.Hash("").Length + 1 && id[0] is 'a' or 'g' or 'p') || id.StartsWith(OpenPass, StringComparison.Ordinal);
 
     public static DocumentPath GetPath(string id) => new(Collections.Account, id);
+
+    static DocumentPath GetDeletionRecordPath(string id) => new(Collections.DeletedAccount, id);
 
     static bool IsKnownDevice(Caller caller, Document account) => account.Fields.GetList("keys").Contains(caller.DeviceKey);
 

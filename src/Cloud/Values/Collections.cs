@@ -20,6 +20,7 @@ static class Collections
 
     public const string InternalPrefix = "Own";
     public const string Account = "OwnAccount";
+    public const string DeletedAccount = "OwnDeletion";
     public const string Garden = "OwnGarden";
     public const string ProviderUser = "OwnProvider";
     public const string Token = "OwnToken";
@@ -37,9 +38,8 @@ static class Collections
     static readonly HashSet<string> known =
     [
         User, Journey, Leaderboard, Rank, LeaderboardHistory, Guild, Application, Invitation, Mail, Chat,
-        Account, Garden, ProviderUser, Token, RecentActions, Neighbour, ScheduledAction, TeamChatState, GuildBan, LeaderboardBan, CurrentSeason,
-        MessageCleanup,
-        HostState, SavedAnswer,
+        Account, DeletedAccount, Garden, ProviderUser, Token, RecentActions, Neighbour, ScheduledAction, TeamChatState, GuildBan, LeaderboardBan,
+        CurrentSeason, MessageCleanup, HostState, SavedAnswer,
     ];
 
     public static bool IsKnown(string collection) => known.Contains(collection) || IsTopItems(collection);

@@ -20,9 +20,16 @@ static class SocialModule
             if (success)
             {
                 LastProfile.Update();
-                AccountDeletionNotice.Update();
+                AccountDeletionNotice.Reset();
             }
             CountryDetector.DetectCountry();
+        };
+        SocialListener.I.OnFoundDeleted += AccountDeletionNotice.Show;
+        SocialListener.I.OnAccountChanged += () =>
+        {
+            // The scores and logouts stored on this device belong to the previous account.
+            Rankings.I.ForgetSentScores();
+            foreach (var provider in SignInConst.SignInProviderKeys.Keys) SocialAccountData.DidLogout(provider).Delete();
         };
         CountryDetector.DetectCountry();
         Game.Current.Register<SocialAdapter>(new GameSocialAdapter());

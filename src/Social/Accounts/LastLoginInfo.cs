@@ -2,11 +2,11 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>Type and account of the last sign-in on this device. Each cloud has its own, to which the game returns when it meets that cloud
-/// again.</summary>
+/// <summary>The account that the player uses on this device, and how they have signed in to it. Each cloud has its own. Only the player's decisions
+/// replace or delete it: a cloud that does not know the account any more may be running with an older backup.</summary>
 public sealed record LastLoginInfo(SignInType SignInType, string AccountId)
 {
-    /// <summary>The last sign-in to the connected cloud; null if there is none. Set it to null to forget it.</summary>
+    /// <summary>The sign-in to the connected cloud; null if there is none. Set it to null to forget it.</summary>
     public static LastLoginInfo? Saved
     {
         get

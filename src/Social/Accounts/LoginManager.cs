@@ -10,9 +10,15 @@ public sealed class LoginManager
     /// <summary>Requested for an account that nobody has used yet. The cloud decides how long it keeps it.</summary>
     static readonly TimeSpan requestedLifetime = TimeSpan.FromDays(30);
 
+    /// <summary>Change to an existing account, whose id it contains. The cloud may have linked the device even if its answer is lost, so the next
+    /// sign-ins try that account first.</summary>
+    static readonly PendingOperation accountChange = new("AccountChange");
+
     CloudUser? user;
     Scope? signInScope;
     bool hasFailed;
+    /// <summary>Whether the cloud does not know the player's account, but has not confirmed its deletion either.</summary>
+    bool isAccountMissing;
     /// <summary>Id of the cloud to which the user has signed in.</summary>
     string cloudId = "";
 
@@ -27,8 +33,16 @@ public sealed class LoginManager
     /// <summary>Whether the last attempt to sign in has failed. <see cref="AutoLogin"/> then tries again.</summary>
     public static bool HasFailed => I.hasFailed;
 
-    /// <summary>Whether the game has reconnected to another cloud, for example because the server was started with other data.</summary>
-    public static bool HasCloudChanged => IsLoggedIn && I.cloudId != FirebaseManager.CloudId;
+    /// <summary>Whether nobody is signed in to the connected cloud, or the user's document is missing. The server may have been started with the data
+    /// of another cloud.</summary>
+    public static bool NeedsSignIn => !IsLoggedIn || HasFailed || I.cloudId != FirebaseManager.CloudId || UserManager.I.CurrentUser is null;
+
+    /// <summary>Whether the device's own account replaces the player's for the time being, because the cloud does not know that one. Its server may
+    /// run with an older backup for a while.</summary>
+    public static bool UsesSubstitute => IsLoggedIn && I.isAccountMissing;
+
+    /// <summary>Whether the cloud has not answered yet if the device may open another account. <see cref="SignInAgain"/> finds out.</summary>
+    public static bool IsChangingAccount => accountChange.IsPending;
 
     /// <summary>The available identity providers.</summary>
     public Dictionary<SignInType, IIdentityProvider> Providers { get; } = [];
@@ -38,26 +52,20 @@ public sealed class LoginManager
     /// <summary>Tries to sign in, then raises <see cref="SocialListener.OnLoggedIn"/>. Does nothing while another sign-in runs.</summary>
     /// <param name="identity">Identity that the provider has confirmed; null to ask the provider first.</param>
     /// <param name="accountId">For <see cref="SignInType.Guest"/>: id of an existing account, or a name for another account of this device. If empty,
-    /// the device's own account is used.</param>
-    public void SignIn(SignInType type, Identity? identity = null, string accountId = "")
+    /// the device's own account is used. For the other types: id of the identity's account; empty if unknown.</param>
+    public void SignIn(SignInType type, Identity? identity = null, string accountId = "") => Start(() => type switch
     {
-        if (IsLoggingIn)
-        {
-            Log.Warn("SignIn: Is logging in");
-            return;
-        }
-        signInScope = new("Sign-in");
-        if (!FirebaseManager.IsInitialized)
-        {
-            Fail("SignIn: Please wait to Firebase App initiatlized.");
-            return;
-        }
-        signInScope.Run(type switch
-        {
-            SignInType.Anonymous => CompleteSignIn(type, new(Accounts.SignInAnonymously)),
-            SignInType.Guest => SignInAsGuest(accountId),
-            _ => SignInWithProvider(type, identity),
-        });
+        SignInType.Anonymous => CompleteSignIn(type, new(Accounts.SignInAnonymously)),
+        SignInType.Guest => SignInAsGuest(accountId.Length > 0 ? accountId : Game.Current.Get<DataFolder>().DeviceId),
+        _ => SignInWithProvider(type, identity, accountId),
+    });
+
+    /// <summary>Signs in to the account that the player uses on this device. While the cloud does not know it, uses the device's own account
+    /// instead.</summary>
+    public void SignInAgain()
+    {
+        var hasSubstitute = UsesSubstitute && !NeedsSignIn;
+        Start(() => SignInToKnownAccount(hasSubstitute));
     }
 
     /// <summary>Asks a provider for the player's identity, without signing in to the cloud.</summary>
@@ -94,23 +102,30 @@ public sealed class LoginManager
         static void Notify(bool success) => SafeCall.Raise("A listener to links", SocialListener.I.OnLinked, handler => handler(success));
     }
 
+    /// <summary>Signs out, and forgets the account on this device.</summary>
     public void SignOut()
+    {
+        LastLoginInfo.Saved = null;
+        accountChange.Complete();
+        EndSession();
+    }
+
+    void EndSession()
     {
         signInScope?.Cancel();
         signInScope = null;
         Accounts.SignOut();
         user = null;
         UserManager.I.ClearCurrentUser();
-        LastLoginInfo.Saved = null;
         SafeCall.Raise("A listener to sign-outs", SocialListener.I.OnLoggedOut, handler => handler());
         Log.Info("User signed out successfully.");
     }
 
-    /// <summary>Signs out if the account was deleted or no longer knows this device. <see cref="AutoLogin"/> then signs in again.</summary>
+    /// <summary>Ends the session if the cloud does not know the account or this device any more. <see cref="AutoLogin"/> then signs in
+    /// again.</summary>
     internal static void OnCloudError(string? error)
     {
-        // Another cloud does not know the account. Signing out would forget the one that the player has there.
-        if (error == CloudClient.AccountGone && IsLoggedIn && !HasCloudChanged) I.SignOut();
+        if (error == CloudClient.AccountGone && IsLoggedIn) I.EndSession();
     }
 
     /// <summary>Call this when the account's name was changed in the cloud.</summary>
@@ -119,36 +134,87 @@ public sealed class LoginManager
         if (user?.Id == newUser.Id) user = newUser;
     }
 
-    IEnumerator<Wait> SignInAsGuest(string accountId)
+    void Start(Func<IEnumerator<Wait>> createSteps)
     {
-        var uid = accountId.Length > 0 ? accountId : Game.Current.Get<DataFolder>().DeviceId;
-        var tokenRequest = new Request<Fields>(onAnswer =>
-            Game.Current.Get<ICloud>().Functions.Call(CloudFunction.GenerateAccessToken, new() { ["uid"] = uid }, onAnswer));
-        yield return tokenRequest;
-        if (tokenRequest.Value?.GetString("accessToken") is { Length: > 0 } token)
+        if (IsLoggingIn)
         {
-            yield return Wait.For(CompleteSignIn(SignInType.Guest, new(onAnswer => Accounts.SignIn(token, onAnswer))));
-            yield break;
+            Log.Warn("SignIn: Is logging in");
+            return;
         }
-        // No token means that the account is deleted or does not know this device, as at the first connection to a server: use the device's own
-        // account next time.
-        if (accountId.Length > 0 && tokenRequest.Succeeded) LastLoginInfo.Saved = null;
-        else Log.Warn($"SignInWithGuest: get accesstoken failed. {tokenRequest.Error}");
-        Finish(false);
+        (signInScope, isAccountMissing) = (new("Sign-in"), false);
+        if (FirebaseManager.IsInitialized) signInScope.Run(createSteps());
+        else Fail("SignIn: Please wait to Firebase App initiatlized.");
     }
 
-    IEnumerator<Wait> SignInWithProvider(SignInType type, Identity? identity)
+    /// <param name="hasSubstitute">Whether the device's own account is signed in because the player's was missing before.</param>
+    IEnumerator<Wait> SignInToKnownAccount(bool hasSubstitute)
+    {
+        var folder = Game.Current.Get<DataFolder>();
+        // The folder contains the last account even if all other values were lost.
+        var (saved, enteredId) = (LastLoginInfo.Saved, accountChange.Id);
+        foreach (var accountId in new[] { enteredId, saved?.AccountId ?? folder.Account }.Where(id => id.Length > 0))
+        {
+            var tokenRequest = RequestToken(accountId);
+            yield return tokenRequest;
+            if (!tokenRequest.Succeeded || GetToken(tokenRequest).Length > 0)
+            {
+                yield return Wait.For(SignInWithToken(tokenRequest));
+                yield break;
+            }
+            // The account does not exist, or does not know this device.
+            if (accountId == enteredId) accountChange.Complete();
+            var isDeleted = tokenRequest.Value!.GetBool("deleted");
+            isAccountMissing = saved is not null && !isDeleted;
+            if (isDeleted) SafeCall.Raise("A listener to deleted accounts", SocialListener.I.OnFoundDeleted, handler => handler(accountId));
+        }
+        if (hasSubstitute && isAccountMissing) signInScope = null;
+        else yield return Wait.For(SignInAsGuest(folder.DeviceId, isSubstitute: saved is not null));
+    }
+
+    /// <param name="accountId">Id of an account, or of a device, which gets an account if it has none.</param>
+    IEnumerator<Wait> SignInAsGuest(string accountId, bool isSubstitute = false)
+    {
+        var tokenRequest = RequestToken(accountId);
+        yield return tokenRequest;
+        yield return Wait.For(SignInWithToken(tokenRequest, isSubstitute));
+    }
+
+    static Request<Fields> RequestToken(string accountId) => new(onAnswer =>
+        Game.Current.Get<ICloud>().Functions.Call(CloudFunction.GenerateAccessToken, new() { ["uid"] = accountId }, onAnswer));
+
+    static string GetToken(Request<Fields> tokenRequest) => tokenRequest.Value?.GetString("accessToken") ?? "";
+
+    IEnumerator<Wait> SignInWithToken(Request<Fields> tokenRequest, bool isSubstitute = false)
+    {
+        if (GetToken(tokenRequest) is { Length: > 0 } token)
+            yield return Wait.For(CompleteSignIn(SignInType.Guest, new(onAnswer => Accounts.SignIn(token, onAnswer)), isSubstitute));
+        else Fail($"SignInWithGuest: get accesstoken failed. {tokenRequest.Error}");
+    }
+
+    IEnumerator<Wait> SignInWithProvider(SignInType type, Identity? identity, string accountId)
     {
         var isWaiting = identity is null;
         if (isWaiting) AuthToProvider(type, result => (identity, isWaiting) = (result, false));
         yield return Wait.Until(() => !isWaiting);
-        if (identity is null) Fail($"SignInWith{type} encountered an error");
-        else if (type == SignInType.Device) yield return Wait.For(CompleteSignIn(type, new(onAnswer => Accounts.SignIn(identity.Secret, onAnswer))));
-        else yield return Wait.For(CompleteSignIn(type, new(onAnswer => Accounts.SignIn(CreateCredential(type, identity), onAnswer))));
+        if (identity is null)
+        {
+            Fail($"SignInWith{type} encountered an error");
+            yield break;
+        }
+        if (accountId.Length > 0) accountChange.Begin(accountId);
+        var request = new Request<CloudUser>(onAnswer =>
+        {
+            if (type == SignInType.Device) Accounts.SignIn(identity.Secret, onAnswer);
+            else Accounts.SignIn(CreateCredential(type, identity), onAnswer);
+        });
+        yield return request;
+        if (!request.Succeeded && request.Error != CloudClient.Unreachable) accountChange.Complete();
+        yield return Wait.For(CompleteSignIn(type, request));
     }
 
     /// <summary>Waits for the sign-in, then loads the user's document and updates it if necessary.</summary>
-    IEnumerator<Wait> CompleteSignIn(SignInType type, Request<CloudUser> signInRequest)
+    /// <param name="isSubstitute">Whether the next sign-in must try the account of the last one again.</param>
+    IEnumerator<Wait> CompleteSignIn(SignInType type, Request<CloudUser> signInRequest, bool isSubstitute = false)
     {
         yield return signInRequest;
         if (!signInRequest.Succeeded)
@@ -157,7 +223,13 @@ public sealed class LoginManager
             yield break;
         }
         (user, cloudId) = (signInRequest.Value!, FirebaseManager.CloudId);
-        LastLoginInfo.Saved = new(type, user.Id);
+        accountChange.Complete();
+        if (!isSubstitute)
+        {
+            var isOtherAccount = LastLoginInfo.Saved?.AccountId != user.Id;
+            LastLoginInfo.Saved = new(type, user.Id);
+            if (isOtherAccount) SafeCall.Raise("A listener to accounts", SocialListener.I.OnAccountChanged, handler => handler());
+        }
         var userManager = UserManager.I;
         var userRequest = new Request<Document>(userManager.LoadUser);
         yield return userRequest;

@@ -107,9 +107,10 @@ public sealed class UserManager
         if (CurrentUser?.GetString("firebaseUserId") is not { Length: > 0 }) Notify(false);
         else CloudFunctionManager.I.Call(CloudFunction.DeleteAccount, [], answer =>
         {
-            if (answer.Succeeded) LoginManager.I.SignOut();
             // The account may already be deleted, because the answer to an earlier request was lost.
-            Notify(answer.Succeeded || answer.Error == CloudClient.AccountGone);
+            var isDeleted = answer.Succeeded || answer.Error == CloudClient.AccountGone;
+            if (isDeleted) LoginManager.I.SignOut();
+            Notify(isDeleted);
         });
 
         static void Notify(bool success) =>

@@ -606,6 +606,48 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, laptop }) Assert.Equal((phone.Account, 32, coins), (device.Account, device.Level, GetCoins(device)));
     }
 
+    /// <summary>The backup is older than the account, so its server knows neither the account nor the team.</summary>
+    [Fact]
+    public void Devices_return_to_their_account_and_team_after_the_server_has_run_with_an_older_backup()
+    {
+        phone.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
+        phone.Do(() => Stock.Coins.Change(1000, "test"));
+        phone.Do(() => SocialGuildManager.I.CreateGuild(rosesTeam), 3);
+        foreach (var device in new[] { phone, laptop }) device.Restart();
+        SyncBoth();
+        var (account, coins) = (phone.Account, GetCoins(phone));
+        using var folder = new TemporaryFolder();
+        using var backup = new CloudHost(CreateDatabase(folder.GetPath("backup"), cloudId: phone.Do(() => FirebaseManager.CloudId)));
+        foreach (var device in new[] { phone, laptop })
+        {
+            device.MoveTo(backup);
+            device.VisitHome();
+            Assert.Equal(("", 0), device.Do(() => (SocialAccountData.UserName, StateManager.I.ShowingPopups.Count)));
+            AddProgress(device, levels: 1, coins: 100);
+            // Each start tries the linked account again.
+            device.Restart();
+            device.MoveTo(host);
+        }
+        SyncBoth();
+        foreach (var device in new[] { phone, laptop })
+        {
+            Assert.Equal((account, 31, coins + 200), (device.Account, device.Level, GetCoins(device)));
+            Assert.Equal(("Anna", true, 0), device.Do(() =>
+                (SocialAccountData.UserName, SocialAccountData.HasGuild, StateManager.I.ShowingPopups.Count)));
+        }
+    }
+
+    /// <summary>Returns an empty database of the cloud with this id.</summary>
+    static SqliteDatabase CreateDatabase(string path, string cloudId)
+    {
+        var database = new SqliteDatabase(path);
+        using var store = new Store(database, TimeProvider.System);
+        store.Begin();
+        store.Write(new(Collections.HostState, "cloud"), new() { ["id"] = cloudId });
+        store.Commit();
+        return database;
+    }
+
     /// <summary>The player would lose what they have done on one of the devices since then if they had to choose.</summary>
     [Fact]
     public void Devices_linked_again_on_a_new_server_keep_the_progress_of_both()

@@ -185,20 +185,25 @@ public sealed class SignInFlowTests : IDisposable
         Assert.NotEmpty(oldDevice.Account);
     }
 
-    /// <summary>Whichever request fails, the player is signed in to the previous or to the other account, with the garden of that account.</summary>
+    /// <summary>Whichever request fails, the player is signed in to the previous or to the other account, with the garden and the team of that
+    /// account.</summary>
+    /// <param name="losesAnswer">Whether the cloud executes the failing request, and only its answer is lost.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Interrupted_change_of_the_account_leaves_one_account_with_its_own_garden(bool isGameRestarted)
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void Interrupted_change_of_the_account_leaves_one_account_with_its_own_garden(bool isGameRestarted, bool losesAnswer)
     {
         var otherAccount = oldDevice.Account;
         var (failureCount, changeCount) = (0, 0);
         for (var requestsBeforeFailure = 0; requestsBeforeFailure == failureCount; requestsBeforeFailure++)
         {
             using var device = new TestDevice(host, NewDeviceLevel);
+            FoundTeam(device);
             var ownAccount = device.Account;
             var hasFailed = false;
-            device.Cloud.OnFailure = () => hasFailed = true;
+            (device.Cloud.OnFailure, device.Cloud.LosesAnswer) = (() => hasFailed = true, losesAnswer);
             device.Cloud.RequestsBeforeFailure = requestsBeforeFailure;
             device.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
             device.ConfirmPopups(oldDevice.CreateCode(), () => isGameRestarted && hasFailed);
@@ -206,11 +211,36 @@ public sealed class SignInFlowTests : IDisposable
             device.VisitHome();
             device.VisitHome();
             var hasChanged = device.Account == otherAccount;
-            Assert.Equal((hasChanged ? otherAccount : ownAccount, hasChanged ? OldDeviceLevel : NewDeviceLevel), (device.Account, device.Level));
+            Assert.Equal((hasChanged ? otherAccount : ownAccount, hasChanged ? OldDeviceLevel : NewDeviceLevel, !hasChanged),
+                (device.Account, device.Level, device.Do(() => SocialAccountData.HasGuild)));
             Assert.False(device.Do(() => RestorePanel.I.Visible || StateManager.I.IsInputBlocked));
             if (hasFailed) failureCount++;
             if (hasChanged) changeCount++;
         }
         Assert.True(failureCount >= 5 && changeCount >= 2, $"{failureCount} steps, {changeCount} changes");
+    }
+
+    [Fact]
+    public void Linked_device_gets_the_chosen_garden_even_if_the_clouds_answer_is_lost()
+    {
+        StartCodeSignIn();
+        newDevice.ConfirmPopups(code, () => newDevice.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
+        newDevice.Do(() => StateManager.I.ShowingPopups[^1].FindAll<Cell>().First().Click());
+        (newDevice.Cloud.IsOffline, newDevice.Cloud.LosesAnswer) = (true, true);
+        newDevice.Press($"Keep level {NewDeviceLevel + 1}", seconds: 3);
+        Assert.Contains("The cloud does not answer.", GetPopUpText(newDevice));
+        newDevice.Restart();
+        foreach (var device in new[] { newDevice, oldDevice })
+        {
+            device.VisitHome();
+            device.VisitHome();
+            Assert.Equal((oldDevice.Account, NewDeviceLevel), (device.Account, device.Level));
+        }
+    }
+
+    static void FoundTeam(TestDevice device)
+    {
+        device.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
+        device.Do(() => GuildManager.I.Create(new() { ["name"] = "Roses" }, _ => UserManager.I.LoadUser(_ => OwnTeam.I.Reload())), 1);
     }
 }

@@ -132,26 +132,46 @@ public sealed class SignInTests : SocialTest
         Assert.False(UserManager.I.CurrentUser!.ContainsKey("gameData"));
     }
 
-    /// <summary>The cloud answers without a token if the account was deleted or does not know the device, and with an error if its database
-    /// fails.</summary>
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Only_an_inaccessible_account_is_replaced_by_the_devices_own(bool hasDatabaseFailed)
+    /// <summary>The server may be running with an older backup, and its database may fail.</summary>
+    [Fact]
+    public void Missing_account_is_replaced_by_the_devices_own_until_it_is_back()
     {
         LastLoginInfo.Saved = new(SignInType.Facebook, "somebody");
-        var isFirst = true;
+        Fields? answer = null;
         Cloud.Answers["generateAccessToken"] = arguments =>
-        {
-            var fails = isFirst;
-            isFirst = false;
-            return !fails ? new() { ["accessToken"] = arguments.GetString("uid") } : hasDatabaseFailed ? null : [];
-        };
+            arguments.GetString("uid") == "somebody" ? answer : new() { ["accessToken"] = arguments.GetString("uid") };
         AutoLogin.Start();
         Input.Wait(5);
-        Assert.Equal(hasDatabaseFailed ? "somebody" : Game.Get<DataFolder>().DeviceId, CurrentUserId);
-        Assert.Equal([false, true], outcomes);
-        Assert.Equal(hasDatabaseFailed, LogLines.Exists(line => line.Contains("failed")));
+        Assert.Null(CurrentUserId);
+        answer = [];
+        Input.Wait(200);
+        Assert.Equal((Game.Get<DataFolder>().DeviceId, 1), (CurrentUserId, outcomes.Count(success => success)));
+        answer = new() { ["accessToken"] = "somebody" };
+        Input.Wait(61);
+        Assert.Equal(("somebody", 2), (CurrentUserId, outcomes.Count(success => success)));
+    }
+
+    /// <summary>The cloud may have linked the device although its answer never arrives.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Linked_account_is_entered_later_if_the_answer_is_lost(bool isLinked)
+    {
+        SignIn("anna");
+        Cloud.FailingRequest = "sign in";
+        LoginManager.I.SignIn(SignInType.Facebook, new("ada", "", "ada"), accountId: "pada");
+        Input.Wait(1);
+        Game.Register(new LoginManager());
+        Cloud.FailingRequest = "-";
+        Cloud.Answers["generateAccessToken"] = arguments =>
+            arguments.GetString("uid") is var id && (isLinked || id != "pada") ? new() { ["accessToken"] = id } : [];
+        for (var start = 0; start < 2; start++)
+        {
+            LoginManager.I.SignInAgain();
+            Input.Wait(1);
+            Assert.Equal(isLinked ? "pada" : "anna", CurrentUserId);
+        }
+        Assert.Equal(isLinked ? 2 : 3, Cloud.Requests.Count(request => request == "call generateAccessToken"));
     }
 
     /// <summary>This happens if the administrator starts the server with the wrong data for a while.</summary>

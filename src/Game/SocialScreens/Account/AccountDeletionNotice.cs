@@ -6,29 +6,35 @@ namespace Trillium.SocialScreens;
 /// <summary>Tells players why their name and team are gone, if the account was deleted on another device.</summary>
 static class AccountDeletionNotice
 {
-    /// <summary>Whether this device's account in the connected cloud had a name. An account can lose its name only by being deleted.</summary>
-    static Stored<bool> HadName => new("AccountHadName" + FirebaseManager.CloudId, false, StorageScope.LocalProgress);
+    /// <summary>Id of the account that the player knows to be deleted.</summary>
+    static readonly Stored<string> knownAccount = new("DeletedAccount", "", StorageScope.Device);
 
-    /// <summary>Call this before the player changes to another account.</summary>
-    public static void Forget() => HadName.Delete();
+    /// <summary>Prevents the notice for an account that is being deleted on this device, in case the cloud's answer is lost.</summary>
+    public static void Suppress(string accountId) => knownAccount.Value = accountId;
 
-    /// <summary>Call this when the account has been loaded or changed. Shows the notice if it was deleted.</summary>
-    public static void Update()
+    /// <summary>Call this after each sign-in: a new account can have the same id as a deleted one.</summary>
+    public static void Reset()
     {
-        // Servers of earlier versions have no id, so this one may be another than before.
-        if (FirebaseManager.CloudId.Length == 0) return;
-        var isDeleted = HadName.Value && SocialAccountData.UserName.Length == 0;
-        HadName.Value = SocialAccountData.UserName.Length > 0;
-        if (isDeleted) Game.Current.Scope.Run(Show(TeamRemovalNotice.TakeTeamName()), "Account deletion notice");
+        if (knownAccount.Value == SocialAccountData.UserID) knownAccount.Delete();
+    }
+
+    /// <summary>Shows the notice, once for each account. Call this only if the cloud has confirmed the deletion: it may also miss an account because
+    /// its server runs with an older backup.</summary>
+    public static void Show(string accountId)
+    {
+        if (knownAccount.Value == accountId) return;
+        knownAccount.Value = accountId;
+        Game.Current.Scope.Run(ShowAtHome(Create(LastProfile.Name.Length > 0, TeamRemovalNotice.TakeTeamName())), "Account deletion notice");
     }
 
     /// <param name="teamName">Name of the player's last team; empty if there was none.</param>
-    public static SocialPopUpNotice Create(string teamName) => new("Your account was deleted on another device, and with it your name"
-        + (teamName.Length > 0 ? $" and your seat in {ProfanityFilter.ReplaceAll(teamName)}." : "."));
+    public static SocialPopUpNotice Create(bool hadName, string teamName) => new("Your account was deleted on another device"
+        + (hadName ? ", and with it your name" : "")
+        + (hadName && teamName.Length > 0 ? $" and your seat in {ProfanityFilter.ReplaceAll(teamName)}." : "."));
 
-    static IEnumerator<Wait> Show(string teamName)
+    static IEnumerator<Wait> ShowAtHome(SocialPopUpNotice notice)
     {
         yield return Wait.Until(() => CloudSave.IsHomeIdle);
-        SocialPopUpManager.ShowPopUp(Create(teamName));
+        SocialPopUpManager.ShowPopUp(notice);
     }
 }

@@ -12,6 +12,9 @@ public sealed class SignInFlow
 {
     const string ErrorText = "That did not work. Nothing has changed.";
 
+    /// <summary>Message while it is unknown whether the cloud has linked the device. The next sign-in finds out.</summary>
+    const string PendingText = "The cloud does not answer. As soon as it does, you will see whether this device is linked.";
+
     /// <summary>Message for the player at the end; empty after a success or if the player has cancelled.</summary>
     string message = ErrorText;
     bool hasSucceeded;
@@ -58,7 +61,7 @@ public sealed class SignInFlow
         if (!accountCheck.Value) yield return Wait.For(IsLinked(type) ? OfferNewAccount(type, identity) : Link(type, identity));
         else if (ownerRequest.Value?.Id == CurrentUserId) Succeed();
         else yield return Wait.For(SwitchAccount(type, identity, ownerRequest.Value));
-        if (hasSucceeded && identity.Name.Length > 0 && SocialAccountData.UserName.Length == 0)
+        if (hasSucceeded && identity.Name.Length > 0 && CurrentUserId.Length > 0 && SocialAccountData.UserName.Length == 0)
             UserManager.I.UpdateProfile(new() { ["displayName"] = identity.Name });
     }
 
@@ -97,13 +100,9 @@ public sealed class SignInFlow
     {
         var garden = owner is null ? null : CloudSave.ReadGarden(owner.Fields);
         // This device was linked before, perhaps on another server: merge the changes of both.
-        if (garden is not null && CloudSave.HasCommonCopy(garden))
-        {
-            yield return Wait.For(EnterAccount(type, identity, "", keepsLocalGarden: true));
-            yield break;
-        }
-        var keepsLocalGarden = true;
-        if (garden is not null)
+        var canMerge = garden is not null && CloudSave.HasCommonCopy(garden);
+        var keepsLocalGarden = canMerge ? (bool?)null : true;
+        if (garden is not null && !canMerge)
         {
             var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpSwitchAccount(CloudSave.LocalGarden, garden));
             yield return popUp.Closed;
@@ -117,31 +116,28 @@ public sealed class SignInFlow
         yield return Wait.For(EnterAccount(type, identity, owner?.Id ?? "", keepsLocalGarden));
     }
 
-    /// <param name="accountId">The account whose garden is replaced by this device's or replaces it; empty to merge both.</param>
-    IEnumerator<Wait> EnterAccount(SignInType type, ProvenIdentity identity, string accountId, bool keepsLocalGarden)
+    /// <param name="accountId">Id of the identity's account; empty if it is unknown.</param>
+    /// <param name="keepsLocalGarden">Whether this device's garden replaces the account's, or the other way round; null to merge both.</param>
+    IEnumerator<Wait> EnterAccount(SignInType type, ProvenIdentity identity, string accountId, bool? keepsLocalGarden)
     {
-        var (previousLogin, previousUserId) = (LastLoginInfo.Saved, CurrentUserId);
         SocialPopUpManager.ShowLoading();
-        CloudSave.SetGardenChoice(accountId, keepsLocalGarden);
-        AccountDeletionNotice.Forget();
+        TeamRemovalNotice.Forget();
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
-        LoginManager.I.SignIn(type, identity);
+        var previousUser = LoginManager.CurrentUser;
+        CloudSave.SetGardenChoice(keepsLocalGarden is null ? "" : accountId, keepsLocalGarden == true);
+        LoginManager.I.SignIn(type, identity, accountId);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
         // The identity may belong to the current account if the game was interrupted while linking it.
-        if (CurrentUserId.Length > 0 && (CurrentUserId != previousUserId || !LoginManager.HasFailed))
+        var hasEntered = !LoginManager.HasFailed;
+        if (!hasEntered)
         {
-            // The scores and logouts stored on this device belong to the previous account.
-            Rankings.I.ForgetSentScores();
-            foreach (var provider in SignInConst.SignInProviderKeys.Keys) SocialAccountData.DidLogout(provider).Delete();
-            Succeed();
-            yield break;
+            // Opens the new account if only the cloud's answer was lost, otherwise the previous one.
+            LoginManager.I.SignInAgain();
+            yield return Wait.Until(() => !LoginManager.IsLoggingIn);
+            hasEntered = LoginManager.CurrentUser?.Id != previousUser?.Id;
         }
-        // Signs in to the previous account again, now or as soon as the cloud is available.
-        CloudSave.ForgetGardenChoice();
-        LastLoginInfo.Saved = previousLogin;
-        LoginManager.I.SignIn(SignInType.Guest, accountId: previousUserId);
-        yield return Wait.Until(() => !LoginManager.IsLoggingIn);
-        LastLoginInfo.Saved ??= previousLogin;
+        if (hasEntered) Succeed();
+        else if (LoginManager.IsChangingAccount) message = PendingText;
     }
 
     static bool IsLinked(SignInType type) => UserManager.I.CurrentUser?.Find(SignInConst.SignInUserKeys[type]) is not null;

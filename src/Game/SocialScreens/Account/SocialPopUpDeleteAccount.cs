@@ -80,6 +80,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
         bool? isDeleted = null;
         void OnDeleted(bool success) => isDeleted = success;
         SocialListener.I.OnDeletedAccount += OnDeleted;
+        AccountDeletionNotice.Suppress(SocialAccountData.UserID);
         try
         {
             UserManager.I.DeleteAccount();

@@ -149,7 +149,6 @@ public sealed class StateProfile : SocialPopUp
                 return;
             }
             LastProfile.Update();
-            AccountDeletionNotice.Update();
             Rankings.I.Push();
             if (IsAlive) OnClickYes();
         });

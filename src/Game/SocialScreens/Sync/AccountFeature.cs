@@ -18,7 +18,9 @@ public sealed class AccountFeature : Feature
         };
         SocialListener.I.OnLoggedIn += success =>
         {
-            if (success) SaveChanges();
+            if (!success) return;
+            CloudSave.ForgetOutdatedChoice();
+            SaveChanges();
         };
     }
 

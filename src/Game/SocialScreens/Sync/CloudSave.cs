@@ -123,8 +123,11 @@ public sealed class CloudSave
     /// <summary>Stores whether the account that is being entered gets this device's garden or keeps its own.</summary>
     public static void SetGardenChoice(string account, bool keepsLocal) => (pendingAccount.Value, keepsLocalGarden.Value) = (account, keepsLocal);
 
-    /// <summary>Deletes the choice stored by <see cref="SetGardenChoice"/>.</summary>
-    public static void ForgetGardenChoice() => pendingAccount.Delete();
+    /// <summary>Deletes the choice stored by <see cref="SetGardenChoice"/> if the player has not entered that account.</summary>
+    public static void ForgetOutdatedChoice()
+    {
+        if (!LoginManager.IsChangingAccount && pendingAccount.Value != SocialAccountData.UserID) pendingAccount.Delete();
+    }
 
     /// <summary>Stores the initial values of a new garden. Must be called before anything changes.</summary>
     public static void Initialize()
@@ -313,7 +316,7 @@ public sealed class CloudSave
         hasOverspent.Value |= isOverspent;
         LegacyCopy.Forget();
         // The player's choice between two gardens applies once. Applied again, it would undo later changes of other devices.
-        ForgetGardenChoice();
+        if (isOtherAccount) pendingAccount.Delete();
         if (!deviceId.Exists) deviceId.Value = $"{Guid.NewGuid():N}";
         // A new device sends a copy in any case, which tells the others that it exists.
         var isInAccount = remote?.Hash == merged.Hash && merged.GetCopyCount(deviceId.Value) > 0;

@@ -27,8 +27,9 @@ static class TeamRemovalNotice
     /// <summary>Called when the player has no team. Shows the notice if a team is remembered for this account.</summary>
     public static void ShowIfRemoved()
     {
-        var (name, isOtherAccount) = (TakeTeamName(), Account.Value != SocialAccountData.UserID);
-        if (name.Length > 0 && !isOtherAccount) Game.Current.Scope.Run(Show(name), "Team removal notice");
+        // An account without a name is a new one. It can have the id of an account that was deleted or is missing in an older backup.
+        var (name, isSameAccount) = (TakeTeamName(), Account.Value == SocialAccountData.UserID && SocialAccountData.UserName.Length > 0);
+        if (name.Length > 0 && isSameAccount) Game.Current.Scope.Run(Show(name), "Team removal notice");
     }
 
     static IEnumerator<Wait> Show(string name)
