@@ -238,6 +238,30 @@ public sealed class SignInFlowTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(true, false, "The other garden will be gone|This device leaves Roses|The team and its chat will be gone, too")]
+    [InlineData(true, true, "The other garden will be gone|This device leaves Roses")]
+    [InlineData(false, false, "Link this device and leave Roses?|The team and its chat will be gone")]
+    [InlineData(false, true, "Link this device and leave Roses?")]
+    public void Player_is_told_which_team_a_device_leaves_when_it_is_linked(bool hasOtherGarden, bool hasOtherMember, string expected)
+    {
+        if (!hasOtherGarden) oldDevice.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = Marker.Delete }), 1);
+        FoundTeam(newDevice);
+        using var thirdDevice = new TestDevice(host, OldDeviceLevel);
+        if (hasOtherMember)
+        {
+            thirdDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Bob", ["country"] = "SE" }), 1);
+            var team = newDevice.Do(() => OwnTeam.I.Info!);
+            thirdDevice.Do(() => GuildManager.I.SendApplication(team.Id, _ => { }), 1);
+        }
+        newDevice.Do(() => { }, 2);
+        StartCodeSignIn();
+        newDevice.ConfirmPopups(code, () => newDevice.Do(() =>
+            StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount or TeamConfirmation));
+        string[] lines = GetPopUpText(newDevice).Split('\n');
+        Assert.Equal(expected, string.Join('|', lines.Where(line => line.Contains("gone") || line.Contains("leave"))));
+    }
+
     static void FoundTeam(TestDevice device)
     {
         device.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);

@@ -1,3 +1,4 @@
+using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -8,6 +9,10 @@ namespace Trillium.SocialScreens;
 /// <summary>Gallery pictures of the profile and of signing in to an account.</summary>
 static class AccountGallery
 {
+    /// <summary>Has the longest name that fits.</summary>
+    static readonly LostTeam lostTeam =
+        new(GuildInfo.Read(new(new(Collection.UserGuild, "team"), new() { ["name"] = "Wildflower Wanderers" })), IsDeleted: true);
+
     public static void Register(Gallery gallery)
     {
         gallery.Add("profile", () => Open(() => new StateProfile()));
@@ -17,7 +22,10 @@ static class AccountGallery
         gallery.Add("account-code", () => Open(() => new SocialPopUpShowCode()));
         gallery.Add("account-code-used", () => Open(() => new SocialPopUpShowCode(), popUp => ((SocialPopUpShowCode)popUp).ShowLinked()));
         gallery.Add("account-type-code", () => Open(() => new SocialPopUpTypeCode()));
-        gallery.Add("account-two-gardens", () => Open(() => new SocialPopUpSwitchAccount(CreateGarden(23, 1250), CreateGarden(60, 8400))));
+        gallery.Add("account-two-gardens", () => Open(() => new SocialPopUpSwitchAccount(CreateGarden(23, 1250), CreateGarden(60, 8400), null)));
+        gallery.Add("account-two-gardens-team", () => Open(() =>
+            new SocialPopUpSwitchAccount(CreateGarden(23, 1250), CreateGarden(60, 8400), lostTeam)));
+        gallery.Add("account-link-team", () => Open(() => TeamConfirmation.Link(lostTeam)));
         gallery.Add("account-new", () => Open(() => new SocialPopUpNewAccount()));
         gallery.Add("account-delete", () => Open(() => new SocialPopUpDeleteAccount()));
         gallery.Add("account-delete-really", () => Open(() => new SocialPopUpDeleteAccount(), popUp =>

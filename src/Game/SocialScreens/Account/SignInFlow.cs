@@ -94,26 +94,28 @@ public sealed class SignInFlow
         else message = "";
     }
 
-    /// <summary>Switches to the identity's account. If it has another garden (saved progress), the player first chooses which garden to
-    /// keep.</summary>
+    /// <summary>Switches to the identity's account. If it has another garden (saved progress), the player first chooses which garden to keep. Also
+    /// asks the player if this device would leave its team.</summary>
     IEnumerator<Wait> SwitchAccount(SignInType type, ProvenIdentity identity, Document? owner)
     {
         var garden = owner is null ? null : CloudSave.ReadGarden(owner.Fields);
         // This device was linked before, perhaps on another server: merge the changes of both.
         var canMerge = garden is not null && CloudSave.HasCommonCopy(garden);
-        var keepsLocalGarden = canMerge ? (bool?)null : true;
+        yield return Wait.Until(() => !OwnTeam.I.IsLoading);
+        var (lostTeam, isConfirmed, keepsLocalGarden) = (LostTeam.Find(owner), true, canMerge ? (bool?)null : true);
         if (garden is not null && !canMerge)
         {
-            var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpSwitchAccount(CloudSave.LocalGarden, garden));
+            var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpSwitchAccount(CloudSave.LocalGarden, garden, lostTeam));
             yield return popUp.Closed;
-            if (popUp.KeepsLocalGarden is not { } choice)
-            {
-                message = "";
-                yield break;
-            }
-            keepsLocalGarden = choice;
+            (isConfirmed, keepsLocalGarden) = (popUp.KeepsLocalGarden is not null, popUp.KeepsLocalGarden);
         }
-        yield return Wait.For(EnterAccount(type, identity, owner?.Id ?? "", keepsLocalGarden));
+        else if (lostTeam is not null)
+        {
+            isConfirmed = false;
+            yield return SocialPopUpManager.ShowPopUp(TeamConfirmation.Link(lostTeam), onYes: () => isConfirmed = true).Closed;
+        }
+        if (isConfirmed) yield return Wait.For(EnterAccount(type, identity, owner?.Id ?? "", keepsLocalGarden));
+        else message = "";
     }
 
     /// <param name="accountId">Id of the identity's account; empty if it is unknown.</param>

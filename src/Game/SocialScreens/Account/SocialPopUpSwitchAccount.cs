@@ -1,26 +1,37 @@
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
 /// <summary>Lets the player choose between two gardens (saved progress): this device's and that of the account being entered.</summary>
 public sealed class SocialPopUpSwitchAccount : SocialPopUp
 {
+    /// <summary>Height of a line that tells what the player loses.</summary>
+    const int LossHeight = 54;
+
     readonly GardenSnapshot localGarden, savedGarden;
     readonly Cell localCell, savedCell;
     readonly Box checkMark;
     readonly PushButton keepButton;
     bool isLocalChosen;
 
-    public SocialPopUpSwitchAccount(GardenSnapshot localGarden, GardenSnapshot savedGarden)
+    /// <param name="lostTeam">The team that this device leaves; null for none.</param>
+    public SocialPopUpSwitchAccount(GardenSnapshot localGarden, GardenSnapshot savedGarden, LostTeam? lostTeam)
     {
         (this.localGarden, this.savedGarden) = (localGarden, savedGarden);
+        string[] losses =
+        [
+            "The other garden will be gone",
+            .. lostTeam is null ? [] : new[] { $"This device leaves {ProfanityFilter.ReplaceAll(lostTeam.Team.Name)}" },
+            .. lostTeam is { IsDeleted: true } ? new[] { "The team and its chat will be gone, too" } : [],
+        ];
         Name = "SwitchAccount";
         Children =
         [
             Panel = new Panel("Two Gardens", Look.Sky)
             {
-                Y = 935, Size = new(996, 1650), OnClose = OnClickClose,
+                Y = 935, Size = new(996, 1516 + losses.Length * LossHeight), OnClose = OnClickClose,
                 Children =
                 [
                     new Label("This account<br>already has a garden.", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
@@ -34,8 +45,11 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
                     {
                         Y = 508, Size = new(84, 84), Children = [new Image("icons/check") { Anchor = Anchor.Center, Size = new(58, 58) }],
                     },
-                    keepButton = new("", Look.Honey) { Y = 1352, Size = new(570, 170), OnClick = ConfirmChoice },
-                    new Label("The other garden will be gone", Look.Text with { Size = 36, Top = Look.Petal.Deep }) { Y = 1490 },
+                    keepButton = new("", Look.Honey) { Y = 1272, Size = new(570, 170), OnClick = ConfirmChoice },
+                    .. losses.Select((text, i) => new Label(text, Look.Text with { Size = 36, Top = Look.Petal.Deep })
+                    {
+                        Y = 1410 + i * LossHeight, Size = new(800, LossHeight), ShrinksToFit = true, IsPlainText = true,
+                    }),
                 ],
             },
         ];
@@ -61,7 +75,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
 
     static Cell CreateCell(string name, GardenSnapshot garden, string picture, float x, Action onChosen) => new()
     {
-        Position = new(x, 856), Size = new(420, 740), OnClick = onChosen,
+        Position = new(x, 816), Size = new(420, 660), OnClick = onChosen,
         Children =
         [
             new Box { Y = 190, Size = new(380, 320), Children = [new Icon(picture)] },

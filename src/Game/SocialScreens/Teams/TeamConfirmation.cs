@@ -7,20 +7,22 @@ namespace Trillium.SocialScreens;
 /// <summary>Asks for confirmation before the player leaves the team, joins another one or removes a member.</summary>
 public sealed class TeamConfirmation : SocialPopUp
 {
-    TeamConfirmation(Box picture, string text, string yesText, string noText = "STAY")
+    TeamConfirmation(Box picture, string text, string yesText, string noText = "STAY", string warning = "")
     {
         Name = "Confirm";
+        var warningHeight = warning.Length > 0 ? 60 : 0;
         Children =
         [
             Panel = new Card
             {
-                Y = 940, Size = new(860, 760),
+                Y = 940, Size = new(860, 760 + warningHeight),
                 Children =
                 [
                     new Box { Y = 200, Size = new(700, 260), Children = [picture] },
                     new Label(text, Look.Text with { Size = 46 }) { Y = 420, Size = new(700, 150), Wraps = true, IsPlainText = true },
-                    new PushButton(yesText, Look.Petal) { Position = new(-195, 590), Size = new(360, 136), OnClick = OnClickYes },
-                    new PushButton(noText, Look.Leaf) { Position = new(195, 590), Size = new(360, 136), OnClick = OnClickClose },
+                    new Label(warning, Look.Text with { Size = 36, Top = Look.Petal.Deep }) { Y = 515 },
+                    new PushButton(yesText, Look.Petal) { Position = new(-195, 590 + warningHeight), Size = new(360, 136), OnClick = OnClickYes },
+                    new PushButton(noText, Look.Leaf) { Position = new(195, 590 + warningHeight), Size = new(360, 136), OnClick = OnClickClose },
                 ],
             },
         ];
@@ -33,6 +35,10 @@ public sealed class TeamConfirmation : SocialPopUp
     public static TeamConfirmation Remove(Person member) =>
         new(new LargeAvatar(member.Portrait) { Anchor = Anchor.Center, Size = new(250, 250) },
             $"Remove {ProfanityFilter.ReplaceAll(member.Name)} from the team?", "REMOVE", "KEEP");
+
+    /// <summary>Creates a popup that asks whether to link this device to an account outside the team.</summary>
+    public static TeamConfirmation Link(LostTeam lost) => new(CreateBadge(lost.Team),
+        $"Link this device and leave {GetName(lost.Team)}?", "LINK", warning: lost.IsDeleted ? "The team and its chat will be gone" : "");
 
     /// <param name="from">The player's team, or null if it has not been loaded.</param>
     public static TeamConfirmation Change(GuildInfo? from, GuildInfo to) => new(
