@@ -637,6 +637,23 @@ public sealed class CloudSaveTests : IDisposable
         }
     }
 
+    /// <summary>Devices remember only their last copies, so the one in the backup can be unknown to them.</summary>
+    [Fact]
+    public void Spent_coins_do_not_return_after_the_server_was_restored_from_an_older_backup()
+    {
+        SyncBoth();
+        var (backup, coins) = (new Fields(), GetCoins(phone));
+        foreach (var field in new[] { "gameData", "gameVersion" }) backup[field] = phone.Do(() => UserManager.I.CurrentUser![field]);
+        for (var i = 0; i < 15; i++)
+        {
+            AddProgress(phone, levels: 1, coins: -10);
+            phone.VisitHome();
+        }
+        phone.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = Marker.Delete }, _ => UserManager.I.UpdateProfile(backup)), 1);
+        SyncBoth();
+        foreach (var device in new[] { phone, laptop }) Assert.Equal((45, coins - 150), (device.Level, GetCoins(device)));
+    }
+
     /// <summary>Returns an empty database of the cloud with this id.</summary>
     static SqliteDatabase CreateDatabase(string path, string cloudId)
     {

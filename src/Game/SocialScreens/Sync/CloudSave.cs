@@ -341,7 +341,8 @@ public sealed class CloudSave
         if (remote is null) return (local, false);
         if (pendingAccount.Value == SocialAccountData.UserID) return (keepsLocalGarden.Value ? local.AsSuccessorOf(remote) : remote, false);
         if (!remote.IsIntact) return (local, false);
-        var merge = new GardenMerge(KnownCopies.FindCommonBase(local, remote), Storage.I.GetScope);
+        var commonBase = KnownCopies.FindCommonBase(local, remote) ?? (remote.IsIncludedIn(local) ? remote : null);
+        var merge = new GardenMerge(commonBase, Storage.I.GetScope);
         var merged = merge.Merge(local, remote);
         // Checks coins and boosters only: other counts, such as the progress of a chest, also decrease without being spent.
         return (merged, Stocks.Any(stock => merge.OverspentKeys.Contains(stock.Key)));

@@ -27,6 +27,9 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     /// <summary>Whether the snapshot was read from a player's document and matches the hash stored there.</summary>
     public bool IsIntact { get; private init; }
 
+    /// <summary>Whether a version of the game that counts copies has written the player's document. Earlier ones kept the numbers unchanged.</summary>
+    bool IsCounted { get; init; }
+
     public string Hash => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
         string.Join('\n', Values.OrderBy(value => value.Key, StringComparer.Ordinal).Select(value => $"{value.Key}\t{value.Value}")))));
 
@@ -39,7 +42,9 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
         foreach (var (key, value) in copy)
             if (value is string or long or int or double) values[key] = Convert.ToString(value, CultureInfo.InvariantCulture)!;
         var garden = new GardenSnapshot(values);
-        return garden.Level > 0 ? garden with { IsIntact = version.EndsWith(garden.Hash, StringComparison.Ordinal) } : null;
+        var hash = garden.Hash;
+        // Earlier versions of the game put another text before the hash.
+        return garden.Level > 0 ? garden with { IsIntact = version.EndsWith(hash, StringComparison.Ordinal), IsCounted = version == hash } : null;
     }
 
     /// <summary>Returns the key under which a snapshot stores how many of a device's copies it includes.</summary>
@@ -65,6 +70,9 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     public bool IsCommonBaseOf(GardenSnapshot one, GardenSnapshot other) =>
         CopyCountKeys.Union(one.CopyCountKeys).Union(other.CopyCountKeys)
             .All(key => GetCount(key) == Math.Min(one.GetCount(key), other.GetCount(key)));
+
+    /// <summary>Whether a later snapshot already includes this one from the player's document, as after a restore from an older backup.</summary>
+    public bool IsIncludedIn(GardenSnapshot later) => IsCounted && IsCommonBaseOf(this, later);
 
     /// <summary>Returns this snapshot with the higher number of copies for each device, so that the account's other devices treat it as newer than
     /// <paramref name="previous"/>.</summary>
