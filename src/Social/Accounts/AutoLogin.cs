@@ -9,7 +9,7 @@ public static class AutoLogin
 
     public static void Start()
     {
-        FirebaseManager.I.WhenInitialized(LoginManager.I.SignInAgain);
+        FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignInAgain());
         Game.Current.Scope.Run(KeepSignedIn(), "Automatic sign-in");
     }
 

@@ -566,6 +566,18 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void Player_is_not_told_that_another_device_has_deleted_the_account_if_this_one_did()
+    {
+        phone.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
+        phone.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
+        (phone.Cloud.RequestsBeforeFailure, phone.Cloud.LosesAnswer) = (0, true);
+        phone.Do(() => StateManager.I.ShowingPopups[^1].FindAll<PushButton>().Last().Click(), seconds: 3);
+        phone.Restart();
+        phone.Do(() => { }, seconds: 5);
+        Assert.Equal(("", 0), phone.Do(() => (SocialAccountData.UserName, StateManager.I.ShowingPopups.Count)));
+    }
+
+    [Fact]
     public void Less_advanced_garden_chosen_for_an_account_replaces_it_on_all_devices()
     {
         SyncBoth();

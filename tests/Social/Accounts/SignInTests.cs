@@ -133,8 +133,11 @@ public sealed class SignInTests : SocialTest
     }
 
     /// <summary>The server may be running with an older backup, and its database may fail.</summary>
-    [Fact]
-    public void Missing_account_is_replaced_by_the_devices_own_until_it_is_back()
+    /// <param name="isReportedDeleted">Whether the server says that the account was deleted. Another one can claim that with the cloud's id.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Missing_account_is_replaced_by_the_devices_own_until_it_is_back(bool isReportedDeleted)
     {
         LastLoginInfo.Saved = new(SignInType.Facebook, "somebody");
         Fields? answer = null;
@@ -143,10 +146,12 @@ public sealed class SignInTests : SocialTest
         AutoLogin.Start();
         Input.Wait(5);
         Assert.Null(CurrentUserId);
-        answer = [];
+        answer = isReportedDeleted ? new() { ["deleted"] = true } : [];
         Input.Wait(200);
         Assert.Equal((Game.Get<DataFolder>().DeviceId, 1), (CurrentUserId, outcomes.Count(success => success)));
         answer = new() { ["accessToken"] = "somebody" };
+        // Only the next start tries a deleted account again.
+        if (isReportedDeleted) LoginManager.I.SignInAgain();
         Input.Wait(61);
         Assert.Equal(("somebody", 2), (CurrentUserId, outcomes.Count(success => success)));
     }

@@ -26,7 +26,7 @@ static class AccountGallery
         gallery.Add("account-two-gardens-team", () => Open(() =>
             new SocialPopUpSwitchAccount(CreateGarden(23, 1250), CreateGarden(60, 8400), lostTeam)));
         gallery.Add("account-link-team", () => Open(() => TeamConfirmation.Link(lostTeam)));
-        gallery.Add("account-new", () => Open(() => new SocialPopUpNewAccount()));
+        gallery.Add("account-new", () => Open(() => new SocialPopUpNewAccount(lostTeam)));
         gallery.Add("account-delete", () => Open(() => new SocialPopUpDeleteAccount()));
         gallery.Add("account-delete-really", () => Open(() => new SocialPopUpDeleteAccount(), popUp =>
         {

@@ -89,7 +89,7 @@ public sealed class SignInFlow
     IEnumerator<Wait> OfferNewAccount(SignInType type, ProvenIdentity identity)
     {
         var isConfirmed = false;
-        yield return SocialPopUpManager.ShowPopUp(new SocialPopUpNewAccount(), onYes: () => isConfirmed = true).Closed;
+        yield return SocialPopUpManager.ShowPopUp(new SocialPopUpNewAccount(LostTeam.Find(null)), onYes: () => isConfirmed = true).Closed;
         if (isConfirmed) yield return Wait.For(EnterAccount(type, identity, "", keepsLocalGarden: true));
         else message = "";
     }

@@ -1,6 +1,5 @@
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
@@ -23,7 +22,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
         string[] losses =
         [
             "The other garden will be gone",
-            .. lostTeam is null ? [] : new[] { $"This device leaves {ProfanityFilter.ReplaceAll(lostTeam.Team.Name)}" },
+            .. lostTeam is null ? [] : new[] { lostTeam.Text },
             .. lostTeam is { IsDeleted: true } ? new[] { "The team and its chat will be gone, too" } : [],
         ];
         Name = "SwitchAccount";

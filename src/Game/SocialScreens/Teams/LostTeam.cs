@@ -7,6 +7,8 @@ namespace Trillium.SocialScreens;
 /// <param name="IsDeleted">Whether the team will be deleted with its chat, because it has no other member.</param>
 public sealed record LostTeam(GuildInfo Team, bool IsDeleted)
 {
+    public string Text => $"This device leaves {ProfanityFilter.ReplaceAll(Team.Name)}";
+
     /// <summary>Null if there is no team, or if the other account is in the same one.</summary>
     /// <param name="nextUser">The document of the account to enter; null if it has none.</param>
     public static LostTeam? Find(Document? nextUser)
