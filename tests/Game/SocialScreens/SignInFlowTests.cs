@@ -258,7 +258,7 @@ public sealed class SignInFlowTests : IDisposable
         StartCodeSignIn();
         newDevice.ConfirmPopups(code, () => newDevice.Do(() =>
             StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount or TeamConfirmation));
-        string[] lines = GetPopUpText(newDevice).Split('\n');
+        var lines = GetPopUpText(newDevice).Split('\n');
         Assert.Equal(expected, string.Join('|', lines.Where(line => line.Contains("gone") || line.Contains("leave"))));
     }
 

@@ -24,7 +24,7 @@ static class AccountDeletionNotice
     {
         if (knownAccount.Value == accountId) return;
         knownAccount.Value = accountId;
-        Game.Current.Scope.Run(ShowAtHome(Create(LastProfile.Name.Length > 0, TeamRemovalNotice.TakeTeamName())), "Account deletion notice");
+        Game.Current.Scope.Run(ShowAtHome(LastProfile.Name.Length > 0, TeamRemovalNotice.TakeTeamName()), "Account deletion notice");
     }
 
     /// <param name="teamName">Name of the player's last team; empty if there was none.</param>
@@ -32,9 +32,9 @@ static class AccountDeletionNotice
         + (hadName ? ", and with it your name" : "")
         + (hadName && teamName.Length > 0 ? $" and your seat in {ProfanityFilter.ReplaceAll(teamName)}." : "."));
 
-    static IEnumerator<Wait> ShowAtHome(SocialPopUpNotice notice)
+    static IEnumerator<Wait> ShowAtHome(bool hadName, string teamName)
     {
         yield return Wait.Until(() => CloudSave.IsHomeIdle);
-        SocialPopUpManager.ShowPopUp(notice);
+        SocialPopUpManager.ShowPopUp(Create(hadName, teamName));
     }
 }
