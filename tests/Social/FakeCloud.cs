@@ -19,6 +19,9 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
         ["generateAccessToken"] = arguments => new() { ["accessToken"] = arguments.GetString("uid") },
     };
 
+    /// <summary>The error of rejected calls.</summary>
+    public string Rejection { get; set; } = "refused";
+
     /// <summary>Requests so far, such as "read User/anna". Subscriptions are left out.</summary>
     public List<string> Requests { get; } = [];
 
@@ -99,7 +102,7 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
     }
 
     public void Call(string name, Fields arguments, Action<Answer<Fields>> callback) => HandleRequest($"call {name}", callback,
-        () => Answers.GetValueOrDefault(name, _ => [])(arguments) is { } result ? result : Answer<Fields>.Failed("refused"));
+        () => Answers.GetValueOrDefault(name, _ => [])(arguments) is { } result ? result : Answer<Fields>.Failed(Rejection));
 
     void StoreDocument(string path, Fields data, Action<Answer<string>> callback) => HandleRequest($"write {path}", callback, () =>
     {

@@ -35,7 +35,10 @@ public sealed class LoginManager
 
     /// <summary>Whether nobody is signed in to the connected cloud, or the user's document is missing. The server may have been started with the data
     /// of another cloud.</summary>
-    public static bool NeedsSignIn => !IsLoggedIn || HasFailed || I.cloudId != FirebaseManager.CloudId || UserManager.I.CurrentUser is null;
+    public static bool NeedsSignIn => !IsLoggedIn || HasFailed || HasCloudChanged || UserManager.I.CurrentUser is null;
+
+    /// <summary>Whether another cloud has answered than the one to which the user signed in last.</summary>
+    internal static bool HasCloudChanged => I.cloudId != FirebaseManager.CloudId;
 
     /// <summary>Whether the device's own account replaces the player's for the time being, because the cloud does not know that one. Its server may
     /// run with an older backup for a while.</summary>

@@ -107,8 +107,8 @@ public sealed class UserManager
         if (CurrentUser?.GetString("firebaseUserId") is not { Length: > 0 }) Notify(false);
         else CloudFunctionManager.I.Call(CloudFunction.DeleteAccount, [], answer =>
         {
-            // The account may already be deleted, because the answer to an earlier request was lost.
-            var isDeleted = answer.Succeeded || answer.Error == CloudClient.AccountGone;
+            // The account may already be deleted, because the answer to an earlier request was lost. Another cloud never knew it.
+            var isDeleted = answer.Succeeded || (answer.Error == CloudClient.AccountGone && !LoginManager.HasCloudChanged);
             if (isDeleted) LoginManager.I.SignOut();
             Notify(isDeleted);
         });

@@ -237,6 +237,18 @@ public sealed class SignInTests : SocialTest
         Assert.Equal((isDeleted, !isDeleted, !isDeleted), (result, LoginManager.IsLoggedIn, LastLoginInfo.Saved is not null));
     }
 
+    [Fact]
+    public void Account_is_not_reported_as_deleted_by_a_cloud_that_never_knew_it()
+    {
+        SignIn();
+        bool? result = null;
+        SocialListener.I.OnDeletedAccount += success => result = success;
+        (Cloud.Id, Cloud.Rejection, Cloud.Answers["deleteAccount"]) = ("other", CloudClient.AccountGone, _ => null);
+        UserManager.I.DeleteAccount();
+        Input.Wait(0.1f);
+        Assert.False(result);
+    }
+
     sealed class FakeIdentityProvider(Identity identity) : IIdentityProvider
     {
         public void SignIn(Action<Identity?> callback) => Game.Current.Post(() => callback(identity));
