@@ -17,7 +17,7 @@ sealed class MainScene(Window? window, Action registerModules) : Scene("Main")
         if (preload is not null) return;
         var place = Places.I.FindForLevel(GameData.GetCurrentLevel() + 1);
         var tiles = LevelSnapshot.Load() is { } saved ? saved.Kinds.Select(Picture.Find) : Picture.FindAll("tiles/00-garden");
-        preload = window?.Preload([.. SeasonArt.FindAll("level"), .. tiles, .. place.Pictures]);
+        preload = window?.Preload([.. SeasonArt.FindAll("level"), .. tiles, .. place.Pictures, .. Tooltip.Pictures]);
     }
 
     protected override IEnumerator<float> Prepare()

@@ -35,6 +35,9 @@ public sealed class Tooltip : LayoutBox
         ];
     }
 
+    /// <summary>Pictures to load when the game starts: a bubble appears at once, and cannot wait for them.</summary>
+    public static IEnumerable<Picture> Pictures => new[] { "kit/bubble", "kit/bubble-tail", "kit/bubble-tail-up" }.Select(Picture.Find);
+
     /// <param name="seconds">Time after which the bubble closes even without a press; null for no limit.</param>
     public static Tooltip Show(Visual owner, string text, float? seconds = null, params IReadOnlyList<Visual> visualsToAvoid)
     {
