@@ -287,7 +287,12 @@ static unsafe class PixelBench
         var game = new Game();
         game.Root.Add(new Canvas
         {
-            Children = [new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default }, new Engine.Image("level/tile")],
+            Children =
+            [
+                new Engine.Image("scenes/garden") { Anchor = Anchor.Fill, Size = default }, new Engine.Image("level/tile"),
+                // Its texture has the same size in all windows.
+                new Engine.Image("scenes/garden") { Picture = Picture.Find("scenes/garden").Blurred },
+            ],
         });
         var loop = new WindowLoop(game, window);
         Raylib.SetWindowSize(windowSizes[0].Width, windowSizes[0].Height);
@@ -296,8 +301,11 @@ static unsafe class PixelBench
         var gapCount = 0;
         for (var frames = 1; frames <= maxFrames; frames += frameIncrement)
         {
-            Raylib.SetWindowSize(windowSizes[^1].Width, windowSizes[^1].Height);
-            for (var i = 0; i < frames; i++) Step();
+            foreach (var (width, height) in windowSizes[1..])
+            {
+                Raylib.SetWindowSize(width, height);
+                for (var i = 0; i < frames; i++) Step();
+            }
             Raylib.SetWindowSize(windowSizes[0].Width, windowSizes[0].Height);
             do Step();
             while (!window.IsArtReady);

@@ -60,7 +60,8 @@ sealed class ArtworkTextures(Artwork artwork, TextureCache cache)
     public CachedTexture GetOrAdd(float scale)
     {
         scale = MathF.Min(scale, artwork.MaxScale);
-        var texture = textures.Find(texture => texture.IsFor(scale));
+        // Leave out textures for a previous window size, which are ready but no longer requested: they are shown until the new ones are ready.
+        var texture = textures.Find(texture => texture.IsFor(scale) && (texture.IsRequested || texture.Atlas is null));
         if (texture is null) textures.Add(texture = new(artwork) { Scale = scale });
         return texture;
     }
