@@ -23,11 +23,11 @@ public sealed class Window : IDisposable
     readonly WindowIcon icon = new("icon");
     readonly EventQueue eventQueue;
     readonly TimeSpan minFrameTime;
-    /// <summary>The size with which the window was opened, unless it is maximized.</summary>
-    readonly WindowSize normalSize;
     long frameStart = Stopwatch.GetTimestamp();
     long lastFrameEnd = Stopwatch.GetTimestamp(), lastShown;
     int identicalFrameCount;
+    /// <summary>The last size while the window was neither maximized nor minimized.</summary>
+    WindowSize normalSize;
     /// <summary>Whether the size has changed since the last frame, even if it has the previous value again.</summary>
     bool wasResized;
     /// <summary>Whether this is the first frame and the window was resized before it: graphics drivers apply the new size only after a
@@ -54,6 +54,7 @@ public sealed class Window : IDisposable
         // Graphics drivers apply a new size only after a frame: show an empty one while the window is hidden.
         Raylib.SwapScreenBuffer();
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
+        FillWithBackgroundColor();
         minFrameTime = TimeSpan.FromSeconds(1.0 / Math.Max(MinFrameRateLimit, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
         backBuffer = new();
         cache = new();
@@ -63,8 +64,7 @@ public sealed class Window : IDisposable
     }
 
     /// <summary>The size to restore at the next start.</summary>
-    public WindowSize Size => Raylib.IsWindowMaximized() ? normalSize with { IsMaximized = true }
-        : IsMinimized ? normalSize : new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+    public WindowSize Size => normalSize with { IsMaximized = Raylib.IsWindowMaximized() };
 
     public bool IsCloseRequested => Raylib.WindowShouldClose();
     public bool IsMinimized => Raylib.IsWindowMinimized();
@@ -158,6 +158,8 @@ public sealed class Window : IDisposable
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
         backBuffer.Begin(width, height, wasResized);
         mustShowTwice = wasResized && lastShown == 0;
+        // Ignore a size in its first frame: the window may have been maximized, which is reported after the new size.
+        if (!wasResized && !Raylib.IsWindowMaximized() && !IsMinimized) normalSize = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         wasResized = false;
         batch.Begin(width, height);
         painter.Begin(cache, batch, view, width, height, backgroundColor);
@@ -225,6 +227,17 @@ public sealed class Window : IDisposable
         cache.Dispose();
         Raylib.CloseWindow();
         GC.KeepAlive(eventQueue);
+    }
+
+    /// <summary>Keeps the window from being black until the first frame, which takes up to a second.</summary>
+    static void FillWithBackgroundColor()
+    {
+        // Twice, because graphics drivers apply the size of a maximized window only after a frame.
+        for (var i = 0; i < 2; i++)
+        {
+            Raylib.ClearBackground(new(backgroundColor.R, backgroundColor.G, backgroundColor.B, byte.MaxValue));
+            Raylib.SwapScreenBuffer();
+        }
     }
 
     void PollEvents()
