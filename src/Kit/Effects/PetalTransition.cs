@@ -20,8 +20,8 @@ public class PetalTransition : Canvas
     /// <summary>The flower turns from minus this angle to plus this angle during the transition, in degrees.</summary>
     const float TurnAngle = 14;
 
-    /// <summary>Maximum time in seconds to wait for pictures on a slow machine.</summary>
-    const float MaxWaitForPetals = 1, MaxWaitForScreen = 3;
+    /// <summary>Maximum time in seconds to wait for the petals' pictures, and then for those of the new screen, on a slow machine.</summary>
+    const float MaxWait = 3;
 
     /// <summary>Delay in seconds before the petals are prepared, so as not to slow down the start of the game.</summary>
     const float PrepareDelay = 4;
@@ -72,7 +72,7 @@ public class PetalTransition : Canvas
         var window = Game.Find<Window>();
         flower.Alpha = 0;
         // The petals' textures may have been released since the last transition.
-        yield return WaitUntilReady(() => window?.TryLoadTextures(flower) != false, MaxWaitForPetals);
+        yield return WaitUntilReady(() => window?.TryLoadTextures(flower) != false);
         flower.Alpha = 1;
         flower.Play("bloom");
         flower.Rotation = -TurnAngle;
@@ -84,13 +84,13 @@ public class PetalTransition : Canvas
         // Wait until the new screen has been drawn: its missing textures are unknown before that.
         yield return Wait.Frame;
         yield return Wait.Frame;
-        yield return WaitUntilReady(() => window?.HasMissingTexture != true, MaxWaitForScreen);
+        yield return WaitUntilReady(() => window?.HasMissingTexture != true);
         Open();
     }
 
-    Wait WaitUntilReady(Func<bool> isReady, float timeout)
+    Wait WaitUntilReady(Func<bool> isReady)
     {
-        var deadline = Game.Clock.Game + timeout;
+        var deadline = Game.Clock.Game + MaxWait;
         return Wait.Until(() => isReady() || Game.Clock.Game > deadline);
     }
 
