@@ -15,7 +15,7 @@ static unsafe class PixelBench
     /// <summary>The scale limits the memory of a texture cache. This one is so small that the cache merges its atlases.</summary>
     const float ScaleForMerging = 0.05f;
     /// <summary>How much the average colour may differ between the canvas and what is beside it, from 0 to 255.</summary>
-    const double MaxColorStep = 15;
+    const double MaxColorStep = 10;
     static readonly (int Width, int Height)[] windowSizes = [(540, 960), (700, 800), (405, 720)];
 
     public static IEnumerable<Metric> Run()
@@ -202,10 +202,12 @@ static unsafe class PixelBench
         return wrongCount;
     }
 
-    /// <summary>Shows a dimmed place in a wide window. Returns how much the average colour differs at the left edge of the canvas.</summary>
+    /// <summary>Shows a dimmed place in a wide window. Returns how much the average colour differs between neighbouring columns at both edges of the
+    /// canvas.</summary>
     static double MeasureColorStep(Window window, Place place)
     {
-        const int width = 1000, height = 640, left = (width - 360) / 2;
+        // The canvas is 364.5 pixels wide here. In the last half of a pixel, a thin line could appear.
+        const int width = 1002, height = 648, left = 319, right = 683;
         Raylib.SetWindowSize(width, height);
         var game = new Game();
         game.Root.Add(new Canvas { Children = [new PlaceView(place, hasAnimal: false), new Dimmer()] });
@@ -214,11 +216,11 @@ static unsafe class PixelBench
         while (!window.IsArtReady);
         window.Redraw();
         var pixels = Rlgl.ReadScreenPixels(width, height);
-        var step = Enumerable.Range(0, 3).Max(channel => Math.Abs(Enumerable.Range(0, height).Average(y =>
+        var step = new[] { left, right, right + 1 }.Max(x => Enumerable.Range(0, 3).Max(channel => Math.Abs(Enumerable.Range(0, height).Average(y =>
         {
-            var inside = (y * width + left) * 4 + channel;
-            return pixels[inside] - pixels[inside - 4];
-        })));
+            var pixel = (y * width + x) * 4 + channel;
+            return pixels[pixel] - pixels[pixel - 4];
+        }))));
         Raylib.MemFree(pixels);
         return step;
     }

@@ -48,10 +48,10 @@ public sealed partial class Painter
         clip = previousClip;
     }
 
-    /// <summary>Returns which part of the canvas a background picture covers, from 0 to 1. Other pictures do not count.</summary>
+    /// <summary>Returns which part of the canvas a background covers, from 0 to 1. Other pictures do not count.</summary>
     float GetCanvasCoverage(Picture picture, Rect area)
     {
-        if (picture.Size.X != Canvas.DesignSize.X || picture.Size.Y < Canvas.DesignSize.Y) return 0;
+        if (!picture.IsBackground) return 0;
         var shown = area.TransformBounds(Transform);
         if (shown.Width < Canvas.DesignSize.X - 1 || shown.Height < Canvas.DesignSize.Y - 1) return 0;
         var covered = shown.Intersect(new(Vector2.Zero, Canvas.DesignSize)).Size / Canvas.DesignSize;
@@ -76,8 +76,7 @@ public sealed partial class Painter
         var isUpperLayer = background is not null && background != picture && picture.IsLayerOf(background);
         if (isUpperLayer && isBackgroundBlurred) return;
         if (!isUpperLayer) background = picture;
-        // A picture that is taller than the canvas shows a table, which must not repeat.
-        isBackgroundBlurred = canvas.Height < window.Height || picture.Size.Y > Canvas.DesignSize.Y;
+        isBackgroundBlurred = canvas.Height < window.Height;
         if (isBackgroundBlurred)
         {
             DrawStretched(picture.LetterboxBackground, color);
@@ -101,7 +100,7 @@ public sealed partial class Painter
             var left = column * Canvas.DesignSize.X;
             var placement = column % 2 == 0 ? Matrix3x2.CreateTranslation(left, 0) : new(-1, 0, 0, 1, left + Canvas.DesignSize.X, 0);
             clip = window.Intersect(new Rect(new(left, 0), Canvas.DesignSize).TransformBounds(view));
-            if (column == 1) clip = clip with { X = clip.X - overlap, Width = clip.Width + overlap };
+            if (column == 1) clip = clip with { X = canvas.Right - overlap, Width = clip.Right - canvas.Right + overlap };
             if (column == -1) clip = clip with { Width = clip.Width + overlap };
             if (clip.PixelCount > 0) DrawTexture(texture, fitting, placement * view, area, color);
         }

@@ -55,9 +55,15 @@ public sealed partial class Painter
         if (Find(picture.Artwork, fitting.Scale, transform, area) is not { } texture) return;
         var color = Premultiply(tint, blend);
         if (isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !IsPreloading) batch.RemoveHidden();
+        var previousClip = clip;
         if (canvas != window && GetCanvasCoverage(picture, area) is var coverage and > 0)
+        {
             DrawBesideCanvas(picture, texture, Premultiply(tint.WithAlpha(tint.A / 255f * coverage), blend), blend);
+            // On a popup, which may exceed the canvas, its edges would cover its own continuation.
+            clip = clip.Intersect(canvas);
+        }
         DrawTexture(texture, fitting, transform, area, color);
+        clip = previousClip;
     }
 
     void DrawTexture(CachedTexture texture, in Fitting fitting, in Matrix3x2 transform, Rect area, uint color)
@@ -166,7 +172,8 @@ public sealed partial class Painter
     {
         (this.cache, this.batch, this.view) = (cache, batch, view);
         window = new(0, 0, width, height);
-        canvas = window.Intersect(new Rect(Vector2.Zero, Canvas.DesignSize).TransformBounds(view));
+        var canvasArea = new Rect(Vector2.Zero, Canvas.DesignSize).TransformBounds(view);
+        canvas = window.Intersect(canvasArea with { Width = RoundDown(canvasArea.Width), Height = RoundDown(canvasArea.Height) });
         Matrix3x2.Invert(view, out var toCanvas);
         windowArea = new Rect(0, 0, width, height).TransformBounds(toCanvas);
         clip = canvas;
@@ -179,6 +186,9 @@ public sealed partial class Painter
         FillWindow(windowArea, windowColor, windowColor);
         // Something opaque on the canvas may cover the colour only there.
         if (canvas != window) batch.ProtectQuads();
+
+        // Leaves out pixels that the canvas covers only in part: its lower layers would shine through.
+        static float RoundDown(float length) => MathF.Max(1, MathF.Floor(length + 0.01f));
     }
 
     internal void End() => cache = null;

@@ -112,7 +112,7 @@ public sealed class Window : IDisposable
     public PicturePreload Preload(Node node, float scale = 1)
     {
         List<Picture> pictures = [.. node.FindAll<Image>().Select(image => image.Picture)];
-        return Preload([.. pictures, .. pictures.Where(picture => picture.Size == Canvas.DesignSize).Select(picture => picture.Blurred)], scale);
+        return Preload([.. pictures, .. pictures.Where(picture => picture.IsBackground).Select(picture => picture.Blurred)], scale);
     }
 
     /// <summary>Loads the thumbnail of a scene synchronously, so that the first frame can show it. Also waits a short time for the pictures that are

@@ -21,6 +21,10 @@ public sealed class Picture
     public Vector2 Size { get; }
     internal Artwork Artwork { get; }
 
+    /// <summary>Whether it is as large as the canvas. Such a picture is a background, and continues beside the canvas if the window is
+    /// wider.</summary>
+    internal bool IsBackground => Size == Canvas.DesignSize;
+
     /// <summary>A blurred copy. For a part of a file, it shows the whole file, with that part even if it is usually hidden.</summary>
     public Picture Blurred => field ??= Artwork switch
     {

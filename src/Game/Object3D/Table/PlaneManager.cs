@@ -8,11 +8,7 @@ public sealed class PlaneManager : Image
 {
     TableTheme theme = TableTheme.Everyday;
 
-    public PlaneManager() : base(TableTheme.Everyday.PictureName)
-    {
-        (Anchor, Pivot) = (Anchor.Top, new(0.5f, 0));
-        IsOpaque = true;
-    }
+    public PlaneManager() : base(TableTheme.Everyday.PictureName) => (Anchor, Pivot) = (Anchor.Top, new(0.5f, 0));
 
     /// <summary>Shows the picture of a theme, without an extra slot.</summary>
     public void SetMaterial(TableTheme newTheme)

@@ -19,13 +19,18 @@ public abstract class TableController : GameModeController
     static readonly string[] sounds = ["CrashBrick_BW.16999", "pieceOnWood", "pieceOnPiece", "Link_Gameplay", "clockFrozen"];
 
     readonly Canvas backgroundCanvas;
+    readonly Image surroundings;
     readonly PlaneManager tablePicture;
     bool hasPlayerActed;
     int starCount;
 
     protected TableController() => Children =
     [
-        backgroundCanvas = new("Table ground") { Layer = Layers.Board, Visible = false, Children = [tablePicture = new()] },
+        backgroundCanvas = new("Table ground")
+        {
+            Layer = Layers.Board, Visible = false,
+            Children = [surroundings = new Skin("scenes/garden") { Picture = TableTheme.Everyday.Surroundings }, tablePicture = new()],
+        },
         Page = new(),
     ];
 
@@ -72,7 +77,7 @@ public abstract class TableController : GameModeController
     /// <summary>Renders the picture and the sounds of the table in advance.</summary>
     public override void Prepare()
     {
-        Game.Find<Window>()?.Preload([Picture.Find(Theme.PictureName)]);
+        Game.Find<Window>()?.Preload([Picture.Find(Theme.PictureName), Theme.Surroundings]);
         foreach (var sound in sounds) Sounds.I.Prepare(sound);
     }
 
@@ -87,6 +92,7 @@ public abstract class TableController : GameModeController
         (hasPlayerActed, starCount) = (false, 0);
         PaidCoins.Clear();
         var lift = LevelScaler.BottomOffset;
+        surroundings.Picture = setup.Theme.Surroundings;
         tablePicture.SetMaterial(setup.Theme);
         (tablePicture.Y, Page.Boosters.Y) = (-lift, TablePage.BoostersY - lift);
         var level = Level = Add(new TableLevel(setup, lift) { Layer = Layers.Board + 1 });
