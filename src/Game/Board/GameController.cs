@@ -77,7 +77,7 @@ public sealed class GameController : Node
     public void PreloadPictures() => Game.Find<Window>()?.Preload(
     [
         .. FindPlace()?.Pictures ?? [], .. Page.FindAll<Image>().Select(image => image.Picture),
-        .. SeasonArt.FindAll("level"), .. Picture.FindAll("weekly"), .. PreloadedPictures.All,
+        .. SeasonArt.FindAll("level"), .. Picture.FindAll("weekly"), .. PreloadedPictures.All, .. WinBloom.Pictures,
     ]);
 
     /// <summary>Shows the background of the player's level.</summary>

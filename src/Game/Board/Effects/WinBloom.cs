@@ -58,6 +58,9 @@ public sealed class WinBloom : Box
     readonly List<Image> shownFlowers = [];
     StateManager? stateManager;
 
+    /// <summary>The pictures of the large flower, to load in advance.</summary>
+    public static IEnumerable<Picture> Pictures => Picture.FindAll("effects").Where(picture => picture.Name.StartsWith("effects/win-"));
+
     /// <param name="from">Position on the canvas where the last three tiles have matched.</param>
     public WinBloom(Vector2 from) : base("bloom")
     {
