@@ -13,14 +13,14 @@ try
     var options = new ServerOptions(args);
     using var postgres = options.Postgres;
     database = (Database?)postgres ?? new SqliteDatabase(Path.Combine(options.DataFolder, "cloud.db"), reservedBytes: 50_000_000);
-    if (options.RankingBanName is { } name)
+    if (options.Ban is var (banList, name))
     {
         if (!database.IsInitialized())
         {
             var databaseLocation = postgres is null ? options.DataFolder : "this database";
             throw new StartupException($"There is no cloud in {databaseLocation}: use the same --data or --postgres as the server");
         }
-        var succeeded = LeaderboardBans.TryToggle(database, name, out var answer);
+        var succeeded = banList.TryToggle(database, name, out var answer);
         Console.WriteLine(answer);
         return succeeded ? 0 : 1;
     }

@@ -26,12 +26,14 @@ sealed class ServerOptions
           --proxy ADDRESS       a proxy on another machine, which is trusted to name its clients' addresses
           --unrank NAME         removes a player or team from the rankings, or lets them in again, lists all who are removed, and exits.
                                 The server can keep running. --unrank "" changes nothing
+          --mute NAME           deletes a player's chat messages and accepts no new ones, until the same command is repeated. Otherwise
+                                the same as --unrank
 
         Each option can also be an environment variable: --postgres is TRILLIUM_POSTGRES.
         """;
 
     static readonly string[] optionNames =
-        ["listen", "port", "certificate", "key", "data", "postgres", "neighbours", "accounts", "lines", "proxy", "unrank"];
+        ["listen", "port", "certificate", "key", "data", "postgres", "neighbours", "accounts", "lines", "proxy", "unrank", "mute"];
 
     readonly IConfiguration settings;
 
@@ -58,6 +60,9 @@ sealed class ServerOptions
         MaxHourlyAccountsPerNetwork = ReadNumber("accounts", CloudSettings.Default.MaxHourlyAccountsPerNetwork, max: 1_000_000);
         MaxConnectionsPerNetwork = ReadNumber("lines", CloudSettings.Default.MaxConnectionsPerNetwork, min: 1);
         TrustedProxy = Read("proxy", "", address => address.Length == 0 ? null : IPAddress.Parse(address));
+        if (settings["unrank"] is { } unrankedName) Ban = (BanList.Leaderboards, unrankedName);
+        if (settings["mute"] is { } mutedName)
+            Ban = Ban is null ? (BanList.Messages, mutedName) : throw new StartupException("Use either --unrank or --mute");
         DataFolder = Read("data", "cloud", Path.GetFullPath);
         Postgres = Read("postgres", "", connectionString => connectionString.Length == 0 ? null : new PostgresDatabase(connectionString));
     }
@@ -72,9 +77,9 @@ sealed class ServerOptions
     public int MaxConnectionsPerNetwork { get; }
     public IPAddress? TrustedProxy { get; }
     public string DataFolder { get; }
-    /// <summary>The player or team to remove from the rankings or to let in again. Empty to only list who is removed; null to start the
+    /// <summary>The player or team to ban or to let in again, by name or id. The name is empty to only list who is banned. Null to start the
     /// server.</summary>
-    public string? RankingBanName => settings["unrank"];
+    public (BanList List, string Name)? Ban { get; }
     public PostgresDatabase? Postgres { get; }
 
     int ReadNumber(string name, int defaultValue, int min = 0, int max = ushort.MaxValue) => Read(name, $"{defaultValue}", text =>

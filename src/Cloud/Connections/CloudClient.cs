@@ -19,6 +19,9 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     /// <summary>Error if too many of the player's chat messages are stored. The player can write again once the earliest has expired.</summary>
     public const string TooManyMessages = "This was enough for a week";
 
+    /// <summary>Error if an administrator keeps the player from writing messages.</summary>
+    public const string Muted = "This player is muted";
+
     readonly string idempotencyKeyPrefix = RandomNumberGenerator.GetHexString(16, lowercase: true);
     readonly SortedDictionary<long, (Fields Message, Credential? Credential, Action<Answer<object?>> Callback)> pendingRequests = [];
     readonly Dictionary<long, ClientSubscription> subscriptions = [];

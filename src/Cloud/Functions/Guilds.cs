@@ -98,9 +98,7 @@ static class Guilds
         return !guild.Exists ? "There is no such team"
             : user.GetString("guild").Length > 0 ? "This player is in a team"
             : guild.Fields.GetList("members").Count >= caller.Settings.MaxGuildMembers ? "This team is full"
-            : store.Read(GetBanPath(guild.Id, playerId)).Exists
-                || (Ids.IsNeighbour(Members.GetAdminId(guild.Fields)) && LeaderboardBans.Contains(store, playerId))
-                ? "This team does not want this player"
+            : store.Read(GetBanPath(guild.Id, playerId)).Exists ? "This team does not want this player"
             // A player without an entry in the leaderboard has no known level, and can join.
             : store.Read(Ranks.GetPath(Leaderboards.Players, playerId)) is { Exists: true } entry
                 && entry.Fields.GetLong("value") < GetRequiredLevel(guild.Fields)

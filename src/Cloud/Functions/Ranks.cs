@@ -20,7 +20,7 @@ static class Ranks
         var user = caller.User;
         var ownerId = isGuildBoard ? user.GetString("guild") : caller.Id;
         if (ownerId.Length == 0) throw new RequestRejectedException("Only members count for a team");
-        if (LeaderboardBans.Contains(caller.Store, ownerId)) throw new RequestRejectedException("This ranking goes on without you");
+        if (BanList.Leaderboards.Contains(caller.Store, ownerId)) throw new RequestRejectedException("This ranking goes on without you");
         var entryGroupId = Seasons.GetEntryGroupId(caller.Store, board);
         var previous = caller.Store.Read(GetPath(board.Id, ownerId));
         // Ignore an entry of an earlier season.

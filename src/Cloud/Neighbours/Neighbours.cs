@@ -240,7 +240,7 @@ static class Neighbours
     /// or team is banned.</summary>
     static void Push(Caller neighbour, long value, string board = Leaderboards.Players)
     {
-        if (LeaderboardBans.Contains(neighbour.Store, board == Leaderboards.Teams ? neighbour.GuildId : neighbour.Id)) return;
+        if (BanList.Leaderboards.Contains(neighbour.Store, board == Leaderboards.Teams ? neighbour.GuildId : neighbour.Id)) return;
         Call(neighbour, "pushLeaderboardData", new() { ["leaderboardId"] = board, ["value"] = value, ["expireTime"] = maxElapsed.TotalSeconds * 3 });
     }
 

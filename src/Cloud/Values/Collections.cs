@@ -30,6 +30,7 @@ static class Collections
     public const string TeamChatState = "OwnTeamLife";
     public const string GuildBan = "OwnBarred";
     public const string LeaderboardBan = "OwnUnranked";
+    public const string MessageBan = "OwnMuted";
     public const string CurrentSeason = "OwnSeason";
     public const string MessageCleanup = "OwnFarewell";
     public const string HostState = "OwnState";
@@ -39,7 +40,7 @@ static class Collections
     [
         User, Journey, Leaderboard, Rank, LeaderboardHistory, Guild, Application, Invitation, Mail, Chat,
         Account, DeletedAccount, Garden, ProviderUser, Token, RecentActions, Neighbour, ScheduledAction, TeamChatState, GuildBan, LeaderboardBan,
-        CurrentSeason, MessageCleanup, HostState, SavedAnswer,
+        MessageBan, CurrentSeason, MessageCleanup, HostState, SavedAnswer,
     ];
 
     public static bool IsKnown(string collection) => known.Contains(collection) || IsTopItems(collection);

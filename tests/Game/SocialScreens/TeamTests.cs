@@ -346,14 +346,18 @@ public sealed class TeamTests : IDisposable
         Assert.Equal([("Hello", false), ("Hello", false)], anna.Get(() => TeamChat.I.Lines.Select(line => (line.Text, line.HasFailed)).ToArray()));
     }
 
-    [Fact]
-    public void Player_is_told_why_the_cloud_accepts_no_more_messages()
+    [Theory]
+    [InlineData(false, "Too many messages")]
+    [InlineData(true, "You cannot write messages")]
+    public void Player_is_told_why_the_cloud_accepts_no_more_messages(bool isMuted, string reason)
     {
-        using var strictHost = new CloudHost(new SqliteDatabase(), new() { MaxMessagesPerPlayer = 1 }, new ManualClock());
+        using var folder = new TemporaryFolder();
+        using var strictHost = new CloudHost(new SqliteDatabase(folder.GetPath("cloud.db")), new() { MaxMessagesPerPlayer = 1 }, new ManualClock());
         using var anna = new Player(strictHost, "Anna", new(), coins: 1500, clockOffset: default);
         FoundTeam(anna);
+        if (isMuted) Assert.True(BanList.Messages.TryToggle(new SqliteDatabase(folder.GetPath("cloud.db")), "Anna", out _));
         for (var i = 0; i < 2; i++) anna.Do(() => TeamChat.I.Send("Hello"), 0.5f);
-        Assert.StartsWith("Too many messages", anna.Get(() => Overlay.I.Find<Toast>()!.Find<Label>()!.Text));
+        Assert.StartsWith(reason, anna.Get(() => Overlay.I.Find<Toast>()!.Find<Label>()!.Text));
     }
 
     [Fact]

@@ -132,7 +132,7 @@ sealed class TeamChat
             isRequestingGift = false;
             if (!answer.Succeeded)
             {
-                Toast.Show(answer.Error == CloudClient.GiftRequestTooEarly ? CloudClient.GiftRequestTooEarly : "That did not work");
+                Toast.Show(GetReason(answer.Error) ?? "That did not work");
                 return;
             }
             TimeServerManager.Throttle.RecordNow(gift.LastRequestKey);
@@ -181,7 +181,7 @@ sealed class TeamChat
         Changed?.Invoke();
         SendMessage("normal", line.Text, answer =>
         {
-            if (answer.Error == CloudClient.TooManyMessages) Toast.Show("Too many messages this week.\nPlease try again later.");
+            if (GetReason(answer.Error) is { } reason) Toast.Show(reason);
             var index = pendingLines.IndexOf(line);
             if (index < 0) return;
             pendingLines[index] = answer.Succeeded ? line with { CloudId = answer.Value } : line with { HasFailed = true };
@@ -189,6 +189,15 @@ sealed class TeamChat
             Changed?.Invoke();
         });
     }
+
+    /// <summary>Returns why the cloud accepts no message from this player; null for other errors.</summary>
+    static string? GetReason(string? error) => error switch
+    {
+        CloudClient.GiftRequestTooEarly => error,
+        CloudClient.TooManyMessages => "Too many messages this week.\nPlease try again later.",
+        CloudClient.Muted => "You cannot write messages:\nthis server has muted you.",
+        _ => null,
+    };
 
     void SendMessage(string type, string text, Action<Answer<string>> callback)
     {

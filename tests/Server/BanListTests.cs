@@ -6,7 +6,7 @@ using Trillium.Server;
 
 namespace Trillium.Tests;
 
-public sealed class LeaderboardBanTests : IDisposable
+public sealed class BanListTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
 
@@ -34,7 +34,7 @@ public sealed class LeaderboardBanTests : IDisposable
 
         string ToggleBan(string nameOrId, bool shouldSucceed = true)
         {
-            Assert.Equal(shouldSucceed, LeaderboardBans.TryToggle(sameDatabase, nameOrId, out var answer));
+            Assert.Equal(shouldSucceed, BanList.Leaderboards.TryToggle(sameDatabase, nameOrId, out var answer));
             return answer;
         }
         Assert.Contains("\"Evee\"", ToggleBan("Evee", shouldSucceed: false), StringComparison.Ordinal);
@@ -57,26 +57,31 @@ public sealed class LeaderboardBanTests : IDisposable
     }
 
     [Fact]
-    public void Banned_player_cannot_flood_a_team_that_a_neighbour_leads()
+    public void Muted_player_cannot_write_until_the_command_is_repeated()
     {
         var databasePath = folder.GetPath("cloud.db");
-        using var host = new CloudHost(new SqliteDatabase(databasePath), new() { MaxNeighbours = 60 });
-        for (var i = 0; i < 20; i++) host.Work();
+        using var host = new CloudHost(new SqliteDatabase(databasePath));
         Device Open(string name) => new Device(key => new LocalCloud(host, key)).SignInAs(name);
         using Device anna = Open("Anna"), eve = Open("Eve");
-        var teamQuery = new Query("UserGuild").Where("isPublic", true);
-        var guildId = anna.FindIds(teamQuery).First(id => anna.Read($"UserGuild/{id}").Fields.GetList("members").Count < 40);
-        void Join(Device player) => player.Call("sendGuildApplication", new() { ["guildId"] = guildId });
-        void ToggleBan() => Assert.True(LeaderboardBans.TryToggle(new SqliteDatabase(databasePath), "Eve", out _));
-        Join(anna);
-        Join(eve);
-        for (var i = 0; i < 60; i++) eve.Add("UserChat", new() { ["channel"] = guildId, ["message"] = "Noise" });
-        ToggleBan();
-        Assert.DoesNotContain("Noise", anna.FindIds(new Query("UserChat").Where("channel", guildId))
-            .Select(id => anna.Read($"UserChat/{id}").Fields.GetString("message")));
-        Assert.Throws<RequestRejectedException>(() => Join(eve));
-        ToggleBan();
-        Join(eve);
+        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
+        void Join() => eve.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        string Write(Device player) => player.Add("UserChat", new() { ["channel"] = guildId, ["message"] = "Hello" });
+        void SendMail() => eve.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello" });
+        void ToggleMute() => Assert.True(BanList.Messages.TryToggle(new SqliteDatabase(databasePath), "Eve", out _));
+
+        Join();
+        var annasMessage = Write(anna);
+        for (var i = 0; i < 50; i++) Write(eve);
+        // Leaving the team protects no messages. Eve is in no leaderboard, and can be found nevertheless.
+        eve.Call("leaveGuild");
+        ToggleMute();
+        Assert.Equal([annasMessage], anna.FindIds(new Query("UserChat").Where("channel", guildId)));
+        Join();
+        foreach (var write in new Action[] { () => Write(eve), SendMail })
+            Assert.Equal(CloudClient.Muted, Assert.Throws<RequestRejectedException>(write).Message);
+        ToggleMute();
+        Write(eve);
+        SendMail();
     }
 
     [Fact]
@@ -94,7 +99,7 @@ public sealed class LeaderboardBanTests : IDisposable
             .GetString("uid");
         string[] GetBestIds() => [GetFirstId(Leaderboards.Players), GetFirstId(Leaderboards.Teams)];
         var bannedIds = GetBestIds();
-        foreach (var id in bannedIds) Assert.True(LeaderboardBans.TryToggle(new SqliteDatabase(folder.GetPath("town.db")), id, out _));
+        foreach (var id in bannedIds) Assert.True(BanList.Leaderboards.TryToggle(new SqliteDatabase(folder.GetPath("town.db")), id, out _));
         clock.Advance(TimeSpan.FromHours(9));
         Work();
         Assert.Empty(logLines);
