@@ -59,5 +59,7 @@ public sealed class BatchedDeletionTests
         for (var i = 0; i < 30; i++) Accounts.SaveToken(caller, $"token {i}", "anna", TimeSpan.FromHours(1));
         Assert.Null(Accounts.FindAccountIdByToken(caller, "token 0"));
         Assert.Equal("anna", Accounts.FindAccountIdByToken(caller, "token 29"));
+        // The deleted tokens leave no rows behind, with which somebody could fill the disk.
+        Assert.False(store.HasMoreThan(Collections.Token, 20));
     }
 }

@@ -120,7 +120,7 @@ static class Accounts
     {
         foreach (var providerUser in GetUser(store, id).Providers) store.Delete(GetProviderUserPath(providerUser));
         Ranks.DeleteAll(store, id);
-        foreach (var token in store.Find(new Query(Collections.Token).Where("account", id))) store.Delete(token.Path);
+        store.DeleteAll(new Query(Collections.Token).Where("account", id));
         MessageCleanup.Start(store, Collections.Mail, "uid", id);
         MessageCleanup.Start(store, Collections.Chat, "sender", id);
         JoinRequests.DeleteAll(store, "uid", id);

@@ -194,7 +194,7 @@ static class Guilds
             store.Delete(guild.Path);
             JoinRequests.DeleteAll(store, "guildId", guild.Id);
             MessageCleanup.Start(store, Collections.Chat, "channel", guild.Id);
-            foreach (var ban in store.Find(new Query(Collections.GuildBan).Where("guildId", guild.Id))) store.Delete(ban.Path);
+            store.DeleteAll(new Query(Collections.GuildBan).Where("guildId", guild.Id));
             Ranks.UpdateTeamEntry(store, guild.Id, null);
             NeighbourSchedule.DeleteAll(store, guild.Id);
             return;

@@ -42,8 +42,7 @@ static class JoinRequests
     /// <summary>Deletes the open applications and invitations of a player ("uid") or a team ("guildId").</summary>
     public static void DeleteAll(Store store, string field, string id)
     {
-        foreach (var collection in new[] { Collections.Application, Collections.Invitation })
-            foreach (var request in store.Find(new Query(collection).Where(field, id))) store.Delete(request.Path);
+        foreach (var collection in new[] { Collections.Application, Collections.Invitation }) store.DeleteAll(new Query(collection).Where(field, id));
     }
 
     static Fields Reply(Caller caller, Document guild, string playerId, string collection, bool isAccepted)

@@ -26,10 +26,5 @@ static class MessageCleanup
     }
 
     /// <summary>Deletes a batch. True if it was the last one.</summary>
-    static bool TryDeleteAll(Store store, Query messageQuery)
-    {
-        var batch = store.FindAny(messageQuery, BatchSize);
-        foreach (var message in batch) store.Delete(message.Path);
-        return batch.Count < BatchSize;
-    }
+    static bool TryDeleteAll(Store store, Query messageQuery) => store.DeleteAll(messageQuery, BatchSize) < BatchSize;
 }

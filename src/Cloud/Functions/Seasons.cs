@@ -75,9 +75,8 @@ static class Seasons
     {
         if (store.Find(new Query(Collections.CurrentSeason).Where("start", Comparison.LessOrEqual, date))
             .Find(season => season.Fields.ContainsKey("former")) is not { } season) return false;
-        var entries = store.FindAny(new Query(Collections.Rank).Where("leaderboardId", season.Fields.GetString("former")), BatchSize);
-        foreach (var entry in entries) store.Delete(entry.Path);
-        if (entries.Count < BatchSize) store.Merge(season.Path, new() { ["former"] = Marker.Delete });
+        var deletedCount = store.DeleteAll(new Query(Collections.Rank).Where("leaderboardId", season.Fields.GetString("former")), BatchSize);
+        if (deletedCount < BatchSize) store.Merge(season.Path, new() { ["former"] = Marker.Delete });
         return true;
     }
 

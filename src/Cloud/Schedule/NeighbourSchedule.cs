@@ -36,7 +36,7 @@ static class NeighbourSchedule
     public static void DeleteAll(Store store, string guildId)
     {
         store.Delete(GetChatStatePath(guildId));
-        foreach (var action in store.Find(QueryActions(guildId))) store.Delete(action.Path);
+        store.DeleteAll(QueryActions(guildId));
     }
 
     /// <summary>Schedules a chat message of a neighbour, unless too many are waiting.</summary>

@@ -162,8 +162,10 @@ public sealed class Store : IDisposable
     void Enforce(Quota quota, string ownerId)
     {
         var sql = new SqlQuery(database, new Query(quota.Collection).Where(quota.OwnerField, ownerId));
-        foreach (var document in QueryDocuments($"select path, null, changed {sql.FromAndWhere} order by changed desc "
-            + $"limit {MaxReplacedDocuments} offset {quota.MaxDocuments}", sql.Values)) Delete(document.Path);
+        var excessSql = $"select path {sql.FromAndWhere} order by changed desc limit {MaxReplacedDocuments} offset {quota.MaxDocuments}";
+        // Nobody subscribes to internal collections, so leave no rows behind: somebody could fill the disk with them.
+        if (!quota.Collection.StartsWith(Collections.InternalPrefix, StringComparison.Ordinal)) Delete(excessSql, sql.Values);
+        else if (Prepare($"delete from documents where path in ({excessSql})", sql.Values).ExecuteNonQuery() > 0) cache.Clear();
     }
 
     /// <summary>Sets the given fields and keeps the others. Creates a missing document.</summary>
@@ -174,6 +176,20 @@ public sealed class Store : IDisposable
         Prepare("update documents set data = null, changed = @p1 where path = @p0 and data is not null", path.ToString(), BeginWrite())
             .ExecuteNonQuery();
         cache[path] = new(path, null);
+    }
+
+    /// <summary>Deletes at most <paramref name="limit"/> documents in one step, which is much faster than one by one. Returns their number.</summary>
+    public int DeleteAll(Query query, int limit = int.MaxValue)
+    {
+        var sql = new SqlQuery(database, query);
+        return Delete($"select path {sql.FromAndWhere} limit {limit}", sql.Values);
+    }
+
+    int Delete(string pathsSql, IReadOnlyList<object> values)
+    {
+        cache.Clear();
+        return Prepare($"update documents set data = null, changed = @p{values.Count} where path in ({pathsSql})", [.. values, BeginWrite()])
+            .ExecuteNonQuery();
     }
 
     /// <inheritdoc cref="Database.LimitSize"/>
