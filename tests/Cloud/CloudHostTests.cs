@@ -118,6 +118,6 @@ public sealed class CloudHostTests : IDisposable
         for (var i = 0; i < 50; i++)
             connection.Send(new() { ["do"] = "listen", ["listener"] = i, ["query"] = WireFormat.Write(new Query("User").Where("level", i)) });
         host.Work();
-        Assert.Equal(30, received.Count(message => message.ContainsKey("listener")));
+        Assert.Equal(5, received.Count(message => message.ContainsKey("listener")));
     }
 }

@@ -38,7 +38,7 @@ public sealed class NeighbourTests : IDisposable
         [.. device.Await<IReadOnlyList<Document>>(callback => device.Cloud.Documents.Find(query, callback))];
 
     static List<string> GetReceivedMessages(Device device, string guildId) =>
-        Find(device, new Query("UserChat").Where("channel", guildId).OrderBy("createdAt"))
+        Find(device, new Query("UserChat").Where("channel", guildId).OrderBy("updatedAt"))
             .Where(message => message.Fields.GetString("sender") != device.Id)
             .Select(message => message.Fields.GetString("message")).ToList();
 

@@ -4,8 +4,9 @@ namespace Trillium.Cloud;
 static class DocumentOperations
 {
     const int MaxQueryResults = 100, MaxConditionsAndOrders = 12;
-    /// <summary>Maximum number of documents in a collection that clients can query without an index.</summary>
-    const int MaxUnindexedDocuments = 1000;
+    /// <summary>Maximum number of documents in a collection that clients can query without an index. The game does so only with the results of a season,
+    /// which are short: for them there is no maximum.</summary>
+    const int MaxUnindexedDocuments = 500;
     /// <summary>In bytes. Limited because live queries and cached SQL commands stay in memory.</summary>
     const int MaxQueryLength = 2000;
 
@@ -52,7 +53,8 @@ static class DocumentOperations
     {
         var isIndexed = Index.CanServe(query) || (query.Conditions.Count == 0 && query.Orders.Count == 0);
         var hasEquality = query.Conditions.Any(condition => condition.Comparison == Comparison.Equal);
-        return (isIndexed && (hasEquality || !isLive)) || !store.HasMoreThan(query.Collection, MaxUnindexedDocuments);
+        return (isIndexed && (hasEquality || !isLive)) || Collections.IsTopItems(query.Collection)
+            || !store.HasMoreThan(query.Collection, MaxUnindexedDocuments);
     }
 
     public static object? Add(Caller caller, Fields request)

@@ -6,28 +6,28 @@ namespace Trillium.Cloud;
 /// <summary>The live queries of all clients. Subscribers are told when a result changes.</summary>
 sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, Action<string> log)
 {
-    const int MaxSubscriptionsPerSession = 30;
+    /// <summary>The game uses three: for its team, the team's chat and the player's mails.</summary>
+    const int MaxSubscriptionsPerSession = 5;
     /// <summary>In characters, for all queries together. Queries beyond this limit parse all their documents again at each refresh.</summary>
     const int MaxCachedLength = 5_000_000;
-
-    /// <summary>Number of comparisons between changes and queries above which matching is throttled.</summary>
-    const int ThrottleThreshold = 200_000;
 
     readonly Dictionary<string, LiveQuery> queries = [];
     readonly HashSet<Session> subscribers = [];
     /// <summary>Subscriptions that have to be started or refreshed, with their serialized queries.</summary>
     readonly Dictionary<(Session Session, long Id), byte[]> pendingSubscriptions = [];
     readonly HashSet<LiveQuery> outdatedQueries = [];
-    long lastMatchedVersion, lastLiveQueryId, matchedAt;
-    /// <summary>How long it last took to match changes with the live queries; zero if that needed few comparisons.</summary>
+    /// <summary>Changes that have not been compared with the live queries.</summary>
+    readonly Queue<Document> pendingChanges = [];
+    long lastFoundVersion, lastLiveQueryId, matchedAt;
+    /// <summary>How long the last comparison took.</summary>
     TimeSpan matchDuration;
 
     public bool HasPendingUpdates => pendingSubscriptions.Count + outdatedQueries.Count > 0;
 
-    /// <summary>Whether the last search for changes was skipped to leave time for requests, so that changes may be waiting.</summary>
+    /// <summary>Whether changes may be waiting to leave time for requests.</summary>
     public bool IsThrottled { get; private set; }
 
-    public void SkipEarlierChanges(Store store) => lastMatchedVersion = store.GetLatestVersion();
+    public void SkipEarlierChanges(Store store) => lastFoundVersion = store.GetLatestVersion();
 
     public void Subscribe(Session session, long id, byte[] serializedQuery) => pendingSubscriptions[(session, id)] = serializedQuery;
 
@@ -80,22 +80,28 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
 
     void MatchChanges(Store store)
     {
-        // After a slow search for changes, leave nine times as long for requests.
-        IsThrottled = Stopwatch.GetElapsedTime(matchedAt) < 9 * matchDuration;
-        if (IsThrottled) return;
+        // If changes are left after the maximum time, leave nine times as long for requests.
+        if (IsThrottled && Stopwatch.GetElapsedTime(matchedAt) < 9 * matchDuration) return;
+        if (pendingChanges.Count == 0) FindChanges(store);
         var start = Stopwatch.GetTimestamp();
-        var changes = store.FindChangesSince(lastMatchedVersion);
+        while (Stopwatch.GetElapsedTime(start) < FairScheduler.MaxBatchTime && pendingChanges.TryDequeue(out var change))
+            foreach (var liveQuery in queries.Values)
+                if (!outdatedQueries.Contains(liveQuery) && liveQuery.IsAffectedBy(change)) outdatedQueries.Add(liveQuery);
+        IsThrottled = pendingChanges.Count > 0;
+        (matchedAt, matchDuration) = (Stopwatch.GetTimestamp(), Stopwatch.GetElapsedTime(start));
+    }
+
+    void FindChanges(Store store)
+    {
+        var changes = store.FindChangesSince(lastFoundVersion);
         if (changes.Count == 0) return;
-        lastMatchedVersion = changes[^1].Version;
+        lastFoundVersion = changes[^1].Version;
         // These documents determine what a user may see: they contain the team and the known devices.
         var changedUserIds = changes.Where(change => change.Path.Collection is Collections.User or Collections.Account).Select(change => change.Id)
             .ToHashSet();
         foreach (var session in subscribers)
             if (changedUserIds.Contains(session.UserId)) RefreshSubscriptions(session);
-        foreach (var liveQuery in queries.Values)
-            if (!outdatedQueries.Contains(liveQuery) && changes.Exists(liveQuery.IsAffectedBy)) outdatedQueries.Add(liveQuery);
-        var isSlow = (long)changes.Count * queries.Count > ThrottleThreshold;
-        (matchedAt, matchDuration) = (Stopwatch.GetTimestamp(), isSlow ? Stopwatch.GetElapsedTime(start) : TimeSpan.Zero);
+        foreach (var change in changes) pendingChanges.Enqueue(change);
     }
 
     /// <summary>Runs work for one client and adds the time to the client's usage. Throws only if the database connection was lost.</summary>
