@@ -6,8 +6,10 @@ namespace Trillium.Server;
 
 /// <summary>Serves one client. Delays clients that send too much (rate limiting), and disconnects those that read too slowly.</summary>
 /// <param name="channel">Null for earlier versions of the game, which do not encrypt.</param>
+/// <param name="minBurst">Number of requests that the client can always send at once after a pause, and when it has connected.</param>
 /// <param name="getMaxRequestsPerSecond">Returns the current rate limit, which depends on the number of connections from the same network.</param>
-sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedConnectionState sharedState, Func<double> getMaxRequestsPerSecond)
+sealed class ClientConnection(
+    WebSocket socket, SecureChannel? channel, SharedConnectionState sharedState, int minBurst, Func<double> getMaxRequestsPerSecond)
 {
     const int MaxMessageBytes = 400_000;
     /// <summary>For the rate limit, this many bytes in a message count as one more request.</summary>
@@ -18,7 +20,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     /// <summary>If more than <see cref="MaxTotalBufferedBytes"/> are buffered for all connections together, each may buffer only
     /// <see cref="ReducedMaxBufferedBytes"/>.</summary>
     const int MaxTotalBufferedBytes = 20_000_000, ReducedMaxBufferedBytes = 100_000;
-    /// <summary>After a pause, the client can send as many requests at once as are otherwise allowed in this many seconds.</summary>
+    /// <summary>After a longer pause, the client can send as many requests at once as are otherwise allowed in this many seconds.</summary>
     const int BurstSeconds = 7;
 
     /// <summary>How often to check whether the host accepts more requests from this client.</summary>
@@ -30,8 +32,7 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
     readonly CancellationTokenSource disconnected = new();
     /// <summary>Bytes buffered for this connection, and the part of them that belongs to the message being received.</summary>
     long bufferedBytes, receivedBytes;
-    /// <summary>Reduced to the allowed burst when the first message arrives.</summary>
-    double allowedRequests = double.MaxValue;
+    double allowedRequests = minBurst;
     long lastMessageTime = TimeProvider.System.GetTimestamp();
 
     public async Task Serve(CloudHost host, string clientNetwork, CancellationToken cancellationToken)
@@ -98,7 +99,8 @@ sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedCo
         var now = TimeProvider.System.GetTimestamp();
         var maxRequestsPerSecond = getMaxRequestsPerSecond();
         var earnedRequests = TimeProvider.System.GetElapsedTime(lastMessageTime, now).TotalSeconds * maxRequestsPerSecond;
-        allowedRequests = Math.Min(BurstSeconds * maxRequestsPerSecond, allowedRequests + earnedRequests) - 1 - length / BytesPerRequest;
+        var maxBurst = Math.Max(minBurst, BurstSeconds * maxRequestsPerSecond);
+        allowedRequests = Math.Min(maxBurst, allowedRequests + earnedRequests) - 1 - length / BytesPerRequest;
         lastMessageTime = now;
         return TimeSpan.FromSeconds(Math.Max(0, -allowedRequests / maxRequestsPerSecond));
     }

@@ -67,6 +67,12 @@ public sealed class CloudServer : IAsyncDisposable
         var forwardedHeaders = new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor };
         if (proxy is not null) forwardedHeaders.KnownProxies.Add(proxy);
         app.UseForwardedHeaders(forwardedHeaders);
+        app.Use((context, next) =>
+        {
+            // Answer only one request on each connection: somebody could send thousands at once.
+            context.Response.Headers.Connection = "close";
+            return next(context);
+        });
         app.UseWebSockets(new() { KeepAliveInterval = TimeSpan.FromSeconds(15), KeepAliveTimeout = TimeSpan.FromSeconds(30) });
         app.MapMethods("/health", [HttpMethods.Get, HttpMethods.Head],
             async () => await cloud.CheckWritable() ? Results.Text("fine") : Results.StatusCode(StatusCodes.Status503ServiceUnavailable));
@@ -144,7 +150,9 @@ public sealed class CloudServer : IAsyncDisposable
             using var socket = await context.WebSockets.AcceptWebSocketAsync(isEncrypted ? SecureChannel.Protocol : null);
             using var channel = isEncrypted ? await SecureChannel.Establish(socket, isServer: true, app.Lifetime.ApplicationStopping) : null;
             if (isEncrypted && channel is null) return;
-            var connection = new ClientConnection(socket, channel, sharedState, () => GetMaxRequestsPerSecond(network));
+            // The burst is enough for the start of the game, so that a school class can start it at the same time.
+            var connection = new ClientConnection(
+                socket, channel, sharedState, minBurst: cloud.Settings.MaxRequestsPerSecond, () => GetMaxRequestsPerSecond(network));
             await connection.Serve(cloud, network, app.Lifetime.ApplicationStopping);
         }
         finally

@@ -4,11 +4,13 @@ using System.Net.Sockets;
 
 namespace Trillium.Server;
 
-/// <summary>Limits the number of connections, in total and from each network.</summary>
+/// <summary>Limits the number of connections, in total and from each network. Also limits how many a network opens in a minute, because opening one
+/// takes work, and each can begin with a burst of requests.</summary>
 sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
 {
-    readonly ConcurrentDictionary<string, int> connectionCounts = [];
+    readonly ConcurrentDictionary<string, int> connectionCounts = [], countsOfMinute = [];
     int totalCount;
+    long currentMinute;
 
     /// <summary>Returns the address or, for IPv6, its /56 range, because one household can use many IPv6 addresses.</summary>
     public static string GetNetwork(IPAddress? address)
@@ -24,7 +26,7 @@ sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
     {
         var isWithinTotalLimit = Interlocked.Increment(ref totalCount) <= maxTotal;
         var count = connectionCounts.AddOrUpdate(network, 1, (_, count) => count + 1);
-        if (isWithinTotalLimit && (count <= maxPerNetwork || network.Length == 0)) return true;
+        if (isWithinTotalLimit && (network.Length == 0 || (count <= maxPerNetwork && CountOpened(network) <= 2 * maxPerNetwork))) return true;
         Remove(network);
         return false;
     }
@@ -35,5 +37,13 @@ sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
     {
         Interlocked.Decrement(ref totalCount);
         if (connectionCounts.AddOrUpdate(network, 0, (_, count) => count - 1) == 0) connectionCounts.TryRemove(new(network, 0));
+    }
+
+    /// <summary>Counts a connection, and returns how many the network has opened in this minute.</summary>
+    int CountOpened(string network)
+    {
+        var minute = Environment.TickCount64 / 60_000;
+        if (Interlocked.Exchange(ref currentMinute, minute) != minute) countsOfMinute.Clear();
+        return countsOfMinute.AddOrUpdate(network, 1, (_, count) => count + 1);
     }
 }

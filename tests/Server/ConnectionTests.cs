@@ -112,7 +112,7 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Theory]
-    [InlineData(90, 0)]
+    [InlineData(30, 0)]
     [InlineData(4, 220_000)]
     public async Task Client_above_the_rate_limit_has_to_wait(int requestCount, int paddingLength)
     {
@@ -133,18 +133,60 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
-    public async Task Many_connections_from_one_address_share_the_rate_limit()
+    public async Task Many_connections_from_one_address_share_the_rate_limit_after_the_start_of_the_game()
     {
         await using var server = new CloudServer(
             new(new SqliteDatabase(), new() { MaxConnectionsPerNetwork = 30 }), IPAddress.Loopback, port: 0);
         await server.Start();
         var sockets = await Task.WhenAll(Enumerable.Range(0, 30).Select(_ => Open(server.Address)));
-        var start = TimeProvider.System.GetTimestamp();
-        // One connection alone could send all this at once.
-        await Receive(sockets[0]);
-        for (var i = 0; i < 10; i++) await Request(sockets[0], new() { ["do"] = "greet" });
-        Assert.True(TimeProvider.System.GetElapsedTime(start) > TimeSpan.FromSeconds(1.5));
+        async Task<double> MeasureSeconds(int requestCount)
+        {
+            var start = TimeProvider.System.GetTimestamp();
+            await Task.WhenAll(sockets.Select(async socket =>
+            {
+                for (var i = 0; i < requestCount; i++) await Request(socket, new() { ["do"] = "greet" });
+            }));
+            return TimeProvider.System.GetElapsedTime(start).TotalSeconds;
+        }
+        foreach (var socket in sockets) await Receive(socket);
+        // Each can send one request a second, but has enough in reserve for the start of the game.
+        Assert.InRange(await MeasureSeconds(20), 0, 10);
+        Assert.InRange(await MeasureSeconds(20), 2, 60);
         foreach (var socket in sockets) socket.Dispose();
+    }
+
+    [Fact]
+    public void Network_can_open_only_so_many_connections_in_a_minute()
+    {
+        var limiter = new ConnectionLimiter(10, 20_000);
+        var count = 0;
+        while (limiter.TryAdd("10.0.0.1") && count < 100)
+        {
+            limiter.Remove("10.0.0.1");
+            count++;
+        }
+        // Twice as many if a new minute begins meanwhile.
+        Assert.InRange(count, 20, 40);
+        Assert.True(limiter.TryAdd("10.0.0.2"));
+    }
+
+    [Fact]
+    public async Task Plain_http_request_ends_its_connection()
+    {
+        using var client = new HttpClient();
+        using var response = await client.GetAsync(new Uri($"{cloud.NextAddress}/health"));
+        Assert.True(response.IsSuccessStatusCode && response.Headers.ConnectionClose == true);
+    }
+
+    [Fact]
+    public async Task Endless_message_of_empty_parts_closes_the_connection()
+    {
+        using var socket = await Open();
+        await Receive(socket);
+        var closed = Assert.ThrowsAnyAsync<Exception>(() => Receive(socket));
+        for (var i = 0; i < 10_000 && !closed.IsCompleted; i++)
+            await Record.ExceptionAsync(() => socket.SendAsync(Array.Empty<byte>(), WebSocketMessageType.Text, endOfMessage: false, CancellationToken.None));
+        await closed.WaitAsync(TimeSpan.FromSeconds(20));
     }
 
     [Fact]
