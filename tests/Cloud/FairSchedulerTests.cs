@@ -17,7 +17,7 @@ public sealed class FairSchedulerTests
         var file = folder.GetPath("cloud.db");
         using var host = new CloudHost(new SqliteDatabase(file));
         var marks = new Fields();
-        for (var i = 0; i < 10; i++) marks[$"mark{i}"] = true;
+        for (var i = 0; i < 4; i++) marks[$"mark{i}"] = true;
         var devices = Enumerable.Range(0, 100).Select(_ => new Device(key => new LocalCloud(host, key)).SignInAs("Eve")).ToList();
         // Takes the best of three attempts, because other programs on the machine may disturb one.
         double MeasureWriteSeconds() => Enumerable.Range(0, 3).Min(round =>

@@ -3,10 +3,10 @@ namespace Trillium.Cloud;
 /// <summary>Executes clients' requests to read, find, write and delete documents, with the rights of the caller.</summary>
 static class DocumentOperations
 {
-    const int MaxQueryResults = 100, MaxConditionsAndOrders = 12;
+    const int MaxQueryResults = 100, MaxConditionsAndOrders = 5;
     /// <summary>Maximum number of documents in a collection that clients can query without an index. The game does so only with the results of a season,
     /// which are short: for them there is no maximum.</summary>
-    const int MaxUnindexedDocuments = 500;
+    const int MaxUnindexedDocuments = 200;
     /// <summary>In bytes. Limited because live queries and cached SQL commands stay in memory.</summary>
     const int MaxQueryLength = 2000;
 
