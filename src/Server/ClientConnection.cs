@@ -6,22 +6,15 @@ namespace Trillium.Server;
 
 /// <summary>Serves one client. Delays clients that send too much (rate limiting), and disconnects those that read too slowly.</summary>
 /// <param name="channel">Null for earlier versions of the game, which do not encrypt.</param>
-/// <param name="minBurst">Number of requests that the client can always send at once after a pause, and when it has connected.</param>
-/// <param name="getMaxRequestsPerSecond">Returns the current rate limit, which depends on the number of connections from the same network.</param>
-sealed class ClientConnection(
-    WebSocket socket, SecureChannel? channel, SharedConnectionState sharedState, int minBurst, Func<double> getMaxRequestsPerSecond)
+sealed class ClientConnection(WebSocket socket, SecureChannel? channel, SharedConnectionState sharedState, RateLimiter rateLimiter)
 {
     const int MaxMessageBytes = 400_000;
-    /// <summary>For the rate limit, this many bytes in a message count as one more request.</summary>
-    const double BytesPerRequest = 10_000;
     const int MaxQueuedMessages = 500;
     /// <summary>If more bytes than this are still buffered when another message is sent, the client is disconnected.</summary>
     const int MaxBufferedBytes = 2_000_000;
     /// <summary>If more than <see cref="MaxTotalBufferedBytes"/> are buffered for all connections together, each may buffer only
     /// <see cref="ReducedMaxBufferedBytes"/>.</summary>
     const int MaxTotalBufferedBytes = 20_000_000, ReducedMaxBufferedBytes = 100_000;
-    /// <summary>After a longer pause, the client can send as many requests at once as are otherwise allowed in this many seconds.</summary>
-    const int BurstSeconds = 7;
 
     /// <summary>How often to check whether the host accepts more requests from this client.</summary>
     static readonly TimeSpan pollInterval = TimeSpan.FromMilliseconds(5);
@@ -32,8 +25,6 @@ sealed class ClientConnection(
     readonly CancellationTokenSource disconnected = new();
     /// <summary>Bytes buffered for this connection, and the part of them that belongs to the message being received.</summary>
     long bufferedBytes, receivedBytes;
-    double allowedRequests = minBurst;
-    long lastMessageTime = TimeProvider.System.GetTimestamp();
 
     public async Task Serve(CloudHost host, string clientNetwork, CancellationToken cancellationToken)
     {
@@ -50,7 +41,7 @@ sealed class ClientConnection(
                 receivedBytes = lengthSoFar;
                 if (!isComplete) return;
                 disconnected.CancelAfter(Timeout.InfiniteTimeSpan);
-                await Task.Delay(ChargeRateLimit(lengthSoFar), disconnected.Token);
+                await Task.Delay(rateLimiter.Charge(1 + lengthSoFar / RateLimiter.BytesPerRequest), disconnected.Token);
                 // Read nothing while too many requests are pending, so that the client has to wait.
                 while (cloudConnection.IsFull) await Task.Delay(pollInterval, disconnected.Token);
             }
@@ -92,16 +83,4 @@ sealed class ClientConnection(
 
     /// <summary>Subtracts everything that this connection still buffers from the total of all connections.</summary>
     void ReleaseBufferedBytes() => sharedState.AddBufferedBytes(-Interlocked.Exchange(ref bufferedBytes, 0));
-
-    /// <summary>Charges a message to the rate limit, and returns how long the client has to wait.</summary>
-    TimeSpan ChargeRateLimit(long length)
-    {
-        var now = TimeProvider.System.GetTimestamp();
-        var maxRequestsPerSecond = getMaxRequestsPerSecond();
-        var earnedRequests = TimeProvider.System.GetElapsedTime(lastMessageTime, now).TotalSeconds * maxRequestsPerSecond;
-        var maxBurst = Math.Max(minBurst, BurstSeconds * maxRequestsPerSecond);
-        allowedRequests = Math.Min(maxBurst, allowedRequests + earnedRequests) - 1 - length / BytesPerRequest;
-        lastMessageTime = now;
-        return TimeSpan.FromSeconds(Math.Max(0, -allowedRequests / maxRequestsPerSecond));
-    }
 }

@@ -3,6 +3,7 @@ using System.Net.NetworkInformation;
 using System.Net.Security;
 using System.Net.Sockets;
 using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Http.Features;
 using Microsoft.AspNetCore.HttpOverrides;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.AspNetCore.Server.Kestrel.Https;
@@ -71,6 +72,9 @@ public sealed class CloudServer : IAsyncDisposable
         {
             // Answer only one request on each connection: somebody could send thousands at once.
             context.Response.Headers.Connection = "close";
+            if (context.Features.Get<IHttpUpgradeFeature>() is { } upgrade)
+                context.Features.Set<IHttpUpgradeFeature>(
+                    new ThrottledUpgrade(upgrade, CreateRateLimiter(ConnectionLimiter.GetNetwork(context.Connection.RemoteIpAddress))));
             return next(context);
         });
         app.UseWebSockets(new() { KeepAliveInterval = TimeSpan.FromSeconds(15), KeepAliveTimeout = TimeSpan.FromSeconds(30) });
@@ -150,9 +154,7 @@ public sealed class CloudServer : IAsyncDisposable
             using var socket = await context.WebSockets.AcceptWebSocketAsync(isEncrypted ? SecureChannel.Protocol : null);
             using var channel = isEncrypted ? await SecureChannel.Establish(socket, isServer: true, app.Lifetime.ApplicationStopping) : null;
             if (isEncrypted && channel is null) return;
-            // The burst is enough for the start of the game, so that a school class can start it at the same time.
-            var connection = new ClientConnection(
-                socket, channel, sharedState, minBurst: cloud.Settings.MaxRequestsPerSecond, () => GetMaxRequestsPerSecond(network));
+            var connection = new ClientConnection(socket, channel, sharedState, CreateRateLimiter(network));
             await connection.Serve(cloud, network, app.Lifetime.ApplicationStopping);
         }
         finally
@@ -161,9 +163,14 @@ public sealed class CloudServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Returns the rate limit for each connection from this network. Many connections share what a few may send.</summary>
-    double GetMaxRequestsPerSecond(string network) => cloud.Settings.MaxRequestsPerSecond
-        * Math.Min(1, FullSpeedShare * cloud.Settings.MaxConnectionsPerNetwork / playerLimiter.GetCount(network));
+    /// <summary>Limits one connection from this network. Many connections share what a few may send. But each can begin with a burst that is enough for
+    /// the start of the game, so that a school class can start it at the same time.</summary>
+    RateLimiter CreateRateLimiter(string network)
+    {
+        var maxRequestsPerSecond = cloud.Settings.MaxRequestsPerSecond;
+        return new(minBurst: maxRequestsPerSecond, () => maxRequestsPerSecond
+            * Math.Min(1, FullSpeedShare * cloud.Settings.MaxConnectionsPerNetwork / playerLimiter.GetCount(network)));
+    }
 
     /// <summary>Returns how many files, including connections, the process may have open. A very high number if unknown.</summary>
     static long GetMaxOpenFiles() => OperatingSystem.IsLinux()

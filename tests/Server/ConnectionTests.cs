@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Net.WebSockets;
 using System.Text;
 using Microsoft.AspNetCore.Builder;
@@ -179,13 +180,35 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public async Task Pings_count_for_the_rate_limit()
+    {
+        await using var server = new CloudServer(new(new SqliteDatabase(), new() { MaxRequestsPerSecond = 1 }), IPAddress.Loopback, port: 0);
+        await server.Start();
+        using var client = new TcpClient();
+        await client.ConnectAsync(IPAddress.Loopback, new Uri(server.Address).Port);
+        var stream = client.GetStream();
+        await stream.WriteAsync(Encoding.ASCII.GetBytes(string.Join("\r\n",
+            "GET /line HTTP/1.1", "Host: test", "Connection: Upgrade", "Upgrade: websocket", "Sec-WebSocket-Version: 13",
+            "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==", "", "")));
+        const int pingCount = 10_000;
+        var ping = new byte[106];
+        (ping[0], ping[1]) = (0x89, 0x80 + 100);
+        await stream.WriteAsync(Enumerable.Repeat(ping, pingCount).SelectMany(bytes => bytes).ToArray());
+        // The server answers each ping with as many bytes.
+        var answers = stream.ReadExactlyAsync(new byte[pingCount * 100]).AsTask();
+        Assert.NotSame(answers, await Task.WhenAny(answers, Task.Delay(2000)));
+        client.Close();
+        await Record.ExceptionAsync(() => answers);
+    }
+
+    [Fact]
     public async Task Endless_message_of_empty_parts_closes_the_connection()
     {
         using var socket = await Open();
         await Receive(socket);
         var closed = Assert.ThrowsAnyAsync<Exception>(() => Receive(socket));
-        for (var i = 0; i < 10_000 && !closed.IsCompleted; i++)
-            await Record.ExceptionAsync(() => socket.SendAsync(Array.Empty<byte>(), WebSocketMessageType.Text, endOfMessage: false, CancellationToken.None));
+        Task SendPart() => socket.SendAsync(Array.Empty<byte>(), WebSocketMessageType.Text, endOfMessage: false, CancellationToken.None);
+        for (var i = 0; i < 10_000 && !closed.IsCompleted; i++) await Record.ExceptionAsync(SendPart);
         await closed.WaitAsync(TimeSpan.FromSeconds(20));
     }
 
