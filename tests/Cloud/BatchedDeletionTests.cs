@@ -53,13 +53,16 @@ public sealed class BatchedDeletionTests
     [Fact]
     public void New_token_replaces_the_earliest()
     {
-        using var store = new Store(new SqliteDatabase(), new ManualClock());
+        var clock = new ManualClock();
+        using var store = new Store(new SqliteDatabase(), clock);
         var caller = new Caller(store, new(), "anna");
         store.Begin();
         for (var i = 0; i < 30; i++) Accounts.SaveToken(caller, $"token {i}", "anna", TimeSpan.FromHours(1));
         Assert.Null(Accounts.FindAccountIdByToken(caller, "token 0"));
         Assert.Equal("anna", Accounts.FindAccountIdByToken(caller, "token 29"));
-        // The deleted tokens leave no rows behind, with which somebody could fill the disk.
+        // The rows of deleted tokens remain for a few minutes only. Otherwise somebody could fill the disk with them.
+        clock.Advance(TimeSpan.FromMinutes(10));
+        store.PurgeDeleted();
         Assert.False(store.HasMoreThan(Collections.Token, 20));
     }
 }

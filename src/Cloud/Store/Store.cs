@@ -13,7 +13,8 @@ public sealed class Store : IDisposable
     const int MaxDepth = 20;
     const string SavepointName = "request";
 
-    static readonly TimeSpan deletedRowRetention = TimeSpan.FromHours(1);
+    /// <summary>Longer than other servers need to notice a deletion. But not much, because somebody could fill the disk with these rows.</summary>
+    static readonly TimeSpan deletedRowRetention = TimeSpan.FromMinutes(5);
 
     readonly Database database;
     readonly TimeProvider time;
@@ -162,10 +163,7 @@ public sealed class Store : IDisposable
     void Enforce(Quota quota, string ownerId)
     {
         var sql = new SqlQuery(database, new Query(quota.Collection).Where(quota.OwnerField, ownerId));
-        var excessSql = $"select path {sql.FromAndWhere} order by changed desc limit {MaxReplacedDocuments} offset {quota.MaxDocuments}";
-        // Nobody subscribes to internal collections, so leave no rows behind: somebody could fill the disk with them.
-        if (!quota.Collection.StartsWith(Collections.InternalPrefix, StringComparison.Ordinal)) Delete(excessSql, sql.Values);
-        else if (Prepare($"delete from documents where path in ({excessSql})", sql.Values).ExecuteNonQuery() > 0) cache.Clear();
+        Delete($"select path {sql.FromAndWhere} order by changed desc limit {MaxReplacedDocuments} offset {quota.MaxDocuments}", sql.Values);
     }
 
     /// <summary>Sets the given fields and keeps the others. Creates a missing document.</summary>
@@ -187,9 +185,10 @@ public sealed class Store : IDisposable
 
     int Delete(string pathsSql, IReadOnlyList<object> values)
     {
-        cache.Clear();
-        return Prepare($"update documents set data = null, changed = @p{values.Count} where path in ({pathsSql})", [.. values, BeginWrite()])
-            .ExecuteNonQuery();
+        var sql = $"update documents set data = null, changed = @p{values.Count} where path in ({pathsSql})";
+        var deletedCount = Prepare(sql, [.. values, BeginWrite()]).ExecuteNonQuery();
+        if (deletedCount > 0) cache.Clear();
+        return deletedCount;
     }
 
     /// <inheritdoc cref="Database.LimitSize"/>
@@ -238,7 +237,7 @@ public sealed class Store : IDisposable
         return sql;
     }
 
-    /// <summary>Removes a batch of rows of documents that were deleted more than an hour ago. True if there may be more.</summary>
+    /// <summary>Removes a batch of rows of documents that were deleted some minutes ago. True if there may be more.</summary>
     public bool PurgeDeleted() => Purge("data is null and changed < @p0", ToVersion(UtcNow - deletedRowRetention));
 
     /// <summary>False after the database has closed the connection.</summary>
