@@ -20,6 +20,8 @@ public sealed class NameTests
     [InlineData("0fficial")]
     [InlineData("Oﬃcial")]
     [InlineData("ꓮdⅯ１n")]
+    [InlineData("@dm|n")]
+    [InlineData("Ⲁdm¡n")]
     [InlineData("Big ѕhіt")]
     [InlineData("Ad-min")]
     [InlineData("A d m i n 1")]

@@ -76,7 +76,7 @@ public static class TextClassifier
             : TextNormalizer.Normalize(string.Concat(text.EnumerateRunes()
                 .Where(character => TextSanitizer.IsVisible(character) || Rune.IsWhiteSpace(character)).Select(ToLatin)));
         // Treat "l" as "i", because a capital I looks like a small L.
-        return plain.Replace('l', 'i');
+        return plain.Replace('l', 'i').Replace('|', 'i').Replace('@', 'a');
     }
 
     static string ToLatin(Rune character) => lookAlikes.Value.TryGetValue(character, out var latinCharacter) ? $"{latinCharacter}"
