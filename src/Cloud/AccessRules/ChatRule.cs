@@ -67,8 +67,10 @@ sealed class ChatRule : AccessRule
     }
 
     /// <summary>Returns the text on one line, because many line breaks would push other messages off the screen.</summary>
-    static string GetText(Caller caller, Fields message) =>
-        BanList.Messages.Contains(caller.Store, caller.Id) ? throw new RequestRejectedException(CloudClient.Muted)
-            : message.GetString("message") is var text && text.Length <= caller.Settings.MaxMessageLength ? TextSanitizer.CleanLine(text, text.Length)
+    static string GetText(Caller caller, Fields message)
+    {
+        if (BanList.Messages.Contains(caller.Store, caller.Id)) throw new RequestRejectedException(CloudClient.Muted);
+        return message.GetString("message") is var text && text.Length <= caller.Settings.MaxMessageLength ? TextSanitizer.CleanLine(text, text.Length)
             : throw new RequestRejectedException("This message is too long");
+    }
 }

@@ -24,7 +24,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
 
     public bool HasPendingUpdates => pendingSubscriptions.Count + outdatedQueries.Count > 0;
 
-    /// <summary>Whether changes may be waiting to leave time for requests.</summary>
+    /// <summary>Whether changes are waiting, to leave time for requests.</summary>
     public bool IsThrottled { get; private set; }
 
     public void SkipEarlierChanges(Store store) => lastFoundVersion = store.GetLatestVersion();
@@ -80,8 +80,8 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
 
     void MatchChanges(Store store)
     {
-        // If changes are left after the maximum time, leave nine times as long for requests.
-        if (IsThrottled && Stopwatch.GetElapsedTime(matchedAt) < 9 * matchDuration) return;
+        // If changes are left after the maximum time, leave three times as long for requests.
+        if (IsThrottled && Stopwatch.GetElapsedTime(matchedAt) < 3 * matchDuration) return;
         if (pendingChanges.Count == 0) FindChanges(store);
         var start = Stopwatch.GetTimestamp();
         while (Stopwatch.GetElapsedTime(start) < FairScheduler.MaxBatchTime && pendingChanges.TryDequeue(out var change))
