@@ -15,8 +15,7 @@ static class RogueBench
 
     static readonly TimeSpan measuringTime = TimeSpan.FromSeconds(8);
 
-    /// <summary>Long enough for the longest measurement: the server accepts only 2000 messages from a player in a week.</summary>
-    static readonly TimeSpan pauseBetweenMessages = TimeSpan.FromSeconds(0.1);
+    static readonly TimeSpan minPauseBetweenMessages = TimeSpan.FromSeconds(0.1);
 
     /// <summary>The server can take two minutes to notice the end of a season. It then deletes the old entries.</summary>
     static readonly TimeSpan seasonMeasuringTime = TimeSpan.FromMinutes(2.5);
@@ -114,12 +113,15 @@ static class RogueBench
         player.SignIn().Wait();
         player.JoinTeam(LargeCloud.GetTeamId(2)).Wait();
         var longestDelay = TimeSpan.Zero;
+        // The server accepts only some hundred messages from a player in a week.
+        var pause = duration / (CloudSettings.Default.MaxMessagesPerPlayer - 1);
+        if (pause < minPauseBetweenMessages) pause = minPauseBetweenMessages;
         for (var watch = Stopwatch.StartNew(); watch.Elapsed < duration;)
         {
             var start = watch.Elapsed;
             player.SendMessage().Wait();
             if (watch.Elapsed - start is var delay && delay > longestDelay) longestDelay = delay;
-            Thread.Sleep(pauseBetweenMessages);
+            Thread.Sleep(pause);
         }
         return longestDelay.TotalMilliseconds;
     }
