@@ -192,6 +192,17 @@ public sealed class LostAnswerTests : IDisposable
         Assert.Empty(anna.Do(() => TeamChat.I.Lines));
     }
 
+    [Fact]
+    public void Paid_gift_cannot_be_claimed_again_after_the_server_was_restored_from_a_backup()
+    {
+        ReceiveGift();
+        var gifts = anna.Do(() => SocialMailManager.I.Gifts);
+        anna.Do(ClaimGifts, 2);
+        anna.Restart();
+        anna.Do(() => MailListener.I.OnReloaded!(gifts));
+        Assert.Equal((1, 0), (gifts.Count, anna.Do(() => SocialMailManager.I.Gifts.Count)));
+    }
+
     static void ClaimGifts() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts);
 
     void FoundTeam() => anna.Do(() =>

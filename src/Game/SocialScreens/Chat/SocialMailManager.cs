@@ -24,7 +24,7 @@ sealed class SocialMailManager
     /// <summary>The claim in progress. Its id is that of the mail; its details are the gift's id and quantity, separated by a slash.</summary>
     static readonly PendingOperation claim = new("SocialMail_Claim");
 
-    /// <summary>Ids of the mails whose gifts were paid last. Other devices read them before they complete an interrupted claim.</summary>
+    /// <summary>Ids of the mails whose gifts were paid last, on any device.</summary>
     static readonly Stored<string[]> paidMailIds = new(PaidKey, [], StorageScope.Account, AccountJson.Default);
 
     readonly HashSet<string> claimedMailIds = [];
@@ -55,8 +55,9 @@ sealed class SocialMailManager
 
     public static SocialMailManager I => Game.Current.Get(() => new SocialMailManager());
 
-    /// <summary>Mails whose gifts can still be claimed.</summary>
-    public IReadOnlyList<MailMessage> Gifts => [.. mails.Where(mail => TeamGift.FindIn(mail) is not null && !claimedMailIds.Contains(mail.Id))];
+    /// <summary>Mails whose gifts can still be claimed. A paid one can return if the server is restored from a backup.</summary>
+    public IReadOnlyList<MailMessage> Gifts =>
+        [.. mails.Where(mail => TeamGift.FindIn(mail) is not null && !claimedMailIds.Contains(mail.Id) && !paidMailIds.Value.Contains(mail.Id))];
 
     /// <summary>Raised when <see cref="Gifts"/> may have changed.</summary>
     public event Action? Changed;
