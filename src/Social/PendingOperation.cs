@@ -9,8 +9,8 @@ public sealed class PendingOperation(string key)
 {
     /// <summary>The account's id, the operation's id and the details, separated by slashes. Earlier versions stored them without the cloud's
     /// id.</summary>
-    Stored<string> Stored => new Stored<string>(key, "", StorageScope.LocalProgress) is { Exists: true } legacy ? legacy
-        : new(key + FirebaseManager.CloudId, "", StorageScope.LocalProgress);
+    Stored<string> Stored => new Stored<string>(key, "", StorageScope.Device) is { Exists: true } legacy ? legacy
+        : new(key + FirebaseManager.CloudId, "", StorageScope.Device);
 
     /// <summary>Whether the result of an operation is still unknown. Another account may have started it.</summary>
     public bool IsPending => Stored.Value.Length > 0;

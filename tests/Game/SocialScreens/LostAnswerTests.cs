@@ -121,6 +121,22 @@ public sealed class LostAnswerTests : IDisposable
     }
 
     [Fact]
+    public void Team_fee_is_returned_even_if_the_player_has_entered_another_account_in_another_cloud()
+    {
+        using var otherHost = new CloudHost(new SqliteDatabase());
+        anna.Do(() => Stock.Coins.Change(3000, "test"));
+        var coins = anna.Do(() => Stock.Coins.Count);
+        anna.Cloud.IsOffline = true;
+        anna.Do(() => SocialGuildManager.I.CreateGuild(
+            new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 3);
+        anna.MoveTo(otherHost);
+        anna.Do(() => Storage.I.LoadAccount(Storage.I.AccountValues, isOtherAccount: true));
+        anna.MoveTo(host);
+        anna.VisitHome();
+        Assert.Equal((false, coins), anna.Do(() => (SocialAccountData.HasGuild, Stock.Coins.Count)));
+    }
+
+    [Fact]
     public void Gift_is_paid_even_if_the_game_is_killed_while_it_is_claimed()
     {
         var coinsBefore = ReceiveGift();
