@@ -29,6 +29,11 @@ public sealed class CloudSaveTests : IDisposable
     {
         phone = new(host, 30);
         laptop = new(host, 3);
+        LinkDevices();
+    }
+
+    void LinkDevices()
+    {
         laptop.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
         laptop.ConfirmPopups(phone.CreateCode());
         laptop.VisitHome();
@@ -95,6 +100,30 @@ public sealed class CloudSaveTests : IDisposable
         AddProgress(laptop, levels: 9, coins: -30);
         SyncBoth();
         foreach (var device in new[] { phone, laptop }) Assert.Equal((39, coins + 470), (device.Level, GetCoins(device)));
+    }
+
+    [Fact]
+    public void Changes_that_two_devices_have_exchanged_in_two_clouds_count_once()
+    {
+        using var otherHost = new CloudHost(new SqliteDatabase(), new());
+        SyncBoth();
+        foreach (var device in new[] { phone, laptop }) device.MoveTo(otherHost);
+        LinkDevices();
+        SyncBoth();
+        var coins = GetCoins(phone);
+        void Play(TestDevice device, CloudHost cloud, int newCoins)
+        {
+            device.MoveTo(cloud);
+            AddProgress(device, levels: 1, newCoins);
+            device.VisitHome();
+        }
+        Play(phone, otherHost, 100);
+        Play(laptop, host, 40);
+        Play(phone, host, 1);
+        Play(laptop, otherHost, 2);
+        laptop.MoveTo(host);
+        SyncBoth();
+        foreach (var device in new[] { phone, laptop }) Assert.Equal(coins + 143, GetCoins(device));
     }
 
     [Fact]

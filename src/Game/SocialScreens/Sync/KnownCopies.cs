@@ -7,8 +7,8 @@ namespace Trillium.SocialScreens;
 /// <summary>The last snapshots of the garden that this device has sent to the cloud or found there, the newest last.</summary>
 static class KnownCopies
 {
-    /// <summary>Several snapshots are kept, because the newest ones may never have arrived in the cloud.</summary>
-    const int MaxCopies = 12;
+    /// <summary>Several snapshots are kept, because the newest ones may never have arrived in the cloud, or only in another one.</summary>
+    const int MaxCopies = 30;
 
     static readonly Stored<string> compressedCopies = new("cloudCopies", "", StorageScope.Device);
 
@@ -37,8 +37,16 @@ static class KnownCopies
     }
 
     /// <summary>Returns the last common base of two gardens, or null if this device does not know it.</summary>
-    public static GardenSnapshot? FindCommonBase(GardenSnapshot one, GardenSnapshot other) =>
-        All.Prepend(new(initialValues.Value)).LastOrDefault(copy => copy.Values.Count > 0 && copy.IsCommonBaseOf(one, other));
+    public static GardenSnapshot? FindCommonBase(GardenSnapshot one, GardenSnapshot other)
+    {
+        // The newest first, because a garden that was begun after a deletion counts its copies from the beginning again.
+        GardenSnapshot[] copies = [.. All.Reverse().Append(new(initialValues.Value)).Where(copy => copy.Values.Count > 0)];
+        if (Array.Find(copies, copy => copy.IsCommonBaseOf(one, other)) is { } commonBase) return commonBase;
+        // If the devices have exchanged their changes in two clouds, no single copy includes what both have.
+        var pairs = from first in copies from second in copies where first.IsCommonBaseOf(one, other, second) select (first, second);
+        return pairs.FirstOrDefault() is ({ } part, { } complement)
+            ? new GardenMerge(FindCommonBase(part, complement), Storage.I.GetScope).Merge(part, complement) : null;
+    }
 
     public static void SetInitialValues(GardenSnapshot garden) => initialValues.Value = garden.Values;
 
