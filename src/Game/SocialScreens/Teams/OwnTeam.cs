@@ -85,7 +85,9 @@ public sealed class OwnTeam
         yield return Wait.For(ProfileCache.I.LoadMembers(team.Value!.Id));
         var isFirstLoad = Info?.Id != team.Value.Id;
         SetTeam(team.Value);
-        if ((Player!.Level, Player.Name) != (SocialAccountData.UserLevel, SocialAccountData.UserName)) yield return UpdatePlayer();
+        // The player may have signed out meanwhile.
+        if (Player is not { } player) yield break;
+        if ((player.Level, player.Name) != (SocialAccountData.UserLevel, SocialAccountData.UserName)) yield return UpdatePlayer();
         yield return Wait.For(Rankings.I.Teams.Push(isForced: isFirstLoad));
         var rank = new Request<int>(onAnswer => LeaderboardManager.I.GetRank(Leaderboards.Teams, Info!.Id, callback: onAnswer));
         yield return rank;
