@@ -17,31 +17,31 @@ sealed class SimulatedDevice : IDisposable
     readonly World world;
     readonly ManualClock clock;
     readonly Random random;
-    readonly CloudHost host;
-    readonly DeviceKey key;
+    /// <summary>The cloud in which the player is alone if the game is started without a server.</summary>
+    readonly CloudHost ownCloud;
+    readonly DeviceKey key = new();
     readonly IRemoteConfiguration settings;
     readonly TestIdentityProvider identityProvider;
     Game game = null!;
     InputSimulator input = null!;
 
-    /// <param name="accountId">An account that another device has created; null to create one.</param>
-    public SimulatedDevice(Random random, World world, ManualClock clock, CloudHost host, DeviceKey key, IRemoteConfiguration settings,
-        TestIdentityProvider identityProvider, string? accountId)
+    public SimulatedDevice(Random random, World world, ManualClock clock, CloudHost host, IRemoteConfiguration settings,
+        TestIdentityProvider identityProvider, int level)
     {
-        (this.random, this.world, this.clock, this.host) = (random, world, clock, host);
-        (this.key, this.settings, this.identityProvider) = (key, settings, identityProvider);
-        Start(() =>
-        {
-            GameData.SetLevel(accountId is null ? 30 : 1);
-            if (accountId is null) return;
-            LastLoginInfo.Saved = new(SignInType.Device, accountId);
-            CloudSave.SetGardenChoice(accountId, keepsLocal: false);
-        });
-        if (accountId is null) Do(() => { game.Scope.Run(CloudSave.I.Share(_ => { })); }, seconds: 2);
-        else VisitHome();
+        (this.random, this.world, this.clock, Host) = (random, world, clock, host);
+        (this.settings, this.identityProvider) = (settings, identityProvider);
+        ownCloud = new(new SqliteDatabase(), time: clock);
+        Start(() => GameData.SetLevel(level));
+        Do(() => { game.Scope.Run(CloudSave.I.Share(_ => { })); }, seconds: 2);
     }
 
     public FailingCloud Cloud { get; private set; } = null!;
+
+    /// <summary>The cloud with which the game was started last.</summary>
+    public CloudHost Host { get; private set; }
+
+    /// <summary>Raised with the text of each notice that the game shows.</summary>
+    public event Action<string>? NoticeOpened;
 
     /// <summary>Whether the game is running. Any action starts it if necessary.</summary>
     public bool IsOpen { get; private set; }
@@ -91,15 +91,16 @@ sealed class SimulatedDevice : IDisposable
         return false;
     }
 
-    /// <summary>Signs in with the identity of this person, and confirms all popups.</summary>
-    public void SignIn(string person)
+    /// <summary>Signs in with the identity of this person, and confirms all popups. Returns whether the player had to choose between two
+    /// gardens.</summary>
+    public bool SignIn(string person)
     {
         Do(() =>
         {
             identityProvider.Choose = (_, answer) => answer(person);
             game.Scope.Run(SignInFlow.Run(SignInType.Facebook));
         });
-        ConfirmPopUps();
+        return ConfirmPopUps().OfType<SocialPopUpSwitchAccount>().Any();
     }
 
     /// <summary>Deletes the current account with its progress.</summary>
@@ -120,6 +121,16 @@ sealed class SimulatedDevice : IDisposable
         IsOpen = false;
     }
 
+    /// <summary>Closes the game, and lets it meet another cloud from the next start on.</summary>
+    /// <param name="newHost">Null for the cloud of a game that is started without a server.</param>
+    public void MoveTo(CloudHost? newHost)
+    {
+        newHost ??= ownCloud;
+        if (Host == newHost) return;
+        if (IsOpen) Close();
+        Host = newHost;
+    }
+
     /// <summary>Simulates a power failure: changes that the game has not begun to save are lost. Then starts the game again.</summary>
     public void Crash() => Start();
 
@@ -127,19 +138,23 @@ sealed class SimulatedDevice : IDisposable
     {
         game.RaisePaused(true);
         folder.Dispose();
+        ownCloud.Dispose();
     }
 
-    /// <summary>Closes the open popups one after the other, by pressing their last button.</summary>
-    void ConfirmPopUps()
+    /// <summary>Closes the open popups one after the other, by pressing their last button. Returns them.</summary>
+    HashSet<PopUp> ConfirmPopUps()
     {
+        var confirmed = new HashSet<PopUp>();
         for (var i = 0; i < 30; i++)
         {
             Do(() =>
             {
                 if (StateManager.I.IsInputBlocked || StateManager.I.ShowingPopups.LastOrDefault() is not { IsClosing: false } popUp) return;
+                confirmed.Add(popUp);
                 popUp.FindAll<PushButton>().LastOrDefault(button => button is { IsActive: true, Interactable: true })?.Click();
             }, seconds: 0.2f);
         }
+        return confirmed;
     }
 
     void Start(Action? beforeHomeOpens = null)
@@ -168,10 +183,14 @@ sealed class SimulatedDevice : IDisposable
             return game;
         }));
         Program.RegisterAll(game, new() { DataFolder = folder.Path });
-        game.Register<ICloud>(Cloud = new(new(host, key)));
+        game.Register<ICloud>(Cloud = new(new(Host, key)));
         game.Register(settings);
         LoginManager.I.Providers[SignInType.Facebook] = identityProvider;
         world.Register(game);
+        StateManager.I.PopUpOpened += _ =>
+        {
+            if (StateManager.I.ShowingPopups.Last() is SocialPopUpNotice notice) NoticeOpened?.Invoke(notice.Find<Label>()!.Text);
+        };
     }
 
     void ShowHome()
@@ -179,6 +198,7 @@ sealed class SimulatedDevice : IDisposable
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         Features.I.Get<GameEventManager>().FetchConfig();
-        AutoLogin.Start();
+        // The game may have connected to the cloud that this one replaces.
+        Cloud.Connect(_ => AutoLogin.Start());
     }
 }

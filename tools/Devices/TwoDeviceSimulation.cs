@@ -37,8 +37,13 @@ sealed class TwoDeviceSimulation : IDisposable
     readonly Random random;
     readonly EventSettings eventSettings = new();
     readonly ManualClock clock = new();
-    readonly CloudHost host;
-    readonly TemporaryFolder identityKeyFolder = new();
+    /// <summary>Contains the data of the servers and the keys of the people.</summary>
+    readonly TemporaryFolder folder = new();
+    /// <summary>The server of the account, and another one, where the devices have other accounts.</summary>
+    SimulatedServer server;
+    readonly SimulatedServer otherServer;
+    /// <summary>Servers with the data that <see cref="server"/> had earlier.</summary>
+    readonly List<SimulatedServer> backups = [];
     readonly SimulatedDevice[] devices;
     /// <summary>The amounts that both devices should have after synchronizing.</summary>
     readonly int[] expectedAmounts;
@@ -46,7 +51,6 @@ sealed class TwoDeviceSimulation : IDisposable
 
     /// <summary>Gifts that were available on any device, and gifts that the cloud knows to be claimed.</summary>
     readonly HashSet<string> availableGifts = [], claimedGifts = [];
-    readonly string accountId;
     readonly Func<SimulatedDevice> createFriend;
     /// <summary>The device that the player uses at the moment.</summary>
     SimulatedDevice device;
@@ -63,13 +67,22 @@ sealed class TwoDeviceSimulation : IDisposable
         random = new(seed);
         spendsMuch = seed % 5 == 0;
         clock.UtcNow = new DateTime(2026, 12, 17, 9, 0, 0).AddDays(random.Next(12));
-        host = new(new SqliteDatabase(), time: clock);
-        var (world, key, identityProvider) = (new World(clock), new DeviceKey(), new TestIdentityProvider(identityKeyFolder.Path));
-        device = new(random, world, clock, host, key, eventSettings, identityProvider, accountId: null);
-        device.SignIn(Owner);
-        createFriend = () => new(random, world, clock, host, new(), eventSettings, identityProvider, accountId: null);
-        devices = [device, new(random, world, clock, host, key, eventSettings, identityProvider, device.Account)];
-        accountId = device.Account;
+        server = new(folder.GetPath("server"), clock);
+        otherServer = new(folder.GetPath("other server"), clock);
+        var (world, identityProvider) = (new World(clock), new TestIdentityProvider(folder.Path));
+        SimulatedDevice CreateDevice(int level) => new(random, world, clock, server.Host, eventSettings, identityProvider, level);
+        createFriend = () => CreateDevice(level: 30);
+        devices = [CreateDevice(level: 30), CreateDevice(level: 1)];
+        device = devices[0];
+        foreach (var each in devices)
+        {
+            BackUp();
+            each.SignIn(Owner);
+            each.NoticeOpened += text => CheckNotice(each, text);
+        }
+        server.Account = device.Account;
+        // Until this device has seen a copy from the other one, the game cannot recognize that their gardens are the same.
+        device.VisitHome();
         expectedAmounts = GetAmounts(device);
         maxLevel = devices[1].Do(GameData.GetCurrentLevel);
     }
@@ -92,7 +105,7 @@ sealed class TwoDeviceSimulation : IDisposable
         {
             if (random.Next(4) == 0) device = devices[random.Next(2)];
             if (mayBeTooHigh.Contains(true) && random.Next(6) == 0) SynchronizeBoth(" when both had met");
-            switch (random.Next(18))
+            switch (random.Next(20))
             {
                 case < 4: Act("wins", WinLevels); break;
                 case 4: Act("spends", Spend); break;
@@ -108,6 +121,9 @@ sealed class TwoDeviceSimulation : IDisposable
                 case 14 when random.Next(4) == 0: DeleteProgress(); break;
                 case 15: ChangeDevice(); break;
                 case 16 when random.Next(4) == 0: CreateTeams(); break;
+                case 17: ChangeCloud(); break;
+                case 18 when random.Next(4) == 0: BackUp(); break;
+                case 19 when random.Next(6) == 0: RestoreBackup(); break;
                 default: ComeHome(); break;
             }
         }
@@ -124,8 +140,8 @@ sealed class TwoDeviceSimulation : IDisposable
     public void Dispose()
     {
         foreach (var each in devices) each.Dispose();
-        host.Dispose();
-        identityKeyFolder.Dispose();
+        foreach (var each in backups.Append(server).Append(otherServer)) each.Dispose();
+        folder.Dispose();
     }
 
     void Act(string description, Action action)
@@ -210,6 +226,7 @@ sealed class TwoDeviceSimulation : IDisposable
         device.Close();
         if (canSave) claimedGifts.UnionWith(device.KnownClaims);
         device = devices[1 - Array.IndexOf(devices, device)];
+        device.MoveTo(server.Host);
         actions.Add($"{ActionPrefix} continues");
         // Let the other device finish a synchronization that it began earlier.
         device.Do(() => { }, seconds: 2);
@@ -219,6 +236,55 @@ sealed class TwoDeviceSimulation : IDisposable
         if (canSave) CompareAmounts(" on the other device");
     }
 
+    void BackUp()
+    {
+        actions.Add($"backup {backups.Count} is made");
+        backups.Add(server.RestoreTo(folder.GetPath($"backup {backups.Count}")));
+    }
+
+    /// <summary>Starts the game with another cloud than that of the account. The next synchronization returns to the account.</summary>
+    void ChangeCloud()
+    {
+        if (random.Next(3) == 0) MeetOtherServer();
+        else
+        {
+            var index = random.Next(-1, backups.Count);
+            actions.Add($"{ActionPrefix} starts with {(index < 0 ? "no server" : $"backup {index}")}");
+            device.MoveTo(index < 0 ? null : backups[index].Host);
+            device.VisitHome(seconds: 4);
+        }
+        // The mail in a backup can contain a gift that was paid since then.
+        ClaimMail(device);
+    }
+
+    /// <summary>Starts the game with another server, where the player uses other accounts.</summary>
+    void MeetOtherServer()
+    {
+        var person = random.Next(2) == 0 ? Owner : Guest;
+        actions.Add($"{ActionPrefix} starts with another server, and signs in as {person}");
+        device.MoveTo(otherServer.Host);
+        device.SignIn(person);
+        device.VisitHome(seconds: 4);
+    }
+
+    /// <summary>Replaces the server's data with a backup for good. If it was made before both devices were linked, links them again.</summary>
+    void RestoreBackup()
+    {
+        var index = random.Next(backups.Count);
+        actions.Add($"{ActionPrefix} learns that backup {index} has replaced the data of the server");
+        (server, backups[index]) = (backups[index], server);
+        // Each device tells the server about its claims when it synchronizes.
+        claimedGifts.Clear();
+        if (server.Account.Length > 0) return;
+        foreach (var each in devices)
+        {
+            each.MoveTo(server.Host);
+            each.VisitHome(seconds: 4);
+            if (each.SignIn(Owner)) Errors.Add("the player had to choose between two gardens again");
+        }
+        server.Account = device.Account;
+    }
+
     /// <summary>Creates a team on both devices at once. The account must get only one team, and pay for one.</summary>
     void CreateTeams()
     {
@@ -226,6 +292,8 @@ sealed class TwoDeviceSimulation : IDisposable
         if (random.Next(2) == 0)
             Act("saves up for a team", () => Stock.Coins.Change(TeamPrice + random.Next(TeamPrice) - Stock.Coins.Count, "set"));
         SynchronizeBoth(" before a team was founded");
+        if (server.Team != "") device.Do(SocialGuildManager.I.LeaveGuild, seconds: 3);
+        server.Team = "";
         if (expectedAmounts[0] < TeamPrice) return;
         if (random.Next(2) == 0) (device.Cloud.IsOffline, device.Cloud.LosesAnswer) = (true, random.Next(2) == 0);
         actions.Add($"{ActionPrefix} founds a team{(!device.Cloud.IsOffline ? ""
@@ -237,12 +305,13 @@ sealed class TwoDeviceSimulation : IDisposable
         }
         foreach (var each in devices) each.Do(() => { }, seconds: 3);
         foreach (var each in devices) each.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
+        // The other server must not settle the fee, which only the account's server can.
+        if (random.Next(2) == 0) MeetOtherServer();
         device.Cloud.IsOffline = false;
         expectedAmounts[0] -= TeamPrice;
+        server.Team = null;
         SynchronizeBoth(" after a team was founded");
         ClaimTeamGift();
-        device.Do(SocialGuildManager.I.LeaveGuild, seconds: 3);
-        foreach (var each in devices) Synchronize(each);
     }
 
     /// <summary>Claims the same gift on both devices, on one of them while offline. The gift must be paid once.</summary>
@@ -263,16 +332,19 @@ sealed class TwoDeviceSimulation : IDisposable
             Errors.Add("the team's gift has not arrived");
             return;
         }
+        BackUp();
         (device.Cloud.IsOffline, device.Cloud.LosesAnswer) = (true, random.Next(2) == 0);
         actions.Add(
             $"{ActionPrefix} claims a team gift while offline{(device.Cloud.LosesAnswer ? ", losing only the answer" : "")}, and so does the other");
-        foreach (var each in devices.OrderBy(each => each != device))
-            each.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), seconds: 3);
+        foreach (var each in devices.OrderBy(each => each != device)) ClaimMail(each);
+        if (random.Next(2) == 0) MeetOtherServer();
         device.Cloud.IsOffline = false;
         device.Close();
         expectedAmounts[0] += teamGiftRule.Amount;
         SynchronizeBoth(" after a gift of the team");
     }
+
+    static void ClaimMail(SimulatedDevice target) => target.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), seconds: 3);
 
     /// <summary>Deletes all progress on one device, directly or by deleting a second account that was used there.</summary>
     void DeleteProgress()
@@ -290,18 +362,33 @@ sealed class TwoDeviceSimulation : IDisposable
             var secondAccount = device.Account;
             device.Do(Spend);
             device.DeleteAccount();
-            if (secondAccount == accountId || device.Account == secondAccount) Errors.Add("there was no second account, or it is still there");
-            if (device.Account != accountId) device.SignIn(Owner);
-            if (device.Account != accountId) Errors.Add("the owner's account was not opened again");
+            if (secondAccount == server.Account || device.Account == secondAccount) Errors.Add("there was no second account, or it is still there");
+            if (device.Account != server.Account) device.SignIn(Owner);
+            if (device.Account != server.Account) Errors.Add("the owner's account was not opened again");
         }
         if (random.Next(2) == 0) Act("wins", WinLevels);
         Synchronize(device);
     }
 
+    /// <summary>Reports a notice that is not true: the player deletes only accounts that the other device does not use.</summary>
+    void CheckNotice(SimulatedDevice source, string text)
+    {
+        actions.Add($"{ActionPrefix}    reads \"{text}\"");
+        var hasTeam = source.Host == server.Host && server.Team != "";
+        var hadTeam = source.Host == server.Host || backups.Exists(backup => backup.Host == source.Host);
+        if (text.StartsWith("Your account was deleted") || (text.StartsWith("You are no longer in") && (hasTeam || !hadTeam)))
+            Errors.Add($"\"{text}\" is not true");
+    }
+
     /// <summary>Synchronizes a device with the cloud. After that, device and cloud know the same claimed gifts.</summary>
     void Synchronize(SimulatedDevice target)
     {
+        target.MoveTo(server.Host);
         if (!target.Synchronize()) Errors.Add("the progress does not reach the cloud");
+        if (target.Account != server.Account) Errors.Add("the device has lost its account");
+        var team = target.Do(() => SocialAccountData.GuildId);
+        if (team != (server.Team ??= team))
+            Errors.Add($"the player is {(team.Length == 0 ? "not in the team any more" : "in a wrong team")}");
         target.KnownClaims.UnionWith(claimedGifts);
         claimedGifts.UnionWith(target.KnownClaims);
         UpdateTolerance(target);
