@@ -263,7 +263,7 @@ sealed class TwoDeviceSimulation : IDisposable
         var person = random.Next(2) == 0 ? Owner : Guest;
         actions.Add($"{ActionPrefix} starts with another server, and signs in as {person}");
         device.MoveTo(otherServer.Host);
-        device.SignIn(person);
+        if (device.SignIn(person)) actions.Add("    and chooses between two gardens");
         device.VisitHome(seconds: 4);
     }
 
