@@ -14,6 +14,9 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
     /// <summary>Maximum time for which a founder is alone in a team.</summary>
     static readonly TimeSpan maxTimeAlone = TimeSpan.FromHours(1);
 
+    /// <summary>Time for which a member who does not play any more still counts as company.</summary>
+    static readonly TimeSpan maxAbsence = TimeSpan.FromDays(14);
+
     /// <summary>Time after which founders may return. By then, all neighbours (simulated players of the cloud) have left a team whose players are
     /// absent.</summary>
     static readonly TimeSpan longAbsence = TimeSpan.FromDays(16);
@@ -115,7 +118,7 @@ sealed class TownMonths(CloudHost host, ManualClock clock, Store store, Random r
     void CheckTeam(Visitor founder)
     {
         var otherMemberCount = Members.GetAll(store.Read(new(Collections.Guild, founder.OwnTeamId)).Fields).Select(member => member.GetString("uid"))
-            .Count(id => Ids.IsNeighbour(id) || visitors.Exists(visitor => visitor != founder && visitor.Id == id));
+            .Count(id => Ids.IsNeighbour(id) || (id != founder.Id && PlayerActivity.GetLastSeen(store, id) + maxAbsence > clock.UtcNow));
         minOtherMembers = Math.Min(minOtherMembers, otherMemberCount);
         if (otherMemberCount == 0) log.Errors.Add($"{clock.UtcNow:d MMM}: {founder.Id} is alone in her team");
     }
