@@ -431,6 +431,7 @@ public sealed class CloudSaveTests : IDisposable
 
         foreach (var device in new[] { phone, laptop }) device.Do(() => { }, seconds: 1);
         (phone.Cloud.RequestsBeforeFailure, phone.Cloud.LosesAnswer) = (0, isClaimExecuted);
+        phone.Cloud.OnFailure = () => phone.Cloud.IsOffline = true;
         foreach (var device in new[] { phone, laptop })
             device.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), seconds: 3);
         laptop.VisitHome();
