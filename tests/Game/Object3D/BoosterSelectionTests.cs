@@ -57,6 +57,21 @@ public sealed class BoosterSelectionTests : IDisposable
     }
 
     [Fact]
+    public void Booster_of_a_game_that_was_left_before_the_first_move_is_not_used_up_by_the_next_game()
+    {
+        TimedBooster.Thunder.Stock.Set(1);
+        foreach (var isSelected in new[] { true, false })
+        {
+            OpenSelection();
+            Tap(TimedBooster.Thunder);
+            TapPlay();
+            Assert.Equal(isSelected, BoosterSelection.I.TryUse(TimedBooster.Thunder));
+        }
+        BoosterSelection.I.TakeUsed();
+        Assert.Equal(1, TimedBooster.Thunder.Stock.Count);
+    }
+
+    [Fact]
     public void Missing_booster_opens_its_shop_and_then_the_selection_again()
     {
         OpenSelection();
