@@ -114,8 +114,8 @@ public sealed class ConnectionTests : IDisposable
 
     [Theory]
     [InlineData(30, 0)]
-    [InlineData(4, 220_000)]
-    public async Task Client_above_the_rate_limit_has_to_wait(int requestCount, int paddingLength)
+    [InlineData(4, 4400)]
+    public async Task Client_above_the_rate_limit_has_to_wait(int requestCount, int valueCount)
     {
         await using var server = new CloudServer(
             new(new SqliteDatabase(), new() { MaxRequestsPerSecond = 10 }, TimeProvider.System, Console.Error.WriteLine),
@@ -124,10 +124,11 @@ public sealed class ConnectionTests : IDisposable
         using var socket = await Open(server.Address);
         await Receive(socket);
         var start = TimeProvider.System.GetTimestamp();
-        // The rate limit allows a burst at first, so send more than that. A long message counts as several requests.
+        // The rate limit allows a burst at first, so send more than that. Many values, even empty ones, count as several requests.
+        var values = Enumerable.Repeat<object?>(new Fields(), valueCount).ToList();
         for (var i = 0; i < requestCount; i++)
         {
-            await Send(socket, FieldsJson.Serialize(new() { ["do"] = "greet", ["number"] = i, ["burden"] = new string('x', paddingLength) }));
+            await Send(socket, FieldsJson.Serialize(new() { ["do"] = "greet", ["number"] = i, ["burden"] = values }));
             Assert.Equal(i, (await Receive(socket)).GetLong("answer"));
         }
         Assert.True(TimeProvider.System.GetElapsedTime(start) > TimeSpan.FromSeconds(1.5));
@@ -169,6 +170,18 @@ public sealed class ConnectionTests : IDisposable
         // Twice as many if a new minute begins meanwhile.
         Assert.InRange(count, 20, 40);
         Assert.True(limiter.TryAdd("10.0.0.2"));
+    }
+
+    [Fact]
+    public void Client_cannot_save_up_more_than_a_burst_of_requests()
+    {
+        // At this rate, a moment is as good as a pause of days.
+        var maxRequestsPerSecond = 1e9;
+        var limiter = new RateLimiter(minBurst: 10, () => maxRequestsPerSecond);
+        Thread.Sleep(10);
+        limiter.Charge(0);
+        maxRequestsPerSecond = 1;
+        Assert.Equal(TimeSpan.FromSeconds(1000), limiter.Charge(1010));
     }
 
     [Fact]
