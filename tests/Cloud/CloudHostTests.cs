@@ -19,9 +19,7 @@ public sealed class CloudHostTests : IDisposable
     public CloudHostTests()
     {
         host = new(new SqliteDatabase(), time: clock, log: log.Add);
-        connection = host.Connect(received.Add, "10.0.0.1");
-        host.Work();
-        connection.Send(new() { ["do"] = "greet", ["key"] = key.PublicKey, ["signature"] = key.Sign(received[0].GetString("challenge")) });
+        connection = Connect(key, "10.0.0.1");
         connection.Send(new() { ["do"] = "enterAnonymously" });
         host.Work();
         accountId = received[^1].GetFields("value")!.GetString("id");
@@ -32,6 +30,16 @@ public sealed class CloudHostTests : IDisposable
         connection.Dispose();
         host.Dispose();
         key.Dispose();
+    }
+
+    ICloudConnection Connect(DeviceKey deviceKey, string networkAddress)
+    {
+        var newConnection = host.Connect(received.Add, networkAddress);
+        host.Work();
+        var signature = deviceKey.Sign(received[^1].GetString("challenge"));
+        newConnection.Send(new() { ["do"] = "greet", ["key"] = deviceKey.PublicKey, ["signature"] = signature });
+        host.Work();
+        return newConnection;
     }
 
     /// <summary>Games recognize a cloud by its id, and would otherwise lose the player's account.</summary>
@@ -49,6 +57,23 @@ public sealed class CloudHostTests : IDisposable
         Assert.NotEmpty(id);
         Assert.Equal(id, GetId("cloud.db"));
         Assert.NotEqual(id, GetId("other.db"));
+    }
+
+    /// <summary>Games use the id in the keys of stored values, and a dishonest server can send any text.</summary>
+    [Fact]
+    public void Game_ignores_a_cloud_id_of_another_format()
+    {
+        using var folder = new TemporaryFolder();
+        var database = new SqliteDatabase(folder.GetPath("cloud.db"));
+        using (var store = new Store(database, clock))
+        {
+            store.Begin();
+            store.Write(new(Collections.HostState, "cloud"), new() { ["id"] = "_Account" });
+            store.Commit();
+        }
+        using var dishonestHost = new CloudHost(database);
+        using var device = new Device(deviceKey => new LocalCloud(dishonestHost, deviceKey)).SignInAs("Anna");
+        Assert.Empty(device.Cloud.Id);
     }
 
     [Fact]
@@ -78,6 +103,20 @@ public sealed class CloudHostTests : IDisposable
         Save(1, "first");
         Save(2, "second");
         Assert.Equal(1, Save(1, "first"));
+    }
+
+    [Fact]
+    public void Device_does_not_get_the_answer_saved_for_another_one()
+    {
+        using var otherKey = new DeviceKey();
+        string SignIn(DeviceKey deviceKey)
+        {
+            using var device = Connect(deviceKey, "10.0.0.2");
+            device.Send(new() { ["do"] = "enterAnonymously", ["once"] = "first" });
+            host.Work();
+            return received[^1].GetFields("value")!.GetString("id");
+        }
+        Assert.NotEqual(SignIn(key), SignIn(otherKey));
     }
 
     [Fact]

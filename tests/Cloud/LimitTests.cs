@@ -151,8 +151,17 @@ public sealed class LimitTests : CloudTest
     public void Undeleted_mails_from_one_sender_are_limited()
     {
         var (anna, bo, eve) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"), Open().SignInAs("Eve"));
-        string SendMail(Device recipient) => eve.Add("UserMail", new() { ["uid"] = recipient.Id, ["message"] = "Hello" });
+        string SendMail(Device recipient) => eve.Add("UserMail", new()
+        {
+            ["uid"] = recipient.Id, ["message"] = "Hello", ["ttl"] = Timestamp.From(clock.UtcNow + TimeSpan.FromMinutes(1)),
+        });
         var mailIds = Enumerable.Range(0, 3).Select(_ => SendMail(anna)).ToList();
+        // Mails that expired soon would make room for further ones.
+        for (var i = 0; i < 40; i++)
+        {
+            clock.Advance(TimeSpan.FromHours(0.75));
+            anna.Read($"User/{anna.Id}");
+        }
         Assert.Throws<RequestRejectedException>(() => SendMail(anna));
         anna.Delete($"UserMail/{mailIds[0]}");
         SendMail(anna);
