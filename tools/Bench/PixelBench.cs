@@ -202,15 +202,16 @@ static unsafe class PixelBench
         return wrongCount;
     }
 
-    /// <summary>Shows a dimmed place in a wide window. Returns how much the average colour differs between neighbouring columns at both edges of the
-    /// canvas.</summary>
+    /// <summary>Shows a place in a wide window, dimmed and below a veil that covers most of the canvas. Returns how much the average colour differs
+    /// between neighbouring columns at both edges of the canvas.</summary>
     static double MeasureColorStep(Window window, Place place)
     {
         // The canvas is 364.5 pixels wide here. In the last half of a pixel, a thin line could appear.
         const int width = 1002, height = 648, left = 319, right = 683;
         Raylib.SetWindowSize(width, height);
         var game = new Game();
-        game.Root.Add(new Canvas { Children = [new PlaceView(place, hasAnimal: false), new Dimmer()] });
+        var veil = new Fill { Anchor = Anchor.Fill, Y = -100, Tint = "#FFFBE84D" };
+        game.Root.Add(new Canvas { Children = [new PlaceView(place, hasAnimal: false), veil, new Dimmer()] });
         var loop = new WindowLoop(game, window);
         do loop.Step(InputSimulator.FrameSeconds);
         while (!window.IsArtReady);

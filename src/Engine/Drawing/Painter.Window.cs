@@ -40,22 +40,36 @@ public sealed partial class Painter
         windowZoom = 1;
     }
 
-    void FillWindow(Rect canvasArea, Color top, Color bottom)
+    void FillWindow(Color top, Color bottom)
     {
         var previousClip = clip;
         clip = window;
-        DrawGradient(view, canvasArea.Union(windowArea), top, bottom);
+        DrawGradient(view, windowArea, top, bottom);
         clip = previousClip;
     }
 
-    /// <summary>Returns which part of the canvas a background covers, from 0 to 1. Other pictures do not count.</summary>
-    float GetCanvasCoverage(Picture picture, Rect area)
+    /// <summary>Returns which part of the canvas an area covers, from 0 to 1. 0 if it is smaller than the canvas.</summary>
+    float GetCanvasCoverage(Rect area)
     {
-        if (!picture.IsBackground) return 0;
         var shown = area.TransformBounds(Transform);
         if (shown.Width < Canvas.DesignSize.X - 1 || shown.Height < Canvas.DesignSize.Y - 1) return 0;
         var covered = shown.Intersect(new(Vector2.Zero, Canvas.DesignSize)).Size / Canvas.DesignSize;
         return covered.X * covered.Y;
+    }
+
+    /// <summary>Fills the window beside the canvas with a vertical gradient.</summary>
+    /// <param name="opacity">Multiplied with the colours, from 0 to 1.</param>
+    void FillBesideCanvas(Rect area, Color top, Color bottom, float opacity)
+    {
+        var (previousClip, previousAlpha) = (clip, Alpha);
+        Alpha *= opacity;
+        var filledArea = area.TransformBounds(Transform).Union(windowArea);
+        foreach (var side in GetSides(overlap: 0))
+        {
+            clip = side;
+            DrawGradient(view, filledArea, top, bottom);
+        }
+        (clip, Alpha) = (previousClip, previousAlpha);
     }
 
     /// <summary>Continues a background beside the canvas: mirrored and slightly out of focus.</summary>
@@ -115,12 +129,24 @@ public sealed partial class Painter
         var fitting = picture.Fit(size);
         if (Find(picture.Artwork, fitting.Scale, view, area) is not { } texture) return;
         var previousClip = clip;
-        var isWide = canvas.Width < window.Width;
-        clip = isWide ? window with { Width = canvas.X + 1 } : window with { Height = canvas.Y + 1 };
-        DrawTexture(texture, fitting, view, area, color);
-        var (x, y) = isWide ? (canvas.Right - 1, 0) : (0, canvas.Bottom - 1);
-        clip = new(x, y, window.Width - x, window.Height - y);
-        DrawTexture(texture, fitting, view, area, color);
+        foreach (var side in GetSides(overlap: 1))
+        {
+            clip = side;
+            DrawTexture(texture, fitting, view, area, color);
+        }
         clip = previousClip;
+    }
+
+    /// <summary>Returns the two parts of the window beside the canvas, in pixels: left and right, or above and below.</summary>
+    /// <param name="overlap">How far they extend into the canvas, in pixels.</param>
+    PixelRect[] GetSides(int overlap)
+    {
+        var isWide = canvas.Width < window.Width;
+        var (x, y) = isWide ? (canvas.Right - overlap, 0) : (0, canvas.Bottom - overlap);
+        return
+        [
+            isWide ? window with { Width = canvas.X + overlap } : window with { Height = canvas.Y + overlap },
+            new(x, y, window.Width - x, window.Height - y),
+        ];
     }
 }

@@ -56,7 +56,7 @@ public sealed partial class Painter
         var color = Premultiply(tint, blend);
         if (isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !IsPreloading) batch.RemoveHidden();
         var previousClip = clip;
-        if (canvas != window && GetCanvasCoverage(picture, area) is var coverage and > 0)
+        if (canvas != window && picture.IsBackground && GetCanvasCoverage(area) is var coverage and > 0)
         {
             DrawBesideCanvas(picture, texture, Premultiply(tint.WithAlpha(tint.A / 255f * coverage), blend), blend);
             // On a popup, which may exceed the canvas, its edges would cover its own continuation.
@@ -109,12 +109,18 @@ public sealed partial class Painter
 
     public void Fill(Rect area, Color color) => Fill(area, color, color);
 
-    /// <summary>Fills an area with a vertical gradient. If it covers the canvas, fills the whole window.</summary>
+    /// <summary>Fills an area with a vertical gradient. If it is as large as the canvas, it continues beside it.</summary>
     public void Fill(Rect area, Color top, Color bottom)
     {
         if (cache is null || IsPreloading) return;
-        if (CoversCanvas(area)) FillWindow(area.TransformBounds(Transform), top, bottom);
-        else DrawGradient(Transform * view, area, top, bottom);
+        var previousClip = clip;
+        if (canvas != window && clips.Count == 0 && GetCanvasCoverage(area) is var coverage and > 0)
+        {
+            FillBesideCanvas(area, top, bottom, coverage);
+            clip = clip.Intersect(canvas);
+        }
+        DrawGradient(Transform * view, area, top, bottom);
+        clip = previousClip;
     }
 
     void DrawGradient(in Matrix3x2 transform, Rect area, Color top, Color bottom) =>
@@ -163,7 +169,7 @@ public sealed partial class Painter
     {
         if (cache is null || IsPreloading) return;
         batch.BeginDimming(Alpha);
-        FillWindow(windowArea, top, bottom);
+        FillWindow(top, bottom);
         batch.EndDimming();
     }
 
@@ -183,7 +189,7 @@ public sealed partial class Painter
         Transform = Matrix3x2.Identity;
         Alpha = 1;
         Light = Color.White;
-        FillWindow(windowArea, windowColor, windowColor);
+        FillWindow(windowColor, windowColor);
         // Something opaque on the canvas may cover the colour only there.
         if (canvas != window) batch.ProtectQuads();
 

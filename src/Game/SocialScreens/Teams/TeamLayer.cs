@@ -25,7 +25,8 @@ public sealed class TeamLayer : SocialLayer
         [
             new Fill { Anchor = Anchor.Fill, Tint = (SpecialThemeManager.I.Home ?? Scenery.Garden).DefaultPopUpTone.Ground },
             scenery = new(SeasonArt.FindPicture("scenes/orchard")) { Anchor = Anchor.Fill, Size = new(90, 160), IsOpaque = true },
-            new Fill { Anchor = Anchor.Fill, Tint = "#FFFBE84D" },
+            // As large as the scenery, so that it also continues beside the canvas.
+            new Fill { Anchor = Anchor.Fill, Size = new(90, 160), Tint = "#FFFBE84D" },
             search, teamView, placeholder,
         ];
         placeholder.ButtonClicked += () => SocialPopUpManager.ShowPopUp(new StateProfile());
