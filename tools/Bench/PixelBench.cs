@@ -39,9 +39,10 @@ static unsafe class PixelBench
 
         foreach (var metric in SpacePixelBench.Run(window)) yield return metric;
 
-        yield return Metric.AtMost("pixels: step in colour at the edge of the canvas",
-            new[] { Scenery.Glade, Scenery.Lighthouse with { Light = Scenery.Lighthouse.RepeatLight } }.Max(place => MeasureColorStep(window, place)),
-            MaxColorStep);
+        foreach (var isTall in new[] { false, true })
+            yield return Metric.AtMost($"pixels: step in colour at the edge of the canvas, {(isTall ? "tall" : "wide")}",
+                new[] { Scenery.Glade, Scenery.Lighthouse with { Light = Scenery.Lighthouse.RepeatLight } }
+                    .Max(place => MeasureColorStep(window, place, isTall)), MaxColorStep);
         yield return Metric.AtMost("pixels: window sizes with a wrong mouse position",
             windowSizes.Count(size => !IsMouseAccurate(window, size)), 0);
 
@@ -202,28 +203,30 @@ static unsafe class PixelBench
         return wrongCount;
     }
 
-    /// <summary>Shows a place in a wide window, dimmed and below a veil that covers most of the canvas. Returns how much the average colour differs
-    /// between neighbouring columns at both edges of the canvas.</summary>
-    static double MeasureColorStep(Window window, Place place)
+    /// <summary>Shows a place in a wide or tall window, dimmed and below a veil that covers most of the canvas. Returns how much the average colour
+    /// differs between neighbouring columns or rows at the edges of the canvas.</summary>
+    static double MeasureColorStep(Window window, Place place, bool isTall)
     {
-        // The canvas is 364.5 pixels wide here. In the last half of a pixel, a thin line could appear.
-        const int width = 1002, height = 648, left = 319, right = 683;
+        // In the wide window, the canvas is 364.5 pixels wide. In the last half of a pixel, a thin line could appear.
+        var (width, height) = isTall ? (405, 1000) : (1002, 648);
+        int[] edges = isTall ? [140, 860] : [319, 683, 684];
         Raylib.SetWindowSize(width, height);
         var game = new Game();
-        var veil = new Fill { Anchor = Anchor.Fill, Y = -100, Tint = "#FFFBE84D" };
+        var veil = new Fill { Anchor = Anchor.Fill, Position = isTall ? new(-100, 0) : new(0, -100), Tint = "#FFFBE84D" };
         game.Root.Add(new Canvas { Children = [new PlaceView(place, hasAnimal: false), veil, new Dimmer()] });
         var loop = new WindowLoop(game, window);
         do loop.Step(InputSimulator.FrameSeconds);
         while (!window.IsArtReady);
         window.Redraw();
         var pixels = Rlgl.ReadScreenPixels(width, height);
-        var step = new[] { left, right, right + 1 }.Max(x => Enumerable.Range(0, 3).Max(channel => Math.Abs(Enumerable.Range(0, height).Average(y =>
-        {
-            var pixel = (y * width + x) * 4 + channel;
-            return pixels[pixel] - pixels[pixel - 4];
-        }))));
+        var step = edges.Max(edge => Enumerable.Range(0, 3).Max(channel =>
+            Math.Abs(Enumerable.Range(0, isTall ? width : height).Average(i => isTall
+                ? GetValue(i, edge, channel) - GetValue(i, edge - 1, channel)
+                : GetValue(edge, i, channel) - GetValue(edge - 1, i, channel)))));
         Raylib.MemFree(pixels);
         return step;
+
+        int GetValue(int x, int y, int channel) => pixels[(y * width + x) * 4 + channel];
     }
 
     /// <summary>Moves a large area with a gradient partly out of the window. Returns the number of points with a wrong colour.</summary>

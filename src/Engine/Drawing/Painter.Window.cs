@@ -17,6 +17,9 @@ public sealed partial class Painter
     /// <summary>Whether a blurred copy of the background is shown, which contains all its layers.</summary>
     bool isBackgroundBlurred;
 
+    /// <summary>Whether the window continues on the left and right of the canvas, not above and below.</summary>
+    bool IsWide => canvas.Width < window.Width;
+
     /// <summary>Lets what is drawn next exceed the canvas. Returns the previous clip, for <see cref="EndExceeding"/>.</summary>
     internal PixelRect BeginExceeding()
     {
@@ -57,17 +60,15 @@ public sealed partial class Painter
         return covered.X * covered.Y;
     }
 
-    /// <summary>Fills the window beside the canvas with a vertical gradient.</summary>
     /// <param name="opacity">Multiplied with the colours, from 0 to 1.</param>
-    void FillBesideCanvas(Rect area, Color top, Color bottom, float opacity)
+    void FillBesideCanvas(Color top, Color bottom, float opacity)
     {
         var (previousClip, previousAlpha) = (clip, Alpha);
         Alpha *= opacity;
-        var filledArea = area.TransformBounds(Transform).Union(windowArea);
-        foreach (var side in GetSides(overlap: 0))
+        for (var direction = -1; direction <= 1; direction += 2)
         {
-            clip = side;
-            DrawGradient(view, filledArea, top, bottom);
+            clip = GetSide(direction, overlap: 0);
+            DrawGradient(view, windowArea, top, bottom);
         }
         (clip, Alpha) = (previousClip, previousAlpha);
     }
@@ -82,20 +83,13 @@ public sealed partial class Painter
         if (blend != Blend.Normal)
         {
             // This is light on the background. It must not overlap the canvas, because it would be twice as bright there.
-            if (canvas.Width < window.Width)
-                DrawMirrored(Find(picture.BlurredPart.Artwork, fitting.Scale, view, area) ?? sharpTexture, fitting, area, color, overlap: 0);
+            DrawMirrored(Find(picture.BlurredPart.Artwork, fitting.Scale, view, area) ?? sharpTexture, fitting, area, color, overlap: 0);
             return;
         }
         // The blurred texture shows all layers of a place.
         var isUpperLayer = background is not null && background != picture && picture.IsLayerOf(background);
         if (isUpperLayer && isBackgroundBlurred) return;
         if (!isUpperLayer) background = picture;
-        isBackgroundBlurred = canvas.Height < window.Height;
-        if (isBackgroundBlurred)
-        {
-            DrawStretched(picture.LetterboxBackground, color);
-            return;
-        }
         var blurredTexture = isUpperLayer ? null : Find(picture.Blurred.Artwork, fitting.Scale, view, area);
         isBackgroundBlurred = blurredTexture is not null;
         // The canvas may cover only a part of its outermost pixels.
@@ -107,46 +101,30 @@ public sealed partial class Painter
     void DrawMirrored(CachedTexture texture, in Fitting fitting, Rect area, uint color, int overlap)
     {
         var previousClip = clip;
-        var columnCount = (int)MathF.Ceiling((canvas.X + 1f) / canvas.Width);
-        for (var column = -columnCount; column <= columnCount; column++)
+        var canvasArea = new Rect(Vector2.Zero, Canvas.DesignSize);
+        var copyCount = (int)MathF.Ceiling(IsWide ? (canvas.X + 1f) / canvas.Width : (canvas.Y + 1f) / canvas.Height);
+        for (var copy = -copyCount; copy <= copyCount; copy++)
         {
-            if (column == 0) continue;
-            var left = column * Canvas.DesignSize.X;
-            var placement = column % 2 == 0 ? Matrix3x2.CreateTranslation(left, 0) : new(-1, 0, 0, 1, left + Canvas.DesignSize.X, 0);
-            clip = window.Intersect(new Rect(new(left, 0), Canvas.DesignSize).TransformBounds(view));
-            if (column == 1) clip = clip with { X = canvas.Right - overlap, Width = clip.Right - canvas.Right + overlap };
-            if (column == -1) clip = clip with { Width = clip.Width + overlap };
+            if (copy == 0) continue;
+            var corner = Canvas.DesignSize * (IsWide ? new Vector2(copy, 0) : new(0, copy));
+            var copyArea = canvasArea with { X = corner.X, Y = corner.Y };
+            // The first copy begins exactly where the canvas ends.
+            if (copy is 1 or -1) copyArea = copyArea.Union(canvasArea);
+            clip = GetSide(copy, overlap).Intersect(copyArea.TransformBounds(view));
+            var mirroring = copy % 2 == 0 ? Vector2.One : IsWide ? new(-1, 1) : new(1, -1);
+            var placement = Matrix3x2.CreateScale(mirroring, canvasArea.Center) * Matrix3x2.CreateTranslation(corner);
             if (clip.PixelCount > 0) DrawTexture(texture, fitting, placement * view, area, color);
         }
         clip = previousClip;
     }
 
-    /// <summary>Fills the window beside the canvas with a strongly blurred picture, whose sky and ground continue those on the canvas.</summary>
-    void DrawStretched(Picture picture, uint color)
+    /// <summary>Returns a part of the window beside the canvas, in pixels.</summary>
+    /// <param name="direction">Negative for the part on the left or above, positive for the one on the right or below.</param>
+    /// <param name="overlap">How far it extends into the canvas, in pixels.</param>
+    PixelRect GetSide(int direction, int overlap)
     {
-        var size = windowArea.Size * 1.08f;
-        var area = new Rect(windowArea.Center - size / 2, size);
-        var fitting = picture.Fit(size);
-        if (Find(picture.Artwork, fitting.Scale, view, area) is not { } texture) return;
-        var previousClip = clip;
-        foreach (var side in GetSides(overlap: 1))
-        {
-            clip = side;
-            DrawTexture(texture, fitting, view, area, color);
-        }
-        clip = previousClip;
-    }
-
-    /// <summary>Returns the two parts of the window beside the canvas, in pixels: left and right, or above and below.</summary>
-    /// <param name="overlap">How far they extend into the canvas, in pixels.</param>
-    PixelRect[] GetSides(int overlap)
-    {
-        var isWide = canvas.Width < window.Width;
-        var (x, y) = isWide ? (canvas.Right - overlap, 0) : (0, canvas.Bottom - overlap);
-        return
-        [
-            isWide ? window with { Width = canvas.X + overlap } : window with { Height = canvas.Y + overlap },
-            new(x, y, window.Width - x, window.Height - y),
-        ];
+        if (direction < 0) return IsWide ? window with { Width = canvas.X + overlap } : window with { Height = canvas.Y + overlap };
+        var (x, y) = IsWide ? (canvas.Right - overlap, 0) : (0, canvas.Bottom - overlap);
+        return new(x, y, window.Width - x, window.Height - y);
     }
 }

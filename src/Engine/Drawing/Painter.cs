@@ -116,7 +116,7 @@ public sealed partial class Painter
         var previousClip = clip;
         if (canvas != window && clips.Count == 0 && GetCanvasCoverage(area) is var coverage and > 0)
         {
-            FillBesideCanvas(area, top, bottom, coverage);
+            FillBesideCanvas(top, bottom, coverage);
             clip = clip.Intersect(canvas);
         }
         DrawGradient(Transform * view, area, top, bottom);

@@ -21,8 +21,8 @@ public sealed class Picture
     public Vector2 Size { get; }
     internal Artwork Artwork { get; }
 
-    /// <summary>Whether it is as large as the canvas. Such a picture is a background, and continues beside the canvas if the window is
-    /// wider.</summary>
+    /// <summary>Whether it is as large as the canvas. Such a picture is a background, and continues beside the canvas if the window has another
+    /// shape.</summary>
     internal bool IsBackground => Size == Canvas.DesignSize;
 
     /// <summary>A blurred copy. For a part of a file, it shows the whole file, with that part even if it is usually hidden.</summary>
@@ -38,10 +38,6 @@ public sealed class Picture
 
     /// <summary>A small copy from the WebP file beside the drawing, which only scenes have.</summary>
     public Picture Thumbnail => field ??= Artwork is PictureArtwork original ? new(Name, Size, default, new ThumbnailArtwork(original)) : this;
-
-    /// <summary>A strongly blurred copy, shown beside the canvas if this picture is its background and cannot be continued.</summary>
-    internal Picture LetterboxBackground =>
-        field ??= Artwork is PictureArtwork sharp ? new(Name, Size, default, new LetterboxArtwork(sharp, Size)) : this;
 
     /// <summary>Returns the whole file as a backdrop: blurred and in these colours.</summary>
     public Picture ToBackdrop(BackdropTone tone) => GetOrCreate($"{Name} behind {tone}",

@@ -19,8 +19,6 @@ sealed class PictureArtwork(PictureFile file) : Artwork
     /// <summary>The path of the small copy beside the drawing, which only scenes have.</summary>
     public string ThumbnailPath => Path.ChangeExtension(file.Path, ".webp");
 
-    public SKColor? LetterboxTint => SKColor.TryParse(file.LetterboxTint, out var color) ? color : null;
-
     /// <summary>The area that is drawn, in the units of the file.</summary>
     public Rect Area => new Rect(default, Size).Inflate(file.Part is null ? 0 : Size.X * Bleed);
 

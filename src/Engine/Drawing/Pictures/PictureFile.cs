@@ -10,9 +10,6 @@ sealed record PictureFile(string Path, string? Part)
     public string? RevealedPart { get; init; }
     public Vector2 Size { get; private init; } = new(128, 128);
     public Stretch Stretch { get; private init; }
-
-    /// <summary>The tint of the background beside the canvas. Empty if the file defines none.</summary>
-    public string LetterboxTint { get; private init; } = "";
     public bool IsReadable { get; private init; }
 
     public static PictureFile Read(string folder, string name)
@@ -41,7 +38,6 @@ sealed record PictureFile(string Path, string? Part)
         {
             Size = size,
             Stretch = Stretch.Read(GetTextBetween(text, "Stretch ", "-->")),
-            LetterboxTint = GetTextBetween(text, "all leans towards ", "."),
             IsReadable = true,
         };
     }
