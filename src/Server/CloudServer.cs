@@ -154,8 +154,8 @@ public sealed class CloudServer : IAsyncDisposable
             using var socket = await context.WebSockets.AcceptWebSocketAsync(isEncrypted ? SecureChannel.Protocol : null);
             using var channel = isEncrypted ? await SecureChannel.Establish(socket, isServer: true, app.Lifetime.ApplicationStopping) : null;
             if (isEncrypted && channel is null) return;
-            var connection = new ClientConnection(socket, channel, sharedState, CreateRateLimiter(network));
-            await connection.Serve(cloud, network, app.Lifetime.ApplicationStopping);
+            var connection = new ClientConnection(socket, network, channel, sharedState, CreateRateLimiter(network));
+            await connection.Serve(cloud, app.Lifetime.ApplicationStopping);
         }
         finally
         {

@@ -246,6 +246,32 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public async Task Long_answers_that_nobody_reads_do_not_exhaust_the_memory()
+    {
+        var file = folder.GetPath("cloud.db");
+        using (var store = new Store(new SqliteDatabase(file), TimeProvider.System))
+        {
+            store.Begin();
+            for (var i = 0; i < 100; i++) store.Write(new("User", $"{i}"), new() { ["displayName"] = new string('x', 100_000) });
+            store.Commit();
+        }
+        await using var server = new CloudServer(new(new SqliteDatabase(file)), IPAddress.Loopback, port: 0);
+        await server.Start();
+        using var key = new DeviceKey();
+        var sockets = await Task.WhenAll(Enumerable.Range(0, 12).Select(_ => Open(server.Address)));
+        var disconnected = await Task.WhenAll(sockets.Select(async socket =>
+        {
+            await Authenticate(socket, key);
+            await Request(socket, new() { ["do"] = "enterAnonymously" });
+            // The answer has 10 MB, more than the network can buffer. Read only its beginning.
+            await Send(socket, FieldsJson.Serialize(new() { ["do"] = "find", ["query"] = new Fields { ["collection"] = "User" } }));
+            return await Record.ExceptionAsync(() => socket.ReceiveAsync(new byte[100], CancellationToken.None)) is not null;
+        }));
+        foreach (var socket in sockets) socket.Dispose();
+        Assert.InRange(disconnected.Count(isDisconnected => isDisconnected), 6, 11);
+    }
+
+    [Fact]
     public async Task Server_stops_reading_while_requests_are_pending()
     {
         var file = folder.GetPath("cloud.db");
@@ -274,7 +300,7 @@ public sealed class ConnectionTests : IDisposable
     public async Task Incomplete_messages_do_not_exhaust_the_memory()
     {
         var fragment = Encoding.UTF8.GetBytes(new string(' ', 390_000));
-        var sockets = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Open()));
+        var sockets = await Task.WhenAll(Enumerable.Range(0, 160).Select(_ => Open()));
         var disconnectedCount = 0;
         await Task.WhenAll(sockets.Select(async socket =>
         {
