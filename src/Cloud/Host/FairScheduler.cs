@@ -8,7 +8,7 @@ sealed class FairScheduler
     const int MaxBatchSize = 200;
 
     /// <summary>After this time a batch takes no further requests, so that new ones do not wait long.</summary>
-    public static readonly TimeSpan MaxBatchTime = TimeSpan.FromSeconds(0.03);
+    public static readonly TimeSpan MaxBatchTime = TimeSpan.FromSeconds(0.015);
 
     readonly HashSet<Session> waitingSessions = [];
 

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Globalization;
 using System.Text;
 using System.Text.Encodings.Web;
@@ -24,10 +25,10 @@ public static class FieldsJson
 
     public static byte[] SerializeValue(object? value, int maxDepth = MaxDepth)
     {
-        using var stream = new MemoryStream();
+        var buffer = new ArrayBufferWriter<byte>();
         var options = new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, MaxDepth = maxDepth };
-        using (var writer = new Utf8JsonWriter(stream, options)) Write(writer, value);
-        return stream.ToArray();
+        using (var writer = new Utf8JsonWriter(buffer, options)) Write(writer, value);
+        return buffer.WrittenSpan.ToArray();
     }
 
     /// <summary>Returns the length in bytes that counts for limits. Throws a <see cref="JsonException"/> if the text is invalid.</summary>
