@@ -124,15 +124,40 @@ public sealed class MachineFaultTests : IDisposable
         Assert.Contains(true, Enumerable.Range(0, 20).Select(_ => CanWrite()));
     }
 
+    [Fact]
+    public async Task Write_check_that_begins_during_a_failing_one_gets_a_new_result()
+    {
+        var clock = new ManualClock();
+        CloudHost host = null!;
+        Task<bool>? nextCheck = null;
+        void OnError(string error)
+        {
+            ExecuteSql("drop trigger full");
+            clock.Advance(TimeSpan.FromSeconds(1));
+            nextCheck = host.CheckWritable();
+        }
+        using (host = new(new SqliteDatabase(DatabasePath), time: clock, log: OnError))
+        {
+            host.Work();
+            ExecuteSql("create trigger full before insert on documents begin select raise(abort, 'full'); end");
+            var check = host.CheckWritable();
+            host.Work();
+            host.Work();
+            Assert.Equal((false, true), (await check, await nextCheck!));
+        }
+    }
+
     /// <summary>Simulates a full disk: writing "Berta" fails, but only at the commit.</summary>
-    void MakeWritesOfBertaFail()
+    void MakeWritesOfBertaFail() => ExecuteSql("""
+        create table room (path text references documents deferrable initially deferred);
+        create trigger fill after update on documents when new.data like '%Berta%' begin insert into room values ('none'); end
+        """);
+
+    void ExecuteSql(string sql)
     {
         using var connection = new SqliteDatabase(DatabasePath).Open();
         using var command = connection.CreateCommand();
-        command.CommandText = """
-            create table room (path text references documents deferrable initially deferred);
-            create trigger fill after update on documents when new.data like '%Berta%' begin insert into room values ('none'); end
-            """;
+        command.CommandText = sql;
         command.ExecuteNonQuery();
     }
 

@@ -140,10 +140,11 @@ public sealed class CloudHost : IDisposable
     /// <summary>Runs write checks, housekeeping and the actions of simulated players, as far as they are due.</summary>
     void RunPeriodicTasks()
     {
-        if (!writeChecks.IsEmpty)
+        if (writeChecks.Count is > 0 and var checkCount)
         {
             var canWrite = storeConnection.CheckWritable(Settings.MaxDocumentLength);
-            while (writeChecks.TryDequeue(out var check)) check.SetResult(canWrite);
+            // Leave checks that were requested meanwhile: they need a new result.
+            for (var i = 0; i < checkCount && writeChecks.TryDequeue(out var check); i++) check.SetResult(canWrite);
         }
         if (!time.IsRecent(lastHousekeeping, housekeepingInterval))
         {
