@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 
@@ -8,7 +7,8 @@ namespace Trillium.Server;
 /// takes work, and each can begin with a burst of requests.</summary>
 sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
 {
-    readonly ConcurrentDictionary<string, int> connectionCounts = [], countsOfMinute = [];
+    readonly Lock countLock = new();
+    readonly Dictionary<string, int> openCounts = [], openedThisMinute = [];
     int totalCount;
     long currentMinute;
 
@@ -24,26 +24,30 @@ sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
     /// <param name="network">Empty if many clients may share the address, such as that of a proxy: then only the total limit applies.</param>
     public bool TryAdd(string network)
     {
-        var isWithinTotalLimit = Interlocked.Increment(ref totalCount) <= maxTotal;
-        var count = connectionCounts.AddOrUpdate(network, 1, (_, count) => count + 1);
-        if (isWithinTotalLimit && (network.Length == 0 || (count <= maxPerNetwork && CountOpened(network) <= 2 * maxPerNetwork))) return true;
-        Remove(network);
-        return false;
+        lock (countLock)
+        {
+            var minute = Environment.TickCount64 / 60_000;
+            if (minute != currentMinute) openedThisMinute.Clear();
+            currentMinute = minute;
+            var (openCount, openedCount) = (openCounts.GetValueOrDefault(network), openedThisMinute.GetValueOrDefault(network));
+            if (totalCount >= maxTotal || (network.Length > 0 && (openCount >= maxPerNetwork || openedCount >= 2 * maxPerNetwork))) return false;
+            (openCounts[network], openedThisMinute[network]) = (openCount + 1, openedCount + 1);
+            totalCount++;
+            return true;
+        }
     }
 
-    public int GetCount(string network) => connectionCounts.GetValueOrDefault(network);
+    public int GetCount(string network)
+    {
+        lock (countLock) return openCounts.GetValueOrDefault(network);
+    }
 
     public void Remove(string network)
     {
-        Interlocked.Decrement(ref totalCount);
-        if (connectionCounts.AddOrUpdate(network, 0, (_, count) => count - 1) == 0) connectionCounts.TryRemove(new(network, 0));
-    }
-
-    /// <summary>Counts a connection, and returns how many the network has opened in this minute.</summary>
-    int CountOpened(string network)
-    {
-        var minute = Environment.TickCount64 / 60_000;
-        if (Interlocked.Exchange(ref currentMinute, minute) != minute) countsOfMinute.Clear();
-        return countsOfMinute.AddOrUpdate(network, 1, (_, count) => count + 1);
+        lock (countLock)
+        {
+            totalCount--;
+            if (--openCounts[network] == 0) openCounts.Remove(network);
+        }
     }
 }

@@ -1,6 +1,6 @@
 namespace Trillium.Server;
 
-/// <summary>Calculates how long a client has to wait if it sends too much.</summary>
+/// <summary>Calculates how long a client has to wait if it sends too much. Not thread-safe: each connection has its own.</summary>
 /// <param name="minBurst">Number of requests that the client can always send at once after a pause, and when it has connected.</param>
 /// <param name="getMaxRequestsPerSecond">Returns the current limit, which depends on the number of connections from the same network.</param>
 sealed class RateLimiter(int minBurst, Func<double> getMaxRequestsPerSecond)
