@@ -22,7 +22,7 @@ sealed class ChatRule : AccessRule
             throw new RequestRejectedException("Only members write to a team");
         message = message.Merge(new()
         {
-            ["message"] = MembershipNotices.IsNotice(message) ? MembershipNotices.ConsumeNotice(caller, channel) : GetText(caller, message),
+            ["message"] = MembershipNotices.IsNotice(message) ? MembershipNotices.ConsumeNotice(caller, channel) : AcceptText(caller, message),
         });
         if (caller.Store.Count(new Query(Collections.Chat).Where("sender", caller.Id)) >= caller.Settings.MaxMessagesPerPlayer)
             throw new RequestRejectedException(CloudClient.TooManyMessages);
@@ -60,14 +60,15 @@ sealed class ChatRule : AccessRule
         if (requested.GetLong("donated") > current.GetLong("donated") && GiftRequests.GetKind(current) is null
             && GiftRequests.CanGive(caller, current))
             return GiftRequests.AddGift(caller, current);
-        var text = current.GetString("sender") == caller.Id && !MembershipNotices.IsNotice(current) ? GetText(caller, requested)
+        var text = current.GetString("sender") == caller.Id && !MembershipNotices.IsNotice(current) ? AcceptText(caller, requested)
             : current.GetString("message");
         // Write nothing if the text is unchanged, so that the members do not receive the message again.
         return text == current.GetString("message") ? current : current.Merge(new() { ["message"] = text, ["updatedAt"] = Marker.Now });
     }
 
-    /// <summary>Returns the text on one line, because many line breaks would push other messages off the screen.</summary>
-    static string GetText(Caller caller, Fields message)
+    /// <summary>Checks whether the caller may write this text. Returns it on one line, because many line breaks would push other messages off the
+    /// screen.</summary>
+    static string AcceptText(Caller caller, Fields message)
     {
         if (BanList.Messages.Contains(caller.Store, caller.Id)) throw new RequestRejectedException(CloudClient.Muted);
         return message.GetString("message") is var text && text.Length <= caller.Settings.MaxMessageLength ? TextSanitizer.CleanLine(text, text.Length)
