@@ -51,16 +51,34 @@ public sealed class SignInFlowTests : IDisposable
     static string GetPopUpText(TestDevice device) =>
         device.Do(() => string.Join('\n', StateManager.I.ShowingPopups[^1].FindAll<Label>().Select(label => label.Text)));
 
+    string GetShownCode() => Regex.Match(GetPopUpText(oldDevice), "[A-Z0-9]{4} [A-Z0-9]{4}").Value;
+
     [Fact]
     public void Device_that_shows_a_code_learns_that_it_was_used()
     {
         oldDevice.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()); }, seconds: 5);
         Assert.Contains("Works once", GetPopUpText(oldDevice));
         StartCodeSignIn();
-        newDevice.ConfirmPopups(Regex.Match(GetPopUpText(oldDevice), "[A-Z0-9]{4} [A-Z0-9]{4}").Value);
+        newDevice.ConfirmPopups(GetShownCode());
         oldDevice.Do(() => { }, seconds: 4);
         Assert.Contains("Your other device is linked.", GetPopUpText(oldDevice));
         Assert.DoesNotContain("Works once", GetPopUpText(oldDevice));
+    }
+
+    /// <param name="seesResult">Whether the first device shows that the code was used before the player closes the popup.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Garden_chosen_on_the_new_device_appears_on_the_one_that_showed_the_code(bool seesResult)
+    {
+        oldDevice.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()); }, seconds: 3);
+        StartCodeSignIn();
+        newDevice.ConfirmPopups(GetShownCode(), () => newDevice.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
+        newDevice.Do(() => StateManager.I.ShowingPopups[^1].FindAll<Cell>().First().Click());
+        newDevice.Press($"Keep level {NewDeviceLevel + 1}", seconds: 3);
+        if (seesResult) oldDevice.Do(() => { }, seconds: 4);
+        oldDevice.Press("DONE", seconds: 3);
+        Assert.Equal(NewDeviceLevel, oldDevice.Level);
     }
 
     [Fact]

@@ -84,7 +84,16 @@ public sealed class SocialPopUpShowCode : SocialPopUp
         }
         codeLabel.Text = $"{code[..(code.Length / 2)]} {code[(code.Length / 2)..]}";
         createdAt = Game.Time.GetTimestamp();
+        Game.Scope.Run(SyncAfterClosing(), "Cloud save");
         yield return Wait.For(WaitUntilUsed(code));
+    }
+
+    /// <summary>Loads the garden that the player may have chosen for this account on the other device. Playing on with the old one would undo the
+    /// choice.</summary>
+    IEnumerator<Wait> SyncAfterClosing()
+    {
+        yield return Closed;
+        yield return Wait.For(CloudSave.I.Sync());
     }
 
     /// <summary>Checks regularly whether the code has been used. The cloud deletes used codes.</summary>
