@@ -108,6 +108,17 @@ public sealed class TeamChangeTests : IDisposable
         Assert.True(anna.Do(() => StateManager.I.ShowingPopups.Any(popUp => popUp is SocialPopUpNotice) && OwnTeam.I.Info is not null));
     }
 
+    [Theory]
+    [InlineData("remove", false)]
+    [InlineData("edit", true)]
+    public void Only_the_last_member_is_warned_that_leaving_deletes_the_team(string preparation, bool isWarned)
+    {
+        Prepare(preparation);
+        bool ShowsWarning(Func<GuildInfo, TeamConfirmation> create) => anna.Do(() =>
+            create(OwnTeam.I.Info!).FindAll<Label>().Any(label => label.Text == "The team and its chat will be gone"));
+        Assert.Equal((isWarned, isWarned), (ShowsWarning(TeamConfirmation.Leave), ShowsWarning(team => TeamConfirmation.Change(team, team))));
+    }
+
     [Fact]
     public void Gift_claimed_while_the_result_of_the_previous_claim_is_checked_is_paid()
     {

@@ -7,10 +7,11 @@ namespace Trillium.SocialScreens;
 /// <summary>Asks for confirmation before the player leaves the team, joins another one or removes a member.</summary>
 public sealed class TeamConfirmation : SocialPopUp
 {
-    TeamConfirmation(Box picture, string text, string yesText, string noText = "STAY", string warning = "")
+    /// <param name="isTeamDeleted">Whether to warn that the team will be deleted with its chat.</param>
+    TeamConfirmation(Box picture, string text, string yesText, string noText = "STAY", bool isTeamDeleted = false)
     {
         Name = "Confirm";
-        var warningHeight = warning.Length > 0 ? 60 : 0;
+        var warningHeight = isTeamDeleted ? 60 : 0;
         Children =
         [
             Panel = new Card
@@ -20,7 +21,10 @@ public sealed class TeamConfirmation : SocialPopUp
                 [
                     new Box { Y = 200, Size = new(700, 260), Children = [picture] },
                     new Label(text, Look.Text with { Size = 46 }) { Y = 420, Size = new(700, 150), Wraps = true, IsPlainText = true },
-                    new Label(warning, Look.Text with { Size = 36, Top = Look.Petal.Deep }) { Y = 515 },
+                    new Label(isTeamDeleted ? "The team and its chat will be gone" : "", Look.Text with { Size = 36, Top = Look.Petal.Deep })
+                    {
+                        Y = 515,
+                    },
                     new PushButton(yesText, Look.Petal) { Position = new(-195, 590 + warningHeight), Size = new(360, 136), OnClick = OnClickYes },
                     new PushButton(noText, Look.Leaf) { Position = new(195, 590 + warningHeight), Size = new(360, 136), OnClick = OnClickClose },
                 ],
@@ -29,7 +33,8 @@ public sealed class TeamConfirmation : SocialPopUp
     }
 
     /// <summary>Creates a popup that asks whether to leave the team.</summary>
-    public static TeamConfirmation Leave(GuildInfo team) => new(CreateBadge(team), $"Leave {GetName(team)}?", "LEAVE");
+    public static TeamConfirmation Leave(GuildInfo team) =>
+        new(CreateBadge(team), $"Leave {GetName(team)}?", "LEAVE", isTeamDeleted: team.Members.Count == 1);
 
     /// <summary>Creates a popup that asks whether to remove a member from the team.</summary>
     public static TeamConfirmation Remove(Person member) =>
@@ -38,7 +43,7 @@ public sealed class TeamConfirmation : SocialPopUp
 
     /// <summary>Creates a popup that asks whether to link this device to an account outside the team.</summary>
     public static TeamConfirmation Link(LostTeam lost) => new(CreateBadge(lost.Team),
-        $"Link this device and leave {GetName(lost.Team)}?", "LINK", warning: lost.IsDeleted ? "The team and its chat will be gone" : "");
+        $"Link this device and leave {GetName(lost.Team)}?", "LINK", isTeamDeleted: lost.IsDeleted);
 
     /// <param name="from">The player's team, or null if it has not been loaded.</param>
     public static TeamConfirmation Change(GuildInfo? from, GuildInfo to) => new(
@@ -47,7 +52,7 @@ public sealed class TeamConfirmation : SocialPopUp
             Anchor = Anchor.Center, Gap = 40,
             Children = [.. from is null ? Array.Empty<Box>() : [CreateBadge(from), new Image("icons/next") { Size = new(90, 90) }], CreateBadge(to)],
         },
-        $"Leave {(from is null ? "your team" : GetName(from))} for {GetName(to)}?", "CHANGE");
+        $"Leave {(from is null ? "your team" : GetName(from))} for {GetName(to)}?", "CHANGE", isTeamDeleted: from?.Members.Count == 1);
 
     static Box CreateBadge(GuildInfo team) =>
         new() { Anchor = Anchor.Center, Size = new(240, 250), Children = [new TeamBadge(team.BadgeId, isLarge: true)] };
