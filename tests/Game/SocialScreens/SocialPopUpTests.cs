@@ -58,6 +58,16 @@ public sealed class SocialPopUpTests
     }
 
     [Theory]
+    [InlineData(24, 60, "account/garden-young", "account/garden-grown")]
+    [InlineData(60, 45, "account/garden-grown", "account/garden-young")]
+    public void Garden_with_the_lower_level_is_drawn_smaller(int localLevel, int savedLevel, params string[] pictures)
+    {
+        static GardenSnapshot CreateGarden(int level) => new(new() { ["level"] = $"{level}" });
+        var popUp = new SocialPopUpSwitchAccount(CreateGarden(localLevel), CreateGarden(savedLevel), null);
+        Assert.Equal(pictures, popUp.FindAll<Cell>().Select(cell => cell.Find<Icon>()!.Picture.Name));
+    }
+
+    [Theory]
     [InlineData("10.00:00:00", "1w 3d ago")]
     [InlineData("7.05:00:00", "7d 5h ago")]
     [InlineData("02:03:00", "2h 3m ago")]

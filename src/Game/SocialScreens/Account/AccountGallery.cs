@@ -23,7 +23,7 @@ static class AccountGallery
         gallery.Add("account-type-code", () => Open(() => new SocialPopUpTypeCode()));
         gallery.Add("account-two-gardens", () => Open(() => new SocialPopUpSwitchAccount(CreateGarden(23, 1250), CreateGarden(60, 8400), null)));
         gallery.Add("account-two-gardens-team", () => Open(() =>
-            new SocialPopUpSwitchAccount(CreateGarden(23, 1250), CreateGarden(60, 8400), lostTeam)));
+            new SocialPopUpSwitchAccount(CreateGarden(60, 8400), CreateGarden(23, 1250), lostTeam)));
         gallery.Add("account-link-team", () => Open(() => TeamConfirmation.Link(lostTeam)));
         gallery.Add("account-new", () => Open(() => new SocialPopUpNewAccount(lostTeam)));
         gallery.Add("account-delete", () => Open(() => new SocialPopUpDeleteAccount()));

@@ -38,8 +38,8 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
                         Y = 322, Size = new(800, 130), Wraps = true,
                     },
                     new Label("Which one do you want to keep?", Look.SecondaryText with { Size = 36 }) { Y = 418 },
-                    localCell = CreateCell("This garden", localGarden, "account/garden-young", -219, () => Choose(true)),
-                    savedCell = CreateCell("Saved garden", savedGarden, "account/garden-grown", 219, () => Choose(false)),
+                    localCell = CreateCell("This garden", localGarden, savedGarden, -219, () => Choose(true)),
+                    savedCell = CreateCell("Saved garden", savedGarden, localGarden, 219, () => Choose(false)),
                     checkMark = new Image("kit/portrait-honey")
                     {
                         Y = 508, Size = new(84, 84), Children = [new Image("icons/check") { Anchor = Anchor.Center, Size = new(58, 58) }],
@@ -72,12 +72,16 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
         OnClickYes();
     }
 
-    static Cell CreateCell(string name, GardenSnapshot garden, string picture, float x, Action onChosen) => new()
+    static Cell CreateCell(string name, GardenSnapshot garden, GardenSnapshot other, float x, Action onChosen) => new()
     {
         Position = new(x, 816), Size = new(420, 660), OnClick = onChosen,
         Children =
         [
-            new Box { Y = 190, Size = new(380, 320), Children = [new Icon(picture)] },
+            new Box
+            {
+                Y = 190, Size = new(380, 320),
+                Children = [new Icon(garden.Level < other.Level ? "account/garden-young" : "account/garden-grown")],
+            },
             new Label(name, Look.SecondaryText with { Size = 36 }) { Y = 402 },
             new Label($"Level {NumberLabel.GroupThousands(garden.Level + 1)}", Look.Text with { Size = 60, Weight = FontWeight.ExtraBold })
             {
