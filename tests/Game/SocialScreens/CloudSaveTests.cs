@@ -164,7 +164,8 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, laptop }) DoOffline(device, () => AddProgress(device, levels: 1, coins: -GetCoins(device)));
         phone.VisitHome();
         laptop.VisitHome();
-        laptop.Do(() => { Game.Current.Scope.Run(CloudSave.I.Sync()); }, seconds: 0.5f);
+        // The notification stays long enough to be read.
+        laptop.Do(() => { Game.Current.Scope.Run(CloudSave.I.Sync()); }, seconds: 3.5f);
         Assert.Equal((0, true), (GetCoins(laptop), laptop.Do(() => Overlay.I.FindAll<Toast>().Any())));
     }
 

@@ -292,7 +292,7 @@ public sealed class CloudSave
     {
         if (hasOverspent.Value && mergeTiming != MergeTiming.BeforeExit)
         {
-            Toast.Show("The same coins or boosters\nwere spent on two devices.");
+            Toast.Show("The same coins or boosters\nwere spent on two devices.", stayTime: 4);
             hasOverspent.Delete();
         }
         var (local, remote, version) = (LocalGarden, ReadGarden(user), user.GetString(VersionField));
