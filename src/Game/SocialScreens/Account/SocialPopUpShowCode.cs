@@ -30,7 +30,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
                 Y = 900, Size = new(940, 960), OnClose = OnClickClose,
                 Children =
                 [
-                    instruction = new("Open Profile on your other device, then LINK, then “Type a code”:", Look.Text with { Size = 40 })
+                    instruction = new("Open Profile on your other device, then LINK or MORE, then “Type a code”:", Look.Text with { Size = 40 })
                     {
                         Y = 326, Size = new(720, 120), Wraps = true,
                     },
