@@ -133,6 +133,7 @@ static class ScreenGallery
 
     static void ClaimChest()
     {
+        GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest);
         var chest = StateManager.I.Open(new StateOpenChest(Features.I.Get<LevelChest>()));
         Game.Current.Scope.After(1.8f, chest.OnKeyBack);
     }

@@ -254,6 +254,66 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in devices) Assert.Equal(coins + 50, GetCoins(device));
     }
 
+    /// <summary>With a low value, each chest holds a piece of a picture.</summary>
+    sealed class FixedRandom(int value) : Random
+    {
+        public override int Next(int maxValue) => Math.Min(value, maxValue - 1);
+    }
+
+    /// <param name="content">What the chest contains; empty for a piece of a picture, which is paid as soon as the chest opens.</param>
+    [Theory]
+    [InlineData("C 50")]
+    [InlineData("")]
+    public void Chest_opened_on_two_devices_at_once_is_paid_once(string content)
+    {
+        TestDevice[] devices = [phone, laptop];
+        phone.Do(() =>
+        {
+            GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest);
+            if (content.Length > 0) new Stored<string>("ChestContent", "", StorageScope.Account).Value = content;
+        });
+        SyncBoth();
+        foreach (var device in devices) device.Restart();
+        var coins = GetCoins(phone);
+        foreach (var device in devices) OpenLevelChest(device, random: device == phone ? 0 : 5);
+        foreach (var device in devices)
+            if (content.Length > 0) device.Press("Claim", seconds: 1);
+        foreach (var device in devices) device.Do(StateManager.I.ExitPopUpAll, seconds: 1);
+        SyncBoth();
+        foreach (var device in devices)
+        {
+            device.Restart();
+            Assert.Equal((content.Length > 0 ? (coins + 50, 0) : (coins, 1), 0),
+                ((GetCoins(device), CountPieces(device)), device.Do(GameData.GetLevelChestRewardNext)));
+        }
+    }
+
+    [Fact]
+    public void Piece_found_in_a_chest_is_added_to_one_that_arrives_from_another_device()
+    {
+        SyncBoth();
+        laptop.Do(() => GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest));
+        phone.Do(() => ThemeManager.I.AddPieces(ThemeManager.I.Items[1], 1));
+        phone.VisitHome();
+        OpenLevelChest(laptop, random: 5);
+        laptop.Do(StateManager.I.ExitPopUpAll, seconds: 1);
+        SyncBoth();
+        foreach (var device in new[] { phone, laptop })
+        {
+            device.Restart();
+            Assert.Equal(2, CountPieces(device));
+        }
+    }
+
+    /// <summary>Opens a full chest as the home screen does.</summary>
+    static void OpenLevelChest(TestDevice device, int random)
+    {
+        device.Do(() => Game.Current.Random = new FixedRandom(random));
+        device.Do(() => { Game.Current.Scope.Run(Features.I.Get<LevelChest>().HomeSteps.Single().Open()!); }, seconds: 2);
+    }
+
+    static int CountPieces(TestDevice device) => device.Do(() => ThemeManager.I.Items.Sum(item => item.TotalCollectedPieces));
+
     /// <param name="storeSeconds">How long the store takes to answer.</param>
     [Theory]
     [InlineData(0)]

@@ -39,5 +39,17 @@ public abstract class HomeChest : Feature
 
     PopUp? ClaimSpecialContent() => ChestClaim.HasUnclaimedContent ? null : Game.Current.Find<IChestTreasure>()?.Claim(this);
 
-    IEnumerator<Wait>? OpenIfFull() => IsFull ? HomeStep.WaitUntilClosed(Open()) : null;
+    IEnumerator<Wait>? OpenIfFull()
+    {
+        if (!IsFull) return null;
+        // Special content is paid when the chest opens. Another device may have emptied the chest meanwhile.
+        var (isChecked, opened) = (false, default(PopUp));
+        Rewards.Claim(() => (isChecked, opened) = (true, IsFull ? Open() : null));
+        return WaitUntilClosed();
+
+        IEnumerator<Wait> WaitUntilClosed()
+        {
+            yield return Wait.Until(() => isChecked && opened is not { IsAlive: true });
+        }
+    }
 }

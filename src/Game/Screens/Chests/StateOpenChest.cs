@@ -61,15 +61,18 @@ public sealed class StateOpenChest : PopUp
     /// <summary>Claims the content, so that the back key does not skip the reward.</summary>
     public override void OnKeyBack() => Claim();
 
-    void Claim()
-    {
-        claim.Pay();
-        CloseAndShowReward();
-    }
+    void Claim() => Pay(1, CloseAndShowReward);
 
     void ClaimDoubled() => RewardedVideo.Watch($"Double reward from {chest.Name}", wasWatched =>
     {
-        if (wasWatched && claim.Pay(2)) Run(ShowDoubled());
+        if (wasWatched) Pay(2, () => Run(ShowDoubled()));
+    });
+
+    /// <summary>Pays the multiplied content, unless another device has emptied the chest meanwhile.</summary>
+    void Pay(int multiplier, Action onPaid) => Rewards.Claim(() =>
+    {
+        if (chest.IsFull && claim.Pay(multiplier)) onPaid();
+        else Close();
     });
 
     /// <summary>Animates the doubled content, which has been paid already.</summary>

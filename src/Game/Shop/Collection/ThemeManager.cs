@@ -90,6 +90,8 @@ public sealed class ThemeManager : IPlaceOverride
     /// <summary>Draws at random whether a chest contains a piece, and stores the piece. Returns null if there is none.</summary>
     public ThemePiece? DrawPiece()
     {
+        // Pieces found on other devices may have been merged since the pictures were loaded.
+        Load();
         var unlockedPictures = Items.Skip(1).Where(item => item.Status != ThemeStatus.Lock).ToArray();
         var missingPieces = unlockedPictures.SelectMany(item => item.MissingPieceIndices.Select(piece => new ThemePiece(item, piece))).ToArray();
         if (missingPieces.Length == 0) return null;
