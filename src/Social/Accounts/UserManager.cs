@@ -13,6 +13,10 @@ public sealed class UserManager
     /// yet.</summary>
     public Fields? CurrentUser { get; private set; }
 
+    /// <summary>Version of the player's document when it was last read. Increases with each change; lower if the server runs with an older
+    /// backup.</summary>
+    public long CurrentVersion { get; private set; }
+
     public bool HaveAnyProviders => SignInConst.SignInProviderKeys.Keys.Any(type => CurrentUser?.Find(SignInConst.SignInUserKeys[type]) is not null);
     public bool HaveGuild => CurrentUser?.GetString("guild") is { Length: > 0 };
 
@@ -33,7 +37,11 @@ public sealed class UserManager
         }
         FirestoreManager.I.GetData(Collection.User, id, answer =>
         {
-            if (IsCurrentUser(id)) CurrentUser = answer is { Succeeded: true, Value.Exists: true } ? answer.Value.Fields.Copy() : null;
+            if (IsCurrentUser(id))
+            {
+                var user = answer is { Succeeded: true, Value.Exists: true } ? answer.Value : null;
+                (CurrentUser, CurrentVersion) = (user?.Fields.Copy(), user?.Version ?? 0);
+            }
             callback?.Invoke(answer);
         });
     }

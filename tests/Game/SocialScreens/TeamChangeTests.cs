@@ -4,6 +4,7 @@ using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Social;
 using Trillium.SocialScreens;
+using Trillium.Tools;
 
 namespace Trillium.Tests;
 
@@ -162,12 +163,6 @@ public sealed class TeamChangeTests : IDisposable
     [Fact]
     public void Player_is_told_about_a_removal_but_not_about_a_start_with_another_cloud()
     {
-        (string, int) Visit(CloudHost cloud)
-        {
-            anna.MoveTo(cloud);
-            anna.VisitHome();
-            return anna.Do(() => (SocialAccountData.GuildId, StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Count()));
-        }
         using var otherHost = new CloudHost(new SqliteDatabase());
         Prepare("leave");
         var (team, account) = (anna.Do(() => SocialAccountData.GuildId), anna.Account);
@@ -176,6 +171,30 @@ public sealed class TeamChangeTests : IDisposable
         Assert.Equal(("", 0), Visit(otherHost));
         bob.Do(() => SocialGuildManager.I.KickMember(account), 5);
         Assert.Equal(("", 1), Visit(host));
+    }
+
+    [Fact]
+    public void Player_is_not_told_about_a_removal_if_the_server_runs_with_a_backup_from_before_they_joined()
+    {
+        using var folder = new TemporaryFolder();
+        using var server = new SimulatedServer(folder.GetPath("server"), new());
+        anna.MoveTo(server.Host);
+        anna.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
+        using var backup = server.RestoreTo(folder.GetPath("backup"));
+        anna.Do(() => Stock.Coins.Set(Coins));
+        FoundTeam(anna);
+        var team = anna.Do(() => SocialAccountData.GuildId);
+        Assert.Equal(("", 0), Visit(backup.Host));
+        Assert.Equal("Anna", anna.Do(() => SocialAccountData.UserName));
+        Assert.Equal((team, 0), Visit(server.Host));
+    }
+
+    /// <summary>Restarts Anna's game with this cloud. Returns the id of her team, and the number of notices on the home screen.</summary>
+    (string, int) Visit(CloudHost cloud)
+    {
+        anna.MoveTo(cloud);
+        anna.VisitHome();
+        return anna.Do(() => (SocialAccountData.GuildId, StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Count()));
     }
 
     void Execute(string change)

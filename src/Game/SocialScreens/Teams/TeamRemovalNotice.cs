@@ -12,7 +12,11 @@ static class TeamRemovalNotice
     /// <summary>Id of the account that was in the team.</summary>
     static Stored<string> Account => new("OwnTeam_Account" + FirebaseManager.CloudId, "", StorageScope.LocalProgress);
 
-    public static void Remember(string name) => (TeamName.Value, Account.Value) = (name, SocialAccountData.UserID);
+    /// <summary>Version of the player's document that contained the team; 0 if an earlier version of the game has stored the team.</summary>
+    static Stored<long> UserVersion => new("OwnTeam_Version" + FirebaseManager.CloudId, 0, StorageScope.LocalProgress);
+
+    public static void Remember(string name) =>
+        (TeamName.Value, Account.Value, UserVersion.Value) = (name, SocialAccountData.UserID, UserManager.I.CurrentVersion);
 
     public static void Forget() => TeamName.Delete();
 
@@ -29,7 +33,9 @@ static class TeamRemovalNotice
     {
         // An account without a name is a new one. It can have the id of an account that was deleted or is missing in an older backup.
         var (name, isSameAccount) = (TakeTeamName(), Account.Value == SocialAccountData.UserID && SocialAccountData.UserName.Length > 0);
-        if (name.Length > 0 && isSameAccount) Game.Current.Scope.Run(Show(name), "Team removal notice");
+        // The server may run with a backup from before the player joined the team.
+        var isOutdated = UserManager.I.CurrentVersion < UserVersion.Value;
+        if (name.Length > 0 && isSameAccount && !isOutdated) Game.Current.Scope.Run(Show(name), "Team removal notice");
     }
 
     static IEnumerator<Wait> Show(string name)
