@@ -7,6 +7,8 @@ public sealed partial class Painter
 {
     /// <summary>How far a background beside the canvas extends under its neighbours, in canvas units.</summary>
     const float Overhang = 8;
+    /// <summary>Width of the outlines that a picture may have at its ends, in canvas units.</summary>
+    const float MaxOutline = 3;
 
     /// <summary>The window in canvas units.</summary>
     Rect windowArea;
@@ -41,6 +43,15 @@ public sealed partial class Painter
     {
         view = Matrix3x2.CreateScale(1 / windowZoom, Canvas.DesignSize / 2) * view;
         windowZoom = 1;
+    }
+
+    /// <summary>Continues a picture that is as wide as the canvas on its left and right, mirrored.</summary>
+    internal void DrawAtSides(Picture picture, Rect area, Color tint)
+    {
+        if (!IsWide || Find(picture.Artwork, picture.Fit(area.Size).Scale, Transform * view, area) is not { } texture) return;
+        // Make it slightly wider, because its ends may have outlines.
+        area = area with { X = area.X - MaxOutline, Width = area.Width + 2 * MaxOutline };
+        DrawMirrored(texture, picture.Fit(area.Size), area.TransformBounds(Transform), Premultiply(tint, Blend.Normal), overlap: 1);
     }
 
     void FillWindow(Color top, Color bottom)

@@ -27,7 +27,15 @@ public class Image : Box
     /// <summary>Whether the picture has no transparent parts. While it hides the whole canvas, nothing below it is drawn.</summary>
     public bool IsOpaque { get; init; }
 
-    protected internal override void Draw(Painter painter) => painter.DrawPicture(GetReadyPicture(painter, Area), Area, Tint, Blend, IsOpaque);
+    /// <summary>Whether it is as wide as the canvas and continues on its left and right in a wide window. Backgrounds always do.</summary>
+    public bool ContinuesAtSides { get; init; }
+
+    protected internal override void Draw(Painter painter)
+    {
+        var picture = GetReadyPicture(painter, Area);
+        painter.DrawPicture(picture, Area, Tint, Blend, IsOpaque);
+        if (ContinuesAtSides) painter.DrawAtSides(picture, Area, Tint);
+    }
 
     /// <summary>Returns the current picture, or the previous one while only that one is ready.</summary>
     protected Picture GetReadyPicture(Painter painter, Rect area)

@@ -14,7 +14,7 @@ sealed class FlowerBanner : Canvas
     public FlowerBanner(Action onTapped) : base("Banner")
     {
         (Layer, AppearsWhole) = (Layers.Banner, true);
-        Children = [bed = new(Places.I.Home.FlowerBed.Name) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }];
+        Children = [bed = new(Places.I.Home.FlowerBed.Name) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), ContinuesAtSides = true }];
         bed.Y = bed.Height;
         bed.Add(new Control("flowers")
         {
