@@ -36,7 +36,7 @@ public sealed class RankingLayer : SocialLayer
         pots = [new(0) { Y = 780 }, new(1) { Position = new(-360, 780) }, new(2) { Position = new(360, 780) }];
         Children =
         [
-            new Image(SeasonArt.FindPicture("ranking/lawn")) { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
+            new Image(SeasonArt.FindPicture("ranking/lawn")) { Pivot = new(0.5f, 0), IsOpaque = true },
             list = new(row => row.Entry is null ? gapTemplate : ShowsTeams ? teamTemplate : ShowsMonth ? starTemplate : playerTemplate)
             {
                 Anchor = Anchor.Fill, Size = new(-80, -ListTop - BottomMargin), Y = (ListTop - BottomMargin) / 2, SpaceBefore = 38, SpaceAfter = 60,
