@@ -20,4 +20,7 @@ class EventQueue
     public virtual void DelayEvents()
     {
     }
+
+    /// <summary>On Linux, returns whether the window has another size than this, which raylib has not read yet.</summary>
+    public virtual bool HasNewSize(int width, int height) => false;
 }

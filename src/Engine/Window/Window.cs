@@ -183,6 +183,12 @@ public sealed class Window : IDisposable
         HasMissingTexture = painter is { HasMissingTexture: true };
         painter?.End();
         painter = null;
+        if (DrawsOnlyChanges && eventQueue.HasNewSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()))
+        {
+            // The back buffer is about to be replaced by an empty one, where the changes alone would be shown. Draw the next frame completely.
+            PollEvents();
+            return;
+        }
         identicalFrameCount = batch.End(DrawsOnlyChanges) ? 0 : identicalFrameCount + 1;
         if (mustShowTwice)
         {

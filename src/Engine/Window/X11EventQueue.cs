@@ -5,7 +5,7 @@ namespace Trillium.Engine;
 /// <summary>Delays mouse events on Linux: removes them from X11's own queue, and puts them back for the next frame.</summary>
 sealed unsafe class X11EventQueue : EventQueue
 {
-    const int ButtonPress = 4, ButtonRelease = 5, MotionNotify = 6, ClientMessage = 33;
+    const int ButtonPress = 4, ButtonRelease = 5, MotionNotify = 6, ConfigureNotify = 22, ClientMessage = 33;
     /// <summary>Buttons 4 to 7 are the mouse wheel.</summary>
     const uint LastButton = 3;
 
@@ -33,6 +33,21 @@ sealed unsafe class X11EventQueue : EventQueue
         XPutBackEvent(display, &filler);
     }
 
+    public override bool HasNewSize(int width, int height)
+    {
+        XEvent unused, size = new() { Width = width, Height = height };
+        XCheckIfEvent(display, &unused, &CopySize, &size);
+        return (size.Width, size.Height) != (width, height);
+    }
+
+    /// <summary>Copies the window's size from an event that contains it. Returns 0, so that all events remain in X11's queue.</summary>
+    [UnmanagedCallersOnly]
+    static int CopySize(nint display, XEvent* next, XEvent* size)
+    {
+        if (next->Type == ConfigureNotify) (size->Width, size->Height) = (next->Width, next->Height);
+        return 0;
+    }
+
     /// <summary>Takes out of X11's queue the next event that must be delayed. Returns false if there is none.</summary>
     bool TryTakeEventToDelay(out XEvent delayed)
     {
@@ -54,6 +69,9 @@ sealed unsafe class X11EventQueue : EventQueue
 
     [DllImport("libX11.so.6")]
     static extern int XCheckIfEvent(nint display, XEvent* found, delegate* unmanaged<nint, XEvent*, bool*, int> predicate, bool* argument);
+
+    [DllImport("libX11.so.6")]
+    static extern int XCheckIfEvent(nint display, XEvent* found, delegate* unmanaged<nint, XEvent*, XEvent*, int> predicate, XEvent* argument);
 
     [DllImport("libX11.so.6")]
     static extern int XPutBackEvent(nint display, XEvent* putBack);
@@ -80,6 +98,8 @@ sealed unsafe class X11EventQueue : EventQueue
     {
         [FieldOffset(0)] public int Type;
         [FieldOffset(24)] public nint Display;
+        [FieldOffset(56)] public int Width;
+        [FieldOffset(60)] public int Height;
         [FieldOffset(84)] public uint Button;
     }
 }
