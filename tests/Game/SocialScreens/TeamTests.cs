@@ -170,6 +170,20 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Join_refused_because_of_a_team_on_another_device_is_not_announced_there()
+    {
+        var key = new DeviceKey();
+        Player anna = AddPlayer("Anna"), phone = AddPlayer("Cara", key), laptop = AddPlayer("Cara", key);
+        FoundTeam(anna);
+        FoundTeam(laptop);
+        Join(phone, anna);
+        laptop.Wait(1);
+        Assert.Empty(laptop.Get(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
+        Assert.Equal("You already have a team",
+            phone.Get(() => StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Single().Find<Label>()!.Text));
+    }
+
+    [Fact]
     public void Player_stays_in_their_team_if_the_other_one_no_longer_accepts_them()
     {
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");

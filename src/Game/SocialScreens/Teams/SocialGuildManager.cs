@@ -98,7 +98,7 @@ public sealed class SocialGuildManager : ITeamCardOpener
             }
         }
         yield return new Request<Fields>(onAnswer => GuildManager.I.SendApplication(team.Id, onAnswer));
-        yield return Wait.For(CompleteJoin());
+        yield return Wait.For(CompleteJoin(team.Id));
     }
 
     IEnumerator<Wait> Create(Fields info)
@@ -111,13 +111,14 @@ public sealed class SocialGuildManager : ITeamCardOpener
             yield break;
         }
         yield return new Request<Fields>(onAnswer => GuildManager.I.Create(TeamFee.AddMarker(info, marker), onAnswer));
-        yield return Wait.For(CompleteJoin(marker));
+        yield return Wait.For(CompleteJoin(marker: marker));
     }
 
     /// <summary>Completes joining or creating a team. Checks in the player's document whether they are in a team now, because the response may have
     /// been lost.</summary>
-    /// <param name="marker">Identifies the team that the player has created; empty for a team that they have joined.</param>
-    IEnumerator<Wait> CompleteJoin(string marker = "")
+    /// <param name="teamId">Id of the team that the player wants to join; empty for a new team.</param>
+    /// <param name="marker">Identifies the team that the player has created; empty for an existing team.</param>
+    IEnumerator<Wait> CompleteJoin(string teamId = "", string marker = "")
     {
         var isCreating = marker.Length > 0;
         var user = new Request<Document>(UserManager.I.LoadUser);
@@ -133,9 +134,11 @@ public sealed class SocialGuildManager : ITeamCardOpener
         }
         yield return OwnTeam.UpdatePlayer();
         yield return Wait.For(ownTeam.Load());
-        if (!isCreating) TeamChat.I.Announce(" joined the team");
+        // The cloud refuses players who have got another team on another device.
+        var hasOtherTeam = isCreating ? ownTeam.Info is not null && !TeamFee.HasMarker(ownTeam.Info, marker) : SocialAccountData.GuildId != teamId;
+        if (!isCreating && !hasOtherTeam) TeamChat.I.Announce(" joined the team");
         SocialPopUpManager.HideAllPopUp();
-        if (isCreating && ownTeam.Info is not null && !TeamFee.HasMarker(ownTeam.Info, marker)) ShowError("You already have a team");
+        if (hasOtherTeam) ShowError("You already have a team");
         // Show a message only to the founder of a team.
         else SocialPopUpManager.HideLoading(isCreating ? "Success!" : "");
         Sounds.I.Play("Decide");
