@@ -105,6 +105,25 @@ public sealed class CloudHostTests : IDisposable
         Assert.Equal(1, Save(1, "first"));
     }
 
+    /// <summary>The first request has deleted the account from which the device came, because no other device could open it.</summary>
+    [Fact]
+    public void Device_is_linked_even_if_it_has_to_repeat_the_request_after_a_reconnect()
+    {
+        connection.Send(new() { ["do"] = "call", ["name"] = "createDeviceCode" });
+        host.Work();
+        var code = received[^1].GetFields("value")!.GetString("code");
+        using var otherKey = new DeviceKey();
+        using var firstConnection = Connect(otherKey, "10.0.0.2");
+        firstConnection.Send(new() { ["do"] = "enterAnonymously" });
+        using var secondConnection = Connect(otherKey, "10.0.0.2");
+        foreach (var each in new[] { firstConnection, secondConnection })
+        {
+            each.Send(new() { ["do"] = "enter", ["token"] = code, ["once"] = "first" });
+            host.Work();
+            Assert.Equal(accountId, received[^1].GetFields("value")?.GetString("id"));
+        }
+    }
+
     [Fact]
     public void Device_does_not_get_the_answer_saved_for_another_one()
     {

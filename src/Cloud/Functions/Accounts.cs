@@ -164,12 +164,9 @@ static class Accounts
         if (!account.Exists) throw new RequestRejectedException(CloudClient.AccountGone);
         if (!IsKnownDevice(caller, account))
         {
-            // Otherwise the account that the device leaves behind would stay the head of its team, and the player would be ranked twice.
-            if (IsOnlyOwnDevice(caller))
-            {
-                Guilds.Leave(caller, []);
-                Ranks.DeleteAll(caller.Store, caller.Id);
-            }
+            // Otherwise the account that the device leaves behind would stay the head of its team, the player would be ranked twice, and their
+            // previous name would return if they deleted the new account.
+            if (IsOnlyOwnDevice(caller)) Delete(caller, []);
             caller.Store.Merge(account.Path, new()
             {
                 ["keys"] = new List<object?>([.. account.Fields.GetList("keys").TakeLast(MaxDevices - 1), caller.DeviceKey]),

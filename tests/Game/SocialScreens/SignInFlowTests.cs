@@ -203,6 +203,19 @@ public sealed class SignInFlowTests : IDisposable
         Assert.NotEmpty(oldDevice.Account);
     }
 
+    [Fact]
+    public void Name_from_before_the_link_does_not_return_when_the_account_is_deleted()
+    {
+        newDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Bob", ["country"] = "SE", ["portrait"] = "fox/sky" }), 1);
+        StartCodeSignIn();
+        newDevice.ConfirmPopups(code);
+        newDevice.VisitHome();
+        Assert.Equal(oldDevice.Account, newDevice.Account);
+        newDevice.DeleteAccount();
+        Assert.NotEmpty(newDevice.Account);
+        Assert.Equal((1, "", Portrait.Default), newDevice.Do(() => (GameData.GetCurrentLevel(), SocialAccountData.UserName, LastProfile.Portrait)));
+    }
+
     /// <summary>Whichever request fails, the player is signed in to the previous or to the other account, with the garden and the team of that
     /// account.</summary>
     /// <param name="losesAnswer">Whether the cloud executes the failing request, and only its answer is lost.</param>
