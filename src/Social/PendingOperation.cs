@@ -7,16 +7,14 @@ namespace Trillium.Social;
 /// <param name="key">The key under which the operation is stored on this device. Each cloud has its own operation.</param>
 public sealed class PendingOperation(string key)
 {
-    /// <summary>The account's id, the operation's id and the details, separated by slashes. Earlier versions stored them without the cloud's
-    /// id.</summary>
-    Stored<string> Stored => new Stored<string>(key, "", StorageScope.Device) is { Exists: true } legacy ? legacy
-        : new(key + FirebaseManager.CloudId, "", StorageScope.Device);
+    /// <summary>The account's id, the operation's id and the details, separated by slashes.</summary>
+    readonly StoredPerCloud<string> stored = new(key, "");
 
     /// <summary>Whether the result of an operation is still unknown. Another account may have started it.</summary>
-    public bool IsPending => Stored.Value.Length > 0;
+    public bool IsPending => stored.Value.Length > 0;
 
     /// <summary>Whether the signed-in account has started the pending operation.</summary>
-    public bool IsOwn => Stored.Value.StartsWith($"{LoginManager.CurrentUser?.Id}/", StringComparison.Ordinal);
+    public bool IsOwn => stored.Value.StartsWith($"{LoginManager.CurrentUser?.Id}/", StringComparison.Ordinal);
 
     /// <summary>Id of the operation; empty if it has none or nothing is pending.</summary>
     public string Id => GetPart(1);
@@ -28,14 +26,12 @@ public sealed class PendingOperation(string key)
     /// <param name="details">Data that is needed to complete the operation after a restart.</param>
     public void Begin(string id, string details = "")
     {
-        // Another account may have left one behind.
-        Stored.Delete();
-        Stored.Value = $"{LoginManager.CurrentUser?.Id}/{id}/{details}";
+        stored.Value = $"{LoginManager.CurrentUser?.Id}/{id}/{details}";
         Storage.I.Save();
     }
 
     /// <summary>Call this when the result is known, in the same step as its consequences, so that both are saved together.</summary>
-    public void Complete() => Stored.Delete();
+    public void Complete() => stored.Delete();
 
-    string GetPart(int index) => Stored.Value.Split('/', 3).ElementAtOrDefault(index) ?? "";
+    string GetPart(int index) => stored.Value.Split('/', 3).ElementAtOrDefault(index) ?? "";
 }

@@ -821,7 +821,7 @@ public sealed class CloudSaveTests : IDisposable
         phone.VisitHome();
         phone.Do(() => CloudSave.SetGardenChoice("another", keepsLocal: false));
         phone.Close();
-        Assert.Equal("another", phone.Do(() => new Stored<string>("cloudEntered", "", StorageScope.Device).Value));
+        Assert.Equal("another", phone.Do(() => new StoredPerCloud<string>("cloudEntered", "").Value));
     }
 
     /// <summary>An earlier version of the game stored a hash of the last copy that it shared with the cloud, not the values.</summary>

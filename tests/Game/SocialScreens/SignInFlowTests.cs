@@ -251,16 +251,25 @@ public sealed class SignInFlowTests : IDisposable
         Assert.True(failureCount >= 5 && changeCount >= 2, $"{failureCount} steps, {changeCount} changes");
     }
 
-    [Fact]
-    public void Linked_device_gets_the_chosen_garden_even_if_the_clouds_answer_is_lost()
+    /// <param name="visitsOtherCloud">Whether the game is started with another cloud before it finds out that the device is linked.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Linked_device_gets_the_chosen_garden_even_if_the_clouds_answer_is_lost(bool visitsOtherCloud)
     {
+        using var otherHost = new CloudHost(new SqliteDatabase());
         StartCodeSignIn();
         newDevice.ConfirmPopups(code, () => newDevice.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
         newDevice.Do(() => StateManager.I.ShowingPopups[^1].FindAll<Cell>().First().Click());
         (newDevice.Cloud.IsOffline, newDevice.Cloud.LosesAnswer) = (true, true);
         newDevice.Press($"Keep level {NewDeviceLevel + 1}", seconds: 3);
         Assert.Contains("The cloud does not answer.", GetPopUpText(newDevice));
-        newDevice.Restart();
+        if (visitsOtherCloud)
+        {
+            newDevice.MoveTo(otherHost);
+            newDevice.VisitHome();
+        }
+        newDevice.MoveTo(host);
         foreach (var device in new[] { newDevice, oldDevice })
         {
             device.VisitHome();
