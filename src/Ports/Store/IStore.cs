@@ -13,6 +13,7 @@ public interface IStore
     (float Amount, string Currency) GetNumericPrice(string productName) => (0, "XXX");
     /// <summary>Returns the store's id of the product, for the purchase history.</summary>
     string GetProductId(string productName);
-    /// <summary>Calls back once, in a later frame. A successful purchase must be granted during the callback.</summary>
+    /// <summary>Calls back once, in a later frame. A successful purchase must be granted during the callback. If the game is closed before,
+    /// nothing is granted later: the store must then not charge for the product.</summary>
     void Buy(string productName, Action<PurchaseResult> callback);
 }
