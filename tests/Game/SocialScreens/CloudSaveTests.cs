@@ -740,21 +740,63 @@ public sealed class CloudSaveTests : IDisposable
         }
     }
 
+    /// <summary>Returns the fields of the account that contain the last copy of the garden.</summary>
+    Fields ReadCopy()
+    {
+        phone.Do(() => UserManager.I.LoadUser(), seconds: 1);
+        return phone.Do(() => new Fields { ["gameData"] = UserManager.I.CurrentUser!["gameData"], ["gameVersion"] = UserManager.I.CurrentUser["gameVersion"] });
+    }
+
+    void RestoreCopy(Fields copy) =>
+        phone.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = Marker.Delete }, _ => UserManager.I.UpdateProfile(copy)), 1);
+
     /// <summary>Devices remember only their last copies, so the one in the backup can be unknown to them.</summary>
     [Fact]
     public void Spent_coins_do_not_return_after_the_server_was_restored_from_an_older_backup()
     {
         SyncBoth();
-        var (backup, coins) = (new Fields(), GetCoins(phone));
-        foreach (var field in new[] { "gameData", "gameVersion" }) backup[field] = phone.Do(() => UserManager.I.CurrentUser![field]);
+        var (backup, coins) = (ReadCopy(), GetCoins(phone));
         for (var i = 0; i < 15; i++)
         {
             AddProgress(phone, levels: 1, coins: -10);
             phone.VisitHome();
         }
-        phone.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = Marker.Delete }, _ => UserManager.I.UpdateProfile(backup)), 1);
+        RestoreCopy(backup);
         SyncBoth();
         foreach (var device in new[] { phone, laptop }) Assert.Equal((45, coins - 150), (device.Level, GetCoins(device)));
+    }
+
+    /// <summary>The first device that comes home after that has never seen the last copy that the other two have in common.</summary>
+    [Fact]
+    public void Coins_of_three_devices_are_added_up_after_the_server_has_run_with_an_older_backup()
+    {
+        using var tablet = new TestDevice(host, 1);
+        tablet.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
+        tablet.ConfirmPopups(phone.CreateCode());
+        void Play(TestDevice device, int coins)
+        {
+            AddProgress(device, levels: 1, coins);
+            device.VisitHome();
+        }
+        void SyncAll()
+        {
+            SyncBoth();
+            tablet.VisitHome();
+            SyncBoth();
+        }
+        SyncAll();
+        var (coins, backup) = (GetCoins(phone), ReadCopy());
+        Play(phone, 10);
+        tablet.VisitHome();
+        var current = ReadCopy();
+        RestoreCopy(backup);
+        Play(phone, 1000);
+        Play(laptop, -200);
+        RestoreCopy(current);
+        Play(tablet, 900);
+        laptop.VisitHome();
+        SyncAll();
+        foreach (var device in new[] { phone, laptop, tablet }) Assert.Equal(coins + 1710, GetCoins(device));
     }
 
     /// <summary>Returns an empty database of the cloud with this id.</summary>

@@ -27,7 +27,7 @@ public sealed class CloudSave
     /// <summary>Maximum time in seconds for which a gift waits until it is known whether another device has claimed it.</summary>
     const float MaxClaimDelay = 0.5f;
 
-    /// <summary>Random id of this device, under which a garden stores the number of copies that the device has sent.</summary>
+    /// <summary>Random id of this device, under which a garden stores the counters of the device.</summary>
     static readonly Stored<string> deviceId = new("cloudDevice", "", StorageScope.Device);
 
     /// <summary>The existing account that is being entered, and whether it takes over this device's garden. Stored, because the game may be closed
@@ -295,7 +295,10 @@ public sealed class CloudSave
             Toast.Show("The same coins or boosters\nwere spent on two devices.", stayTime: 4);
             hasOverspent.Delete();
         }
-        var (local, remote, version) = (LocalGarden, ReadGarden(user), user.GetString(VersionField));
+        if (!deviceId.Exists) deviceId.Value = $"{Guid.NewGuid():N}";
+        var local = LocalGarden;
+        if (KnownCopies.FindLastExchanged(local) is { } lastExchanged) local = CountChanges(local, lastExchanged);
+        var (remote, version) = (ReadGarden(user), user.GetString(VersionField));
         if (remote is { IsIntact: true }) LegacyCopy.MigrateIfMatching(remote, version);
         var (merged, isOverspent) = MayHaveRemoteChanges ? Merge(local, remote) : (local, false);
         var isOtherAccount = pendingAccount.Value == SocialAccountData.UserID;
@@ -307,7 +310,7 @@ public sealed class CloudSave
             // Claim now and send the result with the merged garden, before another device claims the same gift.
             Storage.I.LoadAccount(merged.Values, isOtherAccount);
             RunPendingClaim();
-            merged = LocalGarden;
+            merged = CountChanges(LocalGarden, merged);
         }
         // An earlier merge before the exit may have closed the storage.
         var wasClosed = Storage.I.IsClosed;
@@ -317,7 +320,6 @@ public sealed class CloudSave
         LegacyCopy.Forget();
         // The player's choice between two gardens applies once. Applied again, it would undo later changes of other devices.
         if (isOtherAccount) pendingAccount.Delete();
-        if (!deviceId.Exists) deviceId.Value = $"{Guid.NewGuid():N}";
         // A new device sends a copy in any case, which tells the others that it exists.
         var isInAccount = remote?.Hash == merged.Hash && merged.GetCopyCount(deviceId.Value) > 0;
         if (!isInAccount)
@@ -327,12 +329,16 @@ public sealed class CloudSave
         }
         syncedVersion = version;
         if (isChanged) Apply(merged, isOtherAccount);
-        else merged.StoreCopyCounts();
+        else merged.StoreCounters();
         // Save before sending: after a power failure this device would otherwise mistake its own copy for another's.
         if (wasClosed) Storage.I.Close();
         else Storage.I.Save();
         return isInAccount ? null : merged;
     }
+
+    /// <summary>Counts what this device has earned and spent since an earlier snapshot.</summary>
+    static GardenSnapshot CountChanges(GardenSnapshot garden, GardenSnapshot earlier) =>
+        garden.CountChanges(deviceId.Value, earlier, garden.Values.Keys.Where(key => Storage.I.GetScope(key) == StorageScope.Count));
 
     /// <summary>Returns the garden that this device continues with, and whether both devices together have spent more than there was.</summary>
     /// <param name="remote">Null if the account has no garden beyond the first level.</param>

@@ -7,8 +7,8 @@ namespace Trillium.SocialScreens;
 
 /// <summary>Three-way merge of the progress on two devices. A value that only one side has changed is taken from that side. If both have changed it,
 /// the changes are combined where possible, for example by adding them up.</summary>
-/// <param name="commonBase">The last common snapshot. If it is unknown (null), the higher of two counts is taken, so spent coins may come
-/// back.</param>
+/// <param name="commonBase">The last common snapshot; null if it is unknown. Amounts are then merged with the counters of both snapshots. For changes
+/// made before these existed, the higher amount is taken, so spent coins may come back.</param>
 /// <param name="getScope">Returns the scope with which a stored value was declared.</param>
 public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageScope?> getScope)
 {
@@ -20,19 +20,24 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
         var (ahead, behind) = local.Level >= remote.Level ? (local, remote) : (remote, local);
         var values = new Dictionary<string, string>();
         foreach (var key in ahead.Values.Keys.Union(behind.Values.Keys))
-            if (Merge(key, ahead.Values.GetValueOrDefault(key), behind.Values.GetValueOrDefault(key)) is { } merged) values[key] = merged;
+            if (Merge(key, ahead, behind) is { } merged) values[key] = merged;
         return new(values);
     }
 
     /// <summary>Merges one value. If only one side has changed it, keeps that side's exact text: another format would count as a change and restart
     /// the game.</summary>
-    string? Merge(string key, string? ahead, string? behind)
+    string? Merge(string key, GardenSnapshot aheadGarden, GardenSnapshot behindGarden)
     {
-        var original = commonBase?.Values.GetValueOrDefault(key);
+        var (original, ahead, behind) =
+            (commonBase?.Values.GetValueOrDefault(key), aheadGarden.Values.GetValueOrDefault(key), behindGarden.Values.GetValueOrDefault(key));
         if (behind == original) return ahead;
         if (ahead == original) return behind;
-        if (commonBase is not null && getScope(key) == StorageScope.Count && ParseNumber(ahead) is { } one && ParseNumber(behind) is { } other)
-            return FormatValue(AddChanges(key, ParseNumber(original) ?? 0, one, other));
+        if (getScope(key) == StorageScope.Count && ParseNumber(ahead) is { } one && ParseNumber(behind) is { } other)
+        {
+            var commonAmount = commonBase is not null ? ParseNumber(original) ?? 0
+                : Math.Min(aheadGarden.GetCommonAmount(key, behindGarden), behindGarden.GetCommonAmount(key, aheadGarden));
+            return FormatValue(AddChanges(key, commonAmount, one, other));
+        }
         if (ahead == behind) return ahead;
         return getScope(key) == StorageScope.Pieces && ParsePieces(ahead) is { } first && ParsePieces(behind) is { } second ? Merge(first, second)
             : FormatValue(Merge(ParseValue(original), ParseValue(ahead), ParseValue(behind)));

@@ -6,17 +6,18 @@ using Trillium.Engine;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Snapshot of the player's garden: all values that are saved with the account, as texts by key. They include the number of copies sent by
-/// each device, from which the last common snapshot of two devices is found.</summary>
+/// <summary>Snapshot of the player's garden: all values that are saved with the account, as texts by key. They include counters for each device, which
+/// only grow: the number of copies it has sent, from which the last common snapshot of two devices is found, and what it has earned and spent.</summary>
 public sealed record GardenSnapshot(Dictionary<string, string> Values)
 {
-    const string LevelKey = "level", CoinsKey = "diamond", CopyCountPrefix = "copies ";
+    const string LevelKey = "level", CoinsKey = "diamond", CopyCountPrefix = "copies ", EarnedPrefix = "earned ", SpentPrefix = "spent ";
 
     /// <summary>The player's level, counted from 0.</summary>
     public int Level => GetCount(LevelKey);
     public int Coins => GetCount(CoinsKey);
 
-    IEnumerable<string> CopyCountKeys => Values.Keys.Where(key => key.StartsWith(CopyCountPrefix, StringComparison.Ordinal));
+    IEnumerable<string> CopyCountKeys => GetKeys(CopyCountPrefix);
+    IEnumerable<string> CounterKeys => CopyCountKeys.Concat(GetKeys(EarnedPrefix)).Concat(GetKeys(SpentPrefix));
 
     /// <summary>Whether the progress is new: the first start of the game stores the number of coins.</summary>
     public bool IsNew => !Values.ContainsKey(CoinsKey);
@@ -56,14 +57,36 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     public GardenSnapshot CreateNextCopy(string deviceId) =>
         new(new Dictionary<string, string>(Values) { [GetCopyCountKey(deviceId)] = $"{GetCopyCount(deviceId) + 1}" });
 
-    /// <summary>Whether all values are equal, apart from the numbers of copies.</summary>
-    public bool HasSameValues(GardenSnapshot other) => Values.Keys.Union(other.Values.Keys).Except(CopyCountKeys).Except(other.CopyCountKeys)
+    /// <summary>Returns a copy of this snapshot that also counts what a device has earned and spent since an earlier one.</summary>
+    /// <param name="amountKeys">Keys of the amounts to count, such as coins.</param>
+    public GardenSnapshot CountChanges(string deviceId, GardenSnapshot earlier, IEnumerable<string> amountKeys)
+    {
+        var values = new Dictionary<string, string>(Values);
+        foreach (var key in amountKeys)
+        {
+            var change = GetCount(key) - earlier.GetCount(key);
+            if (change == 0) continue;
+            var counterKey = $"{(change > 0 ? EarnedPrefix : SpentPrefix)}{key} {deviceId}";
+            values[counterKey] = $"{Math.Min(GetCount(counterKey) + Math.Abs((long)change), int.MaxValue)}";
+        }
+        return new(values);
+    }
+
+    /// <summary>Returns what this amount was before the changes that another snapshot does not include.</summary>
+    public long GetCommonAmount(string key, GardenSnapshot other)
+    {
+        long SumMissing(string prefix) => GetKeys($"{prefix}{key} ").Sum(counterKey => Math.Max(0L, GetCount(counterKey) - other.GetCount(counterKey)));
+        return GetCount(key) - SumMissing(EarnedPrefix) + SumMissing(SpentPrefix);
+    }
+
+    /// <summary>Whether all values are equal, apart from the counters.</summary>
+    public bool HasSameValues(GardenSnapshot other) => Values.Keys.Union(other.Values.Keys).Except(CounterKeys).Except(other.CounterKeys)
         .All(key => Values.GetValueOrDefault(key) == other.Values.GetValueOrDefault(key));
 
-    /// <summary>Stores only the numbers of copies. Call this if this device already has all other values.</summary>
-    public void StoreCopyCounts()
+    /// <summary>Stores only the counters. Call this if this device already has all other values.</summary>
+    public void StoreCounters()
     {
-        foreach (var key in CopyCountKeys) new Stored<int>(key, 0, StorageScope.Account).Value = GetCount(key);
+        foreach (var key in CounterKeys) new Stored<int>(key, 0, StorageScope.Account).Value = GetCount(key);
     }
 
     /// <summary>Whether this is the common base of two snapshots: it includes exactly the copies that both include.</summary>
@@ -75,15 +98,17 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     /// <summary>Whether a later snapshot already includes this one from the player's document, as after a restore from an older backup.</summary>
     public bool IsIncludedIn(GardenSnapshot later) => IsCounted && IsCommonBaseOf(this, later);
 
-    /// <summary>Returns this snapshot with the higher number of copies for each device, so that the account's other devices treat it as newer than
+    /// <summary>Returns this snapshot with the higher counters, so that the account's other devices treat it as newer than
     /// <paramref name="previous"/>.</summary>
     public GardenSnapshot AsSuccessorOf(GardenSnapshot previous)
     {
         var values = new Dictionary<string, string>(Values);
-        foreach (var key in previous.CopyCountKeys)
+        foreach (var key in previous.CounterKeys)
             if (previous.GetCount(key) > GetCount(key)) values[key] = previous.Values[key];
         return new(values);
     }
+
+    IEnumerable<string> GetKeys(string prefix) => Values.Keys.Where(key => key.StartsWith(prefix, StringComparison.Ordinal));
 
     /// <summary>Returns the number stored under this key, or 0 if there is no valid one.</summary>
     int GetCount(string key) =>

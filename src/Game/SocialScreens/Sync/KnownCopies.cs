@@ -48,6 +48,9 @@ static class KnownCopies
             ? new GardenMerge(FindCommonBase(part, complement), Storage.I.GetScope).Merge(part, complement) : null;
     }
 
+    /// <summary>Returns the snapshot that this garden was when the device last exchanged it, or null if it is unknown.</summary>
+    public static GardenSnapshot? FindLastExchanged(GardenSnapshot local) => FindCommonBase(local, local);
+
     public static void SetInitialValues(GardenSnapshot garden) => initialValues.Value = garden.Values;
 
     public static void Add(GardenSnapshot garden)
