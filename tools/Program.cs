@@ -13,7 +13,7 @@ Verb[] verbs =
     new("bench", "[NAME...]", "Measures speed, memory and sound, and fails if a goal is missed", BenchVerb.Run),
     new("alone", "TASK", "Runs a single task of a benchmark. The benchmarks start it themselves", BenchProcess.RunTask),
     new("month", "[--days N] [--levels A_DAY] [--seed S]", "Simulates a player for a month and checks all amounts", MonthVerb.Run),
-    new("devices", "[--lives PLAYERS] [--seed S]", "Simulates players with two devices and bad connections, and checks their progress",
+    new("devices", "[--lives PLAYERS] [--seed S]", "Simulates players with several devices and bad connections, and checks their progress",
         DevicesVerb.Run),
     new("town", "[--days N | --months N | --served MINUTES] [--seed S]",
         "Simulates players who share a cloud: over bad connections, in busy and quiet months, or on a server that is killed repeatedly",

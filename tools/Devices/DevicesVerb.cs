@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates players who use one account on two devices, and checks that the progress of both is merged correctly.</summary>
+/// <summary>Simulates players who use one account on two or three devices, and checks that their progress is merged correctly.</summary>
 static class DevicesVerb
 {
     public static int Run(string[] args)
@@ -14,7 +14,7 @@ static class DevicesVerb
         var failedPlayerCount = 0;
         Parallel.For(seed, seed + playerCount, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, playerSeed =>
         {
-            using var simulation = new TwoDeviceSimulation(playerSeed);
+            using var simulation = new MultiDeviceSimulation(playerSeed);
             simulation.Run();
             if (simulation.Errors.Count == 0) return;
             Interlocked.Increment(ref failedPlayerCount);

@@ -9,7 +9,7 @@ sealed class SimulatedServer(string file, ManualClock clock) : IDisposable
 {
     public CloudHost Host { get; } = new(new SqliteDatabase(file), time: clock);
 
-    /// <summary>Id of the account that the player uses on both devices; empty if they have different ones.</summary>
+    /// <summary>Id of the account that the player uses on all devices; empty if they have different ones.</summary>
     public string Account { get; set; } = "";
 
     /// <summary>Id of the player's team; empty if there is none, null if it is unknown.</summary>

@@ -115,10 +115,8 @@ public sealed class CloudSave
     /// <summary>Reads the garden in a player's document. Returns null if there is none, or if it is still at the first level.</summary>
     public static GardenSnapshot? ReadGarden(Fields user) => GardenSnapshot.Read(user.GetFields(CopyField), user.GetString(VersionField));
 
-    /// <summary>Whether this garden and the one of an account were the same before, so that they can be merged. Copies of only one device do not
-    /// prove that: it may have begun a new garden since.</summary>
-    public static bool HasCommonCopy(GardenSnapshot remote) =>
-        remote.IsIntact && KnownCopies.FindCommonBase(LocalGarden, remote) is { IsOnSeveralDevices: true };
+    /// <summary>Whether this garden and the one of an account were the same before, so that they can be merged.</summary>
+    public static bool HasCommonCopy(GardenSnapshot remote) => remote.IsIntact && LocalGarden.HasCommonDevices(remote);
 
     /// <summary>Stores whether the account that is being entered gets this device's garden or keeps its own.</summary>
     public static void SetGardenChoice(string account, bool keepsLocal) => (pendingAccount.Value, keepsLocalGarden.Value) = (account, keepsLocal);
@@ -132,7 +130,12 @@ public sealed class CloudSave
     /// <summary>Stores the initial values of a new garden. Must be called before anything changes.</summary>
     public static void Initialize()
     {
-        if (new GardenSnapshot(Storage.I.AccountValues).IsNew) KnownCopies.SetInitialValues(LocalGarden);
+        if (new GardenSnapshot(Storage.I.AccountValues).IsNew)
+        {
+            KnownCopies.SetInitialValues(LocalGarden);
+            // The counters of a new garden begin at 0: they must not be taken for those of the one before.
+            deviceId.Delete();
+        }
         else LegacyCopy.MigrateIfMatching(LocalGarden);
     }
 

@@ -25,6 +25,10 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     /// <summary>Whether more than one device has sent a copy.</summary>
     public bool IsOnSeveralDevices => CopyCountKeys.Skip(1).Any();
 
+    /// <summary>Whether both snapshots include copies of the same two devices. One device does not prove that they were the same before: in earlier versions
+    /// of the game, it kept its ID when it began a new garden.</summary>
+    public bool HasCommonDevices(GardenSnapshot other) => CopyCountKeys.Intersect(other.CopyCountKeys).Skip(1).Any();
+
     /// <summary>Whether the snapshot was read from a player's document and matches the hash stored there.</summary>
     public bool IsIntact { get; private init; }
 

@@ -13,9 +13,9 @@ using Trillium.SpecialWeek;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates a player who uses one account on two devices. In the end, both must have everything that was earned or bought on
-/// either.</summary>
-sealed class TwoDeviceSimulation : IDisposable
+/// <summary>Simulates a player who uses one account on two or three devices. In the end, each must have everything that was earned or bought on
+/// any.</summary>
+sealed class MultiDeviceSimulation : IDisposable
 {
     const int Steps = 60, TeamPrice = 1000;
 
@@ -45,7 +45,7 @@ sealed class TwoDeviceSimulation : IDisposable
     /// <summary>Servers with the data that <see cref="server"/> had earlier.</summary>
     readonly List<SimulatedServer> backups = [];
     readonly SimulatedDevice[] devices;
-    /// <summary>The amounts that both devices should have after synchronizing.</summary>
+    /// <summary>The amounts that all devices should have after synchronizing.</summary>
     readonly int[] expectedAmounts;
     readonly List<string> actions = [];
 
@@ -54,15 +54,15 @@ sealed class TwoDeviceSimulation : IDisposable
     readonly Func<SimulatedDevice> createFriend;
     /// <summary>The device that the player uses at the moment.</summary>
     SimulatedDevice device;
-    /// <summary>For each amount, whether it may exceed the expected one, because both devices may have spent the same part of it.</summary>
+    /// <summary>For each amount, whether it may exceed the expected one, because two devices may have spent the same part of it.</summary>
     readonly bool[] mayBeTooHigh = new bool[amounts.Length];
-    /// <summary>Whether the player often spends all coins, so that both devices may spend the same ones.</summary>
+    /// <summary>Whether the player often spends all coins, so that two devices may spend the same ones.</summary>
     readonly bool spendsMuch;
-    /// <summary>Highest level won on either device.</summary>
+    /// <summary>Highest level won on any device.</summary>
     int maxLevel;
     DateTime nextGiftRequest;
 
-    public TwoDeviceSimulation(int seed)
+    public MultiDeviceSimulation(int seed)
     {
         random = new(seed);
         spendsMuch = seed % 5 == 0;
@@ -72,7 +72,7 @@ sealed class TwoDeviceSimulation : IDisposable
         var (world, identityProvider) = (new World(clock), new TestIdentityProvider(folder.Path));
         SimulatedDevice CreateDevice(int level) => new(random, world, clock, server.Host, eventSettings, identityProvider, level);
         createFriend = () => CreateDevice(level: 30);
-        devices = [CreateDevice(level: 30), CreateDevice(level: 1)];
+        devices = [CreateDevice(level: 30), .. Enumerable.Range(0, random.Next(1, 3)).Select(_ => CreateDevice(level: 1))];
         device = devices[0];
         foreach (var each in devices)
         {
@@ -81,8 +81,8 @@ sealed class TwoDeviceSimulation : IDisposable
             each.NoticeOpened += text => CheckNotice(each, text);
         }
         server.Account = device.Account;
-        // Until this device has seen a copy from the other one, the game cannot recognize that their gardens are the same.
-        device.VisitHome();
+        // Until a device has seen a copy from another one, the game cannot recognize that their gardens are the same.
+        foreach (var each in devices) each.VisitHome();
         expectedAmounts = GetAmounts(device);
         maxLevel = devices[1].Do(GameData.GetCurrentLevel);
     }
@@ -103,8 +103,8 @@ sealed class TwoDeviceSimulation : IDisposable
     {
         for (var step = 0; step < Steps; step++)
         {
-            if (random.Next(4) == 0) device = devices[random.Next(2)];
-            if (mayBeTooHigh.Contains(true) && random.Next(6) == 0) SynchronizeBoth(" when both had met");
+            if (random.Next(4) == 0) device = devices[random.Next(devices.Length)];
+            if (mayBeTooHigh.Contains(true) && random.Next(6) == 0) SynchronizeAll(" when all had met");
             switch (random.Next(20))
             {
                 case < 4: Act("wins", WinLevels); break;
@@ -127,12 +127,12 @@ sealed class TwoDeviceSimulation : IDisposable
                 default: ComeHome(); break;
             }
         }
-        SynchronizeBoth("");
+        SynchronizeAll("");
         foreach (var each in devices)
         {
             device = each;
             for (var i = 0; i < 2; i++) Act("claims everything available", ClaimAvailableGifts);
-            SynchronizeBoth(" after all was taken");
+            SynchronizeAll(" after all was taken");
         }
         foreach (var gift in availableGifts.Except(claimedGifts)) Errors.Add($"{gift} was never paid");
     }
@@ -205,11 +205,13 @@ sealed class TwoDeviceSimulation : IDisposable
         UpdateTolerance(device);
     }
 
-    /// <summary>Closes the game and continues on the other device, which must have the latest changes unless requests fail while the game
+    /// <summary>Closes the game and continues on another device, which must have the latest changes unless requests fail while the game
     /// closes.</summary>
     void ChangeDevice()
     {
-        Synchronize(device);
+        var next = devices.Where(each => each != device).MinBy(_ => random.Next())!;
+        // The next device can only receive what the remaining ones have sent.
+        foreach (var each in devices.Where(each => each != device && each != next).Append(device)) Synchronize(each);
         device.Cloud.IsConnectionLost = random.Next(3) == 0;
         if (device.Cloud.IsConnectionLost) actions.Add($"{ActionPrefix} loses the connection");
         switch (random.Next(5))
@@ -225,15 +227,15 @@ sealed class TwoDeviceSimulation : IDisposable
         if (!canSave) FailAfterRequests(random.Next(3));
         device.Close();
         if (canSave) claimedGifts.UnionWith(device.KnownClaims);
-        device = devices[1 - Array.IndexOf(devices, device)];
+        device = next;
         device.MoveTo(server.Host);
         actions.Add($"{ActionPrefix} continues");
-        // Let the other device finish a synchronization that it began earlier.
+        // Let this device finish a synchronization that it began earlier.
         device.Do(() => { }, seconds: 2);
         device.VisitHome();
         device.KnownClaims.UnionWith(claimedGifts);
         UpdateTolerance(device);
-        if (canSave) CompareAmounts(" on the other device");
+        if (canSave) CompareAmounts(" on the next device");
     }
 
     void BackUp()
@@ -267,7 +269,7 @@ sealed class TwoDeviceSimulation : IDisposable
         device.VisitHome(seconds: 4);
     }
 
-    /// <summary>Replaces the server's data with a backup for good. If it was made before both devices were linked, links them again.</summary>
+    /// <summary>Replaces the server's data with a backup for good. If it was made before the devices were linked, links them again.</summary>
     void RestoreBackup()
     {
         var index = random.Next(backups.Count);
@@ -285,19 +287,19 @@ sealed class TwoDeviceSimulation : IDisposable
         server.Account = device.Account;
     }
 
-    /// <summary>Creates a team on both devices at once. The account must get only one team, and pay for one.</summary>
+    /// <summary>Creates a team on all devices at once. The account must get only one team, and pay for one.</summary>
     void CreateTeams()
     {
         // In half of the cases, have enough coins for one team, but not for two.
         if (random.Next(2) == 0)
             Act("saves up for a team", () => Stock.Coins.Change(TeamPrice + random.Next(TeamPrice) - Stock.Coins.Count, "set"));
-        SynchronizeBoth(" before a team was founded");
+        SynchronizeAll(" before a team was founded");
         if (server.Team != "") device.Do(SocialGuildManager.I.LeaveGuild, seconds: 3);
         server.Team = "";
         if (expectedAmounts[0] < TeamPrice) return;
         if (random.Next(2) == 0) (device.Cloud.IsOffline, device.Cloud.LosesAnswer) = (true, random.Next(2) == 0);
         actions.Add($"{ActionPrefix} founds a team{(!device.Cloud.IsOffline ? ""
-            : device.Cloud.LosesAnswer ? " and loses the answer" : " while offline")}, and so does the other");
+            : device.Cloud.LosesAnswer ? " and loses the answer" : " while offline")}, and so do the others");
         foreach (var each in devices)
         {
             each.Do(() => SocialGuildManager.I.CreateGuild(
@@ -310,11 +312,11 @@ sealed class TwoDeviceSimulation : IDisposable
         device.Cloud.IsOffline = false;
         expectedAmounts[0] -= TeamPrice;
         server.Team = null;
-        SynchronizeBoth(" after a team was founded");
+        SynchronizeAll(" after a team was founded");
         ClaimTeamGift();
     }
 
-    /// <summary>Claims the same gift on both devices, on one of them while offline. The gift must be paid once.</summary>
+    /// <summary>Claims the same gift on all devices, on one of them while offline. The gift must be paid once.</summary>
     void ClaimTeamGift()
     {
         if (clock.UtcNow < nextGiftRequest) return;
@@ -335,13 +337,13 @@ sealed class TwoDeviceSimulation : IDisposable
         BackUp();
         (device.Cloud.IsOffline, device.Cloud.LosesAnswer) = (true, random.Next(2) == 0);
         actions.Add(
-            $"{ActionPrefix} claims a team gift while offline{(device.Cloud.LosesAnswer ? ", losing only the answer" : "")}, and so does the other");
+            $"{ActionPrefix} claims a team gift while offline{(device.Cloud.LosesAnswer ? ", losing only the answer" : "")}, and so do the others");
         foreach (var each in devices.OrderBy(each => each != device)) ClaimMail(each);
         if (random.Next(2) == 0) MeetOtherServer();
         device.Cloud.IsOffline = false;
         device.Close();
         expectedAmounts[0] += teamGiftRule.Amount;
-        SynchronizeBoth(" after a gift of the team");
+        SynchronizeAll(" after a gift of the team");
     }
 
     static void ClaimMail(SimulatedDevice target) => target.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), seconds: 3);
@@ -370,7 +372,7 @@ sealed class TwoDeviceSimulation : IDisposable
         Synchronize(device);
     }
 
-    /// <summary>Reports a notice that is not true: the player deletes only accounts that the other device does not use.</summary>
+    /// <summary>Reports a notice that is not true: the player deletes only accounts that no other device uses.</summary>
     void CheckNotice(SimulatedDevice source, string text)
     {
         actions.Add($"{ActionPrefix}    reads \"{text}\"");
@@ -394,10 +396,10 @@ sealed class TwoDeviceSimulation : IDisposable
         UpdateTolerance(target);
     }
 
-    /// <summary>Synchronizes both devices several times, and reports differences between them and wrong amounts.</summary>
-    void SynchronizeBoth(string errorSuffix)
+    /// <summary>Synchronizes all devices several times, and reports differences between them and wrong amounts.</summary>
+    void SynchronizeAll(string errorSuffix)
     {
-        for (var i = 0; i < 4; i++) foreach (var each in devices) Synchronize(each);
+        for (var i = 0; i < 4; i++) foreach (var each in devices.OrderBy(_ => random.Next())) Synchronize(each);
         CompareDevices(errorSuffix);
         GetAmounts(device).CopyTo(expectedAmounts, 0);
         Array.Clear(mayBeTooHigh);
@@ -406,7 +408,7 @@ sealed class TwoDeviceSimulation : IDisposable
     void UpdateTolerance(SimulatedDevice target)
     {
         var actual = GetAmounts(target);
-        // An amount cannot become negative. If it is 0, the merge may have ignored part of what both devices have spent.
+        // An amount cannot become negative. If it is 0, a merge may have ignored part of what two devices have spent.
         for (var i = 0; i < amounts.Length; i++) mayBeTooHigh[i] |= actual[i] == 0;
     }
 
@@ -428,9 +430,11 @@ sealed class TwoDeviceSimulation : IDisposable
     void CompareDevices(string errorSuffix)
     {
         var gardens = Array.ConvertAll(devices, each => each.Do(() => CloudSave.LocalGarden.Values));
-        foreach (var key in gardens[0].Keys.Union(gardens[1].Keys))
-            if (gardens[0].GetValueOrDefault(key) is var one && gardens[1].GetValueOrDefault(key) is var other && one != other)
-                Errors.Add($"the devices differ in {key}{errorSuffix}: {one} and {other}");
+        foreach (var key in gardens.SelectMany(garden => garden.Keys).Distinct())
+        {
+            var texts = gardens.Select(garden => garden.GetValueOrDefault(key) ?? "nothing").Distinct().ToArray();
+            if (texts.Length > 1) Errors.Add($"the devices differ in {key}{errorSuffix}: {string.Join(" and ", texts)}");
+        }
         CompareAmounts(errorSuffix);
     }
 
