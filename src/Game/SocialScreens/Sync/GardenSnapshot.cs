@@ -94,10 +94,9 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     }
 
     /// <summary>Whether this is the common base of two snapshots: it includes exactly the copies that both include.</summary>
-    /// <param name="complement">Another snapshot, which together with this one may include them.</param>
-    public bool IsCommonBaseOf(GardenSnapshot one, GardenSnapshot other, GardenSnapshot? complement = null) =>
-        new[] { this, complement ?? this, one, other }.SelectMany(snapshot => snapshot.CopyCountKeys)
-            .All(key => Math.Max(GetCount(key), complement?.GetCount(key) ?? 0) == Math.Min(one.GetCount(key), other.GetCount(key)));
+    public bool IsCommonBaseOf(GardenSnapshot one, GardenSnapshot other) =>
+        CopyCountKeys.Concat(one.CopyCountKeys).Concat(other.CopyCountKeys)
+            .All(key => GetCount(key) == Math.Min(one.GetCount(key), other.GetCount(key)));
 
     /// <summary>Whether a later snapshot already includes this one from the player's document, as after a restore from an older backup.</summary>
     public bool IsIncludedIn(GardenSnapshot later) => IsCounted && IsCommonBaseOf(this, later);

@@ -39,13 +39,9 @@ static class KnownCopies
     /// <summary>Returns the last common base of two gardens, or null if this device does not know it.</summary>
     public static GardenSnapshot? FindCommonBase(GardenSnapshot one, GardenSnapshot other)
     {
-        // The newest first, because a garden that was begun after a deletion counts its copies from the beginning again.
-        GardenSnapshot[] copies = [.. All.Reverse().Append(new(initialValues.Value)).Where(copy => copy.Values.Count > 0)];
-        if (Array.Find(copies, copy => copy.IsCommonBaseOf(one, other)) is { } commonBase) return commonBase;
-        // If the devices have exchanged their changes in two clouds, no single copy includes what both have.
-        var pairs = from first in copies from second in copies where first.IsCommonBaseOf(one, other, second) select (first, second);
-        return pairs.FirstOrDefault() is ({ } part, { } complement)
-            ? new GardenMerge(FindCommonBase(part, complement), Storage.I.GetScope).Merge(part, complement) : null;
+        // The newest first: in earlier versions of the game, a garden begun after a deletion counted its copies under the same ID from the beginning.
+        var copies = All.Reverse().Append(new(initialValues.Value)).Where(copy => copy.Values.Count > 0);
+        return copies.FirstOrDefault(copy => copy.IsCommonBaseOf(one, other));
     }
 
     /// <summary>Returns the snapshot that this garden was when the device last exchanged it, or null if it is unknown.</summary>
