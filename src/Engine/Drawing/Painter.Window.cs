@@ -7,8 +7,6 @@ public sealed partial class Painter
 {
     /// <summary>How far a background beside the canvas extends under its neighbours, in canvas units.</summary>
     const float Overhang = 8;
-    /// <summary>Width of the outlines that a picture may have at its ends, in canvas units.</summary>
-    const float MaxOutline = 3;
 
     /// <summary>The window in canvas units.</summary>
     Rect windowArea;
@@ -45,13 +43,27 @@ public sealed partial class Painter
         windowZoom = 1;
     }
 
-    /// <summary>Continues a picture that is as wide as the canvas on its left and right, mirrored.</summary>
-    internal void DrawAtSides(Picture picture, Rect area, Color tint)
+    /// <summary>Draws a picture that is as wide as the canvas, and continues it on its left and right, mirrored.</summary>
+    internal void DrawAcrossWindow(Picture picture, Rect area, Color tint)
     {
-        if (!IsWide || Find(picture.Artwork, picture.Fit(area.Size).Scale, Transform * view, area) is not { } texture) return;
-        // Make it slightly wider, because its ends may have outlines.
-        area = area with { X = area.X - MaxOutline, Width = area.Width + 2 * MaxOutline };
-        DrawMirrored(texture, picture.Fit(area.Size), area.TransformBounds(Transform), Premultiply(tint, Blend.Normal), overlap: 1);
+        if (!IsWide)
+        {
+            DrawPicture(picture, area, tint);
+            return;
+        }
+        // Make it slightly wider, because its ends may be transparent or have outlines.
+        area = area with { X = area.X - Overhang, Width = area.Width + 2 * Overhang };
+        var previousClip = clip;
+        clip = clip.Intersect(canvas);
+        DrawPicture(picture, area, tint);
+        clip = previousClip;
+        var fitting = picture.Fit(area.Size);
+        if (Find(picture.Artwork, fitting.Scale, Transform * view, area) is not { } texture) return;
+        // While it slides in with its page, its continuation fades in, like that of a background.
+        var shown = area.TransformBounds(Transform);
+        var coverage = shown.Intersect(new(Vector2.Zero, Canvas.DesignSize)).Width / Canvas.DesignSize.X;
+        shown = shown with { X = -Overhang, Width = Canvas.DesignSize.X + 2 * Overhang };
+        DrawMirrored(texture, fitting, shown, Premultiply(tint.WithAlpha(tint.A / 255f * coverage), Blend.Normal), overlap: 0);
     }
 
     void FillWindow(Color top, Color bottom)

@@ -33,8 +33,8 @@ public class Image : Box
     protected internal override void Draw(Painter painter)
     {
         var picture = GetReadyPicture(painter, Area);
-        painter.DrawPicture(picture, Area, Tint, Blend, IsOpaque);
-        if (ContinuesAtSides) painter.DrawAtSides(picture, Area, Tint);
+        if (ContinuesAtSides) painter.DrawAcrossWindow(picture, Area, Tint);
+        else painter.DrawPicture(picture, Area, Tint, Blend, IsOpaque);
     }
 
     /// <summary>Returns the current picture, or the previous one while only that one is ready.</summary>
