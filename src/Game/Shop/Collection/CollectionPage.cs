@@ -19,7 +19,7 @@ public sealed class CollectionPage : HomePage
         Children =
         [
             backdrop,
-            new Image(SeasonArt.FindPicture("collection/dusk")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
+            new Image(SeasonArt.FindPicture("collection/dusk")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), ContinuesAtSides = true },
             content,
             new Ribbon("Collection", Look.Berry) { Y = 106, Size = new(820, 211), HasFlowers = false },
             new RoundButton("icons/info", Look.Sky)

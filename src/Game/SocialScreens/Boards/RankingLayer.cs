@@ -44,7 +44,7 @@ public sealed class RankingLayer : SocialLayer
                 Children = [new Image(SeasonArt.FindPicture("ranking/lawn-edge")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) }],
             },
             spinner, placeholder,
-            new Image(SeasonArt.FindPicture("ranking/flower-bench")) { Y = 734, Pivot = new(0.5f, 0) },
+            new Image(SeasonArt.FindPicture("ranking/flower-bench")) { Y = 734, Pivot = new(0.5f, 0), ContinuesAtSides = true },
             monthSelector, pots[1], pots[2], pots[0], boardSwitcher, countrySwitcher,
         ];
         countrySwitcher.ShowPicture(0, "icons/globe");
