@@ -27,7 +27,7 @@ public sealed class StateEventOffer : PopUp
         Children =
         [
             new Skin(kind.GetPicture("air")) { IsOpaque = true },
-            new Image(kind.GetPicture("bank")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 58 },
+            new Image(kind.GetPicture("bank")) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 58, ContinuesAtSides = true },
             new Ribbon(kind.Title)
             {
                 Y = 124, Picture = Picture.Find(kind.GetPicture("ribbon")),

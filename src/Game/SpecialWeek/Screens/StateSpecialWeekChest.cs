@@ -42,7 +42,7 @@ public sealed class StateSpecialWeekChest : PopUp
             chest = new(art.GetChestPicture()) { Y = ChestBottomY, Pivot = new(0.5f, 1), Size = new(620, 542) },
             particleArea = new("air") { Anchor = Anchor.TopLeft },
             .. content,
-            new Image(art.Foreground) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 30 },
+            new Image(art.Foreground) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Y = 30, ContinuesAtSides = true },
             claimButton = new("CLAIM", Look.Honey)
             {
                 Y = 1706, Size = new(540, 198), FontSize = 84, OnClick = Claim, Decoration = art.ButtonDecoration, Interactable = false, Zoom = 0,
