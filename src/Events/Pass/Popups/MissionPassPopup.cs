@@ -35,33 +35,26 @@ public sealed class MissionPassPopup : TallPopup
         var bankIndex = ShownState.Plan.CheckPoints.Length;
         Children =
         [
-            Panel = new Box("road")
+            new Skin(GetPictureName("ground")) { ContinuesAtSides = true },
+            // The first and the last row show only the road. The index after the bank's is left out, because the bank's row is as high as
+            // two.
+            list = new(index => index == bankIndex ? bankTemplate : index < 0 || index > bankIndex ? roadTemplate : checkPointTemplate)
             {
-                Anchor = Anchor.Fill,
-                Children =
-                [
-                    new Skin(GetPictureName("ground")),
-                    // The first and the last row show only the road. The index after the bank's is left out, because the bank's row is as high as
-                    // two.
-                    list = new(index => index == bankIndex ? bankTemplate : index < 0 || index > bankIndex ? roadTemplate : checkPointTemplate)
-                    {
-                        Anchor = Anchor.Fill, SpaceBefore = 182, Items = [.. Enumerable.Range(-1, bankIndex + 2), bankIndex + 2],
-                    },
-                    new Image(GetPictureName("hedge-top")) { Y = 200, CatchesPointer = true },
-                    new Ribbon(ShownState.Plan.Data.RewardPassName, Look.Berry) { Y = 124, Size = new(780, 201) },
-                    new RoundButton("icons/info", Look.Sky)
-                    {
-                        Position = new(-467, 76), OnClick = () => StateManager.I.Open(new MissionPassPanelInfo(ShownState.Plan)),
-                    },
-                    new CloseButton { Position = new(467, 76), Size = new(98, 107), OnClick = Close },
-                    new CoinCounter { Position = new(-140, 248), Zoom = 0.8f, Children = [new RewardTarget()] },
-                    new TimeLeftSign(() => pass.TimeLeft is { } left ? TimeLeftText.Format(left) : "") { Position = new(152, 248) },
-                    CreateSign("icons/gift-green", "For all", -356),
-                    CreateSign("icons/mission-pass", "With pass", 316),
-                    new Image(GetPictureName("hedge-bottom")) { Y = 1775, CatchesPointer = true },
-                    mainButton = new("", Look.Honey) { Y = 1790, Size = new(627, 180), FontSize = 64, OnClick = OnMainButton },
-                ],
+                Anchor = Anchor.Fill, SpaceBefore = 182, Items = [.. Enumerable.Range(-1, bankIndex + 2), bankIndex + 2],
             },
+            new Image(GetPictureName("hedge-top")) { Y = 200, CatchesPointer = true, ContinuesAtSides = true },
+            new Ribbon(ShownState.Plan.Data.RewardPassName, Look.Berry) { Y = 124, Size = new(780, 201) },
+            new RoundButton("icons/info", Look.Sky)
+            {
+                Position = new(-467, 76), OnClick = () => StateManager.I.Open(new MissionPassPanelInfo(ShownState.Plan)),
+            },
+            new CloseButton { Position = new(467, 76), Size = new(98, 107), OnClick = Close },
+            new CoinCounter { Position = new(-140, 248), Zoom = 0.8f, Children = [new RewardTarget()] },
+            new TimeLeftSign(() => pass.TimeLeft is { } left ? TimeLeftText.Format(left) : "") { Position = new(152, 248) },
+            CreateSign("icons/gift-green", "For all", -356),
+            CreateSign("icons/mission-pass", "With pass", 316),
+            new Image(GetPictureName("hedge-bottom")) { Y = 1775, CatchesPointer = true, ContinuesAtSides = true },
+            mainButton = new("", Look.Honey) { Y = 1790, Size = new(627, 180), FontSize = 64, OnClick = OnMainButton },
         ];
         list.Add(playerPin = new(this, list.Content));
         playerPin.ShowProgress(ShownState.Position);
