@@ -33,10 +33,10 @@ public sealed class RaceEndPopup : TallPopup
         var rewards = RewardData.ToRewards(race.Config!.GetRewards(ownStanding.Place));
         Children =
         [
-            new Skin(SeasonArt.FindPicture("race/podium-scene") + "#meadow") { CatchesPointer = true },
+            new Skin(SeasonArt.FindPicture("race/podium-scene")) { CatchesPointer = true },
             new Rays { Y = 860 },
             petals = new() { Y = -60, Children = [Petals.Rain()] },
-            new Skin(SeasonArt.FindPicture("race/podium-scene") + "#ground") { Y = isOnPodium ? 0 : 200 },
+            new Image(SeasonArt.FindPicture("race/podium-ground")) { Y = isOnPodium ? 1040 : 1240, Pivot = new(0.5f, 0), ContinuesAtSides = true },
             .. otherWinners,
             stump = new(SeasonArt.FindPicture("race/stump")) { Y = 1322, Size = new(538, 448), Active = isOnPodium },
             player = new("race/winner") { Position = new(0, isOnPodium ? 1172 : 1505), Zoom = isOnPodium ? 1.72f : 1.5f, Alpha = 0 },
