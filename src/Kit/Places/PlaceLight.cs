@@ -9,7 +9,7 @@ public sealed record PlaceLight(Color Shade, string? Glow)
 {
     /// <summary>The light in which the place was drawn.</summary>
     public static readonly PlaceLight Original = new(Color.White, null) { PopUpTone = null };
-    public static readonly PlaceLight Evening = new("#FCE0D2", null) { Back = "evening", PopUpTone = PopUpTones.Evening };
+    public static readonly PlaceLight Evening = new(Color.White, null) { Back = "evening", PopUpTone = PopUpTones.Evening };
     public static readonly PlaceLight Moon = new("#7F88D8", "effects/starlight");
     public static readonly PlaceLight Aurora = new("#C8D4F4", "effects/aurora") { PopUpTone = null };
 

@@ -69,8 +69,7 @@ public sealed class PlaceView : Box
     {
         var picture = ShownPlace.PictureOf(layer).Name;
         var view = layer.IsStill ? new Skin(picture) : (Image)new LayerView(picture, layer);
-        // Do not apply the light to a background that was painted in this light.
-        if (layer.Part != "back" || ShownPlace.Light.Back == "back") view.Light = ShownPlace.Light.Shade;
+        view.Light = ShownPlace.Light.Shade;
         return view;
     }
 }

@@ -155,7 +155,7 @@ public static class Scenery
         FlowerSet = "snow",
         Animal = new("fox"),
         // In the evening the snow reflects the colours of the sky.
-        RepeatLight = PlaceLight.Evening with { Shade = "#EEDCF8" },
+        RepeatLight = PlaceLight.Evening with { Shade = "#FCEEFC" },
         Music = ["Christmas_Night", "MusicBG3", "MusicBG2"],
         Particles = [AmbientParticles.Snow],
     };
