@@ -7,7 +7,7 @@ using Trillium.Engine;
 namespace Trillium.SocialScreens;
 
 /// <summary>Snapshot of the player's garden: all values that are saved with the account, as texts by key. They include counters for each device, which
-/// only grow: the number of copies it has sent, from which the last common snapshot of two devices is found, and what it has earned and spent.</summary>
+/// never decrease: the copies it has sent, from which the last common snapshot of two devices is found, and what it has earned and spent.</summary>
 public sealed record GardenSnapshot(Dictionary<string, string> Values)
 {
     const string LevelKey = "level", CoinsKey = "diamond", CopyCountPrefix = "copies ", EarnedPrefix = "earned ", SpentPrefix = "spent ";
@@ -25,8 +25,8 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     /// <summary>Whether more than one device has sent a copy.</summary>
     public bool IsOnSeveralDevices => CopyCountKeys.Skip(1).Any();
 
-    /// <summary>Whether both snapshots include copies of the same two devices. One device does not prove that they were the same before: in earlier versions
-    /// of the game, it kept its ID when it began a new garden.</summary>
+    /// <summary>Whether both snapshots include copies of the same two devices. One device does not prove that they were the same before: in
+    /// earlier versions of the game, it kept its ID when it began a new garden.</summary>
     public bool HasCommonDevices(GardenSnapshot other) => CopyCountKeys.Intersect(other.CopyCountKeys).Skip(1).Any();
 
     /// <summary>Whether the snapshot was read from a player's document and matches the hash stored there.</summary>
@@ -79,7 +79,8 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     /// <summary>Returns what this amount was before the changes that another snapshot does not include.</summary>
     public long GetCommonAmount(string key, GardenSnapshot other)
     {
-        long SumMissing(string prefix) => GetKeys($"{prefix}{key} ").Sum(counterKey => Math.Max(0L, GetCount(counterKey) - other.GetCount(counterKey)));
+        long SumMissing(string prefix) =>
+            GetKeys($"{prefix}{key} ").Sum(counterKey => Math.Max(0L, GetCount(counterKey) - other.GetCount(counterKey)));
         return GetCount(key) - SumMissing(EarnedPrefix) + SumMissing(SpentPrefix);
     }
 
