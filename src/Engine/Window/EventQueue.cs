@@ -21,6 +21,17 @@ class EventQueue
     {
     }
 
+    /// <summary>On Linux, sets the colour that a growing window shows beside the last frame until the next one.</summary>
+    public virtual void SetBackground(Color color)
+    {
+    }
+
+    /// <summary>On Linux, fills the window with its background outside a frame of this size. Without a graphics card, frames have a black margin, which is
+    /// visible if the window has grown meanwhile.</summary>
+    public virtual void ClearOutside(int width, int height)
+    {
+    }
+
     /// <summary>On Linux, returns whether the window has another size than this, which raylib has not read yet.</summary>
     public virtual bool HasNewSize(int width, int height) => false;
 }

@@ -60,6 +60,7 @@ public sealed class Window : IDisposable
         cache = new();
         batch = new();
         eventQueue = EventQueue.Open();
+        eventQueue.SetBackground(backgroundColor);
         view = CalculateView();
     }
 
@@ -161,6 +162,8 @@ public sealed class Window : IDisposable
         // Ignore a size in its first frame: the window may have been maximized, which is reported after the new size.
         if (!wasResized && !Raylib.IsWindowMaximized() && !IsMinimized) normalSize = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         wasResized = false;
+        // The window may have grown since its size was read.
+        if (!DrawsOnlyChanges) Clear();
         batch.Begin(width, height);
         painter.Begin(cache, batch, view, width, height, backgroundColor);
     }
@@ -183,13 +186,16 @@ public sealed class Window : IDisposable
         HasMissingTexture = painter is { HasMissingTexture: true };
         painter?.End();
         painter = null;
-        if (DrawsOnlyChanges && eventQueue.HasNewSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()))
+        identicalFrameCount = batch.End() ? 0 : identicalFrameCount + 1;
+        var isLastFramePreserved = DrawsOnlyChanges;
+        if (identicalFrameCount == 0 && isLastFramePreserved)
         {
-            // The back buffer is about to be replaced by an empty one, where the changes alone would be shown. Draw the next frame completely.
-            PollEvents();
-            return;
+            // A new size empties the back buffer: the changes alone are then not enough.
+            backBuffer.ApplyWindowSize();
+            isLastFramePreserved = !eventQueue.HasNewSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+            if (!isLastFramePreserved) Clear();
         }
-        identicalFrameCount = batch.End(DrawsOnlyChanges) ? 0 : identicalFrameCount + 1;
+        batch.Draw(isLastFramePreserved);
         if (mustShowTwice)
         {
             Raylib.SwapScreenBuffer();
@@ -201,6 +207,7 @@ public sealed class Window : IDisposable
         if (identicalFrameCount == 0 || !DrawsOnlyChanges || Stopwatch.GetElapsedTime(lastShown) > maxFrameInterval)
         {
             Raylib.SwapScreenBuffer();
+            eventQueue.ClearOutside(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
             lastShown = Stopwatch.GetTimestamp();
         }
         if (HasTextures) icon.Step();
@@ -241,10 +248,13 @@ public sealed class Window : IDisposable
         // Twice, because graphics drivers apply the size of a maximized window only after a frame.
         for (var i = 0; i < 2; i++)
         {
-            Raylib.ClearBackground(new(backgroundColor.R, backgroundColor.G, backgroundColor.B, byte.MaxValue));
+            Clear();
             Raylib.SwapScreenBuffer();
         }
     }
+
+    /// <summary>Fills the back buffer with the background colour.</summary>
+    static void Clear() => Raylib.ClearBackground(new(backgroundColor.R, backgroundColor.G, backgroundColor.B, byte.MaxValue));
 
     void PollEvents()
     {

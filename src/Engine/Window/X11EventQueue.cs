@@ -11,10 +11,33 @@ sealed unsafe class X11EventQueue : EventQueue
 
     readonly nint display;
     readonly Stack<XEvent> delayedEvents = new();
+    /// <summary>The window's ID. 0 until <see cref="SetBackground"/> has found it.</summary>
+    nint window;
 
     X11EventQueue(nint display) => this.display = display;
 
     public static X11EventQueue? TryOpen() => OperatingSystem.IsLinux() && glXGetCurrentDisplay() is not 0 and var display ? new(display) : null;
+
+    public override void SetBackground(Color color)
+    {
+        const int topLeftGravity = 1;
+        const nuint backgroundMask = 1 << 1, contentGravityMask = 1 << 4;
+        // raylib does not tell the window's ID, but the events do.
+        XEvent unused, latest = default;
+        XCheckIfEvent(display, &unused, &CopyConfiguration, &latest);
+        window = latest.ConfiguredWindow;
+        if (window == 0) return;
+        var attributes = new XSetWindowAttributes { BackgroundPixel = (nuint)(color.R << 16 | color.G << 8 | color.B), ContentGravity = topLeftGravity };
+        XChangeWindowAttributes(display, window, backgroundMask | contentGravityMask, &attributes);
+    }
+
+    public override void ClearOutside(int width, int height)
+    {
+        if (window == 0) return;
+        // A size of 0 extends to the window's edge.
+        XClearArea(display, window, width, 0, 0, 0, false);
+        XClearArea(display, window, 0, height, 0, 0, false);
+    }
 
     public override void Wait(TimeSpan timeout)
     {
@@ -35,16 +58,16 @@ sealed unsafe class X11EventQueue : EventQueue
 
     public override bool HasNewSize(int width, int height)
     {
-        XEvent unused, size = new() { Width = width, Height = height };
-        XCheckIfEvent(display, &unused, &CopySize, &size);
-        return (size.Width, size.Height) != (width, height);
+        XEvent unused, latest = new() { Width = width, Height = height };
+        XCheckIfEvent(display, &unused, &CopyConfiguration, &latest);
+        return (latest.Width, latest.Height) != (width, height);
     }
 
-    /// <summary>Copies the window's size from an event that contains it. Returns 0, so that all events remain in X11's queue.</summary>
+    /// <summary>Copies an event that contains the window's size. Returns 0, so that all events remain in X11's queue.</summary>
     [UnmanagedCallersOnly]
-    static int CopySize(nint display, XEvent* next, XEvent* size)
+    static int CopyConfiguration(nint display, XEvent* next, XEvent* latest)
     {
-        if (next->Type == ConfigureNotify) (size->Width, size->Height) = (next->Width, next->Height);
+        if (next->Type == ConfigureNotify) *latest = *next;
         return 0;
     }
 
@@ -82,6 +105,12 @@ sealed unsafe class X11EventQueue : EventQueue
     [DllImport("libX11.so.6")]
     static extern int XConnectionNumber(nint display);
 
+    [DllImport("libX11.so.6")]
+    static extern int XChangeWindowAttributes(nint display, nint window, nuint valueMask, XSetWindowAttributes* attributes);
+
+    [DllImport("libX11.so.6")]
+    static extern int XClearArea(nint display, nint window, int x, int y, uint width, uint height, bool causesExposure);
+
     [DllImport("libc")]
     static extern int poll(PollEntry* entries, nuint count, int milliseconds);
 
@@ -98,8 +127,17 @@ sealed unsafe class X11EventQueue : EventQueue
     {
         [FieldOffset(0)] public int Type;
         [FieldOffset(24)] public nint Display;
+        [FieldOffset(40)] public nint ConfiguredWindow;
         [FieldOffset(56)] public int Width;
         [FieldOffset(60)] public int Height;
         [FieldOffset(84)] public uint Button;
+    }
+
+    /// <summary>Attributes of a window in X11, in the layout of 64-bit systems.</summary>
+    [StructLayout(LayoutKind.Explicit, Size = 112)]
+    struct XSetWindowAttributes
+    {
+        [FieldOffset(8)] public nuint BackgroundPixel;
+        [FieldOffset(32)] public int ContentGravity;
     }
 }

@@ -31,6 +31,9 @@ sealed unsafe class BackBuffer
         (this.width, this.height) = (width, height);
     }
 
+    /// <summary>Makes the driver replace the back buffer now if the window has a new size. Otherwise it would do so later, while it draws.</summary>
+    public void ApplyWindowSize() => ReadMark();
+
     /// <summary>During the trials, marks one pixel in a corner with a colour close to that of an empty window.</summary>
     public void End()
     {

@@ -47,7 +47,10 @@ sealed class ChangedAreas
         }
     }
 
-    /// <summary>Returns the changed areas. They may overlap.</summary>
+    /// <summary>The areas found last. They may overlap.</summary>
+    public ReadOnlySpan<PixelRect> Areas => CollectionsMarshal.AsSpan(areas);
+
+    /// <summary>Finds and returns the changed areas.</summary>
     public ReadOnlySpan<PixelRect> Find()
     {
         areas.Clear();
@@ -65,7 +68,7 @@ sealed class ChangedAreas
                     firstChanged * cellSize, y, Math.Min(changedEnd * cellSize, width) - firstChanged * cellSize, Math.Min(cellSize, height - y)));
             }
         }
-        return CollectionsMarshal.AsSpan(areas);
+        return Areas;
     }
 
     void AddOrJoin(in PixelRect found)

@@ -98,15 +98,19 @@ sealed unsafe class QuadBatch : IDisposable
         quadCount = protectedQuadCount;
     }
 
-    /// <summary>Draws the frame, or only what has changed if that is enough. Returns whether the frame differs from the last one.</summary>
-    public bool End(bool isLastFramePreserved)
+    /// <summary>Ends the frame. Returns whether it differs from the last one.</summary>
+    public bool End()
     {
         PlaceAndHashQuads();
-        var areas = changes.Find();
-        if (isLastFramePreserved && !needsFullRedraw) Draw(areas);
+        return changes.Find().Length > 0;
+    }
+
+    /// <summary>Draws the frame, or only what has changed if that is enough.</summary>
+    public void Draw(bool isLastFramePreserved)
+    {
+        if (isLastFramePreserved && !needsFullRedraw) Draw(changes.Areas);
         else Draw(window);
         needsFullRedraw = false;
-        return areas.Length > 0;
     }
 
     /// <summary>Draws the last frame again, completely.</summary>
