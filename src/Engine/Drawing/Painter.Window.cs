@@ -115,8 +115,9 @@ public sealed partial class Painter
         if (!isUpperLayer) background = picture;
         var blurredTexture = isUpperLayer ? null : Find(picture.Blurred.Artwork, fitting.Scale, view, area);
         isBackgroundBlurred = blurredTexture is not null;
-        // The canvas may cover only a part of its outermost pixels.
-        DrawMirrored(blurredTexture ?? sharpTexture, fitting, area, color, overlap: 1);
+        // The canvas may cover only a part of its outermost pixels. While the picture fades, an overlap would be visible as a line.
+        var overlap = color >> 24 == byte.MaxValue ? 1 : 0;
+        DrawMirrored(blurredTexture ?? sharpTexture, fitting, area, color, overlap);
     }
 
     /// <summary>Fills the window beside the canvas with copies of a background. Every other one is mirrored.</summary>
