@@ -97,8 +97,8 @@ public sealed partial class Painter
     }
 
     /// <summary>Continues a background beside the canvas: mirrored and slightly out of focus.</summary>
-    /// <param name="sharpTexture">Shown until there is a blurred one.</param>
-    void DrawBesideCanvas(Picture picture, CachedTexture sharpTexture, uint color, Blend blend)
+    /// <param name="sharpTexture">Shown until there is a blurred one. If null, only requests the blurred one, so that both are soon ready.</param>
+    void DrawBesideCanvas(Picture picture, CachedTexture? sharpTexture, uint color, Blend blend)
     {
         // Make it slightly larger, because its edges are transparent.
         var area = new Rect(Vector2.Zero, Canvas.DesignSize).Inflate(Overhang);
@@ -106,7 +106,8 @@ public sealed partial class Painter
         if (blend != Blend.Normal)
         {
             // This is light on the background. It must not overlap the canvas, because it would be twice as bright there.
-            DrawMirrored(Find(picture.BlurredPart.Artwork, fitting.Scale, view, area) ?? sharpTexture, fitting, area, color, overlap: 0);
+            var blurredPart = Find(picture.BlurredPart.Artwork, fitting.Scale, view, area);
+            if (sharpTexture is not null) DrawMirrored(blurredPart ?? sharpTexture, fitting, area, color, overlap: 0);
             return;
         }
         // The blurred texture shows all layers of a place.
@@ -114,7 +115,8 @@ public sealed partial class Painter
         if (isUpperLayer && isBackgroundBlurred) return;
         if (!isUpperLayer) background = picture;
         var blurredTexture = isUpperLayer ? null : Find(picture.Blurred.Artwork, fitting.Scale, view, area);
-        isBackgroundBlurred = blurredTexture is not null;
+        isBackgroundBlurred = blurredTexture is not null && sharpTexture is not null;
+        if (sharpTexture is null) return;
         // The canvas may cover only a part of its outermost pixels. While the picture fades, an overlap would be visible as a line.
         var overlap = color >> 24 == byte.MaxValue ? 1 : 0;
         DrawMirrored(blurredTexture ?? sharpTexture, fitting, area, color, overlap);

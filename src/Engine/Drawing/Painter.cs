@@ -52,9 +52,9 @@ public sealed partial class Painter
     {
         var transform = Transform * view;
         var fitting = picture.Fit(area.Size);
-        if (Find(picture.Artwork, fitting.Scale, transform, area) is not { } texture) return;
+        var texture = Find(picture.Artwork, fitting.Scale, transform, area);
         var color = Premultiply(tint, blend);
-        if (isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !IsPreloading) batch.RemoveHidden();
+        if (texture is not null && isOpaque && color >> 24 == byte.MaxValue && CoversCanvas(area) && !IsPreloading) batch.RemoveHidden();
         var previousClip = clip;
         if (canvas != window && picture.IsBackground && GetCanvasCoverage(area) is var coverage and > 0)
         {
@@ -62,7 +62,7 @@ public sealed partial class Painter
             // On a popup, which may exceed the canvas, its edges would cover its own continuation.
             clip = clip.Intersect(canvas);
         }
-        DrawTexture(texture, fitting, transform, area, color);
+        if (texture is not null) DrawTexture(texture, fitting, transform, area, color);
         clip = previousClip;
     }
 
