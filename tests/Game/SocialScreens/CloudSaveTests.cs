@@ -924,6 +924,18 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void Device_code_is_shown_while_changes_of_another_device_wait_for_the_home_screen()
+    {
+        SyncBoth();
+        AddProgress(laptop, levels: 1, coins: 100);
+        laptop.VisitHome();
+        phone.Do(() => UserManager.I.LoadUser());
+        var popUp = phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()));
+        phone.Do(() => { }, seconds: 3);
+        Assert.True(phone.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith("Works once, for 9:5"))));
+    }
+
+    [Fact]
     public void Device_code_is_shown_as_expired_even_if_the_window_was_minimized_meanwhile()
     {
         var popUp = phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()));

@@ -161,7 +161,7 @@ public sealed class CloudSave
         yield return Wait.Until(() => isShared is not null);
         // Does not overwrite changes of other devices: the next visit of the home screen merges them.
         if (isShared == true) yield return Wait.For(Exchange(UserManager.I.CurrentUser!));
-        callback(isShared == true && syncedVersion.Length > 0 && !MayHaveRemoteChanges);
+        callback(isShared == true && syncedVersion.Length > 0 && pendingAccount.Value.Length == 0);
     }
 
     /// <summary>Returns a routine that waits for changes of other devices; null if there is nothing to wait for.</summary>
