@@ -126,6 +126,22 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, laptop }) Assert.Equal(coins + 143, GetCoins(device));
     }
 
+    /// <summary>After the progress was deleted with an earlier version of the game, the new one had the same device IDs.</summary>
+    [Theory]
+    [InlineData(4, false)]
+    [InlineData(40, true)]
+    public void Garden_that_was_begun_later_is_not_merged_without_asking(int level, bool isSameGarden)
+    {
+        SyncBoth();
+        Assert.Equal(isSameGarden, laptop.Do(() =>
+        {
+            var garden = new GardenSnapshot(new(CloudSave.LocalGarden.Values) { ["level"] = $"{level}" });
+            var copy = new Fields();
+            foreach (var (key, text) in garden.Values) copy[key] = text;
+            return CloudSave.HasCommonCopy(GardenSnapshot.Read(copy, garden.Hash)!);
+        }));
+    }
+
     [Fact]
     public void Concurrent_save_by_another_device_is_not_overwritten()
     {

@@ -116,7 +116,12 @@ public sealed class CloudSave
     public static GardenSnapshot? ReadGarden(Fields user) => GardenSnapshot.Read(user.GetFields(CopyField), user.GetString(VersionField));
 
     /// <summary>Whether this garden and the one of an account were the same before, so that they can be merged.</summary>
-    public static bool HasCommonCopy(GardenSnapshot remote) => remote.IsIntact && LocalGarden.HasCommonDevices(remote);
+    public static bool HasCommonCopy(GardenSnapshot remote)
+    {
+        var local = LocalGarden;
+        // In earlier versions of the game, a garden that was begun after a deletion had the same device IDs. Its lower level gives it away.
+        return remote.IsIntact && local.HasCommonDevices(remote) && !(KnownCopies.FindCommonBase(local, remote)?.Level > remote.Level);
+    }
 
     /// <summary>Stores whether the account that is being entered gets this device's garden or keeps its own.</summary>
     public static void SetGardenChoice(string account, bool keepsLocal) => (pendingAccount.Value, keepsLocalGarden.Value) = (account, keepsLocal);
