@@ -67,4 +67,19 @@ public sealed class GardenMergeTests
     [Fact]
     public void Higher_amount_is_kept_if_the_common_version_is_unknown() =>
         Assert.Equal("130", new GardenMerge(null, GetScope).Merge(CreateGarden(Coins, "130"), CreateGarden(Coins, "90")).Values[Coins]);
+
+    /// <summary>Earlier versions of the game do not count what a device earns and spends.</summary>
+    /// <param name="olderText">Coins on the device with an earlier version.</param>
+    /// <param name="isIncluded">Whether that device already has the 30 coins that the other one has earned.</param>
+    [Theory]
+    [InlineData("150", false, "180")]
+    [InlineData("180", true, "180")]
+    // Spent coins come back.
+    [InlineData("60", false, "130")]
+    public void Coins_earned_with_an_earlier_version_count_once_if_the_common_version_is_unknown(string olderText, bool isIncluded, string expected)
+    {
+        var newer = CreateGarden(Coins, "130").CountChanges("phone", CreateGarden(Coins, "100"), [Coins]);
+        var older = new GardenSnapshot(new(isIncluded ? newer.Values : []) { [Coins] = olderText });
+        Assert.Equal(expected, new GardenMerge(null, GetScope).Merge(newer, older).Values[Coins]);
+    }
 }
