@@ -45,8 +45,8 @@ public class AccessRuleTests : CloudTest
         foreach (var missingId in new[] { $"g{new string('0', 24)}", $"openpass{new string('0', 64)}" }) Assert.Empty(RequestToken(missingId));
         phone.Call("deleteAccount");
         Assert.Equal(["deleted"], RequestToken(accountId).Keys);
-        // The phone gets a new account with the same id.
-        Assert.Equal(accountId, phone.SignInAs("Anna").Id);
+        // The phone gets a new account, which the laptop must not take for the deleted one.
+        Assert.NotEqual(accountId, phone.SignInAs("Anna").Id);
         Assert.Equal(["deleted"], RequestToken(accountId).Keys);
         clock.Advance(TimeSpan.FromDays(91));
         laptop.WaitUntil(() => RequestToken(accountId).Count == 0);

@@ -228,9 +228,10 @@ public class HostileClientTests : CloudTest
         Assert.Equal(id, eve.Id);
 
         anna.Call("deleteAccount");
-        anna.SignInAs("Anna");
+        // The id is used again after some months.
+        clock.Advance(TimeSpan.FromDays(91));
+        anna.WaitUntil(() => anna.SignInAs("Anna").Id == id);
         anna.Merge($"User/{id}", new() { ["gameData"] = new Fields { ["level"] = 3 } });
-        Assert.Equal(id, anna.Id);
         anna.Add("UserMail", new() { ["uid"] = id, ["message"] = "To myself" });
         Assert.Throws<RequestRejectedException>(() => eve.Read($"User/{id}"));
         Assert.Throws<RequestRejectedException>(() => eve.Call("deleteAccount"));

@@ -15,6 +15,9 @@ static class Accounts
     public const int MaxDevices = 50;
     const int MaxProviders = 10;
 
+    /// <summary>Maximum number of recent deletions after which a device gets an account with a new id.</summary>
+    const int MaxNewIds = 10;
+
     static readonly TimeSpan accessTokenLifetime = TimeSpan.FromMinutes(1), idTokenLifetime = TimeSpan.FromHours(1);
 
     /// <summary>An account without a user document is deleted after this time.</summary>
@@ -32,11 +35,10 @@ static class Accounts
         var account = Ids.IsValid(uid) ? caller.Store.Read(GetPath(uid)) : null;
         var accountId = uid;
         if (account is { Exists: true } ? !IsKnownDevice(caller, account) : IsGeneratedId(uid))
-            return account is not null && caller.Store.Read(GetDeletionRecordPath(uid)).Exists ? new() { ["deleted"] = true } : [];
+            return account is { Exists: false } && caller.Store.Read(GetDeletionRecordPath(uid)).Exists ? new() { ["deleted"] = true } : [];
         if (account is not { Exists: true })
         {
-            // Include the device's key, because other users of the machine may know the device's id.
-            accountId = "g" + DeviceKey.Hash(uid + caller.DeviceKey);
+            accountId = FindOwnId(caller, 'g', uid);
             if (!caller.Store.Read(GetPath(accountId)).Exists) Create(caller, accountId);
         }
         return new() { ["accessToken"] = CreateToken(caller, accountId, accessTokenLifetime) };
@@ -52,7 +54,7 @@ static class Accounts
 
     public static object? SignInAnonymously(Caller caller, Fields request)
     {
-        var id = "a" + DeviceKey.Hash(caller.DeviceKey);
+        var id = FindOwnId(caller, 'a', "");
         if (!caller.Store.Read(GetPath(id)).Exists) Create(caller, id);
         return SignIn(caller, id);
     }
@@ -129,6 +131,16 @@ static class Accounts
         store.Delete(new(Collections.RecentActions, id));
         Gardens.Delete(store, id);
         store.Delete(GetPath(id));
+    }
+
+    /// <summary>Returns the id of the device's own account.</summary>
+    /// <param name="deviceId">Not enough to identify the device, because other users of the machine may know it.</param>
+    static string FindOwnId(Caller caller, char prefix, string deviceId)
+    {
+        var id = prefix + DeviceKey.Hash(deviceId + caller.DeviceKey);
+        // As long as other devices can learn that an account was deleted, a new one needs another id.
+        for (var i = 0; i < MaxNewIds && caller.Store.Read(GetDeletionRecordPath(id)).Exists; i++) id = prefix + DeviceKey.Hash(id + caller.DeviceKey);
+        return id;
     }
 
     /// <summary>Whether the id has a format of account ids, which device ids never have.</summary>

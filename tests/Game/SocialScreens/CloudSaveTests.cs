@@ -672,6 +672,31 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal(30, other.Level);
     }
 
+    /// <summary>In the backup, the account still exists.</summary>
+    [Fact]
+    public void Player_is_told_only_once_that_the_account_was_deleted_even_if_the_server_runs_with_an_older_backup()
+    {
+        using var folder = new TemporaryFolder();
+        using (var original = new CloudHost(new SqliteDatabase(folder.GetPath("server"))))
+        {
+            foreach (var device in new[] { phone, laptop }) device.MoveTo(original);
+            LinkDevices();
+        }
+        File.Copy(folder.GetPath("server"), folder.GetPath("backup"));
+        using CloudHost server = new(new SqliteDatabase(folder.GetPath("server"))), backup = new(new SqliteDatabase(folder.GetPath("backup")));
+        phone.MoveTo(server);
+        phone.DeleteAccount();
+        int CountNotices() => laptop.Do(() => StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Count());
+        var counts = new List<int>();
+        foreach (var cloud in new[] { backup, server, backup, server })
+        {
+            laptop.MoveTo(cloud);
+            laptop.Do(() => { }, seconds: 5);
+            counts.Add(CountNotices());
+        }
+        Assert.Equal([0, 1, 0, 0], counts);
+    }
+
     [Fact]
     public void Player_is_not_told_that_another_device_has_deleted_the_account_if_this_one_did()
     {
