@@ -415,6 +415,19 @@ public sealed class TeamTests : IDisposable
         }
     }
 
+    /// <summary>The player has linked a device and kept its less advanced garden.</summary>
+    [Fact]
+    public void Team_stays_open_to_a_member_whose_level_is_too_low_for_new_members()
+    {
+        var anna = AddPlayer("Anna");
+        anna.Do(() => GameData.SetLevel(4));
+        Assert.Equal(PlaceholderReason.Locked, anna.Get(TeamRules.FindObstacle));
+        anna.Do(() => GameData.SetLevel(33));
+        FoundTeam(anna);
+        anna.Do(() => GameData.SetLevel(4));
+        Assert.Null(anna.Get(TeamRules.FindObstacle));
+    }
+
     [Fact]
     public void Players_without_a_team_are_invited_at_most_every_five_days()
     {

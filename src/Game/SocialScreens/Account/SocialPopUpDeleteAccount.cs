@@ -17,6 +17,8 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
     public SocialPopUpDeleteAccount()
     {
         Name = "DeleteAccount";
+        var finalWarning = CloudSave.LocalGarden.IsOnSeveralDevices ? "This device will start from the beginning."
+            : "Nobody can bring your garden back.";
         Children =
         [
             Panel = new Box
@@ -37,7 +39,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                             CreateRow("kit/home", $"Level {SocialAccountData.UserLevel}", 432),
                             CreateRow("kit/coin", NumberLabel.GroupThousands(GameData.GetGem()), 498),
                             .. OwnTeam.I.Info is { } team ? new[] { CreateRow("kit/people", ProfanityFilter.ReplaceAll(team.Name), 564) } : [],
-                            new Label("Your other devices keep their garden, but lose your name, your team and the link. "
+                            new Label("Linked devices keep their garden, but lose your name, your team and the link. "
                                 + "To remove everything, delete it there, too.", Look.SecondaryText with { Size = 36 })
                             {
                                 Y = 710, Size = new(740, 180), Wraps = true,
@@ -57,7 +59,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                         [
                             new Image("gate/rabbit-sorry") { Y = -120, Size = new(280, 346) },
                             new Label("Really say goodbye?", Look.Text with { Size = 54, Weight = FontWeight.ExtraBold }) { Y = 120 },
-                            new Label("Nobody can bring your garden back.", Look.SecondaryText with { Size = 36 }) { Y = 186 },
+                            new Label(finalWarning, Look.SecondaryText with { Size = 36 }) { Y = 186 },
                             new PushButton("STAY", Look.Honey) { Y = 320, Size = new(450, 150), OnClick = OnClickClose },
                             new PushButton("DELETE", Look.Petal) { Y = 470, Size = new(260, 92), OnClick = () => Game.Scope.Run(Delete()) },
                         ],

@@ -51,7 +51,11 @@ public sealed class SocialPopUpShowCode : SocialPopUp
         ];
     }
 
-    protected override void OnCreate() => Run(ShowNewCode());
+    protected override void OnCreate()
+    {
+        Run(ShowNewCode());
+        Game.Scope.Run(SyncAfterClosing(), "Cloud save");
+    }
 
     /// <summary>Remaining time of the code; null before the code is shown and after it was used.</summary>
     TimeSpan? TimeLeft => createdAt is { } start ? CloudSettings.Default.DeviceCodeLifetime - Game.Time.GetElapsedTime(start) : null;
@@ -84,7 +88,6 @@ public sealed class SocialPopUpShowCode : SocialPopUp
         }
         codeLabel.Text = $"{code[..(code.Length / 2)]} {code[(code.Length / 2)..]}";
         createdAt = Game.Time.GetTimestamp();
-        Game.Scope.Run(SyncAfterClosing(), "Cloud save");
         yield return Wait.For(WaitUntilUsed(code));
     }
 

@@ -38,7 +38,7 @@ public sealed class StateGuildAutoShow : PopUp
     public static bool NeedToAutoShow()
     {
         // Players without a name are invited, too, because they can choose one on the team's page.
-        if (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild) is not (null or PlaceholderReason.ProfileIncomplete)
+        if (TeamRules.FindObstacle() is not (null or PlaceholderReason.ProfileIncomplete)
             || !TimeServerManager.Throttle.HasElapsed(LastShownKey, MinHoursBetweenInvitations)) return false;
         // Restart the waiting time while the player has a team, so that players who leave it are usually not invited at once.
         if (SocialAccountData.HasGuild) TimeServerManager.Throttle.RecordNow(LastShownKey);

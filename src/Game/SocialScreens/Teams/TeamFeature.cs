@@ -42,6 +42,6 @@ public sealed class TeamFeature : Feature
 
     static void LoadTeam()
     {
-        if (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild) is null) OwnTeam.I.Reload();
+        if (TeamRules.FindObstacle() is null) OwnTeam.I.Reload();
     }
 }

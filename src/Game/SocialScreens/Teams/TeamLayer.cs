@@ -43,7 +43,7 @@ public sealed class TeamLayer : SocialLayer
 
     public override void Prefill()
     {
-        if (!isOpen) ShowContent(SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
+        if (!isOpen) ShowContent(TeamRules.FindObstacle(), SocialAccountData.GuildId);
     }
 
     public override void Close() => isOpen = teamView.IsOpen = false;
@@ -80,7 +80,7 @@ public sealed class TeamLayer : SocialLayer
 
     void Refresh()
     {
-        var currentState = (SocialAccountData.FindObstacle(TeamRules.LevelToShowGuild), SocialAccountData.GuildId);
+        var currentState = (TeamRules.FindObstacle(), SocialAccountData.GuildId);
         // Until the team has been loaded, show that it is loading.
         if (currentState is (null, { Length: > 0 } guildId) && OwnTeam.I.Info?.Id != guildId) currentState.Item1 = PlaceholderReason.Loading;
         if (!isOpen || isAnimating || currentState == shownState) return;
