@@ -16,6 +16,8 @@ public sealed partial class Painter
     Picture? background;
     /// <summary>Whether a blurred copy of the background is shown, which contains all its layers.</summary>
     bool isBackgroundBlurred;
+    /// <summary>The values of the two fields above to restore after a preload, which shows nothing.</summary>
+    (Picture? Background, bool IsBlurred) shownBackground;
 
     /// <summary>Whether the window continues on the left and right of the canvas, not above and below.</summary>
     bool IsWide => canvas.Width < window.Width;

@@ -199,12 +199,13 @@ public sealed partial class Painter
 
     internal void End() => cache = null;
 
-    internal void BeginPreload() => (IsPreloading, isPreloadComplete) = (true, true);
+    internal void BeginPreload() => (IsPreloading, isPreloadComplete, shownBackground) = (true, true, (background, isBackgroundBlurred));
 
     /// <summary>Returns whether all textures needed since <see cref="BeginPreload"/> were ready.</summary>
     internal bool EndPreload()
     {
         IsPreloading = false;
+        (background, isBackgroundBlurred) = shownBackground;
         return isPreloadComplete;
     }
 
