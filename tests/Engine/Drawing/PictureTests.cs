@@ -112,6 +112,21 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void Tree_at_the_edge_of_a_place_is_no_dark_stripe_behind_a_popup()
+    {
+        Write("forest", $"""
+            <svg {SvgNamespace} viewBox="0 0 1080 1920"><rect width="1080" height="1920" fill="#FFF"/><rect width="48" height="1920"/></svg>
+            """);
+        var (white, black) = (Color.White, new Color(0, 0, 0));
+        var tone = new BackdropTone(1, white, white, white, white, Light: black, Ground: white);
+
+        using var raster = Picture.Find("forest").ToBackdrop(tone).Artwork.Draw(0.125f);
+
+        var brightnessAtEdge = raster.ToStraightAlpha()[(raster.Height / 4 * raster.Width + 2) * 4];
+        Assert.InRange(brightnessAtEdge, 150, 255);
+    }
+
+    [Fact]
     public void Part_drawn_alone_is_not_clipped_at_the_edge_of_the_picture()
     {
         Write("window", $"<svg {SvgNamespace} viewBox=\"0 0 1000 600\"><rect id=\"twig\" x=\"-200\" y=\"100\" width=\"500\" height=\"20\"/></svg>");
