@@ -170,12 +170,11 @@ public sealed class StateManager : Node
         var previous = CurrentState;
         IsBusy = true;
         var blocker = shield.Block();
+        // When a level starts, the previous screen stays visible until the petals cover it. They may have to wait for their pictures.
+        var exitsWhenCovered = next.Name == "Game" && transition is not null;
         try
         {
-            // When a level starts, the previous screen stays visible until the petals of the transition have nearly covered it.
-            if (next.Name == "Game") Scope.After(transition is null ? 0 : 1, () => previous?.OnExit(isAnimated: true));
-            else previous?.OnExit(isAnimated: true);
-
+            if (!exitsWhenCovered) previous?.OnExit(isAnimated: true);
             if (transition is null)
             {
                 yield return Wait.Frame;
@@ -196,6 +195,7 @@ public sealed class StateManager : Node
 
         void Change()
         {
+            if (exitsWhenCovered) previous?.OnExit(isAnimated: false);
             Enter(next, isAnimated: next.Name != "Game");
             previous?.Visible = false;
         }

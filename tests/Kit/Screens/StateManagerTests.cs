@@ -85,6 +85,18 @@ public sealed class StateManagerTests
     }
 
     [Fact]
+    public void Home_screen_stays_visible_until_petals_cover_it_before_a_level()
+    {
+        var home = screens.CurrentState!;
+        screens.Transition = game.Persistent.Add(new PetalTransition { Layer = Layers.Transition });
+        screens.LoadState("Game", withTransition: true);
+        input.Wait(PetalTransition.CoverTime - 0.05f);
+        Assert.True(home is { Visible: true, Alpha: 1 });
+        input.Wait(0.1f);
+        Assert.False(home.Visible);
+    }
+
+    [Fact]
     public void Music_is_paused_while_a_popup_that_silences_it_is_open()
     {
         var silencingPopup = screens.Open(new SilencingPopUp());
