@@ -40,7 +40,7 @@ public sealed record Place(string Name)
     public Func<IEnumerable<Visual>> CreateExtras { get; init; } = () => [];
 
     /// <summary>Pictures to prepare before the place is shown.</summary>
-    public IEnumerable<Picture> Pictures => [.. LayerPictures, LayerPictures.First().Blurred, PopUpBackground];
+    public IEnumerable<Picture> Pictures => [.. LayerPictures, LayerPictures.First().Blurred, PopUpBackground, FlowerBed];
 
     IEnumerable<Picture> LayerPictures => Layers.Count == 0 ? [Picture.Find(Drawing)] : Layers.Concat(Foreground).Select(PictureOf);
 
