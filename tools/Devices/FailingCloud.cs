@@ -16,6 +16,8 @@ sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFu
     /// <summary>Whether every request fails until <see cref="Connect"/> is called.</summary>
     public bool IsConnectionLost { get; set; }
 
+    bool ICloud.IsOffline => IsOffline || IsConnectionLost;
+
     /// <summary>Whether a failing request is executed, and only its answer is lost. Has no effect while <see cref="IsConnectionLost"/> is
     /// set.</summary>
     public bool LosesAnswer { get; set; }

@@ -253,17 +253,21 @@ public sealed class CloudSaveTests : IDisposable
         ? new StateDailyReward(new([.. Enumerable.Repeat(new DailyRewardDay([new(["C,50"], CanDouble: false)]), DailyRewardConfig.TotalDay)]))
         : new StateEventOffer(EventOffer.Parse("12/31/2099 18:00:00,winter")!);
 
+    /// <param name="isConnectionLost">Whether the second device has not connected again yet after a restart of the server.</param>
     [Theory]
-    [InlineData(true, "Claim")]
-    [InlineData(false, "FREE")]
-    public void Gift_offered_on_two_devices_at_once_is_paid_once(bool isDaily, string buttonText)
+    [InlineData(true, "Claim", false)]
+    [InlineData(false, "FREE", false)]
+    [InlineData(true, "Claim", true)]
+    public void Gift_offered_on_two_devices_at_once_is_paid_once(bool isDaily, string buttonText, bool isConnectionLost)
     {
         TestDevice[] devices = [phone, laptop];
         SyncBoth();
         var coins = GetCoins(phone);
         foreach (var device in devices) device.Do(() => StateManager.I.Open(CreateGiftPopUp(isDaily)), seconds: 2);
         // The popup is still open on the second device when the gift is claimed on the first.
+        laptop.Cloud.IsConnectionLost = isConnectionLost;
         foreach (var device in devices) device.Press(buttonText, seconds: 1);
+        laptop.Cloud.IsConnectionLost = false;
         Assert.Equal(coins + 50, GetCoins(phone));
         foreach (var device in devices) device.Do(StateManager.I.ExitPopUpAll, seconds: 1);
         SyncBoth();

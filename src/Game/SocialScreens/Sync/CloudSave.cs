@@ -188,7 +188,7 @@ public sealed class CloudSave
     /// <param name="claim">Marks the gift as claimed and pays it, if that was not done before.</param>
     public void Claim(Action claim)
     {
-        if (IsEnabled && !FirebaseManager.IsOffline) Game.Current.Scope.Run(MergeAndClaim(claim), "Claim");
+        if (IsEnabled) Game.Current.Scope.Run(MergeAndClaim(claim), "Claim");
         else claim();
     }
 
@@ -208,8 +208,13 @@ public sealed class CloudSave
         // Input is blocked, so only one claim waits at a time.
         using var shield = StateManager.I.EnableShield();
         (pendingClaim, mergeTiming) = (claim, MergeTiming.BeforeClaim);
-        Game.Current.Scope.Run(ExchangeAll(SyncState.Outdated), "Cloud save");
         var deadline = Game.Current.Clock.Real + MaxClaimDelay;
+        // Connect now instead of waiting for the next automatic attempt: the server may have been restarted.
+        Game.Current.Get<ICloud>().Connect(success =>
+        {
+            if (success) Game.Current.Scope.Run(ExchangeAll(SyncState.Outdated), "Cloud save");
+            else PostponeMerging();
+        });
         yield return Wait.Until(() => mergeTiming != MergeTiming.BeforeClaim || Game.Current.Clock.Real >= deadline);
         PostponeMerging();
         RunPendingClaim();
