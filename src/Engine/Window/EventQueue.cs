@@ -26,11 +26,8 @@ class EventQueue
     {
     }
 
-    /// <summary>On Linux, fills the window with its background outside a frame of this size. Without a graphics card, frames have a black margin, which is
-    /// visible if the window has grown meanwhile.</summary>
-    public virtual void ClearOutside(int width, int height)
-    {
-    }
+    /// <summary>Shows a frame of this size. On Linux, also fills the rest of the window with its background: it may have grown meanwhile.</summary>
+    public virtual void ShowFrame(int width, int height) => Raylib.SwapScreenBuffer();
 
     /// <summary>On Linux, returns whether the window has another size than this, which raylib has not read yet.</summary>
     public virtual bool HasNewSize(int width, int height) => false;

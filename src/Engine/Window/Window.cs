@@ -206,8 +206,8 @@ public sealed class Window : IDisposable
         Rlgl.DrawRenderBatchActive();
         if (identicalFrameCount == 0 || !DrawsOnlyChanges || Stopwatch.GetElapsedTime(lastShown) > maxFrameInterval)
         {
-            Raylib.SwapScreenBuffer();
-            eventQueue.ClearOutside(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+            backBuffer.Finish();
+            eventQueue.ShowFrame(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
             lastShown = Stopwatch.GetTimestamp();
         }
         if (HasTextures) icon.Step();

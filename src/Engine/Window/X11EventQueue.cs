@@ -31,12 +31,20 @@ sealed unsafe class X11EventQueue : EventQueue
         XChangeWindowAttributes(display, window, backgroundMask | contentGravityMask, &attributes);
     }
 
-    public override void ClearOutside(int width, int height)
+    public override void ShowFrame(int width, int height)
     {
-        if (window == 0) return;
-        // A size of 0 extends to the window's edge.
-        XClearArea(display, window, width, 0, 0, 0, false);
-        XClearArea(display, window, 0, height, 0, 0, false);
+        // Without a graphics card, frames have a black margin. If the window has grown, nobody must see it before it is covered.
+        var hasNewSize = HasNewSize(width, height);
+        if (hasNewSize) XGrabServer(display);
+        base.ShowFrame(width, height);
+        if (window != 0)
+        {
+            // A size of 0 extends to the window's edge.
+            XClearArea(display, window, width, 0, 0, 0, false);
+            XClearArea(display, window, 0, height, 0, 0, false);
+        }
+        if (hasNewSize) XUngrabServer(display);
+        XFlush(display);
     }
 
     public override void Wait(TimeSpan timeout)
@@ -107,6 +115,15 @@ sealed unsafe class X11EventQueue : EventQueue
 
     [DllImport("libX11.so.6")]
     static extern int XChangeWindowAttributes(nint display, nint window, nuint valueMask, XSetWindowAttributes* attributes);
+
+    [DllImport("libX11.so.6")]
+    static extern int XGrabServer(nint display);
+
+    [DllImport("libX11.so.6")]
+    static extern int XUngrabServer(nint display);
+
+    [DllImport("libX11.so.6")]
+    static extern int XFlush(nint display);
 
     [DllImport("libX11.so.6")]
     static extern int XClearArea(nint display, nint window, int x, int y, uint width, uint height, bool causesExposure);

@@ -34,6 +34,12 @@ sealed unsafe class BackBuffer
     /// <summary>Makes the driver replace the back buffer now if the window has a new size. Otherwise it would do so later, while it draws.</summary>
     public void ApplyWindowSize() => ReadMark();
 
+    /// <summary>Waits until a software renderer has drawn the frame. Otherwise it would do so while the frame is being shown.</summary>
+    public void Finish()
+    {
+        if (isSoftwareRenderer) glFinish();
+    }
+
     /// <summary>During the trials, marks one pixel in a corner with a colour close to that of an empty window.</summary>
     public void End()
     {
@@ -56,4 +62,7 @@ sealed unsafe class BackBuffer
 
     [DllImport("libGL.so.1")]
     static extern nint glGetString(uint name);
+
+    [DllImport("libGL.so.1")]
+    static extern void glFinish();
 }
