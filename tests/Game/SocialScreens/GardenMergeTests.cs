@@ -78,8 +78,38 @@ public sealed class GardenMergeTests
     [InlineData("60", false, "130")]
     public void Coins_earned_with_an_earlier_version_count_once_if_the_common_version_is_unknown(string olderText, bool isIncluded, string expected)
     {
-        var newer = CreateGarden(Coins, "130").CountChanges("phone", CreateGarden(Coins, "100"), [Coins]);
-        var older = new GardenSnapshot(new(isIncluded ? newer.Values : []) { [Coins] = olderText });
-        Assert.Equal(expected, new GardenMerge(null, GetScope).Merge(newer, older).Values[Coins]);
+        var common = CreateCopy("100", "phone", "laptop");
+        var newer = ChangeCoins(common, "phone", 30);
+        var older = new GardenSnapshot(new((isIncluded ? newer : common).Values) { [Coins] = olderText });
+        Assert.Equal(expected, MergeWithoutCommonVersion(newer, older));
     }
+
+    [Fact]
+    public void Coins_of_gardens_that_were_never_the_same_are_not_added_up() =>
+        Assert.Equal("400", MergeWithoutCommonVersion(ChangeCoins(CreateCopy("100", "phone", "laptop"), "phone", 300),
+            ChangeCoins(CreateCopy("100", "phone", "tablet"), "tablet", 200)));
+
+    /// <summary>The tablet has linked the account of the phone and the laptop, and replaced their garden by its own. The laptop has earned 20 coins
+    /// since.</summary>
+    [Theory]
+    [InlineData(900)]
+    [InlineData(5000)]
+    public void Coins_of_a_replaced_garden_do_not_return_if_the_common_version_is_unknown(int coins)
+    {
+        var replaced = ChangeCoins(CreateCopy("1000", "phone", "laptop"), "phone", 2000);
+        var chosen = ChangeCoins(CreateCopy("100", "tablet"), "tablet", coins - 100);
+        var successor = chosen.AsSuccessorOf(replaced, "tablet", [Coins]);
+        Assert.Equal($"{coins}", successor.Values[Coins]);
+        Assert.Equal($"{coins + 20}", MergeWithoutCommonVersion(successor, ChangeCoins(replaced, "laptop", 20)));
+    }
+
+    /// <summary>Creates a garden that includes a copy of each device.</summary>
+    static GardenSnapshot CreateCopy(string coins, params string[] devices) =>
+        devices.Aggregate(CreateGarden(Coins, coins), (garden, device) => garden.CreateNextCopy(device));
+
+    static GardenSnapshot ChangeCoins(GardenSnapshot garden, string device, int change) =>
+        new GardenSnapshot(new(garden.Values) { [Coins] = $"{int.Parse(garden.Values[Coins]) + change}" }).CountChanges(device, garden, [Coins]);
+
+    static string MergeWithoutCommonVersion(GardenSnapshot one, GardenSnapshot other) =>
+        new GardenMerge(null, GetScope).Merge(one, other).Values[Coins];
 }

@@ -17,8 +17,10 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
     public SocialPopUpDeleteAccount()
     {
         Name = "DeleteAccount";
-        var finalWarning = CloudSave.LocalGarden.IsOnSeveralDevices ? "This device will start from the beginning."
-            : "Nobody can bring your garden back.";
+        var (consequences, finalWarning) = CloudSave.LocalGarden.IsOnSeveralDevices
+            ? ("Linked devices keep their garden, but lose your name, your team and the link. To remove everything, delete it there, too.",
+                "This device will start from the beginning.")
+            : ("Your name, your messages and your places in the rankings will be gone, too.", "Nobody can bring your garden back.");
         Children =
         [
             Panel = new Box
@@ -39,8 +41,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                             CreateRow("kit/home", $"Level {SocialAccountData.UserLevel}", 432),
                             CreateRow("kit/coin", NumberLabel.GroupThousands(GameData.GetGem()), 498),
                             .. OwnTeam.I.Info is { } team ? new[] { CreateRow("kit/people", ProfanityFilter.ReplaceAll(team.Name), 564) } : [],
-                            new Label("Linked devices keep their garden, but lose your name, your team and the link. "
-                                + "To remove everything, delete it there, too.", Look.SecondaryText with { Size = 36 })
+                            new Label(consequences, Look.SecondaryText with { Size = 36 })
                             {
                                 Y = 710, Size = new(740, 180), Wraps = true,
                             },

@@ -351,14 +351,17 @@ public sealed class CloudSave
 
     /// <summary>Counts what this device has earned and spent since an earlier snapshot.</summary>
     static GardenSnapshot CountChanges(GardenSnapshot garden, GardenSnapshot earlier) =>
-        garden.CountChanges(deviceId.Value, earlier, garden.Values.Keys.Where(key => Storage.I.GetScope(key) == StorageScope.Count));
+        garden.CountChanges(deviceId.Value, earlier, GetAmountKeys(garden));
+
+    static IEnumerable<string> GetAmountKeys(GardenSnapshot garden) =>
+        garden.Values.Keys.Where(key => Storage.I.GetScope(key) == StorageScope.Count);
 
     /// <summary>Returns the garden that this device continues with, and whether both devices together have spent more than there was.</summary>
     /// <param name="remote">Null if the account has no garden beyond the first level.</param>
     static (GardenSnapshot Garden, bool IsOverspent) Merge(GardenSnapshot local, GardenSnapshot? remote)
     {
         if (remote is null) return (local, false);
-        if (pendingAccount.Value == SocialAccountData.UserID) return (keepsLocalGarden.Value ? local.AsSuccessorOf(remote) : remote, false);
+        if (pendingAccount.Value == SocialAccountData.UserID) return (keepsLocalGarden.Value ? local.AsSuccessorOf(remote, deviceId.Value, GetAmountKeys(local)) : remote, false);
         if (!remote.IsIntact) return (local, false);
         var commonBase = KnownCopies.FindCommonBase(local, remote) ?? (remote.IsIncludedIn(local) ? remote : null);
         var merge = new GardenMerge(commonBase, Storage.I.GetScope);

@@ -8,7 +8,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Three-way merge of the progress on two devices. A value that only one side has changed is taken from that side. If both have changed it,
 /// the changes are combined where possible, for example by adding them up.</summary>
 /// <param name="commonBase">The last common snapshot; null if it is unknown. Amounts are then merged with the counters of both snapshots. For changes
-/// made before these existed, the higher amount is taken, so spent coins may come back.</param>
+/// made before these existed, and for gardens that were never the same, the higher amount is taken, so spent coins may come back.</param>
 /// <param name="getScope">Returns the scope with which a stored value was declared.</param>
 public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageScope?> getScope)
 {
@@ -35,7 +35,8 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
         if (getScope(key) == StorageScope.Count && ParseNumber(ahead) is { } one && ParseNumber(behind) is { } other)
         {
             var commonAmount = commonBase is not null ? ParseNumber(original) ?? 0
-                : Math.Min(aheadGarden.GetCommonAmount(key, behindGarden), behindGarden.GetCommonAmount(key, aheadGarden));
+                : !aheadGarden.HasCommonDevices(behindGarden) ? Math.Min(one, other)
+                : Math.Max(0, Math.Min(aheadGarden.GetCommonAmount(key, behindGarden), behindGarden.GetCommonAmount(key, aheadGarden)));
             return FormatValue(AddChanges(key, commonAmount, one, other));
         }
         if (ahead == behind) return ahead;

@@ -65,15 +65,9 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     /// <param name="amountKeys">Keys of the amounts to count, such as coins.</param>
     public GardenSnapshot CountChanges(string deviceId, GardenSnapshot earlier, IEnumerable<string> amountKeys)
     {
-        var values = new Dictionary<string, string>(Values);
-        foreach (var key in amountKeys)
-        {
-            var change = GetCount(key) - earlier.GetCount(key);
-            if (change == 0) continue;
-            var counterKey = $"{(change > 0 ? EarnedPrefix : SpentPrefix)}{key} {deviceId}";
-            values[counterKey] = $"{Math.Min(GetCount(counterKey) + Math.Abs((long)change), int.MaxValue)}";
-        }
-        return new(values);
+        var garden = new GardenSnapshot(new Dictionary<string, string>(Values));
+        foreach (var key in amountKeys) garden.CountChange(deviceId, key, GetCount(key) - earlier.GetCount(key));
+        return garden;
     }
 
     /// <summary>Returns what this amount was before the changes that another snapshot does not include.</summary>
@@ -103,13 +97,25 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     public bool IsIncludedIn(GardenSnapshot later) => IsCounted && IsCommonBaseOf(this, later);
 
     /// <summary>Returns this snapshot with the higher counters, so that the account's other devices treat it as newer than
-    /// <paramref name="previous"/>.</summary>
-    public GardenSnapshot AsSuccessorOf(GardenSnapshot previous)
+    /// <paramref name="previous"/>, and its amounts as changes that a device has made.</summary>
+    /// <param name="amountKeys">Keys of the amounts, such as coins.</param>
+    public GardenSnapshot AsSuccessorOf(GardenSnapshot previous, string deviceId, IEnumerable<string> amountKeys)
     {
-        var values = new Dictionary<string, string>(Values);
+        var successor = new GardenSnapshot(new Dictionary<string, string>(Values));
         foreach (var key in previous.CounterKeys)
-            if (previous.GetCount(key) > GetCount(key)) values[key] = previous.Values[key];
-        return new(values);
+            if (previous.GetCount(key) > GetCount(key)) successor.Values[key] = previous.Values[key];
+        // Without all counted changes, both gardens must have the same amount.
+        var empty = new GardenSnapshot([]);
+        foreach (var key in amountKeys)
+            successor.CountChange(deviceId, key, successor.GetCommonAmount(key, empty) - previous.GetCommonAmount(key, empty));
+        return successor;
+    }
+
+    void CountChange(string deviceId, string amountKey, long change)
+    {
+        if (change == 0) return;
+        var counterKey = $"{(change > 0 ? EarnedPrefix : SpentPrefix)}{amountKey} {deviceId}";
+        Values[counterKey] = $"{Math.Min(GetCount(counterKey) + Math.Abs(change), int.MaxValue)}";
     }
 
     IEnumerable<string> GetKeys(string prefix) => Values.Keys.Where(key => key.StartsWith(prefix, StringComparison.Ordinal));
