@@ -80,6 +80,15 @@ public class RankTests : CloudTest
     }
 
     [Fact]
+    public void Player_who_continues_with_a_less_advanced_garden_has_its_level_in_the_ranking()
+    {
+        var anna = Open("Anna");
+        long Push(long level, bool replaces) => anna.Call("pushLeaderboardData",
+            new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = level, ["replaces"] = replaces }).GetLong("value");
+        Assert.Equal((50, 50, 8), (Push(50, false), Push(8, false), Push(8, true)));
+    }
+
+    [Fact]
     public void Repeated_report_of_stars_counts_once()
     {
         var (phone, desktop) = (Open("Anna"), Open());

@@ -716,7 +716,10 @@ public sealed class CloudSaveTests : IDisposable
     [Fact]
     public void Less_advanced_garden_chosen_for_an_account_replaces_it_on_all_devices()
     {
+        phone.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
         SyncBoth();
+        phone.Do(Rankings.I.Push, seconds: 1);
+        Assert.Equal(31, ReadRankedLevel(phone));
         using var tablet = new TestDevice(host, 7);
         tablet.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
         tablet.ConfirmPopups(phone.CreateCode(), () => tablet.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
@@ -726,6 +729,17 @@ public sealed class CloudSaveTests : IDisposable
         tablet.VisitHome();
         SyncBoth();
         foreach (var device in new[] { phone, laptop, tablet }) Assert.Equal((phone.Account, 7), (device.Account, device.Level));
+        // The ranking counts levels from 1.
+        tablet.Do(Rankings.I.Push, seconds: 1);
+        Assert.Equal(8, ReadRankedLevel(tablet));
+    }
+
+    static int? ReadRankedLevel(TestDevice device)
+    {
+        int? level = null;
+        device.Do(() => LeaderboardManager.I.GetAroundRanks(Leaderboards.Players, 1, SocialAccountData.UserID, false,
+            answer => level = answer.Value?.SingleOrDefault()?.Value), seconds: 1);
+        return level;
     }
 
     /// <param name="isUpgraded">Whether an earlier version has linked the device. It stored only one account, without its cloud.</param>

@@ -6,7 +6,13 @@ namespace Trillium.SocialScreens;
 /// <summary>Ranks players by their level.</summary>
 public sealed class PlayerBoard() : ScoreBoard(Cloud.Leaderboards.Players)
 {
+    /// <summary>Whether the account has got another garden since the last report. The cloud then has to accept a lower level, too.</summary>
+    static readonly Stored<bool> isGardenReplaced = new("SSVAReplaced", false, StorageScope.LocalProgress);
+
     public override string OwnId => SocialAccountData.UserID;
+
+    /// <summary>Call this when the player has replaced the account's garden by that of this device.</summary>
+    public static void OnGardenReplaced() => isGardenReplaced.Value = true;
 
     protected override IEnumerator<Wait> FindScore(Action<int?> callback)
     {
@@ -17,7 +23,10 @@ public sealed class PlayerBoard() : ScoreBoard(Cloud.Leaderboards.Players)
     protected override Fields GetDetails() => new()
     {
         ["displayName"] = SocialAccountData.UserName, [SocialAccountData.PortraitField] = SocialAccountData.UserPortrait.Code,
+        ["replaces"] = isGardenReplaced.Value,
     };
+
+    protected override void OnSent() => isGardenReplaced.Delete();
 
     protected override bool MustSend(int score, int lastSentScore) => score > lastSentScore;
 }

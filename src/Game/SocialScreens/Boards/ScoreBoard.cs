@@ -21,11 +21,20 @@ public abstract class ScoreBoard(string id) : RankingBoard(id)
     /// <summary>Returns further fields that the ranking shows beside the score, such as the name.</summary>
     protected virtual Fields GetDetails() => [];
 
+    /// <summary>Called when the cloud has received the score.</summary>
+    protected virtual void OnSent()
+    {
+    }
+
     protected override IEnumerator<Wait> Send(bool isForced)
     {
         int? score = null;
         yield return Wait.For(FindScore(found => score = found));
         if (score is not { } currentScore || !isForced && !MustSend(currentScore, sentScore.Value)) yield break;
-        yield return Wait.For(SendValue(currentScore, GetDetails(), onSent: () => sentScore.Value = currentScore));
+        yield return Wait.For(SendValue(currentScore, GetDetails(), onSent: () =>
+        {
+            sentScore.Value = currentScore;
+            OnSent();
+        }));
     }
 }

@@ -376,6 +376,7 @@ public sealed class CloudSave
     {
         LevelSnapshot.Delete();
         Storage.I.LoadAccount(garden.Values, isOtherAccount);
+        if (isOtherAccount && keepsLocalGarden.Value) PlayerBoard.OnGardenReplaced();
         if (mergeTiming == MergeTiming.BeforeExit) Storage.I.Close();
         // The restart closes the storage. A purchase that has waited for the merge could then not be saved.
         else if (Checkout.I.IsBuying) Checkout.I.Finished += (_, _) => GameRestart.Start();
