@@ -100,6 +100,20 @@ public class AccessRuleTests : CloudTest
     }
 
     [Fact]
+    public void Account_that_a_provider_opens_is_kept_when_its_only_device_enters_another_one()
+    {
+        using var providerKey = new DeviceKey();
+        var credential = new Credential("somewhere", providerKey.PrivateKey);
+        Device phone = Open().SignInAs("Anna"), friend = Open().SignInAs("Ben");
+        var accountId = phone.Id;
+        phone.Await<CloudUser>(callback => phone.Cloud.Accounts.Link(credential, callback));
+        phone.Await<CloudUser>(callback => phone.Cloud.Accounts.SignIn(friend.Call("createDeviceCode").GetString("code"), callback));
+        Assert.Equal(friend.Id, phone.Id);
+        phone.Await<CloudUser>(callback => phone.Cloud.Accounts.SignIn(credential, callback));
+        Assert.Equal((accountId, "Anna"), (phone.Id, phone.Read($"User/{accountId}").Fields.GetString("displayName")));
+    }
+
+    [Fact]
     public void Device_code_works_once_and_for_ten_minutes()
     {
         var anna = Open().SignInAs("Anna");
