@@ -274,6 +274,22 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in devices) Assert.Equal(coins + 50, GetCoins(device));
     }
 
+    /// <summary>Otherwise the coins would be lost when this device meets one with which it knows no common copy.</summary>
+    [Fact]
+    public void Gift_claimed_together_with_changes_of_another_device_is_counted_as_earned()
+    {
+        SyncBoth();
+        long GetUncountedCoins() => laptop.Do(() => CloudSave.LocalGarden.GetCommonAmount(Stock.Coins.Key, new([])));
+        var (coins, uncountedCoins) = (GetCoins(laptop), GetUncountedCoins());
+        laptop.Do(() => StateManager.I.Open(CreateGiftPopUp(isDaily: false)), seconds: 2);
+        AddProgress(phone, levels: 1, coins: 10);
+        phone.VisitHome();
+        laptop.Press("FREE", seconds: 1);
+        laptop.Restart();
+        SyncBoth();
+        Assert.Equal((coins + 60, uncountedCoins), (GetCoins(laptop), GetUncountedCoins()));
+    }
+
     /// <summary>With a low value, each chest holds a piece of a picture.</summary>
     sealed class FixedRandom(int value) : Random
     {
