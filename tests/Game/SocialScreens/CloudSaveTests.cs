@@ -921,6 +921,31 @@ public sealed class CloudSaveTests : IDisposable
         Assert.True(IsAsked());
     }
 
+    /// <summary>The tablet still has the old garden, which was on both devices that now have the new one.</summary>
+    [Fact]
+    public void Player_is_asked_before_an_old_garden_is_merged_with_a_new_one_on_the_same_devices()
+    {
+        using var tablet = new TestDevice(host, 1);
+        void Link(TestDevice device, Func<bool>? isDone = null)
+        {
+            device.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
+            device.ConfirmPopups(phone.CreateCode(), isDone);
+        }
+        Link(tablet);
+        tablet.VisitHome();
+        SyncBoth();
+        tablet.VisitHome();
+        phone.DeleteAccount();
+        phone.Do(() => GameData.SetLevel(40));
+        foreach (var device in new[] { laptop, tablet }) device.Restart();
+        Link(laptop);
+        SyncBoth();
+        Assert.Equal((phone.Account, 40), (laptop.Account, laptop.Level));
+        bool IsAsked() => tablet.Do(() => StateManager.I.ShowingPopups.OfType<SocialPopUpSwitchAccount>().Any());
+        Link(tablet, IsAsked);
+        Assert.True(IsAsked());
+    }
+
     [Fact]
     public void Failed_change_of_the_account_loses_no_progress()
     {
