@@ -139,7 +139,8 @@ static class Accounts
     {
         var id = prefix + DeviceKey.Hash(deviceId + caller.DeviceKey);
         // As long as other devices can learn that an account was deleted, a new one needs another id.
-        for (var i = 0; i < MaxNewIds && caller.Store.Read(GetDeletionRecordPath(id)).Exists; i++) id = prefix + DeviceKey.Hash(id + caller.DeviceKey);
+        for (var i = 0; i < MaxNewIds && caller.Store.Read(GetDeletionRecordPath(id)).Exists; i++)
+            id = prefix + DeviceKey.Hash(id + caller.DeviceKey);
         return id;
     }
 

@@ -28,8 +28,8 @@ static class Ranks
         if (RecordAndCheckRepeated(caller, board, arguments.GetString("reportId"))) return new() { ["value"] = previous.Fields.GetLong("value") };
         var guild = caller.GuildId.Length > 0 ? Guilds.GetOwn(caller).Fields : [];
         // Players may lower their own level by continuing with a less advanced garden.
-        var isReplaced = !isSeasonal && arguments.GetBool("replaces");
-        var value = previous.Exists && !isReplaced ? Aggregate(board.Fields.GetString("aggregation"), previous.Fields.GetLong("value"), sentValue) : sentValue;
+        var isReplaced = !previous.Exists || (!isSeasonal && arguments.GetBool("replaces"));
+        var value = isReplaced ? sentValue : Aggregate(board.Fields.GetString("aggregation"), previous.Fields.GetLong("value"), sentValue);
         // Reject too many stars instead of reducing them: the client then keeps them and sends them again later.
         if (isSeasonal && value > ProgressLimit.GetMaxStars(caller, board)) throw new RequestRejectedException("Nobody can have reached this");
         // The members' levels determine a team's value, not what one of them sends.

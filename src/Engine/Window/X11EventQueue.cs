@@ -27,7 +27,8 @@ sealed unsafe class X11EventQueue : EventQueue
         XCheckIfEvent(display, &unused, &CopyConfiguration, &latest);
         window = latest.ConfiguredWindow;
         if (window == 0) return;
-        var attributes = new XSetWindowAttributes { BackgroundPixel = (nuint)(color.R << 16 | color.G << 8 | color.B), ContentGravity = topLeftGravity };
+        var pixel = (nuint)(color.R << 16 | color.G << 8 | color.B);
+        var attributes = new XSetWindowAttributes { BackgroundPixel = pixel, ContentGravity = topLeftGravity };
         XChangeWindowAttributes(display, window, backgroundMask | contentGravityMask, &attributes);
     }
 

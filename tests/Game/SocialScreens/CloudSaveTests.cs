@@ -819,7 +819,8 @@ public sealed class CloudSaveTests : IDisposable
     Fields ReadCopy()
     {
         phone.Do(() => UserManager.I.LoadUser(), seconds: 1);
-        return phone.Do(() => new Fields { ["gameData"] = UserManager.I.CurrentUser!["gameData"], ["gameVersion"] = UserManager.I.CurrentUser["gameVersion"] });
+        var user = phone.Do(() => UserManager.I.CurrentUser!);
+        return new() { ["gameData"] = user["gameData"], ["gameVersion"] = user["gameVersion"] };
     }
 
     void RestoreCopy(Fields copy) =>

@@ -361,7 +361,8 @@ public sealed class CloudSave
     static (GardenSnapshot Garden, bool IsOverspent) Merge(GardenSnapshot local, GardenSnapshot? remote)
     {
         if (remote is null) return (local, false);
-        if (pendingAccount.Value == SocialAccountData.UserID) return (keepsLocalGarden.Value ? local.AsSuccessorOf(remote, deviceId.Value, GetAmountKeys(local)) : remote, false);
+        if (pendingAccount.Value == SocialAccountData.UserID)
+            return (keepsLocalGarden.Value ? local.AsSuccessorOf(remote, deviceId.Value, GetAmountKeys(local)) : remote, false);
         if (!remote.IsIntact) return (local, false);
         var commonBase = KnownCopies.FindCommonBase(local, remote) ?? (remote.IsIncludedIn(local) ? remote : null);
         var merge = new GardenMerge(commonBase, Storage.I.GetScope);

@@ -16,8 +16,8 @@ static class TeamRules
     public const int PriceCreateGuild = 1000, PriceEditGuild = 200;
     public const int GiftLifetimeDays = 7;
 
-    /// <summary>Returns why teams are not available to the player now; null if they are. Members can use theirs at any level: they may continue with a
-    /// less advanced garden.</summary>
+    /// <summary>Returns why teams are not available to the player now; null if they are. Members can use theirs at any level: they may have
+    /// chosen a less advanced garden.</summary>
     public static PlaceholderReason? FindObstacle() => SocialAccountData.FindObstacle(SocialAccountData.HasGuild ? 0 : LevelToShowGuild);
 
     public static int MaxMember => CloudSettings.Default.MaxGuildMembers;
