@@ -750,6 +750,26 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal(8, ReadRankedLevel(tablet));
     }
 
+    [Fact]
+    public void Device_that_still_has_the_replaced_garden_does_not_bring_its_level_back_to_the_ranking()
+    {
+        phone.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
+        SyncBoth();
+        using var tablet = new TestDevice(host, 7);
+        tablet.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
+        tablet.ConfirmPopups(phone.CreateCode(), () => tablet.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
+        tablet.Do(() => StateManager.I.ShowingPopups.Last().FindAll<Cell>().First().Click());
+        tablet.ConfirmPopups("");
+        tablet.VisitHome();
+        tablet.Do(Rankings.I.Push, seconds: 1);
+        Assert.Equal(8, ReadRankedLevel(tablet));
+        // Each start sends the level, before the new garden arrives. The game then restarts.
+        phone.Restart();
+        phone.VisitHome();
+        phone.Restart();
+        Assert.Equal((7, 8), (phone.Level, ReadRankedLevel(phone)));
+    }
+
     static int? ReadRankedLevel(TestDevice device)
     {
         int? level = null;

@@ -16,7 +16,8 @@ public sealed class PlayerBoard() : ScoreBoard(Cloud.Leaderboards.Players)
 
     protected override IEnumerator<Wait> FindScore(Action<int?> callback)
     {
-        callback(SocialAccountData.UserLevel);
+        // An outdated garden may have a level that the player has given up on another device.
+        callback(CloudSave.IsOutdated ? null : SocialAccountData.UserLevel);
         yield break;
     }
 

@@ -16,7 +16,7 @@ public sealed class RankingFeature : Feature
     {
         if (!success || hasTriedToSendLevel) return;
         hasTriedToSendLevel = true;
-        Game.Current.Scope.Run(Rankings.I.Players.Push(isForced: true), "Player ranking");
+        Game.Current.Scope.Run(SendLevel(), "Player ranking");
     };
 
     public override HomeTab Tab => new(TabType.LeaderBoard, () => new SocialPage(new RankingLayer(), FirebaseRemoteConfigMgr.LeaderboardUnlockLevel));
@@ -27,5 +27,11 @@ public sealed class RankingFeature : Feature
     public override void OnLevelEnd(LevelResult result)
     {
         if (result.IsWon) Rankings.I.Stars.Collect(result.Stars);
+    }
+
+    static IEnumerator<Wait> SendLevel()
+    {
+        yield return Wait.Until(() => !CloudSave.IsOutdated);
+        yield return Wait.For(Rankings.I.Players.Push(isForced: true));
     }
 }

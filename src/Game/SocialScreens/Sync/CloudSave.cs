@@ -80,6 +80,9 @@ public sealed class CloudSave
     public static bool IsEnabled => FirebaseRemoteConfigMgr.SocialServices && UserManager.I.CurrentUser is { } user
         && (SocialAccountData.HaveAnyProvider || user.GetBool(SharedField) || SocialAccountData.IsOpenPassID);
 
+    /// <summary>Whether the account may have changes of other devices that this garden does not include yet.</summary>
+    public static bool IsOutdated => IsEnabled && I.MayHaveRemoteChanges;
+
     /// <summary>Whether the garden could be restored if this device were lost. False while the account is not loaded.</summary>
     public static bool IsRecoverable => IsEnabled && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
         || ReadGarden(UserManager.I.CurrentUser!) is { IsOnSeveralDevices: true });
