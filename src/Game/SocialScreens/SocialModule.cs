@@ -17,11 +17,7 @@ static class SocialModule
             [("OPEN", () => DeveloperPanel.I!.CloseAndOpen(() => StateManager.I.Open(new SocialUIDemo())))]);
         SocialListener.I.OnLoggedIn += success =>
         {
-            if (success)
-            {
-                LastProfile.Update();
-                AccountDeletionNotice.Reset();
-            }
+            if (success) LastProfile.Update();
             CountryDetector.DetectCountry();
         };
         SocialListener.I.OnFoundDeleted += AccountDeletionNotice.Show;

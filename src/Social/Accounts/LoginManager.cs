@@ -171,7 +171,7 @@ public sealed class LoginManager
             if (isDeleted) SafeCall.Raise("A listener to deleted accounts", SocialListener.I.OnFoundDeleted, handler => handler(accountId));
         }
         if (hasSubstitute && isAccountMissing) signInScope = null;
-        else yield return Wait.For(SignInAsGuest(folder.DeviceId, isSubstitute: isAccountMissing));
+        else yield return Wait.For(SignInAsGuest(folder.DeviceId, isSubstitute: saved is not null));
     }
 
     /// <param name="accountId">Id of an account, or of a device, which gets an account if it has none.</param>

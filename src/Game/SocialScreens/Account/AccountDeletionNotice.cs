@@ -12,12 +12,6 @@ static class AccountDeletionNotice
     /// <summary>Prevents the notice for an account that is being deleted on this device, in case the cloud's answer is lost.</summary>
     public static void Suppress(string accountId) => knownAccount.Value = accountId;
 
-    /// <summary>Call this after each sign-in: a new account can have the same id as a deleted one.</summary>
-    public static void Reset()
-    {
-        if (knownAccount.Value == SocialAccountData.UserID) knownAccount.Delete();
-    }
-
     /// <summary>Shows the notice, once for each account. Call this only if the cloud has confirmed the deletion: it may also miss an account because
     /// its server runs with an older backup.</summary>
     public static void Show(string accountId)
