@@ -34,10 +34,11 @@ sealed unsafe class BackBuffer
     /// <summary>Makes the driver replace the back buffer now if the window has a new size. Otherwise it would do so later, while it draws.</summary>
     public void ApplyWindowSize() => ReadMark();
 
-    /// <summary>Waits until a software renderer has drawn the frame. Otherwise it would do so while the frame is being shown.</summary>
+    /// <summary>If the size has just changed, waits until a software renderer has drawn the frame. Otherwise it would draw while the frame is being
+    /// shown, and the window could grow meanwhile.</summary>
     public void Finish()
     {
-        if (isSoftwareRenderer) glFinish();
+        if (isSoftwareRenderer && !IsPreserved) glFinish();
     }
 
     /// <summary>During the trials, marks one pixel in a corner with a colour close to that of an empty window.</summary>
