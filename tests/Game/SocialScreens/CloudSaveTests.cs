@@ -737,11 +737,7 @@ public sealed class CloudSaveTests : IDisposable
         phone.Do(Rankings.I.Push, seconds: 1);
         Assert.Equal(31, ReadRankedLevel(phone));
         using var tablet = new TestDevice(host, 7);
-        tablet.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
-        tablet.ConfirmPopups(phone.CreateCode(), () => tablet.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
-        tablet.Do(() => StateManager.I.ShowingPopups.Last().FindAll<Cell>().First().Click());
-        tablet.ConfirmPopups("");
-        tablet.VisitHome();
+        LinkAndKeepOwnGarden(tablet);
         tablet.VisitHome();
         SyncBoth();
         foreach (var device in new[] { phone, laptop, tablet }) Assert.Equal((phone.Account, 7), (device.Account, device.Level));
@@ -756,11 +752,7 @@ public sealed class CloudSaveTests : IDisposable
         phone.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
         SyncBoth();
         using var tablet = new TestDevice(host, 7);
-        tablet.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
-        tablet.ConfirmPopups(phone.CreateCode(), () => tablet.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
-        tablet.Do(() => StateManager.I.ShowingPopups.Last().FindAll<Cell>().First().Click());
-        tablet.ConfirmPopups("");
-        tablet.VisitHome();
+        LinkAndKeepOwnGarden(tablet);
         tablet.Do(Rankings.I.Push, seconds: 1);
         Assert.Equal(8, ReadRankedLevel(tablet));
         // Each start sends the level, before the new garden arrives. The game then restarts.
@@ -768,6 +760,16 @@ public sealed class CloudSaveTests : IDisposable
         phone.VisitHome();
         phone.Restart();
         Assert.Equal((7, 8), (phone.Level, ReadRankedLevel(phone)));
+    }
+
+    /// <summary>Links a device to the phone's account, and replaces the account's garden by that of the device.</summary>
+    void LinkAndKeepOwnGarden(TestDevice device)
+    {
+        device.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
+        device.ConfirmPopups(phone.CreateCode(), () => device.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
+        device.Do(() => StateManager.I.ShowingPopups.Last().FindAll<Cell>().First().Click());
+        device.ConfirmPopups("");
+        device.VisitHome();
     }
 
     static int? ReadRankedLevel(TestDevice device)
