@@ -46,10 +46,13 @@ public class AccessRuleTests : CloudTest
         phone.Call("deleteAccount");
         Assert.Equal(["deleted"], RequestToken(accountId).Keys);
         // The phone gets a new account, which the laptop must not take for the deleted one.
-        Assert.NotEqual(accountId, phone.SignInAs("Anna").Id);
+        var newAccountId = phone.SignInAs("Anna").Id;
+        Assert.NotEqual(accountId, newAccountId);
         Assert.Equal(["deleted"], RequestToken(accountId).Keys);
         clock.Advance(TimeSpan.FromDays(91));
         laptop.WaitUntil(() => RequestToken(accountId).Count == 0);
+        // The phone keeps the new account even after the cloud has forgotten the deletion.
+        Assert.Equal(newAccountId, phone.SignIn("Anna").Id);
     }
 
     [Fact]

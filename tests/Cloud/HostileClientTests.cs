@@ -230,7 +230,8 @@ public class HostileClientTests : CloudTest
         anna.Call("deleteAccount");
         // The id is used again after some months.
         clock.Advance(TimeSpan.FromDays(91));
-        anna.WaitUntil(() => anna.SignInAs("Anna").Id == id);
+        anna.WaitUntil(() => anna.Call("generateAccessToken", new() { ["uid"] = id }).Count == 0);
+        Assert.Equal(id, anna.SignInAs("Anna").Id);
         anna.Merge($"User/{id}", new() { ["gameData"] = new Fields { ["level"] = 3 } });
         anna.Add("UserMail", new() { ["uid"] = id, ["message"] = "To myself" });
         Assert.Throws<RequestRejectedException>(() => eve.Read($"User/{id}"));

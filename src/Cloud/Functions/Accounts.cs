@@ -137,11 +137,11 @@ static class Accounts
     /// <param name="deviceId">Not enough to identify the device, because other users of the machine may know it.</param>
     static string FindOwnId(Caller caller, char prefix, string deviceId)
     {
-        var id = prefix + DeviceKey.Hash(deviceId + caller.DeviceKey);
-        // As long as other devices can learn that an account was deleted, a new one needs another id.
-        for (var i = 0; i < MaxNewIds && caller.Store.Read(GetDeletionRecordPath(id)).Exists; i++)
-            id = prefix + DeviceKey.Hash(id + caller.DeviceKey);
-        return id;
+        var ids = new string[MaxNewIds + 1];
+        for (var i = 0; i < ids.Length; i++) ids[i] = prefix + DeviceKey.Hash((i == 0 ? deviceId : ids[i - 1]) + caller.DeviceKey);
+        // As long as other devices can learn that an account was deleted, a new one needs another id. It keeps that id afterwards.
+        return Array.Find(ids, id => caller.Store.Read(GetPath(id)).Exists)
+            ?? Array.Find(ids, id => !caller.Store.Read(GetDeletionRecordPath(id)).Exists) ?? ids[^1];
     }
 
     /// <summary>Whether the id has a format of account ids, which device ids never have.</summary>
