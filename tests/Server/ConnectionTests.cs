@@ -4,6 +4,7 @@ using System.Net.WebSockets;
 using System.Text;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Extensions.Logging;
 using Trillium.Cloud;
 using Trillium.Engine;
@@ -192,8 +193,11 @@ public sealed class ConnectionTests : IDisposable
         Assert.True(response.IsSuccessStatusCode && response.Headers.ConnectionClose == true);
     }
 
-    [Fact]
-    public async Task Pings_count_for_the_rate_limit()
+    [Theory]
+    [InlineData(10_000, 100)]
+    // Short ones count more than their bytes: they take as much time as long ones.
+    [InlineData(1500, 0)]
+    public async Task Pings_count_for_the_rate_limit(int pingCount, int contentLength)
     {
         await using var server = new CloudServer(new(new SqliteDatabase(), new() { MaxRequestsPerSecond = 1 }), IPAddress.Loopback, port: 0);
         await server.Start();
@@ -203,15 +207,23 @@ public sealed class ConnectionTests : IDisposable
         await stream.WriteAsync(Encoding.ASCII.GetBytes(string.Join("\r\n",
             "GET /line HTTP/1.1", "Host: test", "Connection: Upgrade", "Upgrade: websocket", "Sec-WebSocket-Version: 13",
             "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==", "", "")));
-        const int pingCount = 10_000;
-        var ping = new byte[106];
-        (ping[0], ping[1]) = (0x89, 0x80 + 100);
+        var ping = new byte[6 + contentLength];
+        (ping[0], ping[1]) = (0x89, (byte)(0x80 + contentLength));
         await stream.WriteAsync(Enumerable.Repeat(ping, pingCount).SelectMany(bytes => bytes).ToArray());
-        // The server answers each ping with as many bytes.
-        var answers = stream.ReadExactlyAsync(new byte[pingCount * 100]).AsTask();
+        // Each answer has a header of two bytes.
+        var answers = stream.ReadExactlyAsync(new byte[pingCount * (2 + contentLength)]).AsTask();
         Assert.NotSame(answers, await Task.WhenAny(answers, Task.Delay(2000)));
         client.Close();
         await Record.ExceptionAsync(() => answers);
+    }
+
+    [Fact]
+    public async Task Messages_to_a_client_do_not_count_for_its_rate_limit()
+    {
+        var stream = await new ThrottledUpgrade(new UpgradeToEmptyStream(), new(minBurst: 1, () => 1)).UpgradeAsync();
+        byte[] emptyMessage = [0x82, 0];
+        for (var i = 0; i < 100; i++) await stream.WriteAsync(emptyMessage);
+        Assert.True(stream.ReadAsync(new byte[1]).AsTask().IsCompleted);
     }
 
     [Fact]
@@ -511,5 +523,11 @@ public sealed class ConnectionTests : IDisposable
         var buffer = new byte[10_000];
         var result = await socket.ReceiveAsync(buffer, timeout.Token);
         return FieldsJson.Deserialize(buffer.AsSpan(0, result.Count));
+    }
+
+    sealed class UpgradeToEmptyStream : IHttpUpgradeFeature
+    {
+        public bool IsUpgradableRequest => true;
+        public Task<Stream> UpgradeAsync() => Task.FromResult<Stream>(new MemoryStream());
     }
 }
