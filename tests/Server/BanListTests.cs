@@ -67,6 +67,7 @@ public sealed class BanListTests : IDisposable
         void Join() => eve.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         string Write(Device player) => player.Add("UserChat", new() { ["channel"] = guildId, ["message"] = "Hello" });
         void SendMail() => eve.Add("UserMail", new() { ["uid"] = anna.Id, ["message"] = "Hello" });
+        void SendNotice() => eve.Add("UserChat", new() { ["channel"] = guildId, ["typeChat"] = "notification" });
         void ToggleMute() => Assert.True(BanList.Messages.TryToggle(new SqliteDatabase(databasePath), "Eve", out _));
 
         Join();
@@ -77,7 +78,7 @@ public sealed class BanListTests : IDisposable
         ToggleMute();
         Assert.Equal([annasMessage], anna.FindIds(new Query("UserChat").Where("channel", guildId)));
         Join();
-        foreach (var write in new Action[] { () => Write(eve), SendMail })
+        foreach (var write in new Action[] { () => Write(eve), SendMail, SendNotice })
             Assert.Equal(CloudClient.Muted, Assert.Throws<RequestRejectedException>(write).Message);
         ToggleMute();
         Write(eve);
