@@ -94,6 +94,20 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public async Task Nobody_learns_whether_an_internal_document_exists()
+    {
+        using var key = new DeviceKey();
+        using var socket = await Open();
+        await Authenticate(socket, key);
+        var userId = (await Request(socket, new() { ["do"] = "enterAnonymously" })).GetFields("value")!.GetString("id");
+        async Task<string> TryMerge(string id) => (await Request(socket, new()
+        {
+            ["do"] = "merge", ["path"] = $"OwnAccount/{id}", ["version"] = 0, ["fields"] = new Fields(),
+        })).GetString("error");
+        Assert.Equal(await TryMerge("nobody"), await TryMerge(userId));
+    }
+
+    [Fact]
     public async Task Database_contains_no_token_with_which_someone_could_sign_in()
     {
         var file = folder.GetPath("cloud.db");

@@ -67,7 +67,10 @@ static class DocumentOperations
     /// <summary>Sets the given fields of a document. Returns null, without writing, if the request contains an outdated version.</summary>
     public static object? Merge(Caller caller, Fields request)
     {
-        var current = caller.Store.Read(DocumentPath.Parse(request.GetString("path")));
+        var path = DocumentPath.Parse(request.GetString("path"));
+        // Reject internal collections first: the answer to an outdated version would reveal whether a document exists.
+        AccessRules.Get(path.Collection);
+        var current = caller.Store.Read(path);
         if (request.ContainsKey("version") && request.GetLong("version") != (current.Exists ? current.Version : 0)) return null;
         return Write(caller, current, request);
     }
