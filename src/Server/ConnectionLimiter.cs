@@ -12,12 +12,12 @@ sealed class ConnectionLimiter(int maxPerNetwork, int maxTotal)
     int totalCount;
     long currentMinute;
 
-    /// <summary>Returns the address or, for IPv6, its /56 range, because one household can use many IPv6 addresses.</summary>
+    /// <summary>Returns the address or, for IPv6, its /48 range, because one person can have all of its addresses.</summary>
     public static string GetNetwork(IPAddress? address)
     {
         if (address is { IsIPv4MappedToIPv6: true }) address = address.MapToIPv4();
-        return address is { AddressFamily: AddressFamily.InterNetworkV6 } ? $"{new IPAddress([.. address.GetAddressBytes()[..7], .. new byte[9]])}/56"
-            : $"{address}";
+        return address is { AddressFamily: AddressFamily.InterNetworkV6 }
+            ? $"{new IPAddress([.. address.GetAddressBytes()[..6], .. new byte[10]])}/48" : $"{address}";
     }
 
     /// <summary>Counts a new connection. False if a limit is reached; otherwise call <see cref="Remove"/> when the connection ends.</summary>

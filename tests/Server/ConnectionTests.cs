@@ -475,12 +475,12 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
-    public void IPv6_household_cannot_use_up_all_connections()
+    public void IPv6_network_cannot_use_up_all_connections()
     {
         var limiter = new ConnectionLimiter(200, 20_000);
-        // One household can get 256 networks like this (/64).
+        // One person can get 256 networks like this (/56).
         for (var network = 0; network < 256; network++)
-            for (var i = 0; i < 200; i++) limiter.TryAdd(ConnectionLimiter.GetNetwork(IPAddress.Parse($"2001:db8:0:{network:x}::1")));
+            for (var i = 0; i < 200; i++) limiter.TryAdd(ConnectionLimiter.GetNetwork(IPAddress.Parse($"2001:db8:0:{network:x2}00::1")));
         Assert.True(limiter.TryAdd(ConnectionLimiter.GetNetwork(IPAddress.Parse("10.0.0.1"))));
     }
 
