@@ -13,7 +13,8 @@ sealed class ServerOptions
 
         Starts the cloud server and prints its address. Players connect with ./play --cloud ADDRESS
 
-          --listen ADDRESS      address to listen on, 0.0.0.0 for all networks. Default: all with a certificate, else only this machine
+          --listen ADDRESS      address to listen on: 0.0.0.0 for all networks over IPv4, :: also over IPv6. Default: 0.0.0.0 with a
+                                certificate, else only this machine
           --port NUMBER         default: 5200
           --certificate FILE    TLS certificate with its chain (PEM), by which players can verify the server. A renewed file is loaded
                                 within a minute
