@@ -39,7 +39,7 @@ public sealed class BanListTests : IDisposable
         }
         Assert.Contains("\"Evee\"", ToggleBan("Evee", shouldSucceed: false), StringComparison.Ordinal);
         // Two players have this name, so the administrator has to choose one of their ids.
-        Assert.Contains($"{eve.Id}  Eve, 2000", ToggleBan("Eve", shouldSucceed: false), StringComparison.Ordinal);
+        Assert.Contains($"{eve.Id}  Eve, level 2000", ToggleBan("Eve", shouldSucceed: false), StringComparison.Ordinal);
         Assert.Equal(3, CountRankedPlayers());
         // Another player cannot protect a cheater by taking the cheater's id as a name.
         namesake.Merge($"User/{namesake.Id}", new() { ["displayName"] = eve.Id });
@@ -75,6 +75,8 @@ public sealed class BanListTests : IDisposable
         for (var i = 0; i < 50; i++) Write(eve);
         // Leaving the team protects no messages. Eve is in no leaderboard, and can be found nevertheless.
         eve.Call("leaveGuild");
+        Assert.False(BanList.Messages.TryToggle(new SqliteDatabase(databasePath), "Evee", out var suggestions));
+        Assert.Contains($"{eve.Id}  Eve", suggestions, StringComparison.Ordinal);
         ToggleMute();
         Assert.Equal([annasMessage], anna.FindIds(new Query("UserChat").Where("channel", guildId)));
         Join();

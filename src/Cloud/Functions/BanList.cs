@@ -3,7 +3,10 @@ namespace Trillium.Cloud;
 /// <summary>Players, and for the leaderboards also teams, that an administrator has excluded from something.</summary>
 public sealed class BanList
 {
-    const int MaxSuggestionsPerBoard = 10;
+    const int MaxSuggestionsPerBoard = 10, MaxSuggestedWriters = 30;
+
+    /// <summary>Maximum number of messages whose writers are suggested. Most may be from neighbours, the simulated players.</summary>
+    const int MaxSearchedMessages = 1000;
 
     /// <summary>Players and teams that are in no leaderboard.</summary>
     public static readonly BanList Leaderboards = new(Collections.LeaderboardBan, "removed from the rankings", hasTeams: true, Ranks.DeleteAll);
@@ -62,10 +65,8 @@ public sealed class BanList
                 answer.Add($"{nameOrId} is no longer {description}");
                 return true;
             case ([], []):
-                answer.Add($"Nobody is called \"{nameOrId}\". The best are:");
-                matches = [.. store.Find(new(Collections.Leaderboard))
-                    .SelectMany(board => store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSuggestionsPerBoard }))
-                    .Where(CanContain)];
+                (var title, matches) = this == Messages ? ("These wrote last", FindLastWriters(store)) : ("The best are", FindBest(store));
+                answer.Add($"Nobody is called \"{nameOrId}\". {title}:");
                 break;
             default:
                 answer.Add($"Several are called \"{nameOrId}\". Use an id instead:");
@@ -86,6 +87,14 @@ public sealed class BanList
             .Where(match => !Contains(store, GetOwnerId(match)))];
     }
 
+    static List<Document> FindBest(Store store) => [.. store.Find(new(Collections.Leaderboard))
+        .SelectMany(board => store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSuggestionsPerBoard }))];
+
+    List<Document> FindLastWriters(Store store) =>
+        [.. store.Find(new Query(Collections.Chat).OrderBy("createdAt", isDescending: true) with { Limit = MaxSearchedMessages })
+            .Select(message => message.Fields.GetString("sender")).Where(id => !Ids.IsNeighbour(id)).Distinct().Take(MaxSuggestedWriters)
+            .SelectMany(id => FindOthers(store, "uid", id))];
+
     bool CanContain(Document entry) => hasTeams || !entry.Fields.GetBool("isGuild");
 
     List<(string Id, string Name)> FindBanned(Store store) => store.Find(new(collection))
@@ -99,8 +108,11 @@ public sealed class BanList
         entryOrProfile.Path.Collection == Collections.User ? entryOrProfile.Id : entryOrProfile.Fields.GetString("uid");
 
     static string Describe(IGrouping<string, Document> matches) =>
-        $"{matches.Key}  {matches.First().Fields.GetString("displayName")}, "
-        + string.Join(" and ", matches.Select(match => match.Fields.GetLong("value")));
+        $"{matches.Key}  {matches.First().Fields.GetString("displayName")}"
+        + string.Concat(matches.Where(match => match.Path.Collection == Collections.Rank).Select(DescribeResult));
+
+    static string DescribeResult(Document entry) =>
+        $", {(entry.Id.StartsWith(Cloud.Leaderboards.Stars, StringComparison.Ordinal) ? "stars" : "level")} {entry.Fields.GetLong("value")}";
 
     DocumentPath GetPath(string id) => new(collection, id);
 }
