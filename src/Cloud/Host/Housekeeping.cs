@@ -31,10 +31,11 @@ static class Housekeeping
     {
         // Delete nothing that players would miss because of a clock that is ahead.
         var confirmedTime = ConfirmedTime.Get(store);
-        // "|", unlike "||", always runs all of the first three, so that a long backlog of one does not delay the others.
-        if (store.PurgeExpired(Collections.InternalPrefix, excludedCollection: Collections.Account) | store.PurgeDeleted()
-            | DeleteExpired(store, confirmedTime) || Seasons.DeleteOldEntries(store, confirmedTime) || MessageCleanup.DeleteNextBatch(store))
-            return true;
+        // A long backlog of one must not delay the others.
+        var hasMore = store.PurgeExpired(Collections.InternalPrefix, excludedCollection: Collections.Account);
+        hasMore |= store.PurgeDeleted();
+        hasMore |= DeleteExpired(store, confirmedTime);
+        if (hasMore || Seasons.DeleteOldEntries(store, confirmedTime) || MessageCleanup.DeleteNextBatch(store)) return true;
         if (!ConfirmedTime.Update(store)) return false;
         if (!ConfirmedTime.IsClockBehind(store)) WakeNeighbours(store);
         foreach (var board in store.Find(new(Collections.Leaderboard)))
