@@ -86,7 +86,8 @@ public sealed class CloudHost : IDisposable
             if (Store.CheckForChanges() || mayHaveWritten || liveQueries.HasPendingUpdates || liveQueries.IsThrottled) liveQueries.Update(Store);
             mayHaveWritten = false;
         }
-        while (scheduler.HasRequests || !requests.IsEmpty || liveQueries.HasPendingUpdates);
+        // Without a thread of its own, the host works only when it gets a request, so it must not leave anything for later.
+        while (scheduler.HasRequests || !requests.IsEmpty || liveQueries.HasPendingUpdates || (thread is null && liveQueries.IsThrottled));
     }
 
     /// <summary>Whether the database can be written. Also notices a full disk, by writing a large document.</summary>
