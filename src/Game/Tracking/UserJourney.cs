@@ -25,7 +25,7 @@ public sealed class UserJourney : IUserJourney
             var now = Game.Current.Time.GetUtcNow();
             var oldData = document.Fields.GetFields("data");
             var lastWinTime = oldData?.GetTimestamp("lastUpdated");
-            isAccepted = lastWinTime is null || (now - lastWinTime.Value.Time).TotalSeconds >= minSeconds;
+            isAccepted = !Game.Current.Time.IsRecent(lastWinTime?.Time, TimeSpan.FromSeconds(minSeconds));
             count = lastWinTime is null ? level : (int)Math.Min(level, oldData!.GetLong("levelCount") + (isAccepted ? 1 : 0));
             return new()
             {

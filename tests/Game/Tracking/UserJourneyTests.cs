@@ -50,6 +50,19 @@ public sealed class UserJourneyTests : IDisposable
     }
 
     [Fact]
+    public void Levels_count_again_after_the_clock_was_ahead()
+    {
+        FirebaseManager.I.OnFirebaseInitialized(true);
+        LoginManager.I.SignIn(SignInType.Guest);
+        input.Wait(0.5f);
+        WinLevel(8, secondsLater: 1_000_000);
+        clock.UtcNow -= TimeSpan.FromSeconds(1_000_000);
+        WinLevel(9, 20);
+        WinLevel(10, 20);
+        Assert.Equal(["True 8", "True 9", "True 10"], results);
+    }
+
+    [Fact]
     public void Refused_consent_deletes_the_user_journey_even_if_another_device_has_stored_it()
     {
         FirebaseManager.I.OnFirebaseInitialized(true);
