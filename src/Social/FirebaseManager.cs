@@ -19,7 +19,8 @@ public sealed class FirebaseManager
     /// <summary>Whether the cloud cannot be reached, or its server is outdated.</summary>
     public static bool IsOffline => I.hasFailed || Game.Current.Find<ICloud>() is { IsOffline: true };
 
-    /// <summary>Id of the connected cloud, see <see cref="ICloud.Id"/>. Append it to the keys of values that other clouds must not use.</summary>
+    /// <summary>Id of the connected cloud, see <see cref="ICloud.Id"/>. A value that other clouds must not use is a
+    /// <see cref="StoredPerCloud{T}"/>.</summary>
     public static string CloudId => Game.Current.Find<ICloud>()?.Id ?? "";
 
     /// <summary>The cloud's time. While it is unknown, the device's time.</summary>

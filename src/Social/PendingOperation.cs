@@ -8,7 +8,7 @@ namespace Trillium.Social;
 public sealed class PendingOperation(string key)
 {
     /// <summary>The account's id, the operation's id and the details, separated by slashes.</summary>
-    readonly StoredPerCloud<string> stored = new(key, "");
+    readonly StoredPerCloud<string> stored = new(key, "", hasLegacyValue: true);
 
     /// <summary>Whether the result of an operation is still unknown. Another account may have started it.</summary>
     public bool IsPending => stored.Value.Length > 0;

@@ -2,23 +2,25 @@ using Trillium.Engine;
 
 namespace Trillium.Social;
 
-/// <summary>A value that is saved on this device, separately for each cloud. Until the cloud is connected, it has its default.</summary>
-/// <param name="key">The key in the save file, followed by the cloud's id. Earlier versions stored one value for all clouds, without an id.</param>
-public sealed class StoredPerCloud<T>(string key, T defaultValue) where T : notnull
+/// <summary>A value that is saved separately for each cloud.</summary>
+/// <param name="key">The key in the save file, followed by the cloud's id.</param>
+/// <param name="hasLegacyValue">Whether earlier versions stored one value without its cloud. It may belong to any cloud that has none yet.</param>
+public sealed class StoredPerCloud<T>(string key, T defaultValue, StorageScope scope = StorageScope.Device, bool hasLegacyValue = false)
+    where T : notnull
 {
+    readonly Stored<T>? legacy = hasLegacyValue ? new(key, defaultValue, scope) : null;
+
     public T Value
     {
-        get => Stored.Value;
-        set
-        {
-            // Delete the value of an earlier version.
-            Stored.Delete();
-            Stored.Value = value;
-        }
+        get => legacy is null || Current.Exists ? Current.Value : legacy.Value;
+        set => Current.Value = value;
     }
 
-    Stored<T> Stored => new Stored<T>(key, defaultValue, StorageScope.Device) is { Exists: true } legacy ? legacy
-        : new(key + FirebaseManager.CloudId, defaultValue, StorageScope.Device);
+    Stored<T> Current => new(key + FirebaseManager.CloudId, defaultValue, scope);
 
-    public void Delete() => Stored.Delete();
+    public void Delete()
+    {
+        Current.Delete();
+        legacy?.Delete();
+    }
 }

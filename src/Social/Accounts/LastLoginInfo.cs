@@ -6,25 +6,17 @@ namespace Trillium.Social;
 /// replace or delete it: a cloud that does not know the account any more may be running with an older backup.</summary>
 public sealed record LastLoginInfo(SignInType SignInType, string AccountId)
 {
+    static readonly StoredPerCloud<string> signInType = new("SocialServices_LastSignInType", "", hasLegacyValue: true),
+        accountId = new("SocialServices_LastFirebaseUserId", "", hasLegacyValue: true);
+
     /// <summary>The sign-in to the connected cloud; null if there is none. Set it to null to forget it.</summary>
     public static LastLoginInfo? Saved
     {
-        get
-        {
-            var (signInType, accountId) = GetValues(FirebaseManager.CloudId);
-            // Earlier versions stored one sign-in without its cloud. It may belong to any cloud that has none yet.
-            if (!signInType.Exists) (signInType, accountId) = GetValues("");
-            return Enum.TryParse<SignInType>(signInType.Value, out var savedType) && Enum.IsDefined(savedType) ? new(savedType, accountId.Value) : null;
-        }
+        get => Enum.TryParse<SignInType>(signInType.Value, out var savedType) && Enum.IsDefined(savedType) ? new(savedType, accountId.Value) : null;
         set
         {
-            var (signInType, accountId) = GetValues(FirebaseManager.CloudId);
             (signInType.Value, accountId.Value) = (value?.SignInType.ToString() ?? "", value?.AccountId ?? "");
             if (Game.Current.Find<DataFolder>() is { } folder) folder.Account = value?.AccountId ?? "";
         }
     }
-
-    static (Stored<string> SignInType, Stored<string> AccountId) GetValues(string cloudId) =>
-        (new("SocialServices_LastSignInType" + cloudId, "", StorageScope.Device),
-            new("SocialServices_LastFirebaseUserId" + cloudId, "", StorageScope.Device));
 }

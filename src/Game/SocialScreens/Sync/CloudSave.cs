@@ -32,8 +32,8 @@ public sealed class CloudSave
 
     /// <summary>The existing account that is being entered, and whether it takes over this device's garden. Stored, because the game may be closed
     /// meanwhile.</summary>
-    static readonly StoredPerCloud<string> pendingAccount = new("cloudEntered", "");
-    static readonly StoredPerCloud<bool> keepsLocalGarden = new("cloudBringsGarden", false);
+    static readonly StoredPerCloud<string> pendingAccount = new("cloudEntered", "", hasLegacyValue: true);
+    static readonly StoredPerCloud<bool> keepsLocalGarden = new("cloudBringsGarden", false, hasLegacyValue: true);
 
     /// <summary>Whether the player has to be told that the same coins or boosters were spent on two devices. Stored, because the game restarts
     /// first.</summary>

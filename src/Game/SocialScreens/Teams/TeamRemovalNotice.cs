@@ -7,23 +7,23 @@ namespace Trillium.SocialScreens;
 static class TeamRemovalNotice
 {
     /// <summary>Name of the player's last known team in the connected cloud.</summary>
-    static Stored<string> TeamName => new("OwnTeam" + FirebaseManager.CloudId, "", StorageScope.LocalProgress);
+    static readonly StoredPerCloud<string> teamName = new("OwnTeam", "", StorageScope.LocalProgress);
 
     /// <summary>Id of the account that was in the team.</summary>
-    static Stored<string> Account => new("OwnTeam_Account" + FirebaseManager.CloudId, "", StorageScope.LocalProgress);
+    static readonly StoredPerCloud<string> account = new("OwnTeam_Account", "", StorageScope.LocalProgress);
 
     /// <summary>Version of the player's document that contained the team; 0 if an earlier version of the game has stored the team.</summary>
-    static Stored<long> UserVersion => new("OwnTeam_Version" + FirebaseManager.CloudId, 0, StorageScope.LocalProgress);
+    static readonly StoredPerCloud<long> userVersion = new("OwnTeam_Version", 0, StorageScope.LocalProgress);
 
     public static void Remember(string name) =>
-        (TeamName.Value, Account.Value, UserVersion.Value) = (name, SocialAccountData.UserID, UserManager.I.CurrentVersion);
+        (teamName.Value, account.Value, userVersion.Value) = (name, SocialAccountData.UserID, UserManager.I.CurrentVersion);
 
-    public static void Forget() => TeamName.Delete();
+    public static void Forget() => teamName.Delete();
 
     /// <summary>Returns the name of the last known team, and forgets it. Empty if there is none.</summary>
     public static string TakeTeamName()
     {
-        var name = TeamName.Value;
+        var name = teamName.Value;
         Forget();
         return name;
     }
@@ -32,9 +32,9 @@ static class TeamRemovalNotice
     public static void ShowIfRemoved()
     {
         // An account without a name is a new one. It can have the id of an account that was deleted or is missing in an older backup.
-        var (name, isSameAccount) = (TakeTeamName(), Account.Value == SocialAccountData.UserID && SocialAccountData.UserName.Length > 0);
+        var (name, isSameAccount) = (TakeTeamName(), account.Value == SocialAccountData.UserID && SocialAccountData.UserName.Length > 0);
         // The server may run with a backup from before the player joined the team.
-        var isOutdated = UserManager.I.CurrentVersion < UserVersion.Value;
+        var isOutdated = UserManager.I.CurrentVersion < userVersion.Value;
         if (name.Length > 0 && isSameAccount && !isOutdated) Game.Current.Scope.Run(Show(name), "Team removal notice");
     }
 
