@@ -36,7 +36,7 @@ static class Seasons
         store.Merge(path, newSeason);
     }
 
-    /// <summary>Deletes the results of the former season and adds the current entries to its own. False if the former season is over.</summary>
+    /// <summary>Continues the former season: moves the current entries into it, with both results added up. False if it is over.</summary>
     /// <param name="former">The value of "leaderboardId" in the entries of the former season.</param>
     static bool TryReopen(Store store, Document board, string former)
     {

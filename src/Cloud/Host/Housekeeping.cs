@@ -29,7 +29,7 @@ static class Housekeeping
     /// <summary>Deletes a batch of expired data or, if there is none, closes seasons that have ended. True if there may be more to do.</summary>
     public static bool Run(Store store, CloudSettings settings)
     {
-        // Delete nothing that players would miss because of a clock that is ahead.
+        // If the clock is ahead, delete nothing that players would miss.
         var confirmedTime = ConfirmedTime.Get(store);
         // A long backlog of one must not delay the others.
         var hasMore = store.PurgeExpired(Collections.InternalPrefix, excludedCollection: Collections.Account);

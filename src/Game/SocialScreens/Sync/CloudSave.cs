@@ -87,7 +87,8 @@ public sealed class CloudSave
     public static bool IsRecoverable => IsEnabled && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
         || ReadGarden(UserManager.I.CurrentUser!) is { IsOnSeveralDevices: true });
 
-    /// <summary>Reads the account again if the garden is saved there but not recoverable yet: another device may have been linked.</summary>
+    /// <summary>If the garden is saved on this device and in the account only, reads the account again: another device may have been
+    /// linked.</summary>
     /// <param name="onChecked">Called after the request, unless <paramref name="screen"/> has been closed.</param>
     public static void CheckForOtherDevices(Node screen, Action onChecked)
     {

@@ -32,7 +32,7 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     /// <summary>Whether the snapshot was read from a player's document and matches the hash stored there.</summary>
     public bool IsIntact { get; private init; }
 
-    /// <summary>Whether the numbers of copies are up to date. Earlier versions of the game sent copies without changing them.</summary>
+    /// <summary>Whether the copy counters can be trusted. Earlier versions of the game sent copies without raising them.</summary>
     bool IsCounted { get; init; }
 
     public string Hash => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(

@@ -37,7 +37,7 @@ public abstract record Instrument
         return wave;
     }
 
-    /// <summary>Returns the time until a note that rings is inaudible, in seconds.</summary>
+    /// <summary>Returns for how many seconds a ringing note can be heard.</summary>
     protected abstract double RingTime(double frequency);
 
     /// <summary>Computes the samples, still without fades and the noise at the start.</summary>
