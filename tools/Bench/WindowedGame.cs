@@ -28,7 +28,7 @@ class WindowedGame : IDisposable
         GameData.FirstSplash();
         // Skip the consent dialog, and a lesson that could interrupt the level.
         LocalConsent.Answer.Value = "yes";
-        TutorialController.IsGuestLessonCompleted.Value = true;
+        TutorialController.IsTileGuestLessonCompleted.Value = true;
     }
 
     /// <summary>Runs the game until the home screen is open, and prevents its automatic popups.</summary>

@@ -47,7 +47,7 @@ static class AdGallery
     static IEnumerator<Wait> ShowAtLevel14(Action action)
     {
         BoardGallery.SkipToLevel(14);
-        TutorialController.IsGuestLessonCompleted.Value = true;
+        TutorialController.IsTileGuestLessonCompleted.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
         yield return Wait.Seconds(0.1f);
         action();

@@ -21,7 +21,7 @@ sealed class FlowerBanner : Canvas
             Anchor = Anchor.Fill,
             OnClick = () =>
             {
-                bed.Add(new Box { Anchor = Anchor.Center, Children = [Petals.Burst()] });
+                bed.Add(new Box { Anchor = Anchor.Center, Children = [Confetti.Burst()] });
                 onTapped();
             },
         });

@@ -14,7 +14,7 @@ sealed class RewardBackground : Canvas
         ExceedsCanvas = true;
         this.targetCanvas = targetCanvas;
         (Layer, Alpha) = (layer, 0);
-        Children = [new BlurredBackground(), new Rays { Y = raysY }, new Box { Y = -60, Children = [Petals.Rain()] }];
+        Children = [new BlurredBackground(), new Rays { Y = raysY }, new Box { Y = -60, Children = [Confetti.Rain()] }];
     }
 
     /// <summary>Shows the background. Returns null if no <see cref="RewardTargetCanvas"/> is visible, or if an open popup has its own

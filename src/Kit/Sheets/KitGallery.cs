@@ -122,7 +122,7 @@ public static class KitGallery
     {
         Children =
         [
-            new PlaceView(Places.I.FindForLevel(1)), new BlurredBackground(), new Rays { Y = 380 }, new Box { Y = -60, Children = [Petals.Rain()] },
+            new PlaceView(Places.I.FindForLevel(1)), new BlurredBackground(), new Rays { Y = 380 }, new Box { Y = -60, Children = [Confetti.Rain()] },
             new Chest { Y = 560 },
             new Panel("Level Complete!")
             {

@@ -39,7 +39,7 @@ public sealed class LevelSnapshotTests : IDisposable
     void StartLevel(int levelNumber)
     {
         GameData.SetLevel(levelNumber - 1);
-        TutorialController.IsGuestLessonCompleted.Value = true;
+        TutorialController.IsTileGuestLessonCompleted.Value = true;
         foreach (var booster in BoosterType.AllBoosters) new Stored<bool>(booster.LessonKey, false, StorageScope.Account).Value = true;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         EnterLevel(secondsInLevel: 1);

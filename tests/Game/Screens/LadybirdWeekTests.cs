@@ -25,7 +25,7 @@ public sealed class LadybirdWeekTests : IDisposable
                 """,
         });
         GameData.SetLevel(24);
-        TutorialController.IsGuestLessonCompleted.Value = true;
+        TutorialController.IsTileGuestLessonCompleted.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Input.Wait(1.1f);
     }

@@ -414,12 +414,12 @@ public sealed class CloudSaveTests : IDisposable
     public void Lesson_completed_on_one_device_is_not_repeated_on_the_other()
     {
         phone.Do(() => TutorialController.IsHiddenPictureLessonCompleted.Value = true);
-        laptop.Do(() => TutorialController.IsGuestLessonCompleted.Value = true);
+        laptop.Do(() => TutorialController.IsTileGuestLessonCompleted.Value = true);
         SyncBoth();
         foreach (var device in new[] { phone, laptop })
         {
             Assert.Equal((true, true), device.Do(() =>
-                (TutorialController.IsHiddenPictureLessonCompleted.Value, TutorialController.IsGuestLessonCompleted.Value)));
+                (TutorialController.IsHiddenPictureLessonCompleted.Value, TutorialController.IsTileGuestLessonCompleted.Value)));
         }
     }
 

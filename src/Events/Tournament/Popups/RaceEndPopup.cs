@@ -35,7 +35,7 @@ public sealed class RaceEndPopup : TallPopup
         [
             new Skin(SeasonArt.FindPicture("race/podium-scene")) { CatchesPointer = true },
             new Rays { Y = 860 },
-            petals = new() { Y = -60, Children = [Petals.Rain()] },
+            petals = new() { Y = -60, Children = [Confetti.Rain()] },
             new Image(SeasonArt.FindPicture("race/podium-ground")) { Y = isOnPodium ? 1040 : 1240, Pivot = new(0.5f, 0), ContinuesAtSides = true },
             .. otherWinners,
             stump = new(SeasonArt.FindPicture("race/stump")) { Y = 1322, Size = new(538, 448), Active = isOnPodium },
@@ -125,7 +125,7 @@ public sealed class RaceEndPopup : TallPopup
         player.Play("cheer", loops: true);
         if (isOnPodium) yield return player.Award(ownStanding.Place);
         Sounds.I.Play("Finish");
-        if (isOnPodium) petals.Add(Petals.Burst()).Y = 800;
+        if (isOnPodium) petals.Add(Confetti.Burst()).Y = 800;
         rewardArea.Active = true;
         yield return rewardArea.Appear();
         continueButton.Active = true;

@@ -39,8 +39,9 @@ public sealed record RaceProgress
     public int SeenScore { get; init; }
 
     /// <summary>When the standings last opened automatically.</summary>
-    public DateTime ShownOn { get; init; }
-    /// <summary>How often the standings opened automatically on the day given by ShownOn.</summary>
+    [JsonPropertyName("ShownOn")]
+    public DateTime StandingsShownOn { get; init; }
+    /// <summary>How often the standings opened automatically on the day given by StandingsShownOn.</summary>
     public int TimesShown { get; init; }
 
     [JsonIgnore] public RaceStatus Status => JoinedAt is null ? RaceStatus.Open : EndedAt is null ? RaceStatus.Active : RaceStatus.Concluded;
@@ -52,7 +53,9 @@ public sealed record RaceProgress
     public RaceProgress WithLoss() => this with { WinStreak = 0 };
 
     /// <summary>Whether the standings should open automatically now.</summary>
-    public bool IsShowDue(DateTime now) => ShownOn.Date != now.Date || (TimesShown < MaxShowsPerDay && Score - SeenScore >= MinScoreBetweenShows);
+    public bool IsShowDue(DateTime now) =>
+        StandingsShownOn.Date != now.Date || (TimesShown < MaxShowsPerDay && Score - SeenScore >= MinScoreBetweenShows);
 
-    public RaceProgress WithAutomaticShow(DateTime now) => this with { ShownOn = now, TimesShown = ShownOn.Date == now.Date ? TimesShown + 1 : 1 };
+    public RaceProgress WithAutomaticShow(DateTime now) =>
+        this with { StandingsShownOn = now, TimesShown = StandingsShownOn.Date == now.Date ? TimesShown + 1 : 1 };
 }

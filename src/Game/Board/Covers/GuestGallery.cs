@@ -35,7 +35,7 @@ static class GuestGallery
     static IEnumerator<Wait> Play(int levelNumber, int tapCount, float secondsAtEnd = 0.4f, bool isLessonCompleted = true, TileGuest? guest = null)
     {
         Features.I.Add(new GuestFeature(guest ?? TileGuest.Ladybird));
-        TutorialController.IsGuestLessonCompleted.Value = isLessonCompleted;
+        TutorialController.IsTileGuestLessonCompleted.Value = isLessonCompleted;
         yield return Wait.For(BoardGallery.Play(levelNumber, tapCount: 0));
         var level = GameController.I.Level!;
         for (; tapCount > 0; tapCount--)

@@ -23,11 +23,11 @@ public sealed class TutorialController : Node
     ];
 
     /// <summary>Whether the lessons on guests and on hidden pictures were completed.</summary>
-    internal static readonly Stored<bool> IsGuestLessonCompleted = new("QL_ShowGuests", false, StorageScope.Account);
+    internal static readonly Stored<bool> IsTileGuestLessonCompleted = new("QL_ShowGuests", false, StorageScope.Account);
     internal static readonly Stored<bool> IsHiddenPictureLessonCompleted = new("QL_ShowHidden", false, StorageScope.Account);
 
     /// <summary>Lessons for levels that begin with a free tile that has a guest or a hidden picture.</summary>
-    static readonly Entry guestLesson = new(0, IsGuestLessonCompleted, () => new GuestLesson());
+    static readonly Entry guestLesson = new(0, IsTileGuestLessonCompleted, () => new GuestLesson());
     static readonly Entry hiddenPictureLesson = new(0, IsHiddenPictureLessonCompleted, () => new HiddenPictureLesson());
 
     readonly UIGame page;

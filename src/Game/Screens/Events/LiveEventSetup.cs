@@ -25,7 +25,7 @@ static class LiveEventSetup
         BoardGallery.SkipToLevel(level);
         var now = TimeServerManager.I.CurrentDateTime;
         AdvanceTime(now.Date.AddDays(-((int)now.DayOfWeek + 6) % 7).AddHours(10) - now);
-        TutorialController.IsGuestLessonCompleted.Value = true;
+        TutorialController.IsTileGuestLessonCompleted.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
         yield return Wait.Until(() =>
             GameEventManager.GameEvents.All(each => each.IsEnableInHomeUI || each is MissionPassGameEvent { IsLocked: true }));

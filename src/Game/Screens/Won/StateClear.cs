@@ -27,7 +27,7 @@ public sealed class StateClear : PopUp
         {
             Name = "sunny ground", Y = AnimalY, Size = new(1040, 320), Tint = "#D9FFC0", Alpha = 0.55f, Blend = Blend.Screen,
         },
-        new Box { Y = 378, Children = [Petals.Fall()] },
+        new Box { Y = 378, Children = [Confetti.Fall()] },
         new CornerFlowers(),
         Panel = new Panel("Level Complete!")
         {

@@ -123,7 +123,7 @@ public sealed class StateNewPiece : PopUp
         frame.Picture.Uncover(piece.Index);
         frame.Punch(0.03f, 0.3f);
         Sounds.I.Play("Bright Pop 1");
-        Add(Petals.Burst()).CanvasPosition = GetPieceCenter(glow);
+        Add(Confetti.Burst()).CanvasPosition = GetPieceCenter(glow);
         countLabel.Count = piece.Theme.TotalCollectedPieces;
         countLabel.Punch(0.2f, 0.25f);
         Run(CenterPicture());

@@ -3,7 +3,7 @@ using Trillium.Engine;
 namespace Trillium.Kit;
 
 /// <summary>Particles for celebrations: petals, or pictures of the current season in their place.</summary>
-public static class Petals
+public static class Confetti
 {
     static readonly string[] pictures = ["effects/petal", "effects/petal-rose", "effects/petal-honey", "effects/petal-berry", "effects/petal-curled"];
 
