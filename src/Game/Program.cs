@@ -15,6 +15,7 @@ using Trillium.Shop;
 using Trillium.Social;
 using Trillium.SocialScreens;
 using Trillium.SpecialWeek;
+using Trillium.Sync;
 using Trillium.Tracking;
 
 namespace Trillium;

@@ -9,12 +9,12 @@ public sealed class FolderDependencyTests
 
     [Theory]
     [InlineData("Game/App", "Trillium.Levels", "Trillium.Board", "Trillium.Screens", "Trillium.Ads",
-        "Trillium.Tracking", "Trillium.Identity", "Trillium.Shop", "Trillium.SocialScreens")]
+        "Trillium.Tracking", "Trillium.Identity", "Trillium.Shop", "Trillium.SocialScreens", "Trillium.Sync")]
     [InlineData("Game/Levels", "Trillium.Engine", "Trillium.Kit", "Trillium.App", "Trillium.Board", "Trillium.Screens", "Trillium.Shop")]
-    [InlineData("Game/Board", "Trillium.Screens", "Trillium.Ads", "Trillium.Shop", "Trillium.Events", "Trillium.SocialScreens")]
+    [InlineData("Game/Board", "Trillium.Screens", "Trillium.Ads", "Trillium.Shop", "Trillium.Events", "Trillium.SocialScreens", "Trillium.Sync")]
     [InlineData("Game/MiniGames/Host", "Trillium.App", "Trillium.Board", "Trillium.Screens", "Trillium.Shop", "HideAndSeek")]
     [InlineData("Game/MiniGames/HideAndSeek", "Trillium.App", "Trillium.Board", "Trillium.Screens", "Trillium.Shop")]
-    [InlineData("Game/Object3D", "Trillium.Ads", "Trillium.Shop", "Trillium.Events", "Trillium.SocialScreens")]
+    [InlineData("Game/Object3D", "Trillium.Ads", "Trillium.Shop", "Trillium.Events", "Trillium.SocialScreens", "Trillium.Sync")]
     [InlineData("Cloud/Values", "Store", "NeighbourSchedule", "AccessRules", "Gardens", "Guilds", "Accounts", "TeamActions", "CloudClient",
         "CloudHost")]
     [InlineData("Cloud/Words", "Store", "NeighbourSchedule", "AccessRules", "Gardens", "Guilds", "Accounts", "TeamActions", "CloudClient",

@@ -10,6 +10,7 @@ using Trillium.Screens;
 using Trillium.Social;
 using Trillium.SocialScreens;
 using Trillium.SpecialWeek;
+using Trillium.Sync;
 
 namespace Trillium.Tools;
 

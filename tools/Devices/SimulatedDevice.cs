@@ -7,6 +7,7 @@ using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Social;
 using Trillium.SocialScreens;
+using Trillium.Sync;
 
 namespace Trillium.Tools;
 

@@ -11,6 +11,7 @@ using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Social;
 using Trillium.SocialScreens;
+using Trillium.Sync;
 
 namespace Trillium.Tools;
 

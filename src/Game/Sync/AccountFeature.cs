@@ -3,7 +3,7 @@ using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Social;
 
-namespace Trillium.SocialScreens;
+namespace Trillium.Sync;
 
 /// <summary>Synchronizes the player's progress with their other devices while the player is at the home screen.</summary>
 public sealed class AccountFeature : Feature

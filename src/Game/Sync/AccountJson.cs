@@ -1,6 +1,7 @@
 using System.Text.Json.Serialization;
+using Trillium.SocialScreens;
 
-namespace Trillium.SocialScreens;
+namespace Trillium.Sync;
 
 /// <summary>Types that are stored as JSON by the classes in this folder and by <see cref="SocialMailManager"/>.</summary>
 [JsonSerializable(typeof(Dictionary<string, string>[]))]

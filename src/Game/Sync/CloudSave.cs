@@ -7,8 +7,9 @@ using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Social;
+using Trillium.SocialScreens;
 
-namespace Trillium.SocialScreens;
+namespace Trillium.Sync;
 
 /// <summary>Synchronizes the player's progress, here called the garden, with a copy in their account, if other devices can open this account. Changes
 /// of other devices are only applied at moments when this does not interrupt the player. If both sides have changed, <see cref="GardenMerge"/>

@@ -3,7 +3,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Trillium.Engine;
 
-namespace Trillium.SocialScreens;
+namespace Trillium.Sync;
 
 /// <summary>Three-way merge of the progress on two devices. A value that only one side has changed is taken from that side. If both have changed it,
 /// the changes are combined where possible, for example by adding them up.</summary>

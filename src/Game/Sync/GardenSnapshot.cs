@@ -4,7 +4,7 @@ using System.Text;
 using Trillium.Cloud;
 using Trillium.Engine;
 
-namespace Trillium.SocialScreens;
+namespace Trillium.Sync;
 
 /// <summary>Snapshot of the player's garden: all values that are saved with the account, as texts by key. They include counters for each device that
 /// never decrease: the copies it has sent, from which the last common snapshot of two devices is found, and what it has earned and spent.</summary>

@@ -2,7 +2,7 @@ using System.IO.Compression;
 using System.Text.Json;
 using Trillium.Engine;
 
-namespace Trillium.SocialScreens;
+namespace Trillium.Sync;
 
 /// <summary>The last snapshots of the garden that this device has sent to the cloud or found there, the newest last.</summary>
 static class KnownCopies

@@ -1,6 +1,6 @@
 using Trillium.Engine;
 
-namespace Trillium.SocialScreens;
+namespace Trillium.Sync;
 
 /// <summary>The last common copy of the garden, of which older versions of the game stored only hashes.</summary>
 /// <param name="Version">Version of the copy in the cloud.</param>

@@ -2,6 +2,7 @@ using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.SocialScreens;
+using Trillium.Sync;
 
 namespace Trillium.Tests;
 

@@ -6,6 +6,7 @@ using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Social;
 using Trillium.SocialScreens;
+using Trillium.Sync;
 using Trillium.Tools;
 
 namespace Trillium.Tests;

@@ -12,6 +12,7 @@ using Trillium.Shop;
 using Trillium.Social;
 using Trillium.SocialScreens;
 using Trillium.SpecialWeek;
+using Trillium.Sync;
 
 namespace Trillium.Tests;
 

@@ -1,5 +1,5 @@
 using Trillium.Engine;
-using Trillium.SocialScreens;
+using Trillium.Sync;
 
 namespace Trillium.Tests;
 

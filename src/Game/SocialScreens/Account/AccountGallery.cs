@@ -2,6 +2,7 @@ using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Social;
+using Trillium.Sync;
 
 namespace Trillium.SocialScreens;
 

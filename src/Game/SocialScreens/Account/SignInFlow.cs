@@ -3,6 +3,7 @@ using Trillium.Engine;
 using Trillium.Identity;
 using Trillium.Kit;
 using Trillium.Social;
+using Trillium.Sync;
 using ProvenIdentity = Trillium.Ports.Identity;
 
 namespace Trillium.SocialScreens;

@@ -1,5 +1,6 @@
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Sync;
 
 namespace Trillium.SocialScreens;
 

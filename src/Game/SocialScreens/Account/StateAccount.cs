@@ -1,6 +1,7 @@
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Social;
+using Trillium.Sync;
 
 namespace Trillium.SocialScreens;
 

@@ -4,6 +4,7 @@ using Trillium.Identity;
 using Trillium.Kit;
 using Trillium.Shop;
 using Trillium.Social;
+using Trillium.Sync;
 
 namespace Trillium.SocialScreens;
 

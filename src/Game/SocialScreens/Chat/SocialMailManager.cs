@@ -4,6 +4,7 @@ using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Social;
+using Trillium.Sync;
 
 namespace Trillium.SocialScreens;
 

@@ -1,5 +1,6 @@
 using Trillium.Cloud;
 using Trillium.Social;
+using Trillium.Sync;
 
 namespace Trillium.SocialScreens;
 

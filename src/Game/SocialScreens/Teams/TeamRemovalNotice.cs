@@ -1,5 +1,6 @@
 using Trillium.Engine;
 using Trillium.Social;
+using Trillium.Sync;
 
 namespace Trillium.SocialScreens;
 
