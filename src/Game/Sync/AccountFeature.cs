@@ -19,7 +19,7 @@ public sealed class AccountFeature : Feature
         SocialListener.I.OnLoggedIn += success =>
         {
             if (!success) return;
-            CloudSave.ForgetOutdatedChoice();
+            GardenChoice.DeleteIfOutdated();
             SaveChanges();
         };
     }

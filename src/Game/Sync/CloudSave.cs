@@ -31,11 +31,6 @@ public sealed class CloudSave
     /// <summary>Random id of this device, under which a garden stores the counters of the device.</summary>
     static readonly Stored<string> deviceId = new("cloudDevice", "", StorageScope.Device);
 
-    /// <summary>The existing account that is being entered, and whether it takes over this device's garden. Stored, because the game may be closed
-    /// meanwhile.</summary>
-    static readonly StoredPerCloud<string> pendingAccount = new("cloudEntered", "", hasLegacyValue: true);
-    static readonly StoredPerCloud<bool> keepsLocalGarden = new("cloudBringsGarden", false, hasLegacyValue: true);
-
     /// <summary>Whether the player has to be told that the same coins or boosters were spent on two devices. Stored, because the game restarts
     /// first.</summary>
     static readonly Stored<bool> hasOverspent = new("cloudSpentTwice", false, StorageScope.Device);
@@ -113,7 +108,7 @@ public sealed class CloudSave
     static IEnumerable<Stock> Stocks => BoosterType.AllBoosters.Select(booster => booster.Stock).Prepend(Stock.Coins);
 
     /// <summary>Whether this device has exchanged its garden with an account before, or is about to.</summary>
-    static bool HasSharedGarden => KnownCopies.HasAny || LegacyCopy.Exists || pendingAccount.Value.Length > 0;
+    static bool HasSharedGarden => KnownCopies.HasAny || LegacyCopy.Exists || GardenChoice.IsPending;
 
     internal static bool IsHomeIdle => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsInputBlocked: false, ShowingPopups.Count: 0 };
 
@@ -129,13 +124,7 @@ public sealed class CloudSave
     }
 
     /// <summary>Stores whether the account that is being entered gets this device's garden or keeps its own.</summary>
-    public static void SetGardenChoice(string account, bool keepsLocal) => (pendingAccount.Value, keepsLocalGarden.Value) = (account, keepsLocal);
-
-    /// <summary>Deletes the choice stored by <see cref="SetGardenChoice"/> if the player has not entered that account.</summary>
-    public static void ForgetOutdatedChoice()
-    {
-        if (!LoginManager.IsChangingAccount && pendingAccount.Value != SocialAccountData.UserID) pendingAccount.Delete();
-    }
+    public static void SetGardenChoice(string account, bool keepsLocal) => GardenChoice.Set(account, keepsLocal);
 
     /// <summary>Stores the initial values of a new garden. Must be called before anything changes.</summary>
     public static void Initialize()
@@ -171,7 +160,7 @@ public sealed class CloudSave
         yield return Wait.Until(() => isShared is not null);
         // Does not overwrite changes of other devices: the next visit of the home screen merges them.
         if (isShared == true) yield return Wait.For(Exchange(UserManager.I.CurrentUser!));
-        callback(isShared == true && syncedVersion.Length > 0 && pendingAccount.Value.Length == 0);
+        callback(isShared == true && syncedVersion.Length > 0 && !GardenChoice.IsPending);
     }
 
     /// <summary>Returns a routine that waits for changes of other devices; null if there is nothing to wait for.</summary>
@@ -198,11 +187,11 @@ public sealed class CloudSave
     }
 
     /// <summary>Whether the account may have changes that this garden does not include.</summary>
-    bool MayHaveRemoteChanges => pendingAccount.Value.Length > 0 || UserManager.I.CurrentUser?.GetString(VersionField) != syncedVersion;
+    bool MayHaveRemoteChanges => GardenChoice.IsPending || UserManager.I.CurrentUser?.GetString(VersionField) != syncedVersion;
 
     /// <summary>Whether merged values can replace those on the screen now.</summary>
     bool CanMerge => mergeTiming >= MergeTiming.BeforeClaim ? StateManager.I.CurrentStateName == "Home"
-        : HomePopupSequence.CanOpenPopUp() && (mergeTiming == MergeTiming.OnHomeVisit || pendingAccount.Value.Length > 0);
+        : HomePopupSequence.CanOpenPopUp() && (mergeTiming == MergeTiming.OnHomeVisit || GardenChoice.IsPending);
 
     /// <summary>Whether changes can be exchanged now without disturbing the player.</summary>
     bool CanExchange => mergeTiming >= MergeTiming.BeforeClaim || IsHomeIdle
@@ -235,7 +224,7 @@ public sealed class CloudSave
     IEnumerator<Wait> SaveBeforeExit()
     {
         // While another account is being entered, the player's choice decides what happens to this garden.
-        if (pendingAccount.Value.Length > 0 || !(IsEnabled || HasSharedGarden)) yield break;
+        if (GardenChoice.IsPending || !(IsEnabled || HasSharedGarden)) yield break;
         // Connect now instead of waiting for the next automatic attempt.
         bool? isConnected = null;
         Game.Current.Get<ICloud>().Connect(success => isConnected = success);
@@ -319,7 +308,7 @@ public sealed class CloudSave
         var (remote, version) = (ReadGarden(user), user.GetString(VersionField));
         if (remote is { IsIntact: true }) LegacyCopy.MigrateIfMatching(remote, version);
         var (merged, isOverspent) = MayHaveRemoteChanges ? Merge(local, remote) : (local, false);
-        var isOtherAccount = pendingAccount.Value == SocialAccountData.UserID;
+        var isOtherAccount = GardenChoice.IsDue;
         var (isChanged, canMerge) = (isOtherAccount || !merged.HasSameValues(local), CanMerge);
         PostponeMerging();
         if (isChanged && !canMerge) return null;
@@ -337,7 +326,7 @@ public sealed class CloudSave
         hasOverspent.Value |= isOverspent;
         LegacyCopy.Forget();
         // The player's choice between two gardens applies once. Applied again, it would undo later changes of other devices.
-        if (isOtherAccount) pendingAccount.Delete();
+        if (isOtherAccount) GardenChoice.Delete();
         // A new device sends a copy in any case, which tells the others that it exists.
         var isInAccount = remote?.Hash == merged.Hash && merged.GetCopyCount(deviceId.Value) > 0;
         if (!isInAccount)
@@ -366,8 +355,8 @@ public sealed class CloudSave
     static (GardenSnapshot Garden, bool IsOverspent) Merge(GardenSnapshot local, GardenSnapshot? remote)
     {
         if (remote is null) return (local, false);
-        if (pendingAccount.Value == SocialAccountData.UserID)
-            return (keepsLocalGarden.Value ? local.AsSuccessorOf(remote, deviceId.Value, GetAmountKeys(local)) : remote, false);
+        if (GardenChoice.IsDue)
+            return (GardenChoice.KeepsLocalGarden ? local.AsSuccessorOf(remote, deviceId.Value, GetAmountKeys(local)) : remote, false);
         if (!remote.IsIntact) return (local, false);
         var commonBase = KnownCopies.FindCommonBase(local, remote) ?? (remote.IsIncludedIn(local) ? remote : null);
         var merge = new GardenMerge(commonBase, Storage.I.GetScope);
@@ -382,7 +371,7 @@ public sealed class CloudSave
     {
         LevelSnapshot.Delete();
         Storage.I.LoadAccount(garden.Values, isOtherAccount);
-        if (isOtherAccount && keepsLocalGarden.Value) PlayerBoard.OnGardenReplaced();
+        if (isOtherAccount && GardenChoice.KeepsLocalGarden) PlayerBoard.OnGardenReplaced();
         if (mergeTiming == MergeTiming.BeforeExit) Storage.I.Close();
         // The restart closes the storage. A purchase that has waited for the merge could then not be saved.
         else if (Checkout.I.IsBuying) Checkout.I.Finished += (_, _) => GameRestart.Start();
