@@ -16,9 +16,6 @@ namespace Trillium.Sync;
 /// combines them, based on the last common copy in <see cref="KnownCopies"/>.</summary>
 public sealed class CloudSave
 {
-    /// <summary>Fields of the player's document: all values by key, and the version of the copy, which ends with their hash.</summary>
-    const string CopyField = "gameData", VersionField = "gameVersion";
-
     /// <summary>Field of the player's document: whether the player has asked for a code to open the account on another device.</summary>
     const string SharedField = "isShared";
 
@@ -35,9 +32,7 @@ public sealed class CloudSave
     /// first.</summary>
     static readonly Stored<bool> hasOverspent = new("cloudSpentTwice", false, StorageScope.Device);
 
-    /// <summary>Version of the account's copy that this device's garden includes. Empty until the first exchange in this run of the game.</summary>
-    string syncedVersion = "";
-
+    readonly AccountCopy accountCopy = new();
     SyncState state;
     MergeTiming mergeTiming = MergeTiming.OnHomeVisit;
 
@@ -77,7 +72,7 @@ public sealed class CloudSave
         && (SocialAccountData.HaveAnyProvider || user.GetBool(SharedField) || SocialAccountData.IsOpenPassID);
 
     /// <summary>Whether the account may have changes of other devices that this garden does not include yet.</summary>
-    public static bool IsOutdated => IsEnabled && I.MayHaveRemoteChanges;
+    public static bool IsOutdated => IsEnabled && I.accountCopy.MayHaveRemoteChanges;
 
     /// <summary>Whether the garden could be restored if this device were lost. False while the account is not loaded.</summary>
     public static bool IsRecoverable => IsEnabled && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
@@ -113,7 +108,7 @@ public sealed class CloudSave
     internal static bool IsHomeIdle => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsInputBlocked: false, ShowingPopups.Count: 0 };
 
     /// <summary>Reads the garden in a player's document. Returns null if there is none, or if it is still at the first level.</summary>
-    public static GardenSnapshot? ReadGarden(Fields user) => GardenSnapshot.Read(user.GetFields(CopyField), user.GetString(VersionField));
+    public static GardenSnapshot? ReadGarden(Fields user) => AccountCopy.Read(user);
 
     /// <summary>Whether this garden and the one of an account were the same before, so that they can be merged.</summary>
     public static bool HasCommonCopy(GardenSnapshot remote)
@@ -160,7 +155,7 @@ public sealed class CloudSave
         yield return Wait.Until(() => isShared is not null);
         // Does not overwrite changes of other devices: the next visit of the home screen merges them.
         if (isShared == true) yield return Wait.For(Exchange(UserManager.I.CurrentUser!));
-        callback(isShared == true && syncedVersion.Length > 0 && !GardenChoice.IsPending);
+        callback(isShared == true && accountCopy.SyncedVersion.Length > 0 && !GardenChoice.IsPending);
     }
 
     /// <summary>Returns a routine that waits for changes of other devices; null if there is nothing to wait for.</summary>
@@ -186,16 +181,13 @@ public sealed class CloudSave
         else claim();
     }
 
-    /// <summary>Whether the account may have changes that this garden does not include.</summary>
-    bool MayHaveRemoteChanges => GardenChoice.IsPending || UserManager.I.CurrentUser?.GetString(VersionField) != syncedVersion;
-
     /// <summary>Whether merged values can replace those on the screen now.</summary>
     bool CanMerge => mergeTiming >= MergeTiming.BeforeClaim ? StateManager.I.CurrentStateName == "Home"
         : HomePopupSequence.CanOpenPopUp() && (mergeTiming == MergeTiming.OnHomeVisit || GardenChoice.IsPending);
 
     /// <summary>Whether changes can be exchanged now without disturbing the player.</summary>
     bool CanExchange => mergeTiming >= MergeTiming.BeforeClaim || IsHomeIdle
-        || (StateManager.I is { CurrentStateName: "Home", IsBusy: false } && !MayHaveRemoteChanges);
+        || (StateManager.I is { CurrentStateName: "Home", IsBusy: false } && !accountCopy.MayHaveRemoteChanges);
 
     IEnumerator<Wait> MergeAndClaim(Action claim)
     {
@@ -257,7 +249,7 @@ public sealed class CloudSave
                     yield return userRequest;
                 }
                 // If there is nothing to merge, let the home screen or a waiting gift continue.
-                if (LoginManager.IsLoggedIn && !(IsEnabled && MayHaveRemoteChanges)) PostponeMerging();
+                if (LoginManager.IsLoggedIn && !(IsEnabled && accountCopy.MayHaveRemoteChanges)) PostponeMerging();
                 if (!IsEnabled) yield break;
                 yield return Wait.Until(() => CanExchange || state == SyncState.Outdated);
                 // Settle a pending team fee first: a merge would treat the coins as spent.
@@ -290,7 +282,12 @@ public sealed class CloudSave
     /// <param name="user">The player's document as last read.</param>
     IEnumerator<Wait> Exchange(Fields user)
     {
-        if (MergeAndStore(user) is { } copy) yield return Wait.For(Send(copy, previousVersion: user.GetString(VersionField)));
+        if (MergeAndStore(user) is { } copy) yield return Wait.For(accountCopy.Send(copy, onConflict: ExchangeAgain));
+    }
+
+    void ExchangeAgain()
+    {
+        if (state == SyncState.Exchanging) state = SyncState.Changed;
     }
 
     /// <summary>Merges both gardens and applies the result to this device, unless this would interrupt the player. Returns the copy to send; null for
@@ -305,9 +302,9 @@ public sealed class CloudSave
         if (!deviceId.Exists) deviceId.Value = $"{Guid.NewGuid():N}";
         var local = LocalGarden;
         if (KnownCopies.FindLastExchanged(local) is { } lastExchanged) local = CountChanges(local, lastExchanged);
-        var (remote, version) = (ReadGarden(user), user.GetString(VersionField));
+        var (remote, version) = (AccountCopy.Read(user), AccountCopy.GetVersion(user));
         if (remote is { IsIntact: true }) LegacyCopy.MigrateIfMatching(remote, version);
-        var (merged, isOverspent) = MayHaveRemoteChanges ? Merge(local, remote) : (local, false);
+        var (merged, isOverspent) = accountCopy.MayHaveRemoteChanges ? Merge(local, remote) : (local, false);
         var isOtherAccount = GardenChoice.IsDue;
         var (isChanged, canMerge) = (isOtherAccount || !merged.HasSameValues(local), CanMerge);
         PostponeMerging();
@@ -322,7 +319,7 @@ public sealed class CloudSave
         // An earlier merge before the exit may have closed the storage.
         var wasClosed = Storage.I.IsClosed;
         if (wasClosed) Storage.I.Reopen();
-        if (remote is { IsIntact: true } && MayHaveRemoteChanges) KnownCopies.Add(remote);
+        if (remote is { IsIntact: true } && accountCopy.MayHaveRemoteChanges) KnownCopies.Add(remote);
         hasOverspent.Value |= isOverspent;
         LegacyCopy.Forget();
         // The player's choice between two gardens applies once. Applied again, it would undo later changes of other devices.
@@ -334,7 +331,7 @@ public sealed class CloudSave
             merged = merged.CreateNextCopy(deviceId.Value);
             KnownCopies.Add(merged);
         }
-        syncedVersion = version;
+        accountCopy.SyncedVersion = version;
         if (isChanged) Apply(merged, isOtherAccount);
         else merged.StoreCounters();
         // Save before sending: after a power failure this device would otherwise mistake its own copy for another's.
@@ -376,25 +373,5 @@ public sealed class CloudSave
         // The restart closes the storage. A purchase that has waited for the merge could then not be saved.
         else if (Checkout.I.IsBuying) Checkout.I.Finished += (_, _) => GameRestart.Start();
         else GameRestart.Start();
-    }
-
-    /// <summary>Replaces the account's garden, unless another device has changed it: those changes have to be merged first.</summary>
-    IEnumerator<Wait> Send(GardenSnapshot garden, string previousVersion)
-    {
-        var (account, version) = (SocialAccountData.UserID, garden.Hash);
-        var request = new Request<Document>(onAnswer => Game.Current.Get<ICloud>().Documents.Transact($"{Collection.User}/{account}", user =>
-        {
-            if (user.Fields.GetString(VersionField) != previousVersion) return null;
-            var copy = new Fields();
-            foreach (var key in user.Fields.GetFields(CopyField)?.Keys ?? Enumerable.Empty<string>()) copy[key] = Marker.Delete;
-            foreach (var (key, text) in garden.Values) copy[key] = text;
-            return new() { [CopyField] = copy, [VersionField] = version };
-        }, onAnswer));
-        yield return request;
-        if (!request.Succeeded || SocialAccountData.UserID != account) yield break;
-        var user = request.Value!.Fields;
-        UserManager.I.UpdateCurrentUser(new() { [CopyField] = user.GetFields(CopyField), [VersionField] = user.GetString(VersionField) });
-        if (user.GetString(VersionField) == version) syncedVersion = version;
-        else if (state == SyncState.Exchanging) state = SyncState.Changed;
     }
 }
