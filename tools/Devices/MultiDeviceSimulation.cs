@@ -430,7 +430,7 @@ sealed class MultiDeviceSimulation : IDisposable
 
     void CompareDevices(string errorSuffix)
     {
-        var gardens = Array.ConvertAll(devices, each => each.Do(() => CloudSave.LocalGarden.Values));
+        var gardens = Array.ConvertAll(devices, each => each.Do(() => DeviceGarden.Snapshot.Values));
         foreach (var key in gardens.SelectMany(garden => garden.Keys).Distinct())
         {
             var texts = gardens.Select(garden => garden.GetValueOrDefault(key) ?? "nothing").Distinct().ToArray();

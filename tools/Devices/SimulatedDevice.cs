@@ -87,7 +87,7 @@ sealed class SimulatedDevice : IDisposable
         for (var attempt = 0; attempt < 8; attempt++)
         {
             VisitHome();
-            if (Do(() => UserManager.I.CurrentUser is { } user && CloudSave.ReadGarden(user)?.Hash == CloudSave.LocalGarden.Hash)) return true;
+            if (Do(() => UserManager.I.CurrentUser is { } user && AccountCopy.Read(user)?.Hash == DeviceGarden.Snapshot.Hash)) return true;
         }
         return false;
     }

@@ -324,7 +324,7 @@ sealed class SimulatedPlayer : IDisposable
         accountId = SocialAccountData.UserID;
         var synchronization = Game.Scope.Run(CloudSave.IsEnabled ? CloudSave.I.Sync() : CloudSave.I.Share(_ => { }));
         Input.WaitUntil(() => !synchronization.IsRunning, MaxWaitSeconds);
-        return CloudSave.ReadGarden(UserManager.I.CurrentUser)?.Hash == CloudSave.LocalGarden.Hash;
+        return AccountCopy.Read(UserManager.I.CurrentUser)?.Hash == DeviceGarden.Snapshot.Hash;
     }
 
     /// <summary>Closes the game if it is running, and starts it again.</summary>
@@ -363,7 +363,7 @@ sealed class SimulatedPlayer : IDisposable
             // On the second device, the player has tried the first level, signed in, and chosen the progress of the other device.
             GameData.SetLevel(1);
             LastLoginInfo.Saved = new(SignInType.Device, accountId);
-            CloudSave.SetGardenChoice(accountId, keepsLocal: false);
+            GardenChoice.Set(accountId, keepsLocal: false);
         }
         World.Register(Game);
         Game.Get<LocalAdNetwork>().SimulatedViewer = () => watchesWholeVideo;

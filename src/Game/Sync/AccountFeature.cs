@@ -10,7 +10,7 @@ public sealed class AccountFeature : Feature
 {
     public AccountFeature()
     {
-        CloudSave.Initialize();
+        DeviceGarden.Initialize();
         StockChanges.I.Reported += _ => SaveChanges();
         Checkout.I.Finished += (_, result) =>
         {

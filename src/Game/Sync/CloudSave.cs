@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using Trillium.App;
-using Trillium.Board;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -11,9 +9,9 @@ using Trillium.SocialScreens;
 
 namespace Trillium.Sync;
 
-/// <summary>Synchronizes the player's progress, here called the garden, with a copy in their account, if other devices can open this account. Changes
-/// of other devices are only applied at moments when this does not interrupt the player. If both sides have changed, <see cref="GardenMerge"/>
-/// combines them, based on the last common copy in <see cref="KnownCopies"/>.</summary>
+/// <summary>Decides when the player's progress, here called the garden, is exchanged with the copy in their account: only if other devices can open
+/// this account, and only when their changes do not interrupt the player. <see cref="DeviceGarden"/> then merges and stores the garden, and
+/// <see cref="AccountCopy"/> sends it.</summary>
 public sealed class CloudSave
 {
     /// <summary>Field of the player's document: whether the player has asked for a code to open the account on another device.</summary>
@@ -24,13 +22,6 @@ public sealed class CloudSave
 
     /// <summary>Maximum time in seconds for which a gift waits until it is known whether another device has claimed it.</summary>
     const float MaxClaimDelay = 0.5f;
-
-    /// <summary>Random id of this device, under which a garden stores the counters of the device.</summary>
-    static readonly Stored<string> deviceId = new("cloudDevice", "", StorageScope.Device);
-
-    /// <summary>Whether the player has to be told that the same coins or boosters were spent on two devices. Stored, because the game restarts
-    /// first.</summary>
-    static readonly Stored<bool> hasOverspent = new("cloudSpentTwice", false, StorageScope.Device);
 
     readonly AccountCopy accountCopy = new();
     SyncState state;
@@ -76,10 +67,9 @@ public sealed class CloudSave
 
     /// <summary>Whether the garden could be restored if this device were lost. False while the account is not loaded.</summary>
     public static bool IsRecoverable => IsEnabled && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
-        || ReadGarden(UserManager.I.CurrentUser!) is { IsOnSeveralDevices: true });
+        || AccountCopy.Read(UserManager.I.CurrentUser!) is { IsOnSeveralDevices: true });
 
-    /// <summary>If the garden is saved on this device and in the account only, reads the account again: another device may have been
-    /// linked.</summary>
+    /// <summary>If only this device and the account have the garden, reads the account again: another device may have been linked.</summary>
     /// <param name="onChecked">Called after the request, unless <paramref name="screen"/> has been closed.</param>
     public static void CheckForOtherDevices(Node screen, Action onChecked)
     {
@@ -90,48 +80,10 @@ public sealed class CloudSave
         });
     }
 
-    /// <summary>The current progress on this device.</summary>
-    public static GardenSnapshot LocalGarden
-    {
-        get
-        {
-            foreach (var stock in Stocks) stock.EnsureStored();
-            return new(Storage.I.AccountValues);
-        }
-    }
-
-    static IEnumerable<Stock> Stocks => BoosterType.AllBoosters.Select(booster => booster.Stock).Prepend(Stock.Coins);
-
     /// <summary>Whether this device has exchanged its garden with an account before, or is about to.</summary>
     static bool HasSharedGarden => KnownCopies.HasAny || LegacyCopy.Exists || GardenChoice.IsPending;
 
     internal static bool IsHomeIdle => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsInputBlocked: false, ShowingPopups.Count: 0 };
-
-    /// <summary>Reads the garden in a player's document. Returns null if there is none, or if it is still at the first level.</summary>
-    public static GardenSnapshot? ReadGarden(Fields user) => AccountCopy.Read(user);
-
-    /// <summary>Whether this garden and the one of an account were the same before, so that they can be merged.</summary>
-    public static bool HasCommonCopy(GardenSnapshot remote)
-    {
-        var local = LocalGarden;
-        // In earlier versions of the game, a garden that was begun after a deletion had the same device IDs. Its lower level gives it away.
-        return remote.IsIntact && local.HasCommonDevices(remote) && !(KnownCopies.FindCommonBase(local, remote)?.Level > remote.Level);
-    }
-
-    /// <summary>Stores whether the account that is being entered gets this device's garden or keeps its own.</summary>
-    public static void SetGardenChoice(string account, bool keepsLocal) => GardenChoice.Set(account, keepsLocal);
-
-    /// <summary>Stores the initial values of a new garden. Must be called before anything changes.</summary>
-    public static void Initialize()
-    {
-        if (new GardenSnapshot(Storage.I.AccountValues).IsNew)
-        {
-            KnownCopies.SetInitialValues(LocalGarden);
-            // The counters of a new garden begin at 0: they must not be taken for those of the one before.
-            deviceId.Delete();
-        }
-        else LegacyCopy.MigrateIfMatching(LocalGarden);
-    }
 
     /// <summary>Tries to send the last changes before the game ends.</summary>
     /// <param name="timeout">Maximum time in seconds to wait for the cloud.</param>
@@ -278,100 +230,25 @@ public sealed class CloudSave
         PostponeMerging();
     }
 
-    /// <summary>Merges this device's garden with the account's if possible now. Sends the result if the account differs.</summary>
+    /// <summary>Merges this device's garden with the account's, unless this would interrupt the player. Sends the result if the account
+    /// differs.</summary>
     /// <param name="user">The player's document as last read.</param>
     IEnumerator<Wait> Exchange(Fields user)
     {
-        if (MergeAndStore(user) is { } copy) yield return Wait.For(accountCopy.Send(copy, onConflict: ExchangeAgain));
+        var isExiting = mergeTiming == MergeTiming.BeforeExit;
+        if (!isExiting) DeviceGarden.ReportOverspending();
+        var merged = new DeviceGarden(user, accountCopy.MayHaveRemoteChanges);
+        var canMerge = CanMerge;
+        PostponeMerging();
+        if (merged.ReplacesValues && !canMerge) yield break;
+        if (pendingClaim is not null) merged.Claim(RunPendingClaim);
+        var copy = merged.Store(isExiting);
+        accountCopy.SyncedVersion = AccountCopy.GetVersion(user);
+        if (copy is not null) yield return Wait.For(accountCopy.Send(copy, onConflict: ExchangeAgain));
     }
 
     void ExchangeAgain()
     {
         if (state == SyncState.Exchanging) state = SyncState.Changed;
-    }
-
-    /// <summary>Merges both gardens and applies the result to this device, unless this would interrupt the player. Returns the copy to send; null for
-    /// none.</summary>
-    GardenSnapshot? MergeAndStore(Fields user)
-    {
-        if (hasOverspent.Value && mergeTiming != MergeTiming.BeforeExit)
-        {
-            Toast.Show("The same coins or boosters\nwere spent on two devices.", stayTime: 4);
-            hasOverspent.Delete();
-        }
-        if (!deviceId.Exists) deviceId.Value = $"{Guid.NewGuid():N}";
-        var local = LocalGarden;
-        if (KnownCopies.FindLastExchanged(local) is { } lastExchanged) local = CountChanges(local, lastExchanged);
-        var (remote, version) = (AccountCopy.Read(user), AccountCopy.GetVersion(user));
-        if (remote is { IsIntact: true }) LegacyCopy.MigrateIfMatching(remote, version);
-        var (merged, isOverspent) = accountCopy.MayHaveRemoteChanges ? Merge(local, remote) : (local, false);
-        var isOtherAccount = GardenChoice.IsDue;
-        var (isChanged, canMerge) = (isOtherAccount || !merged.HasSameValues(local), CanMerge);
-        PostponeMerging();
-        if (isChanged && !canMerge) return null;
-        if (pendingClaim is not null)
-        {
-            // Claim now and send the result with the merged garden, before another device claims the same gift.
-            Storage.I.LoadAccount(merged.Values, isOtherAccount);
-            RunPendingClaim();
-            merged = CountChanges(LocalGarden, merged);
-        }
-        // An earlier merge before the exit may have closed the storage.
-        var wasClosed = Storage.I.IsClosed;
-        if (wasClosed) Storage.I.Reopen();
-        if (remote is { IsIntact: true } && accountCopy.MayHaveRemoteChanges) KnownCopies.Add(remote);
-        hasOverspent.Value |= isOverspent;
-        LegacyCopy.Forget();
-        // The player's choice between two gardens applies once. Applied again, it would undo later changes of other devices.
-        if (isOtherAccount) GardenChoice.Delete();
-        // A new device sends a copy in any case, which tells the others that it exists.
-        var isInAccount = remote?.Hash == merged.Hash && merged.GetCopyCount(deviceId.Value) > 0;
-        if (!isInAccount)
-        {
-            merged = merged.CreateNextCopy(deviceId.Value);
-            KnownCopies.Add(merged);
-        }
-        accountCopy.SyncedVersion = version;
-        if (isChanged) Apply(merged, isOtherAccount);
-        else merged.StoreCounters();
-        // Save before sending: after a power failure this device would otherwise mistake its own copy for another's.
-        if (wasClosed) Storage.I.Close();
-        else Storage.I.Save();
-        return isInAccount ? null : merged;
-    }
-
-    /// <summary>Counts what this device has earned and spent since an earlier snapshot.</summary>
-    static GardenSnapshot CountChanges(GardenSnapshot garden, GardenSnapshot earlier) =>
-        garden.CountChanges(deviceId.Value, earlier, GetAmountKeys(garden));
-
-    static IEnumerable<string> GetAmountKeys(GardenSnapshot garden) =>
-        garden.Values.Keys.Where(key => Storage.I.GetScope(key) == StorageScope.Count);
-
-    /// <summary>Returns the garden that this device continues with, and whether both devices together have spent more than there was.</summary>
-    /// <param name="remote">Null if the account has no garden beyond the first level.</param>
-    static (GardenSnapshot Garden, bool IsOverspent) Merge(GardenSnapshot local, GardenSnapshot? remote)
-    {
-        if (remote is null) return (local, false);
-        if (GardenChoice.IsDue)
-            return (GardenChoice.KeepsLocalGarden ? local.AsSuccessorOf(remote, deviceId.Value, GetAmountKeys(local)) : remote, false);
-        if (!remote.IsIntact) return (local, false);
-        var commonBase = KnownCopies.FindCommonBase(local, remote) ?? (remote.IsIncludedIn(local) ? remote : null);
-        var merge = new GardenMerge(commonBase, Storage.I.GetScope);
-        var merged = merge.Merge(local, remote);
-        // Checks coins and boosters only: other counts, such as the progress of a chest, also decrease without being spent.
-        return (merged, Stocks.Any(stock => merge.OverspentKeys.Contains(stock.Key)));
-    }
-
-    /// <summary>Replaces this device's garden. If the player is entering another account, also deletes the progress that is not
-    /// synchronized.</summary>
-    void Apply(GardenSnapshot garden, bool isOtherAccount)
-    {
-        LevelSnapshot.Delete();
-        Storage.I.LoadAccount(garden.Values, isOtherAccount);
-        if (isOtherAccount && GardenChoice.KeepsLocalGarden) PlayerBoard.OnGardenReplaced();
-        if (mergeTiming == MergeTiming.BeforeExit) Storage.I.Close();
-        // The restart closes the storage. A purchase that has waited for the merge could then not be saved.
-        else if (Checkout.I.IsBuying) Checkout.I.Finished += (_, _) => GameRestart.Start();
-        else GameRestart.Start();
     }
 }

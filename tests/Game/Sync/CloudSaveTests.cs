@@ -136,10 +136,10 @@ public sealed class CloudSaveTests : IDisposable
         SyncBoth();
         Assert.Equal(isSameGarden, laptop.Do(() =>
         {
-            var garden = new GardenSnapshot(new(CloudSave.LocalGarden.Values) { ["level"] = $"{level}" });
+            var garden = new GardenSnapshot(new(DeviceGarden.Snapshot.Values) { ["level"] = $"{level}" });
             var copy = new Fields();
             foreach (var (key, text) in garden.Values) copy[key] = text;
-            return CloudSave.HasCommonCopy(GardenSnapshot.Read(copy, garden.Hash)!);
+            return DeviceGarden.HasCommonCopy(GardenSnapshot.Read(copy, garden.Hash)!);
         }));
     }
 
@@ -280,7 +280,7 @@ public sealed class CloudSaveTests : IDisposable
     public void Gift_claimed_together_with_changes_of_another_device_is_counted_as_earned()
     {
         SyncBoth();
-        long GetUncountedCoins() => laptop.Do(() => CloudSave.LocalGarden.GetCommonAmount(Stock.Coins.Key, new([])));
+        long GetUncountedCoins() => laptop.Do(() => DeviceGarden.Snapshot.GetCommonAmount(Stock.Coins.Key, new([])));
         var (coins, uncountedCoins) = (GetCoins(laptop), GetUncountedCoins());
         laptop.Do(() => StateManager.I.Open(CreateGiftPopUp(isDaily: false)), seconds: 2);
         AddProgress(phone, levels: 1, coins: 10);
@@ -590,7 +590,7 @@ public sealed class CloudSaveTests : IDisposable
     public void Lost_answer_after_replacing_a_garden_does_not_undo_later_changes()
     {
         var account = phone.Account;
-        phone.Do(() => CloudSave.SetGardenChoice(account, keepsLocal: true));
+        phone.Do(() => GardenChoice.Set(account, keepsLocal: true));
         AddProgress(phone, levels: 1);
         (phone.Cloud.LosesAnswer, phone.Cloud.RequestsBeforeFailure) = (true, 1);
         phone.VisitHome();
@@ -634,7 +634,7 @@ public sealed class CloudSaveTests : IDisposable
     public void Device_with_an_earlier_version_destroys_no_progress()
     {
         phone.VisitHome();
-        var oldValues = phone.Do(() => CloudSave.LocalGarden.Values);
+        var oldValues = phone.Do(() => DeviceGarden.Snapshot.Values);
         var coins = GetCoins(phone);
         for (var i = 0; i < 3; i++)
         {
@@ -643,7 +643,7 @@ public sealed class CloudSaveTests : IDisposable
         }
         (oldValues["level"], oldValues["diamond"]) = ("40", $"{coins - 30}");
         var upload = new Fields();
-        foreach (var (key, _) in phone.Do(() => CloudSave.LocalGarden.Values)) upload[key] = Marker.Delete;
+        foreach (var (key, _) in phone.Do(() => DeviceGarden.Snapshot.Values)) upload[key] = Marker.Delete;
         foreach (var (key, text) in oldValues) upload[key] = text;
         phone.Do(() =>
             UserManager.I.UpdateProfile(new() { ["gameData"] = upload, ["gameVersion"] = $"{Guid.NewGuid():N}{new GardenSnapshot(oldValues).Hash}" }),
@@ -975,7 +975,7 @@ public sealed class CloudSaveTests : IDisposable
     {
         var coins = GetCoins(phone);
         AddProgress(phone, levels: 1, coins: 40);
-        phone.Do(() => CloudSave.SetGardenChoice("another", keepsLocal: false));
+        phone.Do(() => GardenChoice.Set("another", keepsLocal: false));
         phone.Restart();
         phone.VisitHome();
         Assert.Equal((31, coins + 40), (phone.Level, GetCoins(phone)));
@@ -985,7 +985,7 @@ public sealed class CloudSaveTests : IDisposable
     public void Chosen_garden_is_remembered_if_the_game_closes_during_a_change_of_the_account()
     {
         phone.VisitHome();
-        phone.Do(() => CloudSave.SetGardenChoice("another", keepsLocal: false));
+        phone.Do(() => GardenChoice.Set("another", keepsLocal: false));
         phone.Close();
         Assert.Equal("another", phone.Do(() => new StoredPerCloud<string>("cloudEntered", "").Value));
     }
@@ -997,10 +997,10 @@ public sealed class CloudSaveTests : IDisposable
         SyncBoth();
         laptop.Do(() =>
         {
-            foreach (var key in CloudSave.LocalGarden.Values.Keys.Where(key => key.StartsWith("copies ")))
+            foreach (var key in DeviceGarden.Snapshot.Values.Keys.Where(key => key.StartsWith("copies ")))
                 new Stored<string>(key, "", StorageScope.Account).Delete();
             new Stored<string>("cloudCopies", "", StorageScope.Device).Delete();
-            Storage.I.SetText("cloudCopy", $$"""{ "Account": "any", "Version": "any", "Print": "{{CloudSave.LocalGarden.Hash}}", "Level": 30 }""");
+            Storage.I.SetText("cloudCopy", $$"""{ "Account": "any", "Version": "any", "Print": "{{DeviceGarden.Snapshot.Hash}}", "Level": 30 }""");
         });
         AddProgress(phone, levels: 1, coins: -300);
         phone.VisitHome();

@@ -99,14 +99,14 @@ public sealed class SignInFlow
     /// asks the player if this device would leave its team.</summary>
     IEnumerator<Wait> SwitchAccount(SignInType type, ProvenIdentity identity, Document? owner)
     {
-        var garden = owner is null ? null : CloudSave.ReadGarden(owner.Fields);
+        var garden = owner is null ? null : AccountCopy.Read(owner.Fields);
         // This device was linked before, perhaps on another server: merge the changes of both.
-        var canMerge = garden is not null && CloudSave.HasCommonCopy(garden);
+        var canMerge = garden is not null && DeviceGarden.HasCommonCopy(garden);
         yield return Wait.Until(() => !OwnTeam.I.IsLoading);
         var (lostTeam, isConfirmed, keepsLocalGarden) = (LostTeam.Find(owner), true, canMerge ? (bool?)null : true);
         if (garden is not null && !canMerge)
         {
-            var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpSwitchAccount(CloudSave.LocalGarden, garden, lostTeam));
+            var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpSwitchAccount(DeviceGarden.Snapshot, garden, lostTeam));
             yield return popUp.Closed;
             (isConfirmed, keepsLocalGarden) = (popUp.KeepsLocalGarden is not null, popUp.KeepsLocalGarden);
         }
@@ -127,7 +127,7 @@ public sealed class SignInFlow
         TeamRemovalNotice.Forget();
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
         var previousUser = LoginManager.CurrentUser;
-        CloudSave.SetGardenChoice(keepsLocalGarden is null ? "" : accountId, keepsLocalGarden == true);
+        GardenChoice.Set(keepsLocalGarden is null ? "" : accountId, keepsLocalGarden == true);
         LoginManager.I.SignIn(type, identity, accountId);
         yield return Wait.Until(() => !LoginManager.IsLoggingIn);
         // The identity may belong to the current account if the game was interrupted while linking it.

@@ -18,7 +18,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
     public SocialPopUpDeleteAccount()
     {
         Name = "DeleteAccount";
-        var (consequences, finalWarning) = CloudSave.LocalGarden.IsOnSeveralDevices
+        var (consequences, finalWarning) = DeviceGarden.Snapshot.IsOnSeveralDevices
             ? ("Linked devices keep their garden, but lose your name, your team and the link. To remove everything, delete it there, too.",
                 "This device will start from the beginning.")
             : ("Your name, your messages and your places in the rankings will be gone, too.", "Nobody can bring your garden back.");

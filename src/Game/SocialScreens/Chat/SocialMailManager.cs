@@ -146,7 +146,7 @@ sealed class SocialMailManager
     }
 
     static bool IsPaidElsewhere(string mailId, Document user) =>
-        CloudSave.ReadGarden(user.Fields)?.Values.GetValueOrDefault(PaidKey)?.Contains(mailId, StringComparison.Ordinal) == true;
+        AccountCopy.Read(user.Fields)?.Values.GetValueOrDefault(PaidKey)?.Contains(mailId, StringComparison.Ordinal) == true;
 
     static Reward Grant(string mailId, TeamGift gift, Reward reward)
     {

@@ -1,0 +1,154 @@
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.SocialScreens;
+
+namespace Trillium.Sync;
+
+/// <summary>This device's garden, merged with the copy in the account.</summary>
+sealed class DeviceGarden
+{
+    /// <summary>Random id of this device, under which a garden stores the counters of the device.</summary>
+    static readonly Stored<string> deviceId = new("cloudDevice", "", StorageScope.Device);
+
+    /// <summary>Whether the player has to be told that the same coins or boosters were spent on two devices. Stored, because the game restarts
+    /// first.</summary>
+    static readonly Stored<bool> hasOverspent = new("cloudSpentTwice", false, StorageScope.Device);
+
+    /// <summary>The account's copy; null if it is missing or still at the first level.</summary>
+    readonly GardenSnapshot? remote;
+    readonly bool hasRemoteChanges, isOtherAccount, isOverspent;
+    GardenSnapshot merged;
+
+    /// <summary>Merges both gardens. The result is not used before <see cref="Claim"/> or <see cref="Store"/>.</summary>
+    /// <param name="user">The player's document as last read.</param>
+    /// <param name="hasRemoteChanges">Whether the account's copy may have changes that this device lacks.</param>
+    public DeviceGarden(Fields user, bool hasRemoteChanges)
+    {
+        if (!deviceId.Exists) deviceId.Value = $"{Guid.NewGuid():N}";
+        var local = Snapshot;
+        if (KnownCopies.FindLastExchanged(local) is { } lastExchanged) local = CountChanges(local, lastExchanged);
+        remote = AccountCopy.Read(user);
+        if (remote is { IsIntact: true }) LegacyCopy.MigrateIfMatching(remote, AccountCopy.GetVersion(user));
+        (this.hasRemoteChanges, isOtherAccount) = (hasRemoteChanges, GardenChoice.IsDue);
+        (merged, isOverspent) = hasRemoteChanges ? Merge(local, remote) : (local, false);
+        ReplacesValues = isOtherAccount || !merged.HasSameValues(local);
+    }
+
+    /// <summary>The current progress on this device.</summary>
+    public static GardenSnapshot Snapshot
+    {
+        get
+        {
+            foreach (var stock in Stocks) stock.EnsureStored();
+            return new(Storage.I.AccountValues);
+        }
+    }
+
+    static IEnumerable<Stock> Stocks => BoosterType.AllBoosters.Select(booster => booster.Stock).Prepend(Stock.Coins);
+
+    /// <summary>Whether the result differs from the values on this device, so that the game has to restart.</summary>
+    public bool ReplacesValues { get; }
+
+    /// <summary>Whether this device's garden and the one of an account were the same before, so that they can be merged.</summary>
+    public static bool HasCommonCopy(GardenSnapshot remote)
+    {
+        var local = Snapshot;
+        // In earlier versions of the game, a garden that was begun after a deletion had the same device IDs. Its lower level gives it away.
+        return remote.IsIntact && local.HasCommonDevices(remote) && !(KnownCopies.FindCommonBase(local, remote)?.Level > remote.Level);
+    }
+
+    /// <summary>Stores the initial values of a new garden. Must be called before anything changes.</summary>
+    public static void Initialize()
+    {
+        if (new GardenSnapshot(Storage.I.AccountValues).IsNew)
+        {
+            KnownCopies.SetInitialValues(Snapshot);
+            // The counters of a new garden begin at 0: they must not be taken for those of the one before.
+            deviceId.Delete();
+        }
+        else LegacyCopy.MigrateIfMatching(Snapshot);
+    }
+
+    /// <summary>Tells the player once if the same coins or boosters were spent on two devices.</summary>
+    public static void ReportOverspending()
+    {
+        if (!hasOverspent.Value) return;
+        Toast.Show("The same coins or boosters\nwere spent on two devices.", stayTime: 4);
+        hasOverspent.Delete();
+    }
+
+    /// <summary>Claims a gift that has waited for the merge. Call this before <see cref="Store"/>: the copy for the account then includes it, before
+    /// another device claims the same gift.</summary>
+    public void Claim(Action claim)
+    {
+        Storage.I.LoadAccount(merged.Values, isOtherAccount);
+        claim();
+        merged = CountChanges(Snapshot, merged);
+    }
+
+    /// <summary>Stores the merged garden on this device, and restarts the game if necessary. Returns the copy to send to the account; null for
+    /// none.</summary>
+    /// <param name="isExiting">Whether the game is being closed, and must not restart.</param>
+    public GardenSnapshot? Store(bool isExiting)
+    {
+        // An earlier merge before the exit may have closed the storage.
+        var wasClosed = Storage.I.IsClosed;
+        if (wasClosed) Storage.I.Reopen();
+        if (hasRemoteChanges && remote is { IsIntact: true }) KnownCopies.Add(remote);
+        hasOverspent.Value |= isOverspent;
+        LegacyCopy.Forget();
+        // The player's choice between two gardens applies once. Applied again, it would undo later changes of other devices.
+        if (isOtherAccount) GardenChoice.Delete();
+        // A new device sends a copy in any case, which tells the others that it exists.
+        var isInAccount = remote?.Hash == merged.Hash && merged.GetCopyCount(deviceId.Value) > 0;
+        if (!isInAccount)
+        {
+            merged = merged.CreateNextCopy(deviceId.Value);
+            KnownCopies.Add(merged);
+        }
+        if (ReplacesValues) ReplaceValues(isExiting);
+        else merged.StoreCounters();
+        // Save before sending: after a power failure this device would otherwise mistake its own copy for another's.
+        if (wasClosed) Storage.I.Close();
+        else Storage.I.Save();
+        return isInAccount ? null : merged;
+    }
+
+    /// <summary>Counts what this device has earned and spent since an earlier snapshot.</summary>
+    static GardenSnapshot CountChanges(GardenSnapshot garden, GardenSnapshot earlier) =>
+        garden.CountChanges(deviceId.Value, earlier, GetAmountKeys(garden));
+
+    static IEnumerable<string> GetAmountKeys(GardenSnapshot garden) =>
+        garden.Values.Keys.Where(key => Storage.I.GetScope(key) == StorageScope.Count);
+
+    /// <summary>Returns the garden that this device continues with, and whether both devices together have spent more than there was.</summary>
+    /// <param name="remote">Null if the account has no garden beyond the first level.</param>
+    static (GardenSnapshot Garden, bool IsOverspent) Merge(GardenSnapshot local, GardenSnapshot? remote)
+    {
+        if (remote is null) return (local, false);
+        if (GardenChoice.IsDue)
+            return (GardenChoice.KeepsLocalGarden ? local.AsSuccessorOf(remote, deviceId.Value, GetAmountKeys(local)) : remote, false);
+        if (!remote.IsIntact) return (local, false);
+        var commonBase = KnownCopies.FindCommonBase(local, remote) ?? (remote.IsIncludedIn(local) ? remote : null);
+        var merge = new GardenMerge(commonBase, Storage.I.GetScope);
+        var merged = merge.Merge(local, remote);
+        // Checks coins and boosters only: other counts, such as the progress of a chest, also decrease without being spent.
+        return (merged, Stocks.Any(stock => merge.OverspentKeys.Contains(stock.Key)));
+    }
+
+    /// <summary>Replaces the values on this device. If the player is entering another account, also deletes the progress that is not
+    /// synchronized.</summary>
+    void ReplaceValues(bool isExiting)
+    {
+        LevelSnapshot.Delete();
+        Storage.I.LoadAccount(merged.Values, isOtherAccount);
+        if (isOtherAccount && GardenChoice.KeepsLocalGarden) PlayerBoard.OnGardenReplaced();
+        if (isExiting) Storage.I.Close();
+        // The restart closes the storage. A purchase that has waited for the merge could then not be saved.
+        else if (Checkout.I.IsBuying) Checkout.I.Finished += (_, _) => GameRestart.Start();
+        else GameRestart.Start();
+    }
+}
