@@ -133,6 +133,8 @@ sealed class DeviceGarden
             return (GardenChoice.KeepsLocalGarden ? local.AsSuccessorOf(remote, deviceId.Value, GetAmountKeys(local)) : remote, false);
         if (!remote.IsIntact) return (local, false);
         var commonBase = KnownCopies.FindCommonBase(local, remote) ?? (remote.IsIncludedIn(local) ? remote : null);
+        // If a device was restored from a backup together with the server, its new copies have the same numbers as lost ones.
+        if (commonBase?.CanPrecede(remote) == false) commonBase = null;
         var merge = new GardenMerge(commonBase, Storage.I.GetScope);
         var merged = merge.Merge(local, remote);
         // Checks coins and boosters only: other counts, such as the progress of a chest, also decrease without being spent.

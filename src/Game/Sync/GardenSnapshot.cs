@@ -93,6 +93,9 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
         CopyCountKeys.Concat(one.CopyCountKeys).Concat(other.CopyCountKeys)
             .All(key => GetCount(key) == Math.Min(one.GetCount(key), other.GetCount(key)));
 
+    /// <summary>Whether a garden can have developed from this snapshot: the counters never decrease.</summary>
+    public bool CanPrecede(GardenSnapshot later) => CounterKeys.All(key => GetCount(key) <= later.GetCount(key));
+
     /// <summary>Whether a later snapshot already includes this one from the player's document, as after a restore from an older backup.</summary>
     public bool IsIncludedIn(GardenSnapshot later) => IsCounted && IsCommonBaseOf(this, later);
 

@@ -91,6 +91,15 @@ sealed class TestDevice : IDisposable
         Start(() => { });
     }
 
+    /// <summary>Copies the current values. The returned action restores them. Call it while the game is closed.</summary>
+    public Action BackUp()
+    {
+        Do(() => Storage.I.Save());
+        var file = Path.Combine(fresh.Game.Get<DataFolder>().Path, "preferences");
+        var saved = File.ReadAllBytes(file);
+        return () => File.WriteAllBytes(file, saved);
+    }
+
     /// <summary>Executes the action, whose first request reaches the cloud but gets no answer. Restarts the game with the values that were saved at
     /// that moment.</summary>
     public void KillWhileAnswerIsLost(Action action)

@@ -865,6 +865,28 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, laptop }) Assert.Equal((45, coins - 150), (device.Level, GetCoins(device)));
     }
 
+    /// <summary>Only the laptop still has what was earned since the backup. The restored phone numbers its new copies like the ones before. Of the
+    /// coins earned under the same numbers, the higher sum counts.</summary>
+    [Fact]
+    public void Levels_on_another_device_remain_after_game_and_server_were_restored_from_a_backup()
+    {
+        SyncBoth();
+        var (coins, copy, restoreFile) = (GetCoins(phone), ReadCopy(), phone.BackUp());
+        AddProgress(phone, levels: 10, coins: 500);
+        phone.VisitHome();
+        laptop.VisitHome();
+        RestoreCopy(copy);
+        phone.Restart(restoreFile);
+        for (var i = 0; i < 4; i++)
+        {
+            AddProgress(phone, levels: 1, coins: 10);
+            phone.VisitHome();
+        }
+        Assert.Equal((34, coins + 40), (phone.Level, GetCoins(phone)));
+        SyncBoth();
+        foreach (var device in new[] { phone, laptop }) Assert.Equal((40, coins + 500), (device.Level, GetCoins(device)));
+    }
+
     /// <summary>The first device that comes home after that has never seen the last copy that the other two have in common.</summary>
     [Fact]
     public void Coins_of_three_devices_are_added_up_after_the_server_has_run_with_an_older_backup()
