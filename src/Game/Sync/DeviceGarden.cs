@@ -10,8 +10,12 @@ namespace Trillium.Sync;
 /// <summary>This device's garden, merged with the copy in the account.</summary>
 sealed class DeviceGarden
 {
-    /// <summary>Random id of this device, under which a garden stores the counters of the device.</summary>
-    static readonly Stored<string> deviceId = new("cloudDevice", "", StorageScope.Device);
+    /// <summary>Random id of this device, under which a garden stores the counters of the device. A computer to which the player's folder was copied
+    /// gets its own: with the same counters, each would overwrite what the other has earned.</summary>
+    static readonly Stored<string> deviceId = new($"cloudDevice {Computer.Id}", "", StorageScope.Device);
+
+    /// <summary>The id as earlier versions stored it, without the computer.</summary>
+    static readonly Stored<string> legacyDeviceId = new("cloudDevice", "", StorageScope.Device);
 
     /// <summary>Whether the player has to be told that the same coins or boosters were spent on two devices. Stored, because the game restarts
     /// first.</summary>
@@ -63,6 +67,11 @@ sealed class DeviceGarden
     /// <summary>Stores the initial values of a new garden. Must be called before anything changes.</summary>
     public static void Initialize()
     {
+        if (legacyDeviceId.Exists)
+        {
+            deviceId.Value = legacyDeviceId.Value;
+            legacyDeviceId.Delete();
+        }
         if (new GardenSnapshot(Storage.I.AccountValues).IsNew)
         {
             KnownCopies.SetInitialValues(Snapshot);

@@ -16,12 +16,14 @@ sealed class TestDevice : IDisposable
 {
     readonly FreshGame fresh = new();
     CloudHost host;
-    readonly DeviceKey key = new();
+    readonly DeviceKey key;
     InputSimulator input = null!;
 
-    public TestDevice(CloudHost host, int level)
+    public TestDevice(CloudHost host, int level) : this(host, level, new()) { }
+
+    TestDevice(CloudHost host, int level, DeviceKey key)
     {
-        this.host = host;
+        (this.host, this.key) = (host, key);
         Start(() => GameData.SetLevel(level));
     }
 
@@ -32,6 +34,8 @@ sealed class TestDevice : IDisposable
 
     public string Account => Do(() => SocialAccountData.UserID);
     public int Level => Do(GameData.GetCurrentLevel);
+
+    string PreferencesPath => fresh.Game.Get<DataFolder>().GetPath("preferences");
 
     public void Dispose() => fresh.Dispose();
 
@@ -82,6 +86,24 @@ sealed class TestDevice : IDisposable
         Start(() => Cloud.IsOffline = isOffline);
     }
 
+    /// <summary>Returns another computer, to which the player's folder was copied.</summary>
+    public TestDevice CopyToOtherComputer()
+    {
+        var deviceId = new Stored<string>($"cloudDevice {Computer.Id}", "", StorageScope.Device);
+        byte[] saved = [];
+        Do(() =>
+        {
+            var id = deviceId.Value;
+            deviceId.Delete();
+            Storage.I.Save();
+            saved = File.ReadAllBytes(PreferencesPath);
+            deviceId.Value = id;
+        });
+        var copy = new TestDevice(host, 1, key);
+        copy.Restart(() => File.WriteAllBytes(copy.PreferencesPath, saved));
+        return copy;
+    }
+
     /// <summary>Restarts the game with another cloud, as if it was started with another server address.</summary>
     public void MoveTo(CloudHost otherHost)
     {
@@ -95,25 +117,23 @@ sealed class TestDevice : IDisposable
     public Action BackUp()
     {
         Do(() => Storage.I.Save());
-        var file = Path.Combine(fresh.Game.Get<DataFolder>().Path, "preferences");
-        var saved = File.ReadAllBytes(file);
-        return () => File.WriteAllBytes(file, saved);
+        var saved = File.ReadAllBytes(PreferencesPath);
+        return () => File.WriteAllBytes(PreferencesPath, saved);
     }
 
     /// <summary>Executes the action, whose first request reaches the cloud but gets no answer. Restarts the game with the values that were saved at
     /// that moment.</summary>
     public void KillWhileAnswerIsLost(Action action)
     {
-        var file = Path.Combine(fresh.Game.Get<DataFolder>().Path, "preferences");
         byte[] saved = [];
         (Cloud.RequestsBeforeFailure, Cloud.LosesAnswer) = (0, true);
         Cloud.OnFailure = () =>
         {
             Storage.I.WaitForWrite();
-            saved = File.ReadAllBytes(file);
+            saved = File.ReadAllBytes(PreferencesPath);
         };
         Do(action, seconds: 1);
-        Restart(() => File.WriteAllBytes(file, saved));
+        Restart(() => File.WriteAllBytes(PreferencesPath, saved));
     }
 
     /// <summary>Restarts the game with damaged files, including the backup.</summary>

@@ -104,6 +104,23 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void Computer_with_a_copy_of_the_players_folder_keeps_the_progress_of_both()
+    {
+        SyncBoth();
+        using var newComputer = phone.CopyToOtherComputer();
+        var coins = GetCoins(phone);
+        for (var i = 0; i < 2; i++)
+        {
+            AddProgress(newComputer, levels: 0, coins: 10);
+            newComputer.VisitHome();
+        }
+        AddProgress(phone, levels: 9, coins: 500);
+        SyncBoth();
+        newComputer.VisitHome();
+        foreach (var device in new[] { phone, laptop, newComputer }) Assert.Equal((39, coins + 520), (device.Level, GetCoins(device)));
+    }
+
+    [Fact]
     public void Changes_that_two_devices_have_exchanged_in_two_clouds_count_once()
     {
         using var otherHost = new CloudHost(new SqliteDatabase(), new());
@@ -446,6 +463,16 @@ public sealed class CloudSaveTests : IDisposable
     {
         using var tablet = new TestDevice(host, 90);
         var code = tablet.CreateCode();
+        Assert.False(tablet.Do(() => CloudSave.IsRecoverable));
+        // Earlier versions stored the device's id without the computer.
+        tablet.Do(() =>
+        {
+            var id = new Stored<string>($"cloudDevice {Computer.Id}", "", StorageScope.Device);
+            Storage.I.SetText("cloudDevice", id.Value);
+            id.Delete();
+        });
+        tablet.Restart();
+        tablet.VisitHome();
         Assert.False(tablet.Do(() => CloudSave.IsRecoverable));
         phone.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
         phone.ConfirmPopups(code);
