@@ -9,11 +9,11 @@ static class DesktopEntry
     const string EntryFile = "trillium.desktop", IconFile = "icon.svg";
 
     /// <param name="dataFolder">The user's general data folder, which contains "applications" and the game's own folder.</param>
-    /// <param name="cloud">URL of the server with which the entry starts the game; null for none.</param>
-    public static void Write(string dataFolder, string program, string? cloud = null)
+    /// <param name="isCloudChosen">Whether the player has chosen a server or none with this start.</param>
+    public static void Write(string dataFolder, string program, bool isCloudChosen = false)
     {
         var (entryPath, iconPath) = (Path.Combine(dataFolder, "applications", EntryFile), Path.Combine(dataFolder, "Trillium", IconFile));
-        if ((program + cloud).Any(char.IsControl)) return;
+        if (program.Any(char.IsControl)) return;
         try
         {
             // The icon is written last. If only the icon exists, the user has deleted the entry.
@@ -21,9 +21,14 @@ static class DesktopEntry
             if (File.Exists(entryPath) ? !File.ReadLines(entryPath).Contains(GetTryExecLine(program)) : isFirstRun)
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(entryPath)!);
-                File.WriteAllText(entryPath, Compose(program, cloud, iconPath));
+                File.WriteAllText(entryPath, Compose(program, iconPath));
             }
-            else if (File.Exists(entryPath)) ReplaceCloud(entryPath, program, cloud);
+            else if (isCloudChosen && File.Exists(entryPath))
+            {
+                // Earlier versions wrote the server into the commands, which would undo this choice.
+                const string cloudOption = "(?<=^Exec=env \"[^\"]*\") --cloud \"[^\"]*\"";
+                File.WriteAllText(entryPath, Regex.Replace(File.ReadAllText(entryPath), cloudOption, "", RegexOptions.Multiline));
+            }
             if (!isFirstRun) return;
             Directory.CreateDirectory(Path.GetDirectoryName(iconPath)!);
             File.Copy(Path.Combine(Content.Folder, "art", IconFile), iconPath);
@@ -34,22 +39,12 @@ static class DesktopEntry
         }
     }
 
-    /// <summary>Changes the server in the commands, except in those that the user has edited.</summary>
-    static void ReplaceCloud(string entryPath, string program, string? cloud)
-    {
-        var content = File.ReadAllText(entryPath);
-        var shortcuts = string.Join('|', Shortcuts.Labels.Select(each => " " + each.Argument));
-        var command = $"^{Regex.Escape($"Exec={GetCommand(program, null)}")}( --cloud \"[^\"]*\")?(?=({shortcuts})?$)";
-        var newContent = Regex.Replace(content, command, _ => $"Exec={GetCommand(program, cloud)}", RegexOptions.Multiline);
-        if (newContent != content) File.WriteAllText(entryPath, newContent);
-    }
-
-    static string Compose(string program, string? cloud, string iconPath) => $"""
+    static string Compose(string program, string iconPath) => $"""
         [Desktop Entry]
         Type=Application
         Name=Trillium
         Comment=Match three tiles and make the garden bloom
-        Exec={GetCommand(program, cloud)}
+        Exec={GetCommand(program)}
         {GetTryExecLine(program)}
         Icon={Escape(iconPath)}
         Categories=Game;LogicGame;
@@ -57,7 +52,7 @@ static class DesktopEntry
         Actions={string.Concat(Shortcuts.Labels.Select(each => each.Argument + ";"))}
 
         {string.Join("\n\n", Shortcuts.Labels.Select(each =>
-            $"[Desktop Action {each.Argument}]\nName={each.Label}\nExec={GetCommand(program, cloud)} {each.Argument}"))}
+            $"[Desktop Action {each.Argument}]\nName={each.Label}\nExec={GetCommand(program)} {each.Argument}"))}
 
         """;
 
@@ -66,7 +61,7 @@ static class DesktopEntry
 
     /// <summary>Returns the command that starts the program. It begins with "env", because some desktops do not unescape %% in the first
     /// word.</summary>
-    static string GetCommand(string program, string? cloud) => $"env {Quote(program)}{(cloud is null ? "" : $" --cloud {Quote(cloud)}")}";
+    static string GetCommand(string program) => $"env {Quote(program)}";
 
     /// <summary>Quotes a path as one argument, and escapes all characters with a special meaning.</summary>
     static string Quote(string path)

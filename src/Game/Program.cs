@@ -71,7 +71,8 @@ static class Program
             using var playerLock = PlayerLock.TryAcquire(folder, options.Shortcut);
             if (playerLock is null)
             {
-                Console.WriteLine("Trillium is already running: here is its window.");
+                Console.WriteLine("Trillium is already running: here is its window."
+                    + (options.Cloud is null ? "" : " To change the server, close the game first."));
                 return 0;
             }
             Log.File = new(folder.GetPath("log.txt"));
@@ -87,7 +88,7 @@ static class Program
                 return true;
             };
             if (options.IsNormalStart && OperatingSystem.IsLinux() && Environment.ProcessPath is { } programPath)
-                _ = Task.Run(() => DesktopEntry.Write(Path.GetDirectoryName(options.DataFolder)!, programPath, options.Cloud));
+                _ = Task.Run(() => DesktopEntry.Write(Path.GetDirectoryName(options.DataFolder)!, programPath, options.Cloud is not null));
             loop.Run();
             window.Size.Write(sizePath);
             ShutDown(Game.Current);
@@ -192,10 +193,13 @@ static class Program
 
     static CampaignFile CreateCampaign(DataFolder folder) => new(folder.GetPath("campaign.json"));
 
-    /// <summary>Returns the cloud at the given or configured address. Without a valid address, returns a cloud for the players of this
-    /// machine.</summary>
-    static ICloud OpenCloud(DataFolder folder, string? address)
+    /// <summary>Returns the cloud at the given address, which it remembers, at the remembered or the configured one. Without a valid address, returns
+    /// a cloud for the players of this machine.</summary>
+    internal static ICloud OpenCloud(DataFolder folder, string? address)
     {
+        if (address is not null) folder.CloudAddress = address;
+        // The player's choice takes precedence over the configuration, which may be the same for everyone.
+        else address = folder.CloudAddress;
         if (address is null)
         {
             // The address is needed now, before the game fetches its settings.

@@ -13,7 +13,7 @@ public sealed record StartOptions
     /// <summary>Date to use instead of today, for example to see a season.</summary>
     public DateTime? Day { get; init; }
 
-    /// <summary>URL of the cloud server. If null, the configuration decides.</summary>
+    /// <summary>URL of the cloud server to use from now on. Empty for none, null for the same as before.</summary>
     public string? Cloud { get; init; }
 
     /// <summary>Action to start with, see <see cref="Shortcuts"/>.</summary>
@@ -40,13 +40,14 @@ public sealed record StartOptions
                     options = options with { Day = day };
                     i++;
                     break;
+                case "--cloud" when next is "none": options = options with { Cloud = "" }; i++; break;
                 case "--cloud" when IsHttpUrl(next): options = options with { Cloud = next }; i++; break;
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.IsKnown(word): options = options with { Shortcut = word }; break;
                 default:
                     Console.Error.WriteLine($"Unknown option, or a missing or invalid value: {args[i]}");
                     Console.Error.WriteLine(
-                        "usage: ./play [report | pass] [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] [--cloud ADDRESS] [--developer]");
+                        "usage: ./play [report | pass] [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] [--cloud ADDRESS | none] [--developer]");
                     return null;
             }
         }

@@ -10,7 +10,7 @@ public sealed class DataFolder
     /// <summary>Limit of most file systems on Linux.</summary>
     const int MaxFolderNameBytes = 255;
 
-    readonly SafeFile deviceFile, accountFile;
+    readonly SafeFile deviceFile, accountFile, cloudFile;
 
     public DataFolder(string root, string playerName = "")
     {
@@ -18,6 +18,7 @@ public sealed class DataFolder
         Path = playerName.Length == 0 ? System.IO.Path.Combine(root, "player") : FindFolder(root, playerName);
         deviceFile = new(GetPath("device"));
         accountFile = new(GetPath("account"));
+        cloudFile = new(GetPath("cloud"));
     }
 
     /// <summary>A folder in the user's application data. It may not exist yet.</summary>
@@ -38,6 +39,16 @@ public sealed class DataFolder
         set
         {
             if (value != Account) TryWrite(accountFile, value);
+        }
+    }
+
+    /// <summary>URL of the cloud server that the player has chosen. Empty for none, null if the player has never chosen.</summary>
+    public string? CloudAddress
+    {
+        get => cloudFile.Read(Encoding.UTF8.GetString);
+        set
+        {
+            if (value != CloudAddress) TryWrite(cloudFile, value ?? "");
         }
     }
 

@@ -29,31 +29,15 @@ public sealed class DesktopEntryTests : IDisposable
     public void Desktop_entry_is_updated_when_the_game_moves_but_not_created_again_once_deleted()
     {
         DesktopEntry.Write(folder.Path, "/games/Trillium");
-        File.AppendAllText(EntryPath, "Keywords=mine\n");
-        DesktopEntry.Write(folder.Path, "/games/Trillium");
-        Assert.Contains("Keywords=mine", File.ReadAllLines(EntryPath));
+        File.AppendAllText(EntryPath, "Exec=env \"/games/Trillium\" --cloud \"http://friends:5200\" pass\nKeywords=mine\n");
+        DesktopEntry.Write(folder.Path, "/games/Trillium", isCloudChosen: true);
+        Assert.Equal(["Exec=env \"/games/Trillium\" pass", "Keywords=mine"], File.ReadLines(EntryPath).TakeLast(2));
         DesktopEntry.Write(folder.Path, "/games/2/Trillium");
         Assert.Contains("TryExec=/games/2/Trillium", File.ReadAllLines(EntryPath));
 
         File.Delete(EntryPath);
         DesktopEntry.Write(folder.Path, "/games/3/Trillium");
         Assert.False(File.Exists(EntryPath));
-    }
-
-    [Fact]
-    public void Desktop_entry_uses_the_cloud_of_the_last_start_but_keeps_an_edited_command()
-    {
-        string[] Write(string? cloud)
-        {
-            DesktopEntry.Write(folder.Path, "/games/Trillium", cloud);
-            return [.. File.ReadLines(EntryPath).Where(line => line.StartsWith("Exec=", StringComparison.Ordinal))];
-        }
-        const string command = "Exec=env \"/games/Trillium\"", cloudCommand = command + " --cloud \"http://friends:5200\"";
-        Write(null);
-        Assert.Equal([cloudCommand, cloudCommand + " report", cloudCommand + " pass"], Write("http://friends:5200"));
-        Assert.Equal([command, command + " report", command + " pass"], Write(null));
-        File.WriteAllText(EntryPath, File.ReadAllText(EntryPath).Replace(command + "\n", command + " --player Ann\n", StringComparison.Ordinal));
-        Assert.Equal([command + " --player Ann", cloudCommand + " report", cloudCommand + " pass"], Write("http://friends:5200"));
     }
 
     [Theory]

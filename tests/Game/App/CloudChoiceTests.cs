@@ -1,0 +1,26 @@
+using Trillium.Engine;
+using Trillium.Ports;
+
+namespace Trillium.Tests;
+
+public sealed class CloudChoiceTests
+{
+    [Fact]
+    public void Player_stays_on_a_server_until_choosing_another_or_none()
+    {
+        using var folder = new TemporaryFolder();
+        string Start(params string[] arguments)
+        {
+            _ = new Game();
+            var options = StartOptions.Parse(["--data", folder.Path, .. arguments])!;
+            using var cloud = (ClientCloud)Program.OpenCloud(new(options.DataFolder, options.Player), options.Cloud);
+            return cloud is RemoteCloud { Address: var address } ? address : "none";
+        }
+        const string configured = "http://school:5200", chosen = "http://friends:5200";
+        Directory.CreateDirectory(folder.GetPath("player"));
+        File.WriteAllText(folder.GetPath("player/configuration.json"), $$"""{ "CloudAddress": "{{configured}}" }""");
+        Assert.Equal([configured, chosen, chosen], [Start(), Start("--cloud", chosen), Start()]);
+        Assert.Equal("none", Start("--player", "Ann"));
+        Assert.Equal(["none", "none"], [Start("--cloud", "none"), Start()]);
+    }
+}
