@@ -208,9 +208,10 @@ static class Program
             address = configuration.Get(FirebaseRemoteConfigMgr.CloudAddressSetting);
         }
         var key = DeviceKey.OpenOrCreate(folder.GetPath("key"));
-        if (!StartOptions.IsHttpUrl(address) && address is { Length: > 0 })
+        var url = StartOptions.GetCloudUrl(address);
+        if (url is null && address is { Length: > 0 })
             Log.Warn($"Ignored the cloud address \"{address}\": it must begin with http:// or https://");
-        return StartOptions.IsHttpUrl(address) ? new RemoteCloud(address, key)
+        return url is not null ? new RemoteCloud(url, key)
             : new LocalCloud(Path.Combine(folder.SharedPath, "cloud"), key, new() { MaxNeighbours = 400, Region = SystemRegion.Code });
     }
 

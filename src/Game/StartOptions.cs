@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 
 namespace Trillium;
@@ -22,8 +21,11 @@ public sealed record StartOptions
     /// <summary>Whether the player, the data folder and the date are the default ones, without developer mode.</summary>
     public bool IsNormalStart => DataFolder == Engine.DataFolder.DefaultRoot && Player.Length == 0 && !IsDeveloper && Day is null;
 
-    public static bool IsHttpUrl([NotNullWhen(true)] string? text) =>
-        Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
+    /// <summary>Returns the URL of a cloud server, or null if the address is invalid. Adds http:// to a host with a port, except 443. Without a port,
+    /// any word would be a host, such as the next option.</summary>
+    public static string? GetCloudUrl(string? address) =>
+        IsHttpUrl(address) ? address
+        : Uri.TryCreate($"https://{address}", UriKind.Absolute, out var url) && !url.IsDefaultPort ? $"http://{address}" : null;
 
     /// <summary>Parses the arguments. If one is invalid, prints the usage and returns null.</summary>
     public static StartOptions? Parse(string[] args)
@@ -41,7 +43,7 @@ public sealed record StartOptions
                     i++;
                     break;
                 case "--cloud" when next is "none": options = options with { Cloud = "" }; i++; break;
-                case "--cloud" when IsHttpUrl(next): options = options with { Cloud = next }; i++; break;
+                case "--cloud" when GetCloudUrl(next) is { } url: options = options with { Cloud = url }; i++; break;
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.IsKnown(word): options = options with { Shortcut = word }; break;
                 default:
@@ -53,4 +55,7 @@ public sealed record StartOptions
         }
         return options;
     }
+
+    static bool IsHttpUrl(string? text) =>
+        Uri.TryCreate(text, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
 }

@@ -23,4 +23,15 @@ public sealed class CloudChoiceTests
         Assert.Equal("none", Start("--player", "Ann"));
         Assert.Equal(["none", "none"], [Start("--cloud", "none"), Start()]);
     }
+
+    [Theory]
+    [InlineData("192.0.2.2:5200", "http://192.0.2.2:5200")]
+    [InlineData("friends.example:5200", "http://friends.example:5200")]
+    [InlineData("friends.example:80", "http://friends.example:80")]
+    [InlineData("friends.example:443", null)]
+    [InlineData("https://friends.example", "https://friends.example")]
+    [InlineData("ftp://friends.example", null)]
+    [InlineData("--developer", null)]
+    public void Server_address_with_a_port_needs_no_scheme(string address, string? expectedUrl) =>
+        Assert.Equal(expectedUrl, StartOptions.Parse(["--cloud", address])?.Cloud);
 }
