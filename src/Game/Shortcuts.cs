@@ -29,10 +29,16 @@ static class Shortcuts
     /// <summary>Opens the Mission Pass as soon as its dates are known and the home screen shows no other popup.</summary>
     static IEnumerator<Wait> OpenPass()
     {
+        // The game may restart first: it does so to show changes of another device, for example once the help is closed.
+        var restart = Game.Current.Find<GameRestart>();
+        restart?.Restarted += OpenAgain;
         yield return Wait.Until(HomePopupSequence.CanOpenPopUp);
         var pass = Features.I.Get<MissionPassGameEvent>();
         var deadline = Game.Current.Clock.Real + MaxWait;
         yield return Wait.Until(() => HomePopupSequence.CanOpenPopUp() && (pass.Config is not null || Game.Current.Clock.Real > deadline));
+        restart?.Restarted -= OpenAgain;
         pass.OpenFromLink();
+
+        static void OpenAgain() => Open("pass");
     }
 }

@@ -9,6 +9,9 @@ public sealed class GameRestart(Func<Game> build)
 {
     bool isStarted;
 
+    /// <summary>Raised in the new game.</summary>
+    public event Action? Restarted;
+
     /// <summary>Restarts the game. Does nothing if no <see cref="GameRestart"/> is registered, as in most tests.</summary>
     internal static void Start()
     {
@@ -20,6 +23,11 @@ public sealed class GameRestart(Func<Game> build)
         isStarted = true;
         Storage.I.Close();
         StateManager.I.EnableShield();
-        game.Persistent.Add(new PetalTransition { Layer = Layers.Transition }).Play(() => game.ReplaceWith(build));
+        game.Persistent.Add(new PetalTransition { Layer = Layers.Transition }).Play(() => game.ReplaceWith(() =>
+        {
+            var next = build();
+            Restarted?.Invoke();
+            return next;
+        }));
     }
 }

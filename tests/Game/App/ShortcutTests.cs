@@ -21,18 +21,32 @@ public sealed class ShortcutTests
     }
 
     [Theory]
-    [InlineData(12, "Reach level 20 to open", "")]
-    [InlineData(25, null, "MissionPass")]
-    public void Pass_shortcut_opens_the_mission_pass_at_home_if_it_is_unlocked(int level, string? expectedHint, string expectedPopUp)
+    [InlineData(12, false, "Reach level 20 to open", "")]
+    [InlineData(25, false, null, "MissionPass")]
+    [InlineData(25, true, null, "MissionPass")]
+    public void Pass_shortcut_opens_the_mission_pass_at_home_if_it_is_unlocked(
+        int level, bool isGameRestarted, string? expectedHint, string expectedPopUp)
     {
         using var fresh = new FreshGame();
         var world = new World(new());
         world.Register(fresh.Game);
+        fresh.Game.Register(new GameRestart(() =>
+        {
+            fresh.Restart();
+            FirebaseRemoteConfigMgr.Fetch();
+            return fresh.Game;
+        }));
         GameData.SetLevel(level - 1);
         FirebaseRemoteConfigMgr.Fetch();
         Shortcuts.Open("pass");
         fresh.Input.Wait(2);
         Assert.Empty(StateManager.I.ShowingPopups);
+        if (isGameRestarted)
+        {
+            var previous = fresh.Game;
+            GameRestart.Start();
+            Assert.True(fresh.Input.WaitUntil(() => previous.Successor is not null));
+        }
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         StateHome.I.VisitScope.Cancel();
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsPopUpShowing || fresh.Game.Find<Toast>() is not null));
