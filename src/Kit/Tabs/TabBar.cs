@@ -17,6 +17,8 @@ public sealed class TabBar : Box
         Anchor = Anchor.Bottom;
         Pivot = new(0.5f, 1);
         Size = new(1080, 200);
+        // The highlight is wider than a tab, so behind the first and last one it ends beside the canvas.
+        ExceedsCanvas = true;
         Children =
         [
             new Box { Anchor = Anchor.Fill, Y = -24, Children = [new SoftShadow()] },
