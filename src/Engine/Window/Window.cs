@@ -53,14 +53,14 @@ public sealed class Window : IDisposable
         if (lastSize is { IsMaximized: true }) Raylib.MaximizeWindow();
         // Graphics drivers apply a new size only after a frame: show an empty one while the window is hidden.
         Raylib.SwapScreenBuffer();
+        eventQueue = EventQueue.Open();
+        eventQueue.SetBackground(backgroundColor);
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
         FillWithBackgroundColor();
         minFrameTime = TimeSpan.FromSeconds(1.0 / Math.Max(MinFrameRateLimit, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
         backBuffer = new();
         cache = new();
         batch = new();
-        eventQueue = EventQueue.Open();
-        eventQueue.SetBackground(backgroundColor);
         view = CalculateView();
     }
 
