@@ -27,7 +27,8 @@ class EventQueue
     }
 
     /// <summary>Shows a frame of this size. On Linux, also fills the rest of the window with its background: it may have grown meanwhile.</summary>
-    public virtual void ShowFrame(int width, int height) => Raylib.SwapScreenBuffer();
+    /// <param name="hasMargin">Whether the frame has a black margin if the window has grown, as without a graphics card.</param>
+    public virtual void ShowFrame(int width, int height, bool hasMargin) => Raylib.SwapScreenBuffer();
 
     /// <summary>On Linux, returns whether the window has another size than this, which raylib has not read yet.</summary>
     public virtual bool HasNewSize(int width, int height) => false;

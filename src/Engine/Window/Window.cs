@@ -207,7 +207,7 @@ public sealed class Window : IDisposable
         if (identicalFrameCount == 0 || !DrawsOnlyChanges || Stopwatch.GetElapsedTime(lastShown) > maxFrameInterval)
         {
             backBuffer.Finish();
-            eventQueue.ShowFrame(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+            eventQueue.ShowFrame(Raylib.GetRenderWidth(), Raylib.GetRenderHeight(), backBuffer.IsSoftwareRenderer);
             lastShown = Stopwatch.GetTimestamp();
         }
         if (HasTextures) icon.Step();

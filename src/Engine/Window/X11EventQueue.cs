@@ -32,19 +32,19 @@ sealed unsafe class X11EventQueue : EventQueue
         XChangeWindowAttributes(display, window, backgroundMask | contentGravityMask, &attributes);
     }
 
-    public override void ShowFrame(int width, int height)
+    public override void ShowFrame(int width, int height, bool hasMargin)
     {
-        // Without a graphics card, frames have a black margin. If the window has grown, nobody must see it before it is covered.
-        var hasNewSize = HasNewSize(width, height);
-        if (hasNewSize) XGrabServer(display);
-        base.ShowFrame(width, height);
+        // Nobody must see the margin before it is covered. Without one, do not stop other programs: a graphics card may wait for the screen.
+        var mustHideMargin = hasMargin && HasNewSize(width, height);
+        if (mustHideMargin) XGrabServer(display);
+        base.ShowFrame(width, height, hasMargin);
         if (window != 0)
         {
             // A size of 0 extends to the window's edge.
             XClearArea(display, window, width, 0, 0, 0, false);
             XClearArea(display, window, 0, height, 0, 0, false);
         }
-        if (hasNewSize) XUngrabServer(display);
+        if (mustHideMargin) XUngrabServer(display);
         XFlush(display);
     }
 

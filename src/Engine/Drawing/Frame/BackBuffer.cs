@@ -11,12 +11,13 @@ sealed unsafe class BackBuffer
     const int RequiredTrials = 8, Failed = -1;
     /// <summary>The OpenGL constant GL_RENDERER.</summary>
     const uint Renderer = 0x1F01;
-    /// <summary>Whether Mesa renders in software on Linux. Only then are trials made, because graphics cards may use any free buffer.</summary>
-    readonly bool isSoftwareRenderer = OperatingSystem.IsLinux() && Marshal.PtrToStringAnsi(glGetString(Renderer)) is { } name
-        && (name.Contains("llvmpipe") || name.Contains("softpipe"));
     int width, height, passedTrials;
     /// <summary>The blue value of the pixel marked in the last frame.</summary>
     byte markBlue;
+
+    /// <summary>Whether Mesa renders in software on Linux. Only then are trials made, because graphics cards may use any free buffer.</summary>
+    public bool IsSoftwareRenderer { get; } = OperatingSystem.IsLinux() && Marshal.PtrToStringAnsi(glGetString(Renderer)) is { } name
+        && (name.Contains("llvmpipe") || name.Contains("softpipe"));
 
     /// <summary>Whether the back buffer is known to keep the last frame: all trials were successful, and a complete frame has covered the marked
     /// pixel.</summary>
@@ -25,7 +26,7 @@ sealed unsafe class BackBuffer
     /// <summary>During the trials, checks whether the pixel marked in the last frame is still there. A new size restarts the trials.</summary>
     public void Begin(int width, int height, bool isResized)
     {
-        if (isResized || (this.width, this.height) != (width, height)) passedTrials = isSoftwareRenderer ? 0 : Failed;
+        if (isResized || (this.width, this.height) != (width, height)) passedTrials = IsSoftwareRenderer ? 0 : Failed;
         else if (passedTrials == RequiredTrials) passedTrials++;
         else if (passedTrials is not Failed and < RequiredTrials) passedTrials = ReadMark() == markBlue ? passedTrials + 1 : Failed;
         (this.width, this.height) = (width, height);
@@ -38,7 +39,7 @@ sealed unsafe class BackBuffer
     /// shown, and the window could grow meanwhile.</summary>
     public void Finish()
     {
-        if (isSoftwareRenderer && !IsPreserved) glFinish();
+        if (IsSoftwareRenderer && !IsPreserved) glFinish();
     }
 
     /// <summary>During the trials, marks one pixel in a corner with a colour close to that of an empty window.</summary>
