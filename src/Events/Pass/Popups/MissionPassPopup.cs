@@ -35,7 +35,7 @@ public sealed class MissionPassPopup : TallPopup
         var bankIndex = ShownState.Plan.CheckPoints.Length;
         Children =
         [
-            new Skin(GetPictureName("ground")) { ContinuesAtSides = true },
+            new Skin(GetPictureName("ground")),
             // The first and the last row show only the road. The index after the bank's is left out, because the bank's row is as high as
             // two.
             list = new(index => index == bankIndex ? bankTemplate : index < 0 || index > bankIndex ? roadTemplate : checkPointTemplate)
