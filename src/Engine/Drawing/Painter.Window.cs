@@ -45,12 +45,14 @@ public sealed partial class Painter
         windowZoom = 1;
     }
 
-    /// <summary>Draws a picture that is as wide as the canvas, and continues it on its left and right, mirrored.</summary>
+    /// <summary>Draws a picture that is as wide as the canvas, and continues it beside the canvas: mirrored on its left and right, or above and below
+    /// in the colour of its edge.</summary>
     internal void DrawAcrossWindow(Picture picture, Rect area, Color tint)
     {
         if (!IsWide)
         {
             DrawPicture(picture, area, tint);
+            if (canvas != window) ExtendEdges(picture, area, tint);
             return;
         }
         // Make it slightly wider, because its ends may be transparent or have outlines.
@@ -66,6 +68,35 @@ public sealed partial class Painter
         var coverage = shown.Intersect(new(Vector2.Zero, Canvas.DesignSize)).Width / Canvas.DesignSize.X;
         shown = shown with { X = -Overhang, Width = Canvas.DesignSize.X + 2 * Overhang };
         DrawMirrored(texture, fitting, shown, Premultiply(tint.WithAlpha(tint.A / 255f * coverage), Blend.Normal), overlap: 0);
+    }
+
+    /// <summary>If a picture reaches the upper or lower edge of the canvas, fills the window beyond it with the colour in the middle of its own
+    /// edge.</summary>
+    void ExtendEdges(Picture picture, Rect area, Color tint)
+    {
+        // Enlarge the picture until one point covers everything. Choose it slightly inside, because the outermost pixels may be transparent.
+        const float enlargement = 1000, inset = 4;
+        var fitting = picture.Fit(area.Size);
+        if (Find(picture.Artwork, fitting.Scale, Transform * view, area) is not { } texture) return;
+        var shown = area.TransformBounds(Transform);
+        // While it slides in from below, the colour fades in.
+        var coverage = shown.Intersect(new(Vector2.Zero, Canvas.DesignSize)).Height / shown.Height;
+        var color = Premultiply(tint.WithAlpha(tint.A / 255f * MathF.Min(1, 2 * coverage)), Blend.Normal);
+        var previousClip = clip;
+        var drawn = clip.Intersect(shown.TransformBounds(view));
+        // The picture may cover only a part of its outermost pixels. While it fades, an overlap would be visible as a line.
+        var overlap = color >> 24 == byte.MaxValue ? 1 : 0;
+        int top = drawn.Y + overlap, bottom = drawn.Bottom - overlap;
+        if (shown.Y < 1) Extend(shown.Y + inset, window with { Height = top });
+        if (shown.Bottom > Canvas.DesignSize.Y - 1) Extend(shown.Bottom - inset, window with { Y = bottom, Height = window.Height - bottom });
+        clip = previousClip;
+
+        void Extend(float y, PixelRect target)
+        {
+            clip = target;
+            var transform = Transform * Matrix3x2.CreateScale(enlargement, new Vector2(shown.Center.X, y)) * view;
+            if (clip.PixelCount > 0) DrawTexture(texture, fitting, transform, area, color);
+        }
     }
 
     void FillWindow(Color top, Color bottom)

@@ -27,7 +27,7 @@ public class Image : Box
     /// <summary>Whether the picture has no transparent parts. While it hides the whole canvas, nothing below it is drawn.</summary>
     public bool IsOpaque { get; init; }
 
-    /// <summary>Whether it is as wide as the canvas and continues on its left and right in a wide window. Backgrounds always do.</summary>
+    /// <summary>Whether it is as wide as the canvas and continues beside it if the window has another shape. Backgrounds always do.</summary>
     public bool ContinuesAtSides { get; init; }
 
     protected internal override void Draw(Painter painter)

@@ -26,7 +26,8 @@ public sealed class CornerFlowers : Box
         Anchor = anchor, Pivot = new(0, 1), Position = new(-26 * scaleX, 24), Size = new(380, 330), Scale = new(scaleX, 1),
         Children =
         [
-            new Image("kit/corner-leaves") { Anchor = Anchor.BottomLeft, Pivot = new(0, 1) },
+            // They grow from the corner. The lowest ones hang below it, which a tall window shows.
+            new Image("kit/corner-leaves") { Anchor = Anchor.BottomLeft, Pivot = new(0, 330 / 390f) },
             Flower(88, 178, 210), Flower(226, 262, 150), Flower(46, 302, 132),
         ],
     };
