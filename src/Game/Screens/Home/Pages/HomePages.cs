@@ -51,7 +51,8 @@ public sealed class HomePages : Control
         Children =
         [
             strip = new("strip") { Anchor = Anchor.Fill, Children = pages },
-            lawn = new(Places.I.Home.Lawn.Name) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 0) },
+            // Its transparent upper part is behind the tabs. In a wide window, the lawn begins softly there.
+            lawn = new(Places.I.Home.Lawn.Name) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 0), Y = -140, ContinuesAtSides = true },
             bar = new([.. tabs.Select((tab, i) => new Tab(tab.Name, i == (int)TabType.Home && season is not null ? season.HomeTab : tab.Picture))])
             {
                 Pictures = (season?.TabBar ?? "kit/tab-bar", season?.SelectedTab ?? "kit/tab-chosen"),
