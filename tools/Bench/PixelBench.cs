@@ -34,6 +34,7 @@ static unsafe class PixelBench
         yield return Metric.AtMost("pixels: frames without a newly uncovered area", CountLateFrames(window), 0);
         yield return Metric.AtMost("pixels: frames that use released textures", UsesReleasedTextures(window) ? 1 : 0, 0);
         yield return Metric.AtMost("pixels: frames with gaps while the window is resized", CountResizeGaps(window), 0);
+        yield return Metric.AtMost("pixels: frames that are black or out of place while the window grows", CountShiftedFrames(window), 0);
         yield return Metric.AtMost("pixels: pictures reported as ready too early", IsPreloadReliable() ? 0 : 1, 0);
         yield return Metric.AtMost("pixels: 3D renderers not reused in the next frame", IsSpaceRendererReused() ? 0 : 1, 0);
 
@@ -323,6 +324,45 @@ static unsafe class PixelBench
             loop.Step(InputSimulator.FrameSeconds);
             if (window.HasMissingTexture) gapCount++;
         }
+    }
+
+    /// <summary>Makes the window higher while a frame is drawn, several times. Returns how often the next frame shown does not fill the
+    /// window.</summary>
+    static int CountShiftedFrames(Window window)
+    {
+        const int trialCount = 5, growth = 100, framesUntilPreserved = 20;
+        var resizeTime = TimeSpan.FromMilliseconds(50);
+        var (width, height) = windowSizes[0];
+        var path = Path.Combine(Path.GetTempPath(), $"{Path.GetRandomFileName()}.png");
+        var fill = new Fill { Anchor = Anchor.Fill };
+        var game = new Game();
+        game.Root.Add(new Canvas { Children = [fill] });
+        var loop = new WindowLoop(game, window);
+        var shiftedCount = 0;
+        for (var trial = 0; trial < trialCount; trial++)
+        {
+            Raylib.SetWindowSize(width, height);
+            fill.Tint = Engine.Color.White;
+            for (var frame = 0; frame < framesUntilPreserved; frame++) loop.Step(InputSimulator.FrameSeconds);
+            // A graphics card can use another back buffer for each frame, so that the last one cannot be read.
+            if (!window.DrawsOnlyChanges) continue;
+            game.Post(() =>
+            {
+                fill.Tint = "#FF0000";
+                Raylib.SetWindowSize(width, height + growth);
+                // A window manager needs some time to do so.
+                Thread.Sleep(resizeTime);
+            });
+            window.TakeScreenshot(path);
+            // The first of these frames is not shown.
+            for (var frame = 0; frame < 2; frame++) loop.Step(InputSimulator.FrameSeconds);
+            var shown = Raylib.LoadImage(path);
+            if (shown.Height != height + growth || Raylib.GetImageColor(shown, 0, 0).R != byte.MaxValue
+                || Raylib.GetImageColor(shown, 0, shown.Height - 1).R != byte.MaxValue) shiftedCount++;
+            Raylib.UnloadImage(shown);
+            File.Delete(path);
+        }
+        return shiftedCount;
     }
 
     /// <summary>Resizes the window, which releases textures. Returns true if the window is not redrawn completely afterwards.</summary>

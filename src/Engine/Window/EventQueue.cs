@@ -26,10 +26,10 @@ class EventQueue
     {
     }
 
+    /// <summary>Returns the size of the window in pixels.</summary>
+    public virtual (int Width, int Height) GetWindowSize() => (Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+
     /// <summary>Shows a frame of this size. On Linux, also fills the rest of the window with its background: it may have grown meanwhile.</summary>
     /// <param name="hasMargin">Whether the frame has a black margin if the window has grown, as without a graphics card.</param>
     public virtual void ShowFrame(int width, int height, bool hasMargin) => Raylib.SwapScreenBuffer();
-
-    /// <summary>On Linux, returns whether the window has another size than this, which raylib has not read yet.</summary>
-    public virtual bool HasNewSize(int width, int height) => false;
 }

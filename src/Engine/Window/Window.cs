@@ -26,6 +26,7 @@ public sealed class Window : IDisposable
     long frameStart = Stopwatch.GetTimestamp();
     long lastFrameEnd = Stopwatch.GetTimestamp(), lastShown;
     int identicalFrameCount;
+    int frameWidth, frameHeight;
     /// <summary>The last size while the window was neither maximized nor minimized.</summary>
     WindowSize normalSize;
     /// <summary>Whether the size has changed since the last frame, even if it has the previous value again.</summary>
@@ -61,7 +62,7 @@ public sealed class Window : IDisposable
         backBuffer = new();
         cache = new();
         batch = new();
-        view = CalculateView();
+        ReadSize();
     }
 
     /// <summary>The size to restore at the next start.</summary>
@@ -121,7 +122,7 @@ public sealed class Window : IDisposable
     public void PreloadNow(Picture thumbnail)
     {
         PollEvents();
-        view = CalculateView();
+        ReadSize();
         cache.PreloadNow(thumbnail.Artwork, view.M11);
         // It continues beside the canvas.
         cache.PreloadNow(thumbnail.Blurred.Artwork, view.M11);
@@ -153,19 +154,18 @@ public sealed class Window : IDisposable
         this.painter = painter;
         painter.HasMissingTexture = false;
         frameStart = Stopwatch.GetTimestamp();
-        view = CalculateView();
-        if (cache.Step(view.M11)) batch.RequireFullRedraw();
         Raylib.BeginDrawing();
-        int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
-        backBuffer.Begin(width, height, wasResized);
+        ReadSize();
+        backBuffer.Begin(frameWidth, frameHeight, wasResized);
+        if (cache.Step(view.M11)) batch.RequireFullRedraw();
         mustShowTwice = wasResized && lastShown == 0;
         // Ignore a size in its first frame: the window may have been maximized, which is reported after the new size.
         if (!wasResized && !Raylib.IsWindowMaximized() && !IsMinimized) normalSize = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         wasResized = false;
         // The window may have grown since its size was read.
         if (!DrawsOnlyChanges) Clear();
-        batch.Begin(width, height);
-        painter.Begin(cache, batch, view, width, height, backgroundColor);
+        batch.Begin(frameWidth, frameHeight);
+        painter.Begin(cache, batch, view, frameWidth, frameHeight, backgroundColor);
     }
 
     /// <summary>Changes the mouse cursor to match the control below it.</summary>
@@ -187,15 +187,14 @@ public sealed class Window : IDisposable
         painter?.End();
         painter = null;
         identicalFrameCount = batch.End() ? 0 : identicalFrameCount + 1;
-        var isLastFramePreserved = DrawsOnlyChanges;
-        if (identicalFrameCount == 0 && isLastFramePreserved)
+        if (identicalFrameCount == 0 && backBuffer.IsReplaced())
         {
-            // A new size empties the back buffer: the changes alone are then not enough.
-            backBuffer.ApplyWindowSize();
-            isLastFramePreserved = !eventQueue.HasNewSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-            if (!isLastFramePreserved) Clear();
+            // The changes alone are not enough. Leave this frame out, and draw the next one completely.
+            PollEvents();
+            wasResized = true;
+            return;
         }
-        batch.Draw(isLastFramePreserved);
+        batch.Draw(DrawsOnlyChanges);
         if (mustShowTwice)
         {
             Raylib.SwapScreenBuffer();
@@ -207,7 +206,7 @@ public sealed class Window : IDisposable
         if (identicalFrameCount == 0 || !DrawsOnlyChanges || Stopwatch.GetElapsedTime(lastShown) > maxFrameInterval)
         {
             backBuffer.Finish();
-            eventQueue.ShowFrame(Raylib.GetRenderWidth(), Raylib.GetRenderHeight(), backBuffer.IsSoftwareRenderer);
+            eventQueue.ShowFrame(frameWidth, frameHeight, backBuffer.IsSoftwareRenderer);
             lastShown = Stopwatch.GetTimestamp();
         }
         if (HasTextures) icon.Step();
@@ -289,13 +288,14 @@ public sealed class Window : IDisposable
         Raylib.SetWindowPosition((int)(available.Center.X - width / 2f), (int)(available.Center.Y - height / 2f));
     }
 
-    /// <summary>Returns the transformation from the canvas to the window's pixels: as large as possible, and centred.</summary>
-    static Matrix3x2 CalculateView()
+    /// <summary>Reads the size of the window. The canvas will be as large as possible in it, and centred.</summary>
+    void ReadSize()
     {
-        var windowSize = new Vector2(Math.Max(1, Raylib.GetRenderWidth()), Math.Max(1, Raylib.GetRenderHeight()));
-        var scale = MathF.Min(windowSize.X / Canvas.DesignSize.X, windowSize.Y / Canvas.DesignSize.Y);
-        var corner = (windowSize - Canvas.DesignSize * scale) / 2;
-        return Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(MathF.Round(corner.X), MathF.Round(corner.Y));
+        (frameWidth, frameHeight) = eventQueue.GetWindowSize();
+        var size = new Vector2(Math.Max(1, frameWidth), Math.Max(1, frameHeight));
+        var scale = MathF.Min(size.X / Canvas.DesignSize.X, size.Y / Canvas.DesignSize.Y);
+        var corner = (size - Canvas.DesignSize * scale) / 2;
+        view = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(MathF.Round(corner.X), MathF.Round(corner.Y));
     }
 
     void CaptureFrame()

@@ -32,10 +32,15 @@ sealed unsafe class X11EventQueue : EventQueue
         XChangeWindowAttributes(display, window, backgroundMask | contentGravityMask, &attributes);
     }
 
+    /// <summary>Asks X11, as the driver does: raylib reads the size from events, which can come before or after the change.</summary>
+    public override (int Width, int Height) GetWindowSize() =>
+        window != 0 && XGetGeometry(display, window, out _, out _, out _, out var width, out var height, out _, out _) != 0
+            ? (width, height) : base.GetWindowSize();
+
     public override void ShowFrame(int width, int height, bool hasMargin)
     {
         // Nobody must see the margin before it is covered. Without one, do not stop other programs: a graphics card may wait for the screen.
-        var mustHideMargin = hasMargin && HasNewSize(width, height);
+        var mustHideMargin = hasMargin && GetWindowSize() != (width, height);
         if (mustHideMargin) XGrabServer(display);
         base.ShowFrame(width, height, hasMargin);
         if (window != 0)
@@ -63,13 +68,6 @@ sealed unsafe class X11EventQueue : EventQueue
         // Add an event that does nothing. raylib would fetch new events into an empty queue, and a whole click could be among them.
         var filler = new XEvent { Type = ClientMessage, Display = display };
         XPutBackEvent(display, &filler);
-    }
-
-    public override bool HasNewSize(int width, int height)
-    {
-        XEvent unused, latest = new() { Width = width, Height = height };
-        XCheckIfEvent(display, &unused, &CopyConfiguration, &latest);
-        return (latest.Width, latest.Height) != (width, height);
     }
 
     /// <summary>Copies an event that contains the window's size. Returns 0, so that all events remain in X11's queue.</summary>
@@ -116,6 +114,10 @@ sealed unsafe class X11EventQueue : EventQueue
 
     [DllImport("libX11.so.6")]
     static extern int XChangeWindowAttributes(nint display, nint window, nuint valueMask, XSetWindowAttributes* attributes);
+
+    [DllImport("libX11.so.6")]
+    static extern int XGetGeometry(
+        nint display, nint window, out nint root, out int x, out int y, out int width, out int height, out int border, out int depth);
 
     [DllImport("libX11.so.6")]
     static extern int XGrabServer(nint display);

@@ -28,12 +28,15 @@ sealed unsafe class BackBuffer
     {
         if (isResized || (this.width, this.height) != (width, height)) passedTrials = IsSoftwareRenderer ? 0 : Failed;
         else if (passedTrials == RequiredTrials) passedTrials++;
-        else if (passedTrials is not Failed and < RequiredTrials) passedTrials = ReadMark() == markBlue ? passedTrials + 1 : Failed;
+        else if (passedTrials is not Failed and < RequiredTrials) passedTrials = ReadPixel().Blue == markBlue ? passedTrials + 1 : Failed;
+        // Let the driver read the window's size now. It does so before the first pixel, and could otherwise find another size than the frame has.
+        if (passedTrials == 0) ReadPixel();
         (this.width, this.height) = (width, height);
     }
 
-    /// <summary>Makes the driver replace the back buffer now if the window has a new size. Otherwise it would do so later, while it draws.</summary>
-    public void ApplyWindowSize() => ReadMark();
+    /// <summary>Returns whether the driver has replaced the preserved back buffer, because the window has a new size. The new one is black, which no
+    /// frame is.</summary>
+    public bool IsReplaced() => IsPreserved && ReadPixel() is (0, 0, 0);
 
     /// <summary>If the size has just changed, waits until a software renderer has drawn the frame. Otherwise it would draw while the frame is being
     /// shown, and the window could grow meanwhile.</summary>
@@ -54,12 +57,12 @@ sealed unsafe class BackBuffer
         Rlgl.DisableScissorTest();
     }
 
-    static byte ReadMark()
+    static (byte Red, byte Green, byte Blue) ReadPixel()
     {
         var pixel = Rlgl.ReadScreenPixels(1, 1);
-        var blue = pixel[2];
+        var color = (pixel[0], pixel[1], pixel[2]);
         Raylib.MemFree(pixel);
-        return blue;
+        return color;
     }
 
     [DllImport("libGL.so.1")]

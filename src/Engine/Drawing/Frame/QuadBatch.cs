@@ -180,6 +180,7 @@ sealed unsafe class QuadBatch : IDisposable
     void Draw(params ReadOnlySpan<PixelRect> areas)
     {
         if (quadCount == 0 || areas.Length == 0) return;
+        Rlgl.Viewport(0, 0, window.Width, window.Height);
         ApplyMode(DrawMode.Normal);
         // Mirrored pictures have the opposite winding order and would be invisible.
         Rlgl.DisableBackfaceCulling();
