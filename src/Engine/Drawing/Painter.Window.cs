@@ -32,18 +32,17 @@ public sealed partial class Painter
 
     internal void EndExceeding(PixelRect previousClip) => clip = previousClip;
 
-    /// <summary>Enlarges what is drawn next, so that it covers the whole window instead of the canvas, until <see cref="EndWindowZoom"/>.</summary>
-    internal void BeginWindowZoom()
+    /// <summary>Enlarges what is drawn next, so that it covers the whole window instead of the canvas. Returns the previous view, for
+    /// <see cref="EndWindowZoom"/>.</summary>
+    internal Matrix3x2 BeginWindowZoom()
     {
+        var previousView = view;
         windowZoom = windowArea.Size.Length() / Canvas.DesignSize.Length();
         view = Matrix3x2.CreateScale(windowZoom, Canvas.DesignSize / 2) * view;
+        return previousView;
     }
 
-    internal void EndWindowZoom()
-    {
-        view = Matrix3x2.CreateScale(1 / windowZoom, Canvas.DesignSize / 2) * view;
-        windowZoom = 1;
-    }
+    internal void EndWindowZoom(Matrix3x2 previousView) => (view, windowZoom) = (previousView, 1);
 
     /// <summary>Draws a picture that is as wide as the canvas, and continues it beside the canvas: mirrored on its left and right, or above and below
     /// in the colour of its edge.</summary>

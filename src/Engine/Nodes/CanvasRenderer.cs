@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
@@ -66,8 +67,9 @@ sealed class CanvasRenderer
     void Draw(Node node, float alpha, Color light, Painter painter, bool isRoot = false, bool isSorted = false)
     {
         if (!node.IsActive) return;
-        bool isClipping = false, isZooming = false;
+        var isClipping = false;
         PixelRect? outerClip = null;
+        Matrix3x2? outerView = null;
         if (node is Visual visual)
         {
             var canvas = AsCanvas(visual);
@@ -80,15 +82,14 @@ sealed class CanvasRenderer
             painter.Alpha = alpha;
             painter.Light = light;
             if (visual.ExceedsCanvas) outerClip = painter.BeginExceeding();
-            isZooming = canvas is { FillsWindow: true };
-            if (isZooming) painter.BeginWindowZoom();
+            if (canvas is { FillsWindow: true }) outerView = painter.BeginWindowZoom();
             visual.DrawSafely(painter);
             isClipping = visual is Box { ClipsChildren: true };
             if (isClipping) painter.PushClip(visual.CanvasArea);
         }
         foreach (var child in CollectionsMarshal.AsSpan(node.ChildList)) Draw(child, alpha, light, painter, isSorted: isSorted);
         if (isClipping) painter.PopClip();
-        if (isZooming) painter.EndWindowZoom();
+        if (outerView is { } view) painter.EndWindowZoom(view);
         if (outerClip is { } clip) painter.EndExceeding(clip);
     }
 
