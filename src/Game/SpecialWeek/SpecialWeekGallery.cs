@@ -16,13 +16,13 @@ static class SpecialWeekGallery
         {
             var (name, date) = (type.OriginName, GetFifthDay(type));
             gallery.Add($"week-{name}", () => ShowMap(type, wins: 14, day: 4), date: date);
+            gallery.Add($"week-{name}-first", () => ShowMap(type, wins: 0, day: 0), date: date);
             gallery.Add($"week-{name}-chest", () => ShowChest(type, day: 4), date: date);
             gallery.Add($"week-{name}-table", () => ShowTable(type), date: date);
         }
         gallery.Add("week-midsummer", () => ShowMap(SpecialWeekBundle.Read(SpecialWeekBundle.ExampleFolder), wins: 14, day: 4));
         var xmas = SpecialWeekType.Convert("xmas")!;
         var xmasDate = GetFifthDay(xmas);
-        gallery.Add("week-xmas-first", () => ShowMap(xmas, wins: 0, day: 0), date: xmasDate);
         gallery.Add("week-xmas-late", () => ShowMap(xmas, wins: 1, day: 6), date: xmasDate);
         gallery.Add("week-xmas-tomorrow", () => ShowMap(xmas, wins: 15, day: 4), date: xmasDate);
         gallery.Add("week-xmas-over", () => ShowMap(xmas, wins: 30, day: 9), date: xmasDate);

@@ -38,6 +38,7 @@ sealed class RoadMap : Box
             lights = new(art, GetLitDay(seen)),
             // Draw closer stops in front of those further up the road.
             .. stops.Where(stop => stop != CurrentStop).OrderBy(stop => stop.Y),
+            new Image(art.Foreground) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), ContinuesAtSides = true },
             rabbit = new(art.Rabbit) { Anchor = Anchor.TopLeft, Position = GetRabbitPosition(GetStop(seen)), Size = new(185, 228) },
             CurrentStop,
             countdownSign = new Image("holiday/tomorrow")

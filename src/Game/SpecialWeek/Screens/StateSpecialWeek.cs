@@ -27,7 +27,6 @@ public sealed class StateSpecialWeek : PopUp
         Children =
         [
             road = new(week, progress, SpecialWeekManager.I.TakeSeenProgress(week), Now),
-            new Image(art.Foreground) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), ContinuesAtSides = true },
             playButton = new("PLAY", Look.Honey)
             {
                 Y = PlayButtonY, Size = new(540, 198), FontSize = 84, OnClick = Play,
