@@ -21,7 +21,7 @@ public sealed class StateNewPack : PopUp
             Children =
             [
                 tiles = new() { Y = 600, Columns = 2, CellSize = new(290, 300), Gap = new(20, 40) },
-                new Label("Look out for them from now on!", Look.Text) { Y = 963 },
+                new Label("Look out for them in the next levels!", Look.Text) { Y = 963 },
                 new PushButton("OK", Look.Honey) { Y = 1122, Size = new(530, 194), OnClick = Continue },
             ],
         },
