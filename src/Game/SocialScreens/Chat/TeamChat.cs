@@ -203,6 +203,7 @@ sealed class TeamChat
     {
         var message = new ChatMessage { Channel = channel, Message = text, TypeChat = type };
         var isRequest = TeamGift.FindRequested(message) is not null;
+        // The cloud ignores the lifetime of normal messages: its ChatRule decides how long it keeps them.
         ChatManager.I.SendPublicMessage(message with { IsPublic = isRequest }, TimeSpan.FromDays(isRequest ? 1 : 7), callback);
     }
 
