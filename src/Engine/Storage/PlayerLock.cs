@@ -91,8 +91,8 @@ public sealed class PlayerLock : IDisposable
         }
     }
 
-    /// <summary>Compares with the error codes of Linux, Windows and macOS.</summary>
-    static bool IsSharingViolation(IOException error) => (error.HResult & 0xffff) is 11 or 32 or 35;
+    /// <summary>Compares with the error codes of Linux and Windows.</summary>
+    static bool IsSharingViolation(IOException error) => (error.HResult & 0xffff) is 11 or 32;
 
     [DllImport("user32")]
     static extern bool AllowSetForegroundWindow(int processId);

@@ -2,22 +2,22 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>The device's clock. Its timestamps include the time in which the machine sleeps; those of .NET do so only on some systems.</summary>
+/// <summary>The device's clock. Its timestamps include the time in which the machine sleeps; those of .NET do so only on Windows.</summary>
 public class DeviceClock : TimeProvider
 {
     const long NanosecondsPerSecond = 1_000_000_000;
 
-    /// <summary>The system's id of the clock that includes sleep. Null if .NET uses that one.</summary>
-    static readonly int? clockId = OperatingSystem.IsLinux() ? 7 : OperatingSystem.IsMacOS() ? 6 : null;
+    /// <summary>The id that Linux gives to the clock that includes sleep.</summary>
+    const int BootTimeClock = 7;
 
     readonly record struct TimeSpec(nint Seconds, nint Nanoseconds);
 
-    public override long TimestampFrequency => clockId is null ? base.TimestampFrequency : NanosecondsPerSecond;
+    public override long TimestampFrequency => OperatingSystem.IsLinux() ? NanosecondsPerSecond : base.TimestampFrequency;
 
     public override long GetTimestamp()
     {
-        if (clockId is not { } clock) return base.GetTimestamp();
-        clock_gettime(clock, out var time);
+        if (!OperatingSystem.IsLinux()) return base.GetTimestamp();
+        clock_gettime(BootTimeClock, out var time);
         return time.Seconds * NanosecondsPerSecond + time.Nanoseconds;
     }
 

@@ -272,8 +272,8 @@ public sealed class Window : IDisposable
         var available = new Rect(Raylib.GetMonitorPosition(monitor), new(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor)));
         if (available.Height == 0) return;
         if (WorkArea.Find(screen.Display) is { } workArea && available.IntersectsWith(workArea)) available = available.Intersect(workArea);
-        // Rounded, because some screens report a factor slightly different from 1. macOS scales windows itself.
-        var scale = OperatingSystem.IsMacOS() ? 1 : Math.Max(1, MathF.Round(Raylib.GetWindowScaleDPI().Y * 4) / 4);
+        // Rounded, because some screens report a factor slightly different from 1.
+        var scale = Math.Max(1, MathF.Round(Raylib.GetWindowScaleDPI().Y * 4) / 4);
         var hasLastSize = lastSize?.FitsInto(available) == true;
         available = available with { Y = available.Y + titleBarHeight * scale, Height = available.Height - titleBarHeight * scale };
         if (hasLastSize) (width, height, scale) = (lastSize!.Value.Width, lastSize.Value.Height, 1);
