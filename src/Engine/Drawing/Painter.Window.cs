@@ -9,7 +9,8 @@ public sealed partial class Painter
     const float Overhang = 8;
 
     /// <summary>The window in canvas units.</summary>
-    Rect windowArea;
+    public Rect WindowArea { get; private set; }
+
     /// <summary>The enlargement while a canvas with <see cref="Canvas.FillsWindow"/> is drawn, otherwise 1.</summary>
     float windowZoom = 1;
     /// <summary>The picture that was last continued beside the canvas in this frame.</summary>
@@ -20,7 +21,7 @@ public sealed partial class Painter
     (Picture? Background, bool IsBlurred) shownBackground;
 
     /// <summary>Whether the window continues on the left and right of the canvas, not above and below.</summary>
-    bool IsWide => canvas.Width < window.Width;
+    public bool IsWide => canvas.Width < window.Width;
 
     /// <summary>Lets what is drawn next exceed the canvas. Returns the previous clip, for <see cref="EndExceeding"/>.</summary>
     internal PixelRect BeginExceeding()
@@ -37,7 +38,7 @@ public sealed partial class Painter
     internal Matrix3x2 BeginWindowZoom()
     {
         var previousView = view;
-        windowZoom = windowArea.Size.Length() / Canvas.DesignSize.Length();
+        windowZoom = WindowArea.Size.Length() / Canvas.DesignSize.Length();
         view = Matrix3x2.CreateScale(windowZoom, Canvas.DesignSize / 2) * view;
         return previousView;
     }
@@ -102,7 +103,7 @@ public sealed partial class Painter
     {
         var previousClip = clip;
         clip = window;
-        DrawGradient(view, windowArea, top, bottom);
+        DrawGradient(view, WindowArea, top, bottom);
         clip = previousClip;
     }
 
@@ -123,7 +124,7 @@ public sealed partial class Painter
         for (var direction = -1; direction <= 1; direction += 2)
         {
             clip = GetSide(direction, overlap: 0);
-            DrawGradient(view, windowArea, top, bottom);
+            DrawGradient(view, WindowArea, top, bottom);
         }
         (clip, Alpha) = (previousClip, previousAlpha);
     }

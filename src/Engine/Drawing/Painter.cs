@@ -32,7 +32,7 @@ public sealed partial class Painter
     internal bool HasMissingTexture { get; set; }
 
     /// <summary>Returns whether the picture can be shown. If not, requests its texture.</summary>
-    internal bool TryLoadTexture(Picture picture, Rect area) => Find(picture.Artwork, picture.Fit(area.Size).Scale, Transform * view) is not null;
+    public bool TryLoadTexture(Picture picture, Rect area) => Find(picture.Artwork, picture.Fit(area.Size).Scale, Transform * view) is not null;
 
     /// <summary>Returns whether the textures of all letters are ready. If not, requests those that are missing.</summary>
     internal bool TryLoadTextures(TextLayout text)
@@ -181,7 +181,7 @@ public sealed partial class Painter
         var canvasArea = new Rect(Vector2.Zero, Canvas.DesignSize).TransformBounds(view);
         canvas = window.Intersect(canvasArea with { Width = RoundDown(canvasArea.Width), Height = RoundDown(canvasArea.Height) });
         Matrix3x2.Invert(view, out var toCanvas);
-        windowArea = new Rect(0, 0, width, height).TransformBounds(toCanvas);
+        WindowArea = new Rect(0, 0, width, height).TransformBounds(toCanvas);
         clip = canvas;
         clips.Clear();
         background = null;

@@ -1,5 +1,7 @@
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Object3D;
+using Trillium.SpecialWeek;
 
 namespace Trillium.Tests;
 
@@ -34,6 +36,17 @@ public sealed class SceneryTests : IDisposable
             view.Destroy();
             Assert.All([place.FlowerBed, place.Lawn], picture => Assert.Equal(Canvas.DesignSize.X, picture.Size.X));
         }
+        Assert.Empty(warnings);
+    }
+
+    /// <summary>These parts are only drawn in a wide window.</summary>
+    [Fact]
+    public void Drawings_of_tables_contain_all_parts()
+    {
+        List<string> warnings = [];
+        using var logSubscription = Log.Capture(warnings.Add, LogLevel.Warning);
+        foreach (var theme in SpecialWeekType.All.Select(feast => feast.Theme).Append(TableTheme.Everyday))
+            foreach (var part in new[] { "table", "edge", "on-table" }) Picture.Find($"{theme.PictureName}#{part}");
         Assert.Empty(warnings);
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -8,7 +9,11 @@ public sealed class PlaneManager : Image
 {
     TableTheme theme = TableTheme.Everyday;
 
-    public PlaneManager() : base(TableTheme.Everyday.PictureName) => (Anchor, Pivot) = (Anchor.Top, new(0.5f, 0));
+    public PlaneManager() : base(TableTheme.Everyday.PictureName)
+    {
+        (Anchor, Pivot) = (Anchor.Top, new(0.5f, 0));
+        ExceedsCanvas = ContinuesAtSides = true;
+    }
 
     /// <summary>Shows the picture of a theme, without an extra slot.</summary>
     public void SetMaterial(TableTheme newTheme)
@@ -34,5 +39,45 @@ public sealed class PlaneManager : Image
             slot.Appear(0.04f * i);
         }
         Add(new Image($"{theme.PictureName}#holder-trim") { Anchor = Anchor.Center });
+    }
+
+    /// <summary>In a wide window, continues the table on both sides of the canvas.</summary>
+    protected override void Draw(Painter painter)
+    {
+        const float farEdgeY = 210, shadeLength = 3000;
+        base.Draw(painter);
+        if (!painter.IsWide) return;
+        var transform = painter.Transform;
+        Picture planks = FindPart("table"), objects = FindPart("on-table");
+        // They are missing while the window grows. The shade then hides the mirrored picture beside the canvas.
+        var isReady = painter.TryLoadTexture(planks, Area) & painter.TryLoadTexture(objects, Area);
+        // The canvas cuts off the lower corners of the outer planks, so that the copies have to overlap.
+        if (isReady) Repeat(planks, plankCount: 4);
+        for (var side = -1; side <= 1; side += 2)
+        {
+            // Turn the gradient, which is vertical.
+            painter.Transform = new Matrix3x2(0, 1, side, 0, side * Size.X / 2, farEdgeY) * transform;
+            painter.Fill(new(0, 0, Size.Y, shadeLength), isReady ? "#8A4F2A00" : "#E0AE78", "#8A4F2AD8");
+        }
+        painter.Transform = transform;
+        Repeat(FindPart("edge"), plankCount: 6);
+        painter.DrawPicture(objects, Area, Tint);
+
+        Picture FindPart(string id) => Picture.Find($"{theme.PictureName}#{id}");
+
+        // Draws copies of a part at intervals of this many planks, in the perspective of the picture.
+        void Repeat(Picture part, int plankCount)
+        {
+            const int copiesPerSide = 5;
+            const float plankWidth = 170, vanishingPointY = -5676;
+            painter.IsTransient = true;
+            for (var i = -copiesPerSide; i <= copiesPerSide; i++)
+            {
+                var angle = MathF.Atan(i * plankCount * plankWidth / (farEdgeY - vanishingPointY));
+                painter.Transform = Matrix3x2.CreateSkew(angle, 0, new(0, vanishingPointY)) * transform;
+                painter.DrawPicture(part, Area, Tint);
+            }
+            (painter.Transform, painter.IsTransient) = (transform, false);
+        }
     }
 }

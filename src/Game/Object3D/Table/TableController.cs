@@ -19,7 +19,6 @@ public abstract class TableController : GameModeController
     static readonly string[] sounds = ["CrashBrick_BW.16999", "pieceOnWood", "pieceOnPiece", "Link_Gameplay", "clockFrozen"];
 
     readonly Canvas backgroundCanvas;
-    readonly Image surroundings;
     readonly PlaneManager tablePicture;
     bool hasPlayerActed;
     int starCount;
@@ -29,7 +28,7 @@ public abstract class TableController : GameModeController
         backgroundCanvas = new("Table ground")
         {
             Layer = Layers.Board, Visible = false,
-            Children = [surroundings = new Skin("scenes/garden") { Picture = TableTheme.Everyday.Surroundings }, tablePicture = new()],
+            Children = [tablePicture = new()],
         },
         Page = new(),
     ];
@@ -77,11 +76,16 @@ public abstract class TableController : GameModeController
     /// <summary>Renders the picture and the sounds of the table in advance.</summary>
     public override void Prepare()
     {
-        Game.Find<Window>()?.Preload([Picture.Find(Theme.PictureName), Theme.Surroundings]);
+        Game.Find<Window>()?.Preload([Picture.Find(Theme.PictureName)]);
         foreach (var sound in sounds) Sounds.I.Prepare(sound);
     }
 
-    public override void ShowBackground() => backgroundCanvas.Visible = true;
+    public override void ShowBackground()
+    {
+        // The petals of the transition open when its textures are ready.
+        if (!backgroundCanvas.Visible) tablePicture.SetMaterial(Theme);
+        backgroundCanvas.Visible = true;
+    }
 
     public override bool Load()
     {
@@ -92,7 +96,6 @@ public abstract class TableController : GameModeController
         (hasPlayerActed, starCount) = (false, 0);
         PaidCoins.Clear();
         var lift = LevelScaler.BottomOffset;
-        surroundings.Picture = setup.Theme.Surroundings;
         tablePicture.SetMaterial(setup.Theme);
         (tablePicture.Y, Page.Boosters.Y) = (-lift, TablePage.BoostersY - lift);
         var level = Level = Add(new TableLevel(setup, lift) { Layer = Layers.Board + 1 });

@@ -10,7 +10,7 @@ public sealed class TablePage : Canvas
     /// <summary>Y coordinate of the boosters while no ad banner occupies the bottom of the canvas.</summary>
     public const float BoostersY = 1754;
 
-    readonly Image frost;
+    readonly Frost frost;
 
     public TablePage() : base("Table page")
     {
@@ -18,7 +18,7 @@ public sealed class TablePage : Canvas
         Visible = false;
         Children =
         [
-            frost = new("table/frost") { Anchor = Anchor.Center, Alpha = 0 },
+            frost = new() { Anchor = Anchor.Center, Alpha = 0 },
             Clock = new() { Position = new(8, 76) },
             new Control("Pause")
             {
@@ -44,4 +44,16 @@ public sealed class TablePage : Canvas
 
     public ClockController Clock { get; }
     public PUUIController Boosters { get; }
+
+    /// <summary>Frost along the edges of the window.</summary>
+    sealed class Frost : Image
+    {
+        public Frost() : base("table/frost") => ExceedsCanvas = true;
+
+        protected override void Draw(Painter painter)
+        {
+            var size = Size + painter.WindowArea.Size - Canvas.DesignSize;
+            painter.DrawPicture(Picture, new(-size / 2, size), Tint);
+        }
+    }
 }
