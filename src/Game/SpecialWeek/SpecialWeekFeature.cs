@@ -29,6 +29,7 @@ public sealed class SpecialWeekFeature : Feature
     public override HomeButton Button => new(() => new SpecialWeekIcon(), "Feast", Open)
     {
         IsShown = () => Week is not null,
+        Title = () => Week?.Type.DisplayName ?? "",
         IsLocked = () => Week is { } week && SpecialWeekManager.IsNotEnoughLevel(week),
         Text = () => Week is not { } week ? "" : SpecialWeekManager.IsNotEnoughLevel(week) ? $"Level {week.RequiredLevel}"
             : TimeLeftText.Format(week.GetTimeLeft(TimeServerManager.I.CurrentDateTime)),

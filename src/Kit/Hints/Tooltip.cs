@@ -51,6 +51,20 @@ public sealed class Tooltip : LayoutBox
         return tooltip;
     }
 
+    /// <summary>Shows a text whenever the mouse rests on the control, unless it is empty.</summary>
+    public static void ShowOnHover(Control owner, Func<string> getText)
+    {
+        const float delay = 0.5f;
+        Tween? timer = null;
+        Tooltip? tooltip = null;
+        owner.Entered += () => timer = owner.Scope.After(delay, () => tooltip = getText() is { Length: > 0 } text ? Show(owner, text) : null);
+        owner.Exited += () =>
+        {
+            timer?.Kill();
+            tooltip?.Destroy();
+        };
+    }
+
     /// <summary>Shows the contents of a gift, three per row.</summary>
     public static Tooltip Show(Visual owner, params AmountIcon[] contents) =>
         Show(owner, new Grid { Columns = 3, CellSize = new(130, 130), Gap = new(10, 10), Children = contents });

@@ -123,6 +123,23 @@ public sealed class ControlTests
     }
 
     [Fact]
+    public void Tooltip_on_hover_appears_only_while_the_mouse_rests_on_the_control()
+    {
+        var button = Add(new PushButton("7 Days", Look.Honey) { Y = 900 });
+        Tooltip.ShowOnHover(button, () => "Winter Gifts");
+        Assert.False(Hover(button.CanvasPosition, frames: 10));
+        Assert.False(Hover(default, frames: 60));
+        Assert.True(Hover(button.CanvasPosition, frames: 60));
+        Assert.False(Hover(default, frames: 1));
+
+        bool Hover(Vector2 point, int frames)
+        {
+            for (var i = 0; i < frames; i++) input.Send(point, FingerPhase.Hovering);
+            return canvas.Find<Tooltip>() is not null;
+        }
+    }
+
+    [Fact]
     public void At_most_ten_icons_fly_and_all_disappear_on_arrival()
     {
         var target = Add(new Image("kit/coin") { Y = 100 });

@@ -9,6 +9,7 @@ public sealed class WeeklyOffer(WeeklyChallengeGameEvent week) : Feature
     {
         IsOnRightSide = true,
         IsShown = () => week.HasOffer,
+        Title = () => $"{week.Animal.Name} Offer",
         Text = () => week.TimeLeft is { } left ? TimeLeftText.Format(left) : "Offer",
     };
 

@@ -26,6 +26,7 @@ public sealed class HomeButtonColumns : LayoutBox
             if (SafeCall.Try(feature, () => new SideButton(definition.Icon(), definition.Name) { OnClick = definition.Open }) is not { } button)
                 continue;
             buttons.Add((feature, definition, Add(button)));
+            Tooltip.ShowOnHover(button, () => definition.Title() is var title && title != button.Text ? title : "");
             if (feature is not WeeklyChallengeGameEvent || season is null) continue;
             button.Decorate(season.HomeWCDeco);
             // Behind the others, so that the decoration does not cover the text of the button above.

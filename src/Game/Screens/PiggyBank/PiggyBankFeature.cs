@@ -14,7 +14,7 @@ public sealed class PiggyBankFeature : Feature
     public bool WasFull { get; private set; }
 
     public override HomeButton Button =>
-        new(() => IconAnimator.AddTo(HomeIcons.PiggyBank()), "Piggy", () => StateManager.I.LoadPopup(StatePiggyBank.Id))
+        new(() => IconAnimator.AddTo(HomeIcons.PiggyBank()), "Piggy Bank", () => StateManager.I.LoadPopup(StatePiggyBank.Id))
         {
             IsOnRightSide = true,
             IsShown = () => GameData.GetCurrentLevel() + 1 >= Constant.LvUnlockPiggyBank,

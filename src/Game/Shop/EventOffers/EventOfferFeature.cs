@@ -17,6 +17,7 @@ public sealed class EventOfferFeature : Feature
     {
         IsOnRightSide = true,
         IsShown = () => EventOffer.Current is not null,
+        Title = () => EventOffer.Current?.Kind.Title ?? "Gifts",
         Text = () => EventOffer.Current is { } offer ? TimeLeftText.Format(offer.TimeLeft) : "Gifts",
         BadgeCount = () => CanClaim ? 1 : 0,
     };

@@ -14,7 +14,7 @@ public sealed class SpecialOfferFeature : Feature
     /// <summary>Storage key of the day on which the popup was last opened.</summary>
     const string LastSeenKey = "AutoShowSpecialOffer";
 
-    public override HomeButton Button => new(BuildIcon, "Offer", () => StateManager.I.LoadPopup(PopUpName))
+    public override HomeButton Button => new(BuildIcon, "Special Offer", () => StateManager.I.LoadPopup(PopUpName))
     {
         IsOnRightSide = true,
         IsShown = () => SpecialOfferController.IsOffered,
