@@ -155,6 +155,16 @@ public sealed class TablePlayTests : IDisposable
     }
 
     [Fact]
+    public void Clock_button_uses_its_own_icon_not_that_of_the_shuffle()
+    {
+        GameData.SetLevel(30);
+        StartGame();
+        var button = table.Page.Boosters.GetPanel(BoosterType.Shuffle);
+        fresh.Input.Tap(button);
+        Assert.Equal(button.Icon.Picture, fresh.Game.Find<FlyingBooster>()?.Picture);
+    }
+
+    [Fact]
     public void Selected_boosters_take_effect_and_are_used_up_with_the_first_move()
     {
         GameData.SetLevel(30);

@@ -20,7 +20,7 @@ public sealed class FlyingBooster : Image
             Tints = ["#FFFFFF", "#FFC2CF", "#E6F8FA"],
         }));
 
-    public FlyingBooster(BoosterType booster, Image buttonIcon) : base(booster.LargePicture)
+    public FlyingBooster(string picture, Image buttonIcon) : base(picture)
     {
         Anchor = Anchor.TopLeft;
         Size = Picture.GetSizeWithin(buttonIcon.Width);

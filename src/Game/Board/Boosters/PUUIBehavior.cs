@@ -17,9 +17,12 @@ public sealed class PUUIBehavior : Control
     /// <summary>Current brightness of the button and opacity of its icon. Only changes are animated.</summary>
     (Color Light, float IconAlpha) currentLook = (Color.White, 1);
 
-    public PUUIBehavior(BoosterType booster, string icon) : base(booster.Title)
+    /// <param name="icon">Replaces all pictures of the booster, if it has a different effect.</param>
+    public PUUIBehavior(BoosterType booster, string? icon) : base(booster.Title)
     {
         Booster = booster;
+        LargePicture = icon ?? booster.LargePicture;
+        icon ??= booster.Icon;
         Size = new(200, 200);
         var requiredLevel = booster.RequiredLevel;
         PressEffect pressEffect;
@@ -75,6 +78,9 @@ public sealed class PUUIBehavior : Control
 
     /// <summary>Hidden while the booster is locked or being used.</summary>
     public Image Icon { get; }
+
+    /// <summary>Shown while the booster is being used.</summary>
+    public string LargePicture { get; }
 
     public void Redraw(int stockCount, bool hasEffect)
     {

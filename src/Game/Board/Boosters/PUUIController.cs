@@ -19,7 +19,7 @@ public sealed class PUUIController : Box
     {
         Size = new(1036, 200);
         buttons = [.. boosters.Select(booster =>
-            new PUUIBehavior(booster, icons.FirstOrDefault(customIcon => customIcon.Booster == booster).Icon ?? booster.Icon))];
+            new PUUIBehavior(booster, icons.FirstOrDefault(customIcon => customIcon.Booster == booster).Icon))];
         Children = [new Row { Anchor = Anchor.Center, Gap = 48, MinGap = 8, ShrinksToFit = true, Children = buttons }];
         foreach (var button in buttons) button.Clicked += () => OnButtonClicked(button);
     }
@@ -99,7 +99,7 @@ public sealed class PUUIController : Box
     /// <summary>Animates the icon and tries to use the booster.</summary>
     IEnumerator<Wait> Use(PUUIBehavior button, IBoosterTarget level)
     {
-        var icon = FindParent<Canvas>()!.Add(new FlyingBooster(button.Booster, button.Icon));
+        var icon = FindParent<Canvas>()!.Add(new FlyingBooster(button.LargePicture, button.Icon));
         IsUsingBooster = true;
         pendingButton = button.IsTaught == true ? null : button;
         button.Icon.Alpha = 0;
