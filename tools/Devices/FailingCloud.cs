@@ -38,6 +38,7 @@ sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFu
     public IDocuments Documents => this;
     public IFunctions Functions => this;
     public string Id => cloud.Id;
+    public string Address { get; init; } = "";
     public CloudUser? User => cloud.User;
     public DateTimeOffset Now => cloud.Now;
 

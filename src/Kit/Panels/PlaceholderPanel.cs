@@ -1,5 +1,6 @@
 using System.Numerics;
 using Trillium.Engine;
+using Trillium.Ports;
 
 namespace Trillium.Kit;
 
@@ -49,7 +50,7 @@ public sealed class PlaceholderPanel : Box
         var (picture, defaultText, buttonText) = reason switch
         {
             PlaceholderReason.Locked => ("locked", "Closed for now", ""),
-            PlaceholderReason.Offline => ("calls", "The cloud cannot be reached", ""),
+            PlaceholderReason.Offline => ("calls", $"The cloud cannot be reached{GetServerLine()}", ""),
             PlaceholderReason.Outdated => ("calls", "The cloud needs an update", ""),
             PlaceholderReason.Loading => ("knocks", "One moment, please", ""),
             PlaceholderReason.ProfileIncomplete => ("unnamed", "What is your name?", "Choose"),
@@ -88,4 +89,9 @@ public sealed class PlaceholderPanel : Box
         },
         _ => null,
     };
+
+    /// <summary>Returns a line with the server's address, which the player may have chosen long ago. Empty if the cloud runs on this
+    /// computer.</summary>
+    static string GetServerLine() => Uri.TryCreate(Game.Current.Find<ICloud>()?.Address, UriKind.Absolute, out var url)
+        ? $"\n<size=70%>{url.GetComponents(UriComponents.SchemeAndServer, UriFormat.UriEscaped)}</size>" : "";
 }

@@ -16,6 +16,7 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
     public IFunctions Functions => this;
 
     public string Id => client.CloudId;
+    public virtual string Address => "";
     public CloudUser? User => client.User;
     public bool IsOffline => client.IsOffline;
     public virtual DateTimeOffset Now =>

@@ -11,6 +11,9 @@ public interface ICloud
     /// <summary>Permanent id of the cloud that was connected last; empty before the first connection and for servers of earlier versions.</summary>
     string Id => "";
 
+    /// <summary>URL of the cloud's server; empty if the cloud runs on this computer.</summary>
+    string Address => "";
+
     /// <summary>Whether the cloud cannot be used at the moment. Requests then fail at once.</summary>
     bool IsOffline => false;
 

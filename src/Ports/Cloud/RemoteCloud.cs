@@ -13,5 +13,5 @@ public sealed class RemoteCloud : ClientCloud
             canReconnect: true);
     }
 
-    public string Address { get; }
+    public override string Address { get; }
 }

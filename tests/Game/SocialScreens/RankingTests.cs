@@ -96,13 +96,14 @@ public sealed class RankingTests : IDisposable
     {
         SetName("Anna");
         var cloud = fresh.Game.Get<ICloud>();
-        fresh.Game.Register<ICloud>(new FailingCloud((LocalCloud)cloud) { IsOffline = true });
+        fresh.Game.Register<ICloud>(new FailingCloud((LocalCloud)cloud) { IsOffline = true, Address = "http://me:secret@friends:5200/game" });
         var layer = new RankingLayer();
         fresh.Game.Root.Add(new Canvas { Children = [layer] });
         layer.Open();
         fresh.Input.Wait(1);
         var (placeholder, list) = (layer.FindAll<PlaceholderPanel>().Single(), layer.FindAll<ListView<RankingRow>>().Single());
         Assert.True(placeholder.Active);
+        Assert.Contains(placeholder.FindAll<Label>(), label => label.Text.Contains(">http://friends:5200<"));
         fresh.Game.Register(cloud);
         fresh.Input.Wait(2);
         Assert.False(placeholder.Active);
