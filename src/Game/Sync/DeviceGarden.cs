@@ -10,12 +10,12 @@ namespace Trillium.Sync;
 /// <summary>This device's garden, merged with the copy in the account.</summary>
 sealed class DeviceGarden
 {
-    /// <summary>Random id of this device, under which a garden stores the counters of the device. A computer to which the player's folder was copied
-    /// gets its own: with the same counters, each would overwrite what the other has earned.</summary>
-    static readonly Stored<string> deviceId = new($"cloudDevice {Computer.Id}", "", StorageScope.Device);
+    /// <summary>Random id of the player's folder, which is the same in copies of the folder. Earlier versions used it as the device's id.</summary>
+    static readonly Stored<string> folderId = new("cloudDevice", "", StorageScope.Device);
 
-    /// <summary>The id as earlier versions stored it, without the computer.</summary>
-    static readonly Stored<string> legacyDeviceId = new("cloudDevice", "", StorageScope.Device);
+    /// <summary>Id under which a garden stores the counters of this device: the folder's id and a random part. Each computer that uses the folder or
+    /// a copy of it has its own: with the same counters, each would overwrite what the other has earned.</summary>
+    static readonly Stored<string> deviceId = new($"cloudDevice {Computer.Id}", "", StorageScope.Device);
 
     /// <summary>Whether the player has to be told that the same coins or boosters were spent on two devices. Stored, because the game restarts
     /// first.</summary>
@@ -31,7 +31,9 @@ sealed class DeviceGarden
     /// <param name="hasRemoteChanges">Whether the account's copy may have changes that this device lacks.</param>
     public DeviceGarden(Fields user, bool hasRemoteChanges)
     {
-        if (!deviceId.Exists) deviceId.Value = $"{Guid.NewGuid():N}";
+        if (!folderId.Exists) folderId.Value = $"{Guid.NewGuid():N}";
+        if (!deviceId.Value.StartsWith(folderId.Value, StringComparison.Ordinal))
+            deviceId.Value = $"{folderId.Value}{GardenSnapshot.DeviceIdSeparator}{Random.Shared.Next():x}";
         var local = Snapshot;
         if (KnownCopies.FindLastExchanged(local) is { } lastExchanged) local = CountChanges(local, lastExchanged);
         remote = AccountCopy.Read(user);
@@ -67,16 +69,11 @@ sealed class DeviceGarden
     /// <summary>Stores the initial values of a new garden. Must be called before anything changes.</summary>
     public static void Initialize()
     {
-        if (legacyDeviceId.Exists)
-        {
-            deviceId.Value = legacyDeviceId.Value;
-            legacyDeviceId.Delete();
-        }
         if (new GardenSnapshot(Storage.I.AccountValues).IsNew)
         {
             KnownCopies.SetInitialValues(Snapshot);
-            // The counters of a new garden begin at 0: they must not be taken for those of the one before.
-            deviceId.Delete();
+            // The counters of a new garden begin at 0. With new ids, they are not taken for those of the one before.
+            folderId.Delete();
         }
         else LegacyCopy.MigrateIfMatching(Snapshot);
     }

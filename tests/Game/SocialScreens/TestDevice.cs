@@ -19,13 +19,9 @@ sealed class TestDevice : IDisposable
     readonly DeviceKey key;
     InputSimulator input = null!;
 
-    public TestDevice(CloudHost host, int level) : this(host, level, new()) { }
+    public TestDevice(CloudHost host, int level) : this(host, new DeviceKey()) => Start(() => GameData.SetLevel(level));
 
-    TestDevice(CloudHost host, int level, DeviceKey key)
-    {
-        (this.host, this.key) = (host, key);
-        Start(() => GameData.SetLevel(level));
-    }
+    TestDevice(CloudHost host, DeviceKey key) => (this.host, this.key) = (host, key);
 
     public FailingCloud Cloud { get; private set; } = null!;
 
@@ -87,20 +83,25 @@ sealed class TestDevice : IDisposable
     }
 
     /// <summary>Returns another computer, to which the player's folder was copied.</summary>
-    public TestDevice CopyToOtherComputer()
+    /// <param name="isLegacy">Whether an earlier version had written the folder. It stored one ID for all computers.</param>
+    public TestDevice CopyToOtherComputer(bool isLegacy = false)
     {
         var deviceId = new Stored<string>($"cloudDevice {Computer.Id}", "", StorageScope.Device);
         byte[] saved = [];
         Do(() =>
         {
             var id = deviceId.Value;
+            if (isLegacy) Storage.I.SetText("cloudDevice", id);
             deviceId.Delete();
             Storage.I.Save();
             saved = File.ReadAllBytes(PreferencesPath);
-            deviceId.Value = id;
+            if (!isLegacy) deviceId.Value = id;
         });
-        var copy = new TestDevice(host, 1, key);
-        copy.Restart(() => File.WriteAllBytes(copy.PreferencesPath, saved));
+        if (isLegacy) Restart();
+        var copy = new TestDevice(host, key);
+        new SafeFile(copy.PreferencesPath).Write(saved);
+        copy.fresh.Restart();
+        copy.Start(() => { });
         return copy;
     }
 

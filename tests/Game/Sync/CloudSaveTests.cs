@@ -103,11 +103,14 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, laptop }) Assert.Equal((39, coins + 470), (device.Level, GetCoins(device)));
     }
 
-    [Fact]
-    public void Computer_with_a_copy_of_the_players_folder_keeps_the_progress_of_both()
+    /// <param name="isLegacy">Whether the folder was copied before an update of the game.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Computer_with_a_copy_of_the_players_folder_keeps_the_progress_of_both(bool isLegacy)
     {
         SyncBoth();
-        using var newComputer = phone.CopyToOtherComputer();
+        using var newComputer = phone.CopyToOtherComputer(isLegacy);
         var coins = GetCoins(phone);
         for (var i = 0; i < 2; i++)
         {
@@ -458,22 +461,19 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, laptop }) Assert.Equal(coins, GetCoins(device));
     }
 
-    [Fact]
-    public void Garden_is_recoverable_once_another_device_has_it()
+    /// <param name="isLegacy">Whether the player has moved to a new computer before an update of the game.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Garden_is_recoverable_once_another_device_has_it(bool isLegacy)
     {
         using var tablet = new TestDevice(host, 90);
         var code = tablet.CreateCode();
         Assert.False(tablet.Do(() => CloudSave.IsRecoverable));
-        // Earlier versions stored the device's id without the computer.
-        tablet.Do(() =>
-        {
-            var id = new Stored<string>($"cloudDevice {Computer.Id}", "", StorageScope.Device);
-            Storage.I.SetText("cloudDevice", id.Value);
-            id.Delete();
-        });
-        tablet.Restart();
-        tablet.VisitHome();
-        Assert.False(tablet.Do(() => CloudSave.IsRecoverable));
+        // The game cannot know whether the player still has the old computer.
+        using var newComputer = tablet.CopyToOtherComputer(isLegacy);
+        newComputer.VisitHome();
+        foreach (var device in new[] { tablet, newComputer }) Assert.False(device.Do(() => CloudSave.IsRecoverable));
         phone.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
         phone.ConfirmPopups(code);
         phone.VisitHome();
