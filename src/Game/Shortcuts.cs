@@ -26,19 +26,21 @@ static class Shortcuts
     /// <summary>Executes the action with this name, if there is one.</summary>
     public static void Open(string argument) => actions.GetValueOrDefault(argument).Open?.Invoke();
 
-    /// <summary>Opens the Mission Pass as soon as its dates are known and the home screen shows no other popup.</summary>
+    /// <summary>Opens the Mission Pass as soon as its dates are known and the home screen shows no other popup. Does nothing if it is open by then,
+    /// for example after a second click on the icon.</summary>
     static IEnumerator<Wait> OpenPass()
     {
         // The game may restart first: it does so to show changes of another device, for example once the help is closed.
         var restart = Game.Current.Find<GameRestart>();
         restart?.Restarted += OpenAgain;
-        yield return Wait.Until(HomePopupSequence.CanOpenPopUp);
-        var pass = Features.I.Get<MissionPassGameEvent>();
         var deadline = Game.Current.Clock.Real + MaxWait;
-        yield return Wait.Until(() => HomePopupSequence.CanOpenPopUp() && (pass.Config is not null || Game.Current.Clock.Real > deadline));
+        yield return Wait.Until(() => IsOpen()
+            || (HomePopupSequence.CanOpenPopUp() && (GetPass().Config is not null || Game.Current.Clock.Real > deadline)));
         restart?.Restarted -= OpenAgain;
-        pass.OpenFromLink();
+        if (!IsOpen()) GetPass().OpenFromLink();
 
         static void OpenAgain() => Open("pass");
+        static bool IsOpen() => StateManager.I.IsShowingPopUp("MissionPass");
+        static MissionPassGameEvent GetPass() => Features.I.Get<MissionPassGameEvent>();
     }
 }

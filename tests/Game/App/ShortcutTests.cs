@@ -39,6 +39,8 @@ public sealed class ShortcutTests
         GameData.SetLevel(level - 1);
         FirebaseRemoteConfigMgr.Fetch();
         Shortcuts.Open("pass");
+        // A second click must not open it again later.
+        Shortcuts.Open("pass");
         fresh.Input.Wait(2);
         Assert.Empty(StateManager.I.ShowingPopups);
         if (isGameRestarted)
@@ -52,5 +54,8 @@ public sealed class ShortcutTests
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsPopUpShowing || fresh.Game.Find<Toast>() is not null));
         Assert.Equal((expectedHint, expectedPopUp),
             (fresh.Game.Find<Toast>()?.Find<Label>()!.Text, string.Join(' ', StateManager.I.ShowingPopups.Select(each => each.Name))));
+        StateManager.I.ExitPopUpAll();
+        fresh.Input.Wait(2);
+        Assert.Empty(StateManager.I.ShowingPopups);
     }
 }
