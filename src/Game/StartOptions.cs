@@ -48,8 +48,8 @@ public sealed record StartOptions
                 case var word when Shortcuts.IsKnown(word): options = options with { Shortcut = word }; break;
                 default:
                     Console.Error.WriteLine($"Unknown option, or a missing or invalid value: {args[i]}");
-                    Console.Error.WriteLine(
-                        "usage: ./play [report | pass] [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] [--cloud ADDRESS | none] [--developer]");
+                    Console.Error.WriteLine("usage: ./play [report | pass] [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] "
+                        + "[--cloud http(s)://ADDRESS | none] [--developer]");
                     return null;
             }
         }
