@@ -67,6 +67,18 @@ public sealed class ServerCertificateTests : IDisposable
         Assert.Equal(HttpVersion.Version11, response.Version);
     }
 
+    [Fact]
+    public async Task Player_who_omits_https_is_asked_about_it()
+    {
+        SaveCertificate("first", DateTimeOffset.UtcNow.AddDays(10));
+        var certificate = new ServerCertificate(folder.GetPath("server.pem"), folder.GetPath("server.pem"));
+        await using var server = new CloudServer(new(new SqliteDatabase()), IPAddress.Loopback, port: 0, certificate);
+        await server.Start();
+        var reason = new TaskCompletionSource<string>();
+        using var connection = new SocketConnection($"http://127.0.0.1:{new Uri(server.Address).Port}", _ => { }, text => reason.TrySetResult(text));
+        Assert.Contains("https://", await reason.Task.WaitAsync(TimeSpan.FromSeconds(20)));
+    }
+
     /// <summary>Connects as a player whose system trusts only the root certificate, and returns the name in the server's certificate.</summary>
     async Task<string> GetVerifiedName(CloudServer server)
     {

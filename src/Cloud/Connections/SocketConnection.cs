@@ -137,7 +137,10 @@ public sealed class SocketConnection : ICloudConnection
     void ReportFailure(Exception error)
     {
         // The inner exception names the cause, for example which part of the certificate is invalid.
-        var reason = error is OperationCanceledException ? $"no answer within {connectTimeout.TotalSeconds} seconds" : error.GetBaseException().Message;
+        var cause = error.GetBaseException();
+        var reason = error is OperationCanceledException ? $"no answer within {connectTimeout.TotalSeconds} seconds"
+            : cause is HttpIOException && address.Scheme == Uri.UriSchemeWs ? "the server closed the connection. Does its address begin with https://?"
+            : cause.Message;
         if (reason != failureReason) onConnectFailed?.Invoke(reason);
         failureReason = reason;
     }
