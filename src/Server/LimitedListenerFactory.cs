@@ -43,9 +43,8 @@ sealed class LimitedListenerFactory(ConnectionLimiter limiter, IPAddress? proxy,
 
     /// <summary>Returns the client's network. Empty for loopback addresses and the proxy, to which the limit for one network does not
     /// apply.</summary>
-    string GetNetwork(ConnectionContext connection) => (connection.RemoteEndPoint as IPEndPoint)?.Address is { } address
-        && !IPAddress.IsLoopback(address) && ConnectionLimiter.GetNetwork(address) is var network && network != ConnectionLimiter.GetNetwork(proxy)
-        ? network : "";
+    internal string GetNetwork(ConnectionContext connection) => (connection.RemoteEndPoint as IPEndPoint)?.Address is { } address
+        && !IPAddress.IsLoopback(address) && !address.MapToIPv6().Equals(proxy?.MapToIPv6()) ? ConnectionLimiter.GetNetwork(address) : "";
 
     sealed class Listener(IConnectionListener listener, LimitedListenerFactory factory) : IConnectionListener
     {

@@ -3,6 +3,7 @@ using System.Net.Sockets;
 using System.Net.WebSockets;
 using System.Text;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Extensions.Logging;
@@ -482,6 +483,20 @@ public sealed class ConnectionTests : IDisposable
         for (var network = 0; network < 256; network++)
             for (var i = 0; i < 200; i++) limiter.TryAdd(ConnectionLimiter.GetNetwork(IPAddress.Parse($"2001:db8:0:{network:x2}00::1")));
         Assert.True(limiter.TryAdd(ConnectionLimiter.GetNetwork(IPAddress.Parse("10.0.0.1"))));
+    }
+
+    [Theory]
+    [InlineData("2001:db8::1", "2001:db8::1", "")]
+    [InlineData("2001:db8::1", "2001:db8::2", "2001:db8::/48")]
+    [InlineData("10.0.0.1", "::ffff:10.0.0.1", "")]
+    [InlineData("10.0.0.1", "10.0.0.2", "10.0.0.2")]
+    [InlineData(null, "10.0.0.1", "10.0.0.1")]
+    public void Only_the_proxy_itself_may_open_any_number_of_connections(string? proxy, string client, string limitedNetwork)
+    {
+        var listenerFactory = new LimitedListenerFactory(
+            new(1, 1), proxy is null ? null : IPAddress.Parse(proxy), new(TimeProvider.System, _ => { }));
+        Assert.Equal(limitedNetwork,
+            listenerFactory.GetNetwork(new DefaultConnectionContext { RemoteEndPoint = new IPEndPoint(IPAddress.Parse(client), 5000) }));
     }
 
     /// <summary>Starts a WebSocket server that handles connections as the test needs, for example like a malicious or outdated one.</summary>
