@@ -93,7 +93,7 @@ public sealed class BanList
     List<Document> FindLastWriters(Store store) =>
         [.. store.Find(new Query(Collections.Chat).OrderBy("createdAt", isDescending: true) with { Limit = MaxSearchedMessages })
             .Select(message => message.Fields.GetString("sender")).Where(id => !Ids.IsNeighbour(id)).Distinct().Take(MaxSuggestedWriters)
-            .SelectMany(id => FindOthers(store, "uid", id))];
+            .Select(id => store.Read(new(Collections.User, id))).Where(profile => profile.Exists && !Contains(store, profile.Id))];
 
     bool CanContain(Document entry) => hasTeams || !entry.Fields.GetBool("isGuild");
 
