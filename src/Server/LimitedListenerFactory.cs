@@ -29,6 +29,8 @@ sealed class LimitedListenerFactory(ConnectionLimiter limiter, IPAddress? proxy,
         }
         finally
         {
+            // Close it first. Otherwise, under load, many ended connections would stay open uncounted, and the process could open no more files.
+            await connection.DisposeAsync();
             limiter.Remove(GetNetwork(connection));
         }
     };
