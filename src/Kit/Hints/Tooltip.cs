@@ -58,6 +58,7 @@ public sealed class Tooltip : LayoutBox
         Tween? timer = null;
         Tooltip? tooltip = null;
         owner.Entered += () => timer = owner.Scope.After(delay, () => tooltip = getText() is { Length: > 0 } text ? Show(owner, text) : null);
+        owner.Pressed += _ => timer?.Kill();
         owner.Exited += () =>
         {
             timer?.Kill();

@@ -131,6 +131,10 @@ public sealed class ControlTests
         Assert.False(Hover(default, frames: 60));
         Assert.True(Hover(button.CanvasPosition, frames: 60));
         Assert.False(Hover(default, frames: 1));
+        // A click before the delay is over: the bubble would only flash up in front of what the click opens.
+        Hover(button.CanvasPosition, frames: 20);
+        input.Tap(button);
+        Assert.False(Hover(button.CanvasPosition, frames: 60));
 
         bool Hover(Vector2 point, int frames)
         {
