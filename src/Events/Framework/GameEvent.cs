@@ -26,10 +26,14 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     public override HomeButton Button => new(BuildIcon, info.Name, Open)
     {
         IsShown = () => IsEnableInHomeUI,
+        Title = () => Title,
         Text = () => IsLocked ? $"Level {LevelRequired}" : ButtonText,
         BadgeCount = () => IsLocked ? 0 : BadgeCount,
         IsLocked = () => IsLocked,
     };
+
+    /// <summary>Title of the event's popup.</summary>
+    public virtual string Title => info.Name;
 
     /// <summary>Whether the event's button is shown on the home screen.</summary>
     public abstract bool IsEnableInHomeUI { get; }

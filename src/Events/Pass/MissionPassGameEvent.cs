@@ -20,6 +20,8 @@ public sealed class MissionPassGameEvent()
 
     public override int LevelRequired => Config?.LevelRequired ?? 1;
 
+    public override string Title => State.Plan.Data.RewardPassName;
+
     public override IEnumerable<LevelGain> LevelGains => [stepGain];
     public override Announcement Announcement => new(wasAnnounced, () => IsRoadAvailable);
 

@@ -58,7 +58,7 @@ sealed class SamplePopUp : PopUp
         var (won, required) = (sample.Progress.Levels, sample.Config!.Levels);
         Children =
         [
-            Panel = new Panel("Sample")
+            Panel = new Panel(sample.Title)
             {
                 Y = 960, Size = new(900, 700), OnClose = Close,
                 Children =

@@ -42,7 +42,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>Item that a hunt looks for; null for other races.</summary>
     public TileGuest? HuntItem => Config?.GetHuntItem(SeasonNumber);
 
-    public string Title => HuntItem is { Name: var name } ? $"{char.ToUpperInvariant(name[0])}{name[1..]} Hunt" : Info.Name;
+    public override string Title => HuntItem is { Name: var name } ? $"{char.ToUpperInvariant(name[0])}{name[1..]} Hunt" : Info.Name;
 
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> LevelGains => [gain];

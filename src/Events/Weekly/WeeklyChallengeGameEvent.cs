@@ -36,8 +36,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     /// <summary>The animal that hides in the tiles this week.</summary>
     public WeeklyAnimal Animal => Config?.GetAnimal(SeasonNumber) ?? WeeklyAnimal.Ladybirds;
 
-    /// <summary>Name shown to the player.</summary>
-    public string Title => GetTitle(Animal);
+    public override string Title => GetTitle(Animal);
 
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> LevelGains => [gain];

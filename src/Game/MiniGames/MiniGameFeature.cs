@@ -7,7 +7,11 @@ public sealed class MiniGameFeature : Feature
 {
     public MiniGameFeature() => StateMiniGame.PaidCoins.Refund();
 
-    public override HomeButton Button => new(() => new Butterfly(), "Find Me", Open) { IsShown = () => MiniGameOffer.Current is not null };
+    public override HomeButton Button => new(() => new Butterfly(), "Find Me", Open)
+    {
+        IsShown = () => MiniGameOffer.Current is not null,
+        Title = () => MiniGameOffer.Current?.GameName ?? "",
+    };
 
     static void Open()
     {

@@ -14,7 +14,8 @@ public sealed class HomeButton(Func<Box> icon, string name, Action open)
     public Func<bool> IsShown { get; init; } = () => true;
     /// <summary>Whether the feature is still locked. A click still calls <see cref="Open"/>, which must explain why.</summary>
     public Func<bool> IsLocked { get; init; } = () => false;
-    /// <summary>Shown while the mouse rests on the button, unless it is already the text.</summary>
+    /// <summary>Title of the screen that the button opens; the name by default. Shown while the mouse rests on the button, unless it is already the
+    /// text.</summary>
     public Func<string> Title { get; init; } = () => name;
     /// <summary>Text below the picture, updated every second; the name by default.</summary>
     public Func<string> Text { get; init; } = () => name;

@@ -18,6 +18,7 @@ public sealed class SpecialOfferFeature : Feature
     {
         IsOnRightSide = true,
         IsShown = () => SpecialOfferController.IsOffered,
+        Title = () => SpecialOfferController.OfferedPack.Title,
         Text = () => SpecialOfferController.TimeLeft,
     };
 
