@@ -50,7 +50,7 @@ sealed class FilmScreen : AdScreen
         }
         isOver = true;
         countdown.Active = closeButton.Active = false;
-        page.Add(new Box { Y = 760, Children = [Confetti.Burst()] });
+        page.Add(new Box { Y = 760, ExceedsCanvas = true, Children = [Confetti.Burst()] });
         page.Add(new Ribbon("Thank You!") { Y = 300 }).Appear();
         yield return Wait.Seconds(ThanksTime);
         Close();

@@ -23,7 +23,7 @@ sealed class SeedFilm : Film
     public SeedFilm(string scene = "glade") : base(scene,
         new Box("sun")
         {
-            Position = new(-260, 300),
+            Position = new(-260, 300), ExceedsCanvas = true,
             Children =
             [
                 new Image("effects/rays") { Anchor = Anchor.Center, Size = new(2400, 2400), Tint = "#FFF4C0" },
@@ -41,8 +41,8 @@ sealed class SeedFilm : Film
             ],
         },
         CreateImage("seed", "effects/seed", 0, 1270, 130),
-        CreateImage("can", "films/watering-can", 280, 930, 380),
-        new Box("butterfly") { Position = new(190, 560), Size = new(190, 190), Children = [new Butterfly()] })
+        new Box("can") { Position = new(280, 930), ExceedsCanvas = true, Children = [CreateImage("watering-can", "films/watering-can", 0, 0, 380)] },
+        new Box("butterfly") { Position = new(190, 560), Size = new(190, 190), ExceedsCanvas = true, Children = [new Butterfly()] })
         => Animations = [CreateClip()];
 
     protected override void OnCreate()
@@ -69,6 +69,7 @@ sealed class SeedFilm : Film
 
             .Move("can", (0.8f, 700, -200), (1.3f, 0, 0, Ease.OutQuad), (2.3f, 0, 0), (2.9f, 700, -300, Ease.InQuad))
             .Turn("can", (1.1f, 0), (1.45f, -38), (2.25f, -38), (2.6f, 0))
+            .Fade("can", (0.8f, 0), (0.95f, 1), (2.7f, 1), (2.9f, 0))
 
             .Scale("stem", (SproutingAt, 1, 0), (GrownAt, 1, 1, Ease.OutBack))
             .Scale("leaf-left", (2.1f, 0), (3, 1, Ease.OutBack)).Turn("leaf-left", (2.1f, 60), (3, 0))
@@ -80,7 +81,7 @@ sealed class SeedFilm : Film
             .Scale("heart", (3.8f, 0), (4.3f, 1, Ease.OutBack))
 
             .Move("butterfly", (3.6f, 700, -300), (4.2f, 180, 60), (4.6f, 60, -80), (5, 0, 0))
-            .Turn("butterfly", (3.6f, -50), (4.4f, -20), (5, 18));
+            .Turn("butterfly", (3.6f, -50), (4.4f, -20), (5, 18)).Fade("butterfly", (3.6f, 0), (3.8f, 1));
 
         // Leaves and flower move up with the growing stem.
         foreach (var (part, joint) in new[] { ("leaf-left", leaf), ("leaf-right", leaf), ("sepals", flower) })

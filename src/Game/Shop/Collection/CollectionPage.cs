@@ -9,7 +9,11 @@ public sealed class CollectionPage : HomePage
     const float ListTop = 1012;
     const int CardsPerRow = 3;
 
-    readonly Image backdrop = new("collection/dusk") { Anchor = Anchor.Fill, Size = default, Picture = Places.I.Home.Blurred };
+    /// <summary>As large as the canvas, not the page: otherwise it would not fit its continuation beside the canvas.</summary>
+    readonly Image backdrop = new("collection/dusk")
+    {
+        Anchor = Anchor.Top, Pivot = new(0.5f, 0), Size = Canvas.DesignSize, Picture = Places.I.Home.Blurred,
+    };
     readonly Row cards = new("cards") { IsVertical = true, Gap = 22 };
     readonly Canvas content = new("content") { Anchor = Anchor.Fill, Size = default, AppearsWhole = true, Active = false };
     Easel? easel;

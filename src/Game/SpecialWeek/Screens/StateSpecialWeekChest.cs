@@ -24,7 +24,8 @@ public sealed class StateSpecialWeekChest : PopUp
         Children =
         [
             new Image(art.Map) { Anchor = Anchor.Fill, Size = default, Picture = Picture.Find(art.Map).Blurred },
-            new Image(art.Sky) { Anchor = Anchor.Fill, Size = default },
+            // Not entirely opaque: otherwise this transparent picture would overlap its own continuation beside the canvas, in a visible line.
+            new Image(art.Sky) { Anchor = Anchor.Fill, Size = default, Alpha = 0.99f },
             new Rays { Y = 1010 },
             new Image(art.Hill) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
             new Image(art.Ribbon)
