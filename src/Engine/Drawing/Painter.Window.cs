@@ -99,6 +99,23 @@ public sealed partial class Painter
         }
     }
 
+    /// <summary>In a tall window, continues a picture that reaches the lower edge of the canvas: each column in the colour of its own edge, so that
+    /// planks remain planks.</summary>
+    internal void ExtendColumns(Picture picture, Rect area, Color tint)
+    {
+        const float enlargement = 1000, inset = 4;
+        var shown = area.TransformBounds(Transform);
+        if (canvas == window || IsWide || shown.Bottom < Canvas.DesignSize.Y - 1) return;
+        var fitting = picture.Fit(area.Size);
+        if (Find(picture.Artwork, fitting.Scale, Transform * view, area) is not { } texture) return;
+        var previousClip = clip;
+        var bottom = (int)shown.TransformBounds(view).Bottom - 1;
+        clip = window with { Y = bottom, Height = Math.Max(0, window.Height - bottom) };
+        var transform = Transform * Matrix3x2.CreateScale(1, enlargement, new(0, shown.Bottom - inset)) * view;
+        if (clip.PixelCount > 0) DrawTexture(texture, fitting, transform, area, Premultiply(tint, Blend.Normal));
+        clip = previousClip;
+    }
+
     void FillWindow(Color top, Color bottom)
     {
         var previousClip = clip;

@@ -30,11 +30,15 @@ public class Image : Box
     /// <summary>Whether it is as wide as the canvas and continues beside it if the window has another shape. Backgrounds always do.</summary>
     public bool ContinuesAtSides { get; init; }
 
+    /// <summary>Whether the lines and colours at its lower edge continue down to the end of a tall window.</summary>
+    public bool ContinuesBelow { get; init; }
+
     protected internal override void Draw(Painter painter)
     {
         var picture = GetReadyPicture(painter, Area);
         if (ContinuesAtSides) painter.DrawAcrossWindow(picture, Area, Tint);
         else painter.DrawPicture(picture, Area, Tint, Blend, IsOpaque);
+        if (ContinuesBelow) painter.ExtendColumns(picture, Area, Tint);
     }
 
     /// <summary>Returns the current picture, or the previous one while only that one is ready.</summary>

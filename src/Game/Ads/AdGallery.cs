@@ -32,6 +32,7 @@ static class AdGallery
             StateManager.I.ShowFirst("Home", callsOnEnter: true);
             StateManager.I.LoadPopup(StateCloseAds.Id);
         }));
+        gallery.Add("banner-removed", () => ShowAtLevel14(() => Game.Current.Scope.Run(ScreenGallery.GoHome(AdsManager.I.PurchaseRemoveAds))));
     }
 
     /// <summary>Adds pictures of a film at its start, in its middle and at its end.</summary>

@@ -23,8 +23,8 @@ public sealed class TabBar : Box
         [
             new Box { Anchor = Anchor.Fill, Y = -24, Children = [new SoftShadow()] },
             new Box { Anchor = Anchor.Fill, CatchesPointer = true },
-            bar = new("kit/tab-bar") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
-            highlight = new("kit/tab-chosen") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
+            bar = new("kit/tab-bar") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), ContinuesBelow = true },
+            highlight = new("kit/tab-chosen") { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), ContinuesBelow = true },
         ];
         for (var i = 0; i < tabs.Length; i++)
         {

@@ -12,7 +12,7 @@ public sealed class PlaneManager : Image
     public PlaneManager() : base(TableTheme.Everyday.PictureName)
     {
         (Anchor, Pivot) = (Anchor.Top, new(0.5f, 0));
-        ExceedsCanvas = ContinuesAtSides = true;
+        ExceedsCanvas = ContinuesAtSides = ContinuesBelow = true;
     }
 
     /// <summary>Shows the picture of a theme, without an extra slot.</summary>

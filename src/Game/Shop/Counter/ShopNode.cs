@@ -19,7 +19,8 @@ public sealed class ShopNode : Box
     (bool, bool) shownAvailability;
 
     /// <param name="coveredHeight">Height at the lower edge that is covered by other controls.</param>
-    public ShopNode(float coveredHeight) : base("shop")
+    /// <param name="heightBelow">How far the list continues below the canvas, which a tall window shows.</param>
+    public ShopNode(float coveredHeight = 0, float heightBelow = 0) : base("shop")
     {
         Anchor = Anchor.Fill;
         Children =
@@ -27,7 +28,8 @@ public sealed class ShopNode : Box
             new Image(SeasonArt.FindPicture("shop/market")) { Anchor = Anchor.Top, Pivot = new(0.5f, 0), CatchesPointer = true },
             scroll = new("cards")
             {
-                Anchor = Anchor.Fill, Size = new(0, -ListTop), Y = ListTop / 2, Content = cards, SpaceBefore = 28, SpaceAfter = coveredHeight + 40,
+                Anchor = Anchor.Fill, Size = new(0, heightBelow - ListTop), Y = (heightBelow + ListTop) / 2, Content = cards, SpaceBefore = 28,
+                SpaceAfter = heightBelow + coveredHeight + 40,
             },
             listEdge = new(SeasonArt.FindPicture("shop/market-edge")) { Y = ListTop, Pivot = new(0.5f, 0) },
             gardenerCart = new() { Y = 349, Zoom = 740 / 960f },

@@ -15,7 +15,7 @@ public sealed class StateShop : PopUp
         Panel = new Box("market")
         {
             Anchor = Anchor.Fill,
-            Children = [shop = new(coveredHeight: 0), new CloseButton { Position = new(457, 84), OnClick = Close }],
+            Children = [shop = new(heightBelow: 1000), new CloseButton { Position = new(457, 84), OnClick = Close }],
         },
     ];
 

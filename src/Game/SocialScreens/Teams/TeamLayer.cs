@@ -10,7 +10,7 @@ public sealed class TeamLayer : SocialLayer
     const float CheckInterval = 0.5f, RetryInterval = 5;
 
     /// <summary>Position and zoom of the scenery if a sheet of paper covers its lower part.</summary>
-    const float SceneryY = -480, SceneryZoom = 1.35f;
+    const float SceneryY = -960, SceneryZoom = 1.35f;
 
     readonly Image scenery;
     readonly PlaceholderPanel placeholder = new() { Y = 900, Zoom = 0.95f, Active = false };
@@ -24,9 +24,12 @@ public sealed class TeamLayer : SocialLayer
         Children =
         [
             new Fill { Anchor = Anchor.Fill, Tint = (SpecialThemeManager.I.Home ?? Scenery.Garden).DefaultPopUpTone.Ground },
-            scenery = new(SeasonArt.FindPicture("scenes/orchard")) { Anchor = Anchor.Fill, Size = new(90, 160), IsOpaque = true },
-            // As large as the scenery, so that it also continues beside the canvas.
-            new Fill { Anchor = Anchor.Fill, Size = new(90, 160), Tint = "#FFFBE84D" },
+            scenery = new(SeasonArt.FindPicture("scenes/orchard"))
+            {
+                Anchor = Anchor.Top, Pivot = new(0.5f, 0), Size = new(1170, 2080), IsOpaque = true,
+            },
+            // As large as the canvas, so that it also continues beside it.
+            new Fill { Anchor = Anchor.Top, Pivot = new(0.5f, 0), Size = Canvas.DesignSize, Tint = "#FFFBE84D" },
             search, teamView, placeholder,
         ];
         placeholder.ButtonClicked += () => SocialPopUpManager.ShowPopUp(new StateProfile());
