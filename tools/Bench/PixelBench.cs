@@ -326,8 +326,8 @@ static unsafe class PixelBench
         }
     }
 
-    /// <summary>Makes the window higher while a frame is drawn, several times. Returns how often the next frame shown does not fill the
-    /// window.</summary>
+    /// <summary>Makes the window higher while a frame is drawn, and then between two frames, several times. Returns how often the next frame shown
+    /// does not fill the window.</summary>
     static int CountShiftedFrames(Window window)
     {
         const int trialCount = 5, growth = 100, framesUntilPreserved = 20;
@@ -361,6 +361,14 @@ static unsafe class PixelBench
                 || Raylib.GetImageColor(shown, 0, shown.Height - 1).R != byte.MaxValue) shiftedCount++;
             Raylib.UnloadImage(shown);
             File.Delete(path);
+
+            Raylib.SetWindowSize(width, height + 2 * growth);
+            Thread.Sleep(resizeTime);
+            loop.Step(InputSimulator.FrameSeconds);
+            var column = Rlgl.ReadScreenPixels(1, height + 2 * growth);
+            // The highest pixel.
+            if (column[0] != byte.MaxValue) shiftedCount++;
+            Raylib.MemFree(column);
         }
         return shiftedCount;
     }
