@@ -1,6 +1,7 @@
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 using Trillium.Social;
 
 namespace Trillium.Sync;
@@ -8,6 +9,9 @@ namespace Trillium.Sync;
 /// <summary>Synchronizes the player's progress with their other devices while the player is at the home screen.</summary>
 public sealed class AccountFeature : Feature
 {
+    /// <summary>In seconds, while the home screen stays open.</summary>
+    const float SyncInterval = 300;
+
     public AccountFeature()
     {
         DeviceGarden.Initialize();
@@ -26,7 +30,17 @@ public sealed class AccountFeature : Feature
 
     public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.OtherDevice, CloudSave.I.WaitForSync)];
 
-    public override void OnHomeOpened(int visit) => Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");
+    public override void OnHomeOpened(int visit)
+    {
+        Sync();
+        // The player may continue on another device for hours while the game stays open on this one.
+        StateHome.I.VisitScope.Every(SyncInterval, () =>
+        {
+            if (CloudSave.IsEnabled && CloudSave.IsHomeIdle) Sync();
+        });
+    }
+
+    static void Sync() => Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");
 
     static void SaveChanges() => Game.Current.Scope.Run(CloudSave.I.SaveChanges(), "Cloud save");
 }

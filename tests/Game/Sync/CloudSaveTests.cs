@@ -495,6 +495,17 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void Progress_from_another_device_appears_while_the_home_screen_stays_open()
+    {
+        phone.Do(() => StateHome.I.OnEnter(isAnimated: false));
+        phone.ConfirmPopups("");
+        AddProgress(laptop, levels: 5);
+        laptop.VisitHome();
+        phone.Do(() => { }, seconds: 310);
+        Assert.Equal(35, phone.Level);
+    }
+
+    [Fact]
     public void Closing_the_game_before_progress_from_another_device_appears_loses_nothing()
     {
         phone.VisitHome();
