@@ -28,8 +28,8 @@ public sealed class TeamLayer : SocialLayer
             {
                 Anchor = Anchor.Top, Pivot = new(0.5f, 0), Size = new(1170, 2080), IsOpaque = true,
             },
-            // As large as the canvas, so that it also continues beside it.
-            new Fill { Anchor = Anchor.Top, Pivot = new(0.5f, 0), Size = Canvas.DesignSize, Tint = "#FFFBE84D" },
+            // As wide as the enlarged scenery, which is visible beside it while the pages slide.
+            new Fill { Anchor = Anchor.Top, Pivot = new(0.5f, 0), Size = new(1580, 2080), Tint = "#FFFBE84D" },
             search, teamView, placeholder,
         ];
         placeholder.ButtonClicked += () => SocialPopUpManager.ShowPopUp(new StateProfile());
