@@ -499,6 +499,22 @@ public sealed class ConnectionTests : IDisposable
             listenerFactory.GetNetwork(new DefaultConnectionContext { RemoteEndPoint = new IPEndPoint(IPAddress.Parse(client), 5000) }));
     }
 
+    [Fact]
+    public async Task Connection_counts_until_it_is_closed()
+    {
+        var limiter = new ConnectionLimiter(1, 1);
+        limiter.TryAdd("");
+        var connection = new ClosingConnection(() => limiter.GetCount(""));
+        await new LimitedListenerFactory(limiter, null, new(TimeProvider.System, _ => { })).ReleaseOnClose(_ => Task.CompletedTask)(connection);
+        Assert.Equal((1, 0), (connection.CountAtClose, limiter.GetCount("")));
+    }
+
+    sealed class ClosingConnection(Func<int> getCount) : DefaultConnectionContext
+    {
+        public int CountAtClose { get; private set; }
+        public override async ValueTask DisposeAsync() => CountAtClose = getCount();
+    }
+
     /// <summary>Starts a WebSocket server that handles connections as the test needs, for example like a malicious or outdated one.</summary>
     static async Task<WebApplication> StartServer(Func<WebSocket, Task> handleConnection, string? protocol = SecureChannel.Protocol)
     {

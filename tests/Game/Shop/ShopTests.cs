@@ -48,6 +48,17 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void Player_can_scroll_to_the_last_offer()
+    {
+        var shop = StateManager.I.Open(new StateShop());
+        shop.Find<ShopNode>()!.Open(showsAll: true);
+        fresh.Input.Wait(1);
+        shop.Find<ScrollView>()!.ScrollPosition = 0;
+        fresh.Input.Wait(1);
+        Assert.InRange(shop.FindAll<PushButton>().Max(button => button.CanvasArea.Bottom), 1000, Canvas.DesignSize.Y);
+    }
+
+    [Fact]
     public void No_ads_pack_is_hidden_while_the_special_offer_removes_ads()
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings
