@@ -1,6 +1,5 @@
 using Trillium.Cloud;
 using Trillium.Engine;
-using Trillium.Ports;
 
 namespace Trillium.Tests;
 
@@ -10,38 +9,51 @@ public sealed class FairSchedulerTests
     [Fact]
     public void Request_flood_hardly_delays_others() => Assert.InRange(Enumerable.Range(0, 3).Min(_ => CountAnswersUntilPlayerIsServed()), 1, 500);
 
+    /// <summary>Counts answers instead of measuring the time, because other programs on the machine may slow the host down.</summary>
     [Fact]
-    public void Thousands_of_subscriptions_slow_down_writes_at_most_tenfold()
+    public void Requests_are_answered_while_many_changes_are_compared_with_many_subscriptions()
     {
         using var folder = new TemporaryFolder();
         var file = folder.GetPath("cloud.db");
         using var host = new CloudHost(new SqliteDatabase(file));
+        // Several fields, so that each comparison takes longer.
         var marks = new Fields();
         for (var i = 0; i < 4; i++) marks[$"mark{i}"] = true;
-        var devices = Enumerable.Range(0, 100).Select(_ => new Device(key => new LocalCloud(host, key)).SignInAs("Eve")).ToList();
-        // Takes the best of three attempts, because other programs on the machine may disturb one.
-        double MeasureWriteSeconds() => Enumerable.Range(0, 3).Min(round =>
+        var query = marks.Keys.Aggregate(new Query(Collections.User), (previous, mark) => previous.Where($"marks.{mark}", true));
+        CloudClient SignIn()
         {
-            foreach (var eve in devices) eve.Cloud.Documents.Merge($"User/{eve.Id}", new() { ["round"] = round, ["marks"] = marks }, _ => { });
-            var start = TimeProvider.System.GetTimestamp();
+            var client = new CloudClient(onMessage => host.Connect(onMessage), new(), action => action(), canReconnect: false);
+            client.RequestUser("enterAnonymously", [], _ => { });
             host.Work();
-            return TimeProvider.System.GetElapsedTime(start).TotalSeconds;
-        });
-        var secondsWithoutSubscriptions = MeasureWriteSeconds();
-        var query = marks.Keys.Aggregate(new Query("User"), (previous, mark) => previous.Where($"marks.{mark}", true));
-        foreach (var (deviceIndex, eve) in devices.Index())
-            // No document matches these queries, so the writes change no result.
-            for (var i = 0; i < 30; i++) eve.Cloud.Documents.Subscribe(query.Where("number", deviceIndex * 30 + i), _ => { });
+            return client;
+        }
+        for (var clientIndex = 0; clientIndex < 100; clientIndex++)
+        {
+            var client = SignIn();
+            // No document matches these queries, so nothing is sent.
+            for (var i = 0; i < 5; i++) client.Subscribe(query.Where("number", clientIndex * 5 + i), _ => { });
+        }
+        var player = SignIn();
+        var (answerCount, teamCount) = (0, 0);
+        player.Subscribe(new(Collections.Guild), teams => teamCount = teams.Count);
         host.Work();
-        // Let the host find so many changes at once that it postpones the next search. With requests, a busy machine finds too few at a time.
+        // Another server on the same database commits all changes at once, the team last.
         using (var otherServer = new Store(new SqliteDatabase(file), TimeProvider.System))
         {
             otherServer.Begin();
-            foreach (var eve in devices) otherServer.Merge(new(Collections.User, eve.Id), new() { ["round"] = -1 });
+            for (var i = 0; i < 1000; i++) otherServer.Write(new(Collections.User, $"user{i}"), new() { ["marks"] = marks, ["number"] = -1 });
+            otherServer.Write(new(Collections.Guild, "last"), new() { ["name"] = "Last" });
             otherServer.Commit();
         }
+        void SendRequestsUntilTeamIsReported() => player.SendRequest("read", new() { ["path"] = $"User/{player.User!.Id}" }, _ =>
+        {
+            answerCount++;
+            if (teamCount == 0) SendRequestsUntilTeamIsReported();
+        });
+        SendRequestsUntilTeamIsReported();
         host.Work();
-        Assert.InRange(MeasureWriteSeconds(), 0, 10 * secondsWithoutSubscriptions);
+        Assert.Equal(1, teamCount);
+        Assert.InRange(answerCount, 1000, int.MaxValue);
     }
 
     /// <summary>Returns the number of answers that the host has sent to all clients before the last answer to the player.</summary>
