@@ -28,6 +28,7 @@ public sealed class StateSpecialWeekChest : PopUp
             new Image(art.Sky) { Anchor = Anchor.Fill, Size = default, Alpha = 0.99f },
             new Rays { Y = 1010 },
             new Image(art.Hill) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1) },
+            new Image("holiday/string") { Y = 279, Size = new(720, 140) },
             new Image(art.Ribbon)
             {
                 Y = 142, Size = new(820, 224),
