@@ -140,11 +140,22 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
     {
         var previous = session.Subscriptions.GetValueOrDefault(id);
         if (previous is null && session.Subscriptions.Count >= MaxSubscriptionsPerSession) return;
-        var liveQuery = FindOrCreate(store, session, serializedQuery, previous?.LiveQuery);
+        var (liveQuery, hasFailed) = (default(LiveQuery), false);
+        try
+        {
+            liveQuery = FindOrCreate(store, session, serializedQuery, previous?.LiveQuery);
+        }
+        catch (Exception error) when (store.IsConnected)
+        {
+            log($"Unexpected error in a live query: {error}");
+            hasFailed = true;
+        }
         if (previous is not null && previous.LiveQuery == liveQuery) return;
         session.Subscriptions[id] = new(serializedQuery, liveQuery);
         subscribers.Add(session);
         Release(session, previous?.LiveQuery);
+        // Do not send an empty result after an error: the client would replace the documents that it has.
+        if (hasFailed) return;
         liveQuery?.Subscribers.Add(session);
         send(session, liveQuery?.CreateSnapshot(id) ?? new() { ["listener"] = id, ["documents"] = new List<object?>() });
         if (liveQuery is not null) LimitCache(liveQuery);
@@ -154,21 +165,13 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
     /// <paramref name="previous"/> one.</summary>
     LiveQuery? FindOrCreate(Store store, Session session, byte[] serializedQuery, LiveQuery? previous)
     {
-        try
-        {
-            if (FindLiveQueryKey(store, session, serializedQuery) is not { } key) return null;
-            // Parse the query from the key, so that the live query keeps nothing else of the client's message in memory.
-            var liveQuery = queries.GetValueOrDefault(key) ?? new(++lastLiveQueryId, key, WireFormat.ReadQuery(FieldsJson.Deserialize(key)));
-            if (liveQuery == previous) return liveQuery;
-            Refresh(store, liveQuery);
-            queries.TryAdd(key, liveQuery);
-            return liveQuery;
-        }
-        catch (Exception error) when (store.IsConnected)
-        {
-            if (error is not RequestRejectedException) log($"Unexpected error in a live query: {error}");
-            return null;
-        }
+        if (FindLiveQueryKey(store, session, serializedQuery) is not { } key) return null;
+        // Parse the query from the key, so that the live query keeps nothing else of the client's message in memory.
+        var liveQuery = queries.GetValueOrDefault(key) ?? new(++lastLiveQueryId, key, WireFormat.ReadQuery(FieldsJson.Deserialize(key)));
+        if (liveQuery == previous) return liveQuery;
+        Refresh(store, liveQuery);
+        queries.TryAdd(key, liveQuery);
+        return liveQuery;
     }
 
     /// <summary>Returns the key of the live query that all clients with the same query and rights share. Null if the query is not allowed.</summary>

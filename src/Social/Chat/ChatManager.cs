@@ -12,8 +12,8 @@ public sealed class ChatManager
 
     public bool IsListening(string channel) => subscriptions.ContainsKey(channel);
 
-    /// <summary>Returns the messages stored on this device, oldest first.</summary>
-    public IReadOnlyList<ChatMessage> GetHistory(string channel) => new ChatHistory(channel).Messages;
+    /// <summary>Returns the latest messages that the cloud has sent, oldest first, also without a network.</summary>
+    public IReadOnlyList<ChatMessage> GetHistory(string channel) => GetStoredHistory(channel).Value.Messages ?? [];
 
     /// <summary>Subscribes to a channel, at most until the player signs out, and raises the events of <see cref="ChatListener"/>.</summary>
     /// <param name="limit">Maximum number of messages to store on this device.</param>
@@ -26,14 +26,12 @@ public sealed class ChatManager
         }
         if (IsListening(channel)) return;
         if (subscriptions.Count == 0) SocialListener.I.OnLoggedOut += StopListening;
-        var history = new ChatHistory(channel);
-        var query = new Query(Collection.UserChat).Where("channel", Comparison.Equal, channel);
-        if (history.LastUpdated is { } lastUpdated) query = query.Where("updatedAt", Comparison.Greater, lastUpdated);
-        query = query.OrderBy("updatedAt", isDescending: true) with { Limit = limit };
-        subscriptions[channel] = FirestoreManager.I.ListenData(query, changes =>
+        var query = new Query(Collection.UserChat).Where("channel", Comparison.Equal, channel).OrderBy("updatedAt", isDescending: true);
+        subscriptions[channel] = FirestoreManager.I.ListenData(query with { Limit = limit }, found =>
         {
-            history.Save(changes.Select(ChatMessage.Read), limit);
-            SafeCall.Raise("A listener to the chat", ChatListener.I.OnGetPublicMessages, handler => handler(channel, history.Messages));
+            ChatMessage[] messages = [.. found.Select(ChatMessage.Read).OrderBy(message => message.Created)];
+            GetStoredHistory(channel).Value = new(channel, messages);
+            SafeCall.Raise("A listener to the chat", ChatListener.I.OnGetPublicMessages, handler => handler(channel, messages));
         });
         SafeCall.Raise("A listener to the chat", ChatListener.I.OnListened, handler => handler(channel));
     }
@@ -61,5 +59,8 @@ public sealed class ChatManager
         FirestoreManager.I.UpdateData(Collection.UserChat, message.Id, message.Write(), callback);
 
     /// <summary>Deletes the messages stored on this device.</summary>
-    public void ClearHistory(string channel) => new ChatHistory(channel).Clear();
+    public void ClearHistory(string channel) => GetStoredHistory(channel).Delete();
+
+    static Stored<ChatHistoryData> GetStoredHistory(string channel) =>
+        new("SocialServices_ChatHistory_" + channel, new(channel, []), StorageScope.LocalProgress, SocialJson.Default);
 }

@@ -374,6 +374,54 @@ public sealed class TeamTests : IDisposable
         Assert.StartsWith(reason, anna.Get(() => Overlay.I.Find<Toast>()!.Find<Label>()!.Text));
     }
 
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void Messages_and_gift_requests_of_a_muted_or_deleted_player_disappear_from_other_devices(bool isMuted, bool isOffline)
+    {
+        using var folder = new TemporaryFolder();
+        var path = folder.GetPath("cloud.db");
+        using var sharedHost = new CloudHost(new SqliteDatabase(path), time: new ManualClock());
+        using var anna = new Player(sharedHost, "Anna", new(), coins: 1500, clockOffset: default);
+        using var bob = new Player(sharedHost, "Bob", new(), coins: 1500, clockOffset: default);
+        FoundTeam(anna);
+        Join(bob, anna);
+        bob.Do(() => TeamChat.I.Send("An insult"), 1);
+        bob.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
+        anna.Wait(1);
+        Assert.Equal([ChatKind.Notice, ChatKind.Message, ChatKind.GiftRequest], anna.Get(() => TeamChat.I.Lines.Select(line => line.Kind).ToArray()));
+        if (isOffline) anna.Do(() => ChatManager.I.StopListening());
+        if (isMuted) Assert.True(BanList.Messages.TryToggle(new SqliteDatabase(path), "Bob", out _));
+        else bob.Do(() => UserManager.I.DeleteAccount(), 1);
+        anna.Do(() => TeamChat.I.Listen(), 1);
+        anna.Do(() => TeamChat.I.Send("Hello"), 1);
+        Assert.Equal(["Hello"], anna.Get(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
+    }
+
+    [Fact]
+    public void Chat_stays_readable_while_the_server_cannot_load_it()
+    {
+        using var folder = new TemporaryFolder();
+        var database = new SqliteDatabase(folder.GetPath("cloud.db"));
+        using var sharedHost = new CloudHost(database, time: new ManualClock());
+        using var anna = new Player(sharedHost, "Anna", new(), coins: 1500, clockOffset: default);
+        FoundTeam(anna);
+        anna.Do(() => TeamChat.I.Send("Hello"), 1);
+        anna.Do(() => ChatManager.I.StopListening());
+        using (var connection = database.Open())
+        using (var command = connection.CreateCommand())
+        {
+            // SQLite can read this, but the server cannot.
+            command.CommandText = "update documents set data = replace(data, '\"message\":', 'message:') where collection = 'UserChat'";
+            Assert.Equal(1, command.ExecuteNonQuery());
+        }
+        anna.Do(() => TeamChat.I.Listen(), 1);
+        Assert.Equal(["Hello"], anna.Get(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
+        Assert.Single(anna.Get(() => ChatManager.I.GetHistory(SocialAccountData.GuildId)));
+    }
+
     [Fact]
     public void Required_level_of_a_team_is_limited_to_its_range_and_to_the_founders_level()
     {

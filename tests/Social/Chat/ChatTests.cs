@@ -38,7 +38,8 @@ public sealed class ChatTests : SocialTest
         Cloud.Stored["UserChat/other"] = new() { ["channel"] = "tulips", ["message"] = "foreign", ["updatedAt"] = Timestamp.From(Clock.GetUtcNow()) };
         ChatManager.I.Listen("roses", 3);
         Input.Wait();
-        Assert.Equal("roses: three four five", chatUpdates[^1]);
+        // Messages that the cloud has deleted disappear from the device, too.
+        Assert.Equal("roses: five", chatUpdates[^1]);
     }
 
     [Fact]
