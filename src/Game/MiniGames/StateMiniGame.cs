@@ -24,9 +24,10 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     readonly CloseButton closeButton;
     MiniGamePanel currentPanel;
     int continueCount;
-    /// <summary>The result if the game ended while it was paused: true for a win, false for a loss; otherwise null.</summary>
-    bool? pendingResult;
-    bool isNextGameScheduled;
+    /// <summary>Whether the player has won, and got the prize.</summary>
+    bool hasWon;
+    /// <summary>Whether the game has ended while it was paused, so that its result still has to be shown.</summary>
+    bool hasEndedInPause;
 
     public StateMiniGame(MiniGamePath info, int prize)
     {
@@ -63,18 +64,21 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     public override void OnKeyBack() => currentPanel.Back();
 
+    public void RecordWin()
+    {
+        if (hasWon) return;
+        hasWon = true;
+        ScheduleNextGame();
+        Reward.Coins(prize).Grant(info.GameName);
+        Track("Minigame_Result", ("result", "win"));
+    }
+
     public void EndGame(bool isWon)
     {
         PaidCoins.Clear();
-        if (game.IsPaused) pendingResult = isWon;
-        else if (isWon) Win();
-        else if (continueCount < MaxContinues)
-            ShowPanel(new MiniGameAskForContinuePanel(game, Price, WatchToContinue, PayToContinue, GiveUp) { Back = GiveUp });
-        else
-        {
-            game.GiveUp();
-            ShowLoss();
-        }
+        if (isWon) RecordWin();
+        if (game.IsPaused) hasEndedInPause = true;
+        else ShowResult();
     }
 
     public void PauseGame()
@@ -116,14 +120,18 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     {
         ShowGameControls();
         game.ResumeGame();
-        if (pendingResult is { } isWon) EndGame(isWon);
-        pendingResult = null;
+        if (hasEndedInPause) ShowResult();
+        hasEndedInPause = false;
     }
 
     void Restart()
     {
-        if (TryPayPrize()) return;
-        (continueCount, pendingResult) = (0, null);
+        if (hasWon)
+        {
+            ShowResult();
+            return;
+        }
+        (continueCount, hasEndedInPause) = (0, false);
         PaidCoins.Clear();
         ShowGameControls();
         game.RestartGame();
@@ -163,13 +171,16 @@ public sealed class StateMiniGame : PopUp, IMiniGame
 
     void ShowLoss() => ShowPanel(new MiniGameLosePanel(game, prize, Restart, GoHome) { Back = GoHome });
 
-    /// <summary>Pays the prize before the panel shows it.</summary>
-    void Win()
+    void ShowResult()
     {
-        ScheduleNextGame();
-        Reward.Coins(prize).Grant(info.GameName);
-        Track("Minigame_Result", ("result", "win"));
-        ShowPanel(new MiniGameWinPanel(game, prize, Claim, ClaimTwice) { Back = Claim });
+        if (hasWon) ShowPanel(new MiniGameWinPanel(game, prize, Claim, ClaimTwice) { Back = Claim });
+        else if (continueCount < MaxContinues)
+            ShowPanel(new MiniGameAskForContinuePanel(game, Price, WatchToContinue, PayToContinue, GiveUp) { Back = GiveUp });
+        else
+        {
+            game.GiveUp();
+            ShowLoss();
+        }
     }
 
     void Claim() => ShowPrizeAndClose(prize);
@@ -194,27 +205,20 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         Rewards.Show(Reward.Coins(coins));
     }
 
-    /// <summary>Pays the prize if the player has already won but leaves or restarts the game.</summary>
-    bool TryPayPrize()
-    {
-        if (pendingResult != true && !game.IsWon) return false;
-        pendingResult = null;
-        Win();
-        return true;
-    }
-
     void GoHome()
     {
-        if (TryPayPrize()) return;
+        if (hasWon)
+        {
+            ShowResult();
+            return;
+        }
         ScheduleNextGame();
         Close();
     }
 
-    /// <summary>Counts this visit once, whatever its result: the next game is harder, and is offered some levels later.</summary>
+    /// <summary>Makes the next game harder, and offers it some levels later.</summary>
     void ScheduleNextGame()
     {
-        if (isNextGameScheduled) return;
-        isNextGameScheduled = true;
         PaidCoins.Clear();
         MiniGameManager.SetLevelOfMiniGame(info.GameId, game.Level + 1);
         MiniGameOffer.OnPlayedOrSkipped();

@@ -213,7 +213,7 @@ public sealed class MiniGameTests : IDisposable
         fresh.Input.Tap(fresh.Game.Root.Find<Control>("door")!);
         fresh.Input.Press(Key.Back);
         fresh.Input.Wait(1);
-        Assert.Equal(coinsBefore, Stock.Coins.Count);
+        Assert.Equal(coinsBefore + Prize, Stock.Coins.Count);
         Tap(button);
         fresh.Input.Wait(0.5f);
         Assert.Equal(coinsBefore + Prize, Stock.Coins.Count);
@@ -233,6 +233,7 @@ public sealed class MiniGameTests : IDisposable
         var (game, coinsBefore) = (fresh.Game.Root.Find<HideAndSeek>()!, Stock.Coins.Count);
         Assert.True(fresh.Input.WaitUntil(() => game.IsGuessing));
         fresh.Input.Tap(game.HidingPlace!);
+        Assert.Equal(coinsBefore + Prize, Stock.Coins.Count);
         fresh.Input.Press(Key.Back);
         fresh.Input.Wait(0.3f);
         Tap(button);

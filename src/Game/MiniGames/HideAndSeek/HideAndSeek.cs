@@ -203,7 +203,7 @@ public sealed class HideAndSeek : MiniGame
 
     IEnumerator<Wait> RevealButterfly(HidingChest chest)
     {
-        IsWon = true;
+        Delegate.RecordWin();
         chest.Open();
         yield return Wait.Seconds(0.25f);
         thoughtBubble.FadeTo(0, 0.2f);

@@ -19,9 +19,6 @@ public abstract class MiniGame : Box
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>Whether the player has won. <see cref="IMiniGame.EndGame"/> is called later, after the animations.</summary>
-    public bool IsWon { get; protected set; }
-
     public MiniGameSounds Sounds { get; } = new();
 
     public virtual string WonTitle => "You Win!";
@@ -52,7 +49,7 @@ public abstract class MiniGame : Box
     /// <summary>Restarts the game, whether it is running, paused or lost.</summary>
     public virtual void RestartGame()
     {
-        IsPaused = IsWon = false;
+        IsPaused = false;
         Load();
     }
 
