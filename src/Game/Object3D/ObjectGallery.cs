@@ -34,6 +34,7 @@ static class ObjectGallery
         gallery.Add("table-linked", () => StartAndTake(linkedSetup, 0));
         gallery.Add("table-linked-after", () => TakePieceWithObstacle(linkedSetup, 0.45f));
         gallery.Add("table-frozen", () => UseBooster(BoosterType.Shuffle, 1.5f));
+        gallery.Add("table-sold-out", () => UseBooster(BoosterType.Shuffle, 1.8f, isSoldOut: true));
         gallery.Add("table-magnet", () => UseBooster(BoosterType.Hint, 0.5f));
         gallery.Add("table-more-room", () => UseBooster(BoosterType.ExtraBox, 2));
         foreach (var theme in new[] { TableTheme.Winter, TableTheme.Autumn, TableTheme.Easter })
@@ -88,10 +89,11 @@ static class ObjectGallery
         yield return Wait.Seconds(0.4f);
     }
 
-    static IEnumerator<Wait> UseBooster(BoosterType booster, float secondsAfterClick)
+    static IEnumerator<Wait> UseBooster(BoosterType booster, float secondsAfterClick, bool isSoldOut = false)
     {
         UnlockBoosters();
         yield return Wait.For(StartAndTake(heapSetup, 3));
+        if (isSoldOut) booster.Stock.Set(0);
         ((FixedTable)Gameplay.I.Mode).Page.Boosters.GetPanel(booster).Click();
         yield return Wait.Seconds(secondsAfterClick);
     }

@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Board;
+using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Object3D;
 using Trillium.Ports;
@@ -162,6 +163,17 @@ public sealed class TablePlayTests : IDisposable
         var button = table.Page.Boosters.GetPanel(BoosterType.Shuffle);
         fresh.Input.Tap(button);
         Assert.Equal(button.Icon.Picture, fresh.Game.Find<FlyingBooster>()?.Picture);
+    }
+
+    [Fact]
+    public void Shop_describes_what_the_booster_does_on_the_table()
+    {
+        GameData.SetLevel(30);
+        BoosterType.Shuffle.Stock.Set(0);
+        StartGame();
+        fresh.Input.Tap(table.Page.Boosters.GetPanel(BoosterType.Shuffle));
+        fresh.Input.Wait(1);
+        Assert.Contains(StateManager.I.ShowingPopups.Single().FindAll<Label>(), label => label.Text == "Stops the clock for ten seconds.");
     }
 
     [Fact]

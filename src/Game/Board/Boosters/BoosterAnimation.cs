@@ -95,6 +95,11 @@ public sealed class BoosterAnimation : DemoAnimation
         CreateIcon(TimedBooster.ExtraTime.LargePicture, new(390, 318), new(440, 440), 0),
         new Label("+1:00", Look.Title(Look.Leaf, 104)) { Name = "more", Anchor = Anchor.TopLeft, Position = new(630, 150), Size = new(320, 130) });
 
+    public static BoosterAnimation CreateFrozenClock() => new(
+        moreTime,
+        CreateIcon("icons/clock-frozen", new(390, 318), new(440, 440), 0),
+        new Label("0:10", Look.Title(Look.Sky, 104)) { Name = "more", Anchor = Anchor.TopLeft, Position = new(630, 150), Size = new(320, 130) });
+
     static Image CreateIcon(BoosterType booster, Vector2 position, Vector2 size, float angle) =>
         CreateIcon(booster.LargePicture, position, size, angle);
 

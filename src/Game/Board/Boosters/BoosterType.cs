@@ -28,6 +28,8 @@ public sealed class BoosterType : IPurchasableBooster
         Offer = new(1400, "buyFreeze", "freezeBooster", "get free booster shuffle"), CreateAnimation = BoosterAnimation.CreateShuffle,
         ShopPopUp = "StateShopShuffle", Event = "Use_Shuffle", Sound = ("shuffle", 0.7f),
         CreateBehavior = level => new PUShuffleBehavior(level), GetTableEffect = table => table.StopClock,
+        TableLook = new("Frozen Clock", "Stops the clock for ten seconds.", "icons/clock-frozen", "icons/clock-frozen",
+            BoosterAnimation.CreateFrozenClock),
     };
 
     public static readonly BoosterType Hint = new()
@@ -84,6 +86,12 @@ public sealed class BoosterType : IPurchasableBooster
     public required Func<LevelController, PUBehavior> CreateBehavior { get; init; }
     /// <summary>Returns the effect of this booster in the 3D game, where pieces lie on a table.</summary>
     public required Func<IBoosterTable, TableEffect> GetTableEffect { get; init; }
+
+    /// <summary>What the player sees of the booster on the 3D table, if it has a different effect there.</summary>
+    public BoosterLook? TableLook { get; init; }
+
+    public BoosterLook GetLook(bool isOnTable) =>
+        isOnTable && TableLook is not null ? TableLook : new(Title, Description, Icon, LargePicture, CreateAnimation);
 
     public Stock Stock => field ??= new(Title, Key, initialCount: 3);
 

@@ -5,11 +5,11 @@ namespace Trillium.Board;
 /// <summary>A booster that a popup sells when the player has none left.</summary>
 public interface IPurchasableBooster
 {
-    string Title { get; }
-    string Description { get; }
     Stock Stock { get; }
 
     string ShopPopUp { get; }
     BoosterOffer Offer { get; }
-    Func<BoosterAnimation> CreateAnimation { get; }
+
+    /// <summary>Returns what the player sees of the booster in the game mode that they are playing.</summary>
+    BoosterLook GetLook(bool isOnTable);
 }

@@ -17,12 +17,11 @@ public sealed class PUUIBehavior : Control
     /// <summary>Current brightness of the button and opacity of its icon. Only changes are animated.</summary>
     (Color Light, float IconAlpha) currentLook = (Color.White, 1);
 
-    /// <param name="icon">Replaces all pictures of the booster, if it has a different effect.</param>
-    public PUUIBehavior(BoosterType booster, string? icon) : base(booster.Title)
+    public PUUIBehavior(BoosterType booster, bool isOnTable) : base(booster.Title)
     {
         Booster = booster;
-        LargePicture = icon ?? booster.LargePicture;
-        icon ??= booster.Icon;
+        var look = booster.GetLook(isOnTable);
+        LargePicture = look.LargePicture;
         Size = new(200, 200);
         var requiredLevel = booster.RequiredLevel;
         PressEffect pressEffect;
@@ -40,7 +39,7 @@ public sealed class PUUIBehavior : Control
                     {
                         Children =
                         [
-                            iconBox = new() { Y = 91, Children = [Icon = new(icon) { Anchor = Anchor.Center, Size = new(147, 147) }] },
+                            iconBox = new() { Y = 91, Children = [Icon = new(look.Icon) { Anchor = Anchor.Center, Size = new(147, 147) }] },
                             levelLabel = new($"LV {requiredLevel}", Look.Title(Look.Sky, 34)) { Y = 145 },
                         ],
                     },

@@ -14,12 +14,11 @@ public sealed class PUUIController : Box
     PUUIBehavior? pendingButton;
 
     /// <param name="boosters">Boosters in the order of their buttons.</param>
-    /// <param name="icons">Icons for boosters that have a different effect on the 3D table.</param>
-    public PUUIController(IEnumerable<BoosterType> boosters, params IReadOnlyList<(BoosterType Booster, string Icon)> icons) : base("Boosters")
+    /// <param name="isOnTable">Whether the boosters are used in a 3D game on the table.</param>
+    public PUUIController(IEnumerable<BoosterType> boosters, bool isOnTable = false) : base("Boosters")
     {
         Size = new(1036, 200);
-        buttons = [.. boosters.Select(booster =>
-            new PUUIBehavior(booster, icons.FirstOrDefault(customIcon => customIcon.Booster == booster).Icon))];
+        buttons = [.. boosters.Select(booster => new PUUIBehavior(booster, isOnTable))];
         Children = [new Row { Anchor = Anchor.Center, Gap = 48, MinGap = 8, ShrinksToFit = true, Children = buttons }];
         foreach (var button in buttons) button.Clicked += () => OnButtonClicked(button);
     }

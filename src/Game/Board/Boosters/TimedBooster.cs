@@ -43,6 +43,8 @@ public sealed class TimedBooster : TimedReward, IPurchasableBooster
     /// <summary>Name of the analytics event for the use of this booster.</summary>
     public required string Event { get; init; }
 
+    public BoosterLook GetLook(bool isOnTable) => new(Title, Description, Icon, LargePicture, CreateAnimation);
+
     public Stock Stock => field ??= new(Title, Key, initialCount: 0);
 
     public bool IsLocked => Gameplay.I.Level < RequiredLevel;

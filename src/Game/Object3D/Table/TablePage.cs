@@ -25,7 +25,7 @@ public sealed class TablePage : Canvas
                 Position = new(457, 84), Size = new(106, 116), OnClick = () => Gameplay.I.ShowPausePanel(),
                 Children = [new SoftShadow(), new Icon("level/button-pause"), new PressEffect()],
             },
-            Boosters = new(BoosterType.AllBoosters, (BoosterType.Shuffle, "icons/clock-frozen")) { Y = BoostersY },
+            Boosters = new(BoosterType.AllBoosters, isOnTable: true) { Y = BoostersY },
         ];
         Clock.FreezeChanged += () => frost.FadeTo(Clock.IsFreeze ? 1 : 0, 0.4f);
     }

@@ -19,17 +19,18 @@ public sealed class StateShopBooster : PopUp
         {
             Size = new(400, 168), Icon = "icons/coin-on-white", OnClick = Buy,
         };
-        var animation = booster.CreateAnimation();
+        var look = booster.GetLook(isOnTable: Game.Current.Find<Gameplay>() is { IsMainMode: false });
+        var animation = look.CreateAnimation();
         animation.Y = 540;
         Children =
         [
-            Panel = new Panel(booster.Title)
+            Panel = new Panel(look.Title)
             {
                 Y = 950, Size = new(960, 1460), OnClose = Close,
                 Children =
                 [
                     animation,
-                    new Label(booster.Description, Look.Text with { Size = 46 }) { Y = 934, Size = new(720, 130), Wraps = true },
+                    new Label(look.Description, Look.Text with { Size = 46 }) { Y = 934, Size = new(720, 130), Wraps = true },
                     new Row
                     {
                         Y = 1160, Gap = 26,
