@@ -13,7 +13,6 @@ public sealed class StateDailyReward : PopUp
     const float CloseDelay = 2.5f, LastDayPreviewTime = 3;
 
     readonly DailyRewardConfig config;
-    readonly CoinCounter coinCounter;
     readonly Row calendar = new("days") { IsVertical = true, Gap = Gap };
     readonly PushButton claimButton, doubleButton, extraButton;
     readonly CloseButton closeButton;
@@ -42,7 +41,7 @@ public sealed class StateDailyReward : PopUp
                 Icon = "icons/video", Y = 1700, Size = new(528, 188), OnClick = () => ClaimReward(Claim.Extra, 1, "Get more from DailyReward"),
             },
             nextRewardLabel = new("", Look.OutlinedText with { Size = 56 }) { Y = 1680 },
-            coinCounter = new() { Position = new(-365, 78) },
+            new CoinCounter { Position = new(-365, 78) },
         ];
     }
 
@@ -51,7 +50,6 @@ public sealed class StateDailyReward : PopUp
     public override void OnEnter(bool isAnimated)
     {
         DailyRewardFeature.OnSeen();
-        coinCounter.Refresh();
         BuildCalendar();
         base.OnEnter(isAnimated);
         Sounds.I.Play("Game Bonus_2_Points", 0.3f);

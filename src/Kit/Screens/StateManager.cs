@@ -233,8 +233,10 @@ public sealed class StateManager : Node
         finally
         {
             Remove(popUp);
-            if (popUps.Count > 0) popUps[^1].OnAppearAfterDismissHigherState();
-            else CurrentState?.OnAppearAfterDismissHigherState();
+            var top = popUps.Count > 0 ? popUps[^1] : CurrentState;
+            // The player may have gained or spent coins in the closed popup.
+            foreach (var counter in top?.FindAll<CoinCounter>() ?? []) counter.Refresh();
+            top?.OnAppearAfterDismissHigherState();
         }
     }
 

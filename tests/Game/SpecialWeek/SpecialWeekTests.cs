@@ -2,6 +2,7 @@ using Trillium.Ads;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Object3D;
 using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.SpecialWeek;
@@ -58,6 +59,27 @@ public sealed class SpecialWeekTests : IDisposable
         fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(1);
         SpecialWeekGameModeController.I.Enter(() => startedGameCount++);
         Assert.Equal(1, startedGameCount);
+    }
+
+    [Fact]
+    public void Map_shows_the_coins_that_are_left_after_buying_a_booster()
+    {
+        GameData.SetLevel(24);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        StateHome.I.VisitScope.Cancel();
+        Stock.Coins.Set(1000);
+        var map = StateManager.I.Open(new StateSpecialWeek(Feast));
+        fresh.Input.Wait(3);
+        fresh.Input.Tap(map.Find<PushButton>("PLAY")!);
+        fresh.Input.Wait(1);
+        fresh.Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<BoosterCard>()[0]);
+        fresh.Input.Wait(1);
+        fresh.Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "190"));
+        fresh.Input.Wait(2);
+        Assert.Equal("StateBoosterSelection", StateManager.I.ShowingPopups[^1].Name);
+        StateManager.I.ExitPopUp();
+        fresh.Input.Wait(1);
+        Assert.Equal((map, 810), (StateManager.I.ShowingPopups.Single(), map.Find<CoinCounter>()!.Number.Value));
     }
 
     [Fact]

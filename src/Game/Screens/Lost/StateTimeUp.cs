@@ -55,7 +55,6 @@ public sealed class StateTimeUp : PopUp
     public override void OnEnter(bool isAnimated)
     {
         SecondChance.CountLoss();
-        coinCounter.Refresh();
         payButton.Text = NumberLabel.GroupThousands(SecondChance.PriceContinue);
         freeCoinsButton.Active = RewardedVideo.IsSupported && !SecondChance.IsVideoOffered && !piggyBankOffer.Active;
         warnings = new(Features.I.GiveUpCosts);
@@ -63,9 +62,6 @@ public sealed class StateTimeUp : PopUp
         base.OnEnter(isAnimated);
         animal.React(AnimalMood.Lost);
     }
-
-    /// <summary>Updates the coins, because the player may have got some in the shop.</summary>
-    public override void OnAppearAfterDismissHigherState() => coinCounter.Refresh();
 
     /// <summary>Ignores the back key, so that nobody gives up a level by accident.</summary>
     public override void OnKeyBack() { }

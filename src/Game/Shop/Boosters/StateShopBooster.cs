@@ -71,11 +71,7 @@ public sealed class StateShopBooster : PopUp
 
     static void OpenShop() => StateManager.I.LoadPopup(StateShop.Id);
 
-    void Refresh()
-    {
-        coinCounter.Refresh();
-        buyButton.Colors = Stock.Coins.Count >= booster.Offer.Price ? Look.Honey : Look.Petal;
-    }
+    void Refresh() => buyButton.Colors = Stock.Coins.Count >= booster.Offer.Price ? Look.Honey : Look.Petal;
 
     void Buy()
     {

@@ -16,7 +16,6 @@ public sealed class StateEventOffer : PopUp
     readonly EventOffer offer;
     readonly OfferCard[] cards;
     readonly Box links = new("links") { Anchor = Anchor.Fill };
-    readonly CoinCounter coinCounter;
     readonly CloseButton closeButton;
 
     public StateEventOffer(EventOffer offer)
@@ -36,7 +35,7 @@ public sealed class StateEventOffer : PopUp
             new TimeLeftSign(() => TimeLeftText.Format(offer.TimeLeft)) { Y = 246 },
             .. cards,
             links,
-            coinCounter = new() { Position = new(-392, 246), Zoom = 0.86f },
+            new CoinCounter { Position = new(-392, 246), Zoom = 0.86f },
             closeButton = new() { Position = new(474, 66), OnClick = Close },
         ];
     }
@@ -45,7 +44,6 @@ public sealed class StateEventOffer : PopUp
     {
         EventOfferFeature.OnSeen();
         AdsManager.I.HideBanner();
-        coinCounter.Refresh();
         ArrangeCards(seconds: 0);
         base.OnEnter(isAnimated);
         Scope.AfterReal(0.3f, () => Sounds.I.Play("Game Bonus_2_Points"));

@@ -8,7 +8,6 @@ namespace Trillium.Shop;
 public sealed class StateSpecialOffer : PopUp
 {
     readonly Pack pack;
-    readonly CoinCounter coinCounter;
 
     public StateSpecialOffer(Pack pack)
     {
@@ -37,7 +36,7 @@ public sealed class StateSpecialOffer : PopUp
                     new PackButton(pack, isInShop: false) { Y = 1162, Size = new(560, 186), ShowsTerms = true, OnObtained = CloseAndShowRewards },
                 ],
             },
-            coinCounter = new() { Position = new(-365, 78) },
+            new CoinCounter { Position = new(-365, 78) },
         ];
         if (pack.IsSpecial) Panel.Add(new TimeLeftSign(() => SpecialOfferController.TimeLeft) { Anchor = Anchor.Top, Y = 256 });
     }
@@ -45,7 +44,6 @@ public sealed class StateSpecialOffer : PopUp
     public override void OnEnter(bool isAnimated)
     {
         if (pack.IsSpecial) SpecialOfferFeature.OnSeen();
-        coinCounter.Refresh();
         Sounds.I.Play("Game Bonus_2_Points");
         base.OnEnter(isAnimated);
     }
