@@ -29,13 +29,11 @@ sealed class StateCloseAds : PopUp
     {
         base.OnEnter(isAnimated);
         AdsManager.I.HideBanner();
-        if (Gameplay.I.IsInGamePlay) Gameplay.I.Mode.Pause();
     }
 
     public override void OnExit(bool isAnimated)
     {
         base.OnExit(isAnimated);
         AdsManager.I.ShowBanner();
-        if (Gameplay.I.IsInGamePlay) Gameplay.I.Mode.UnPause();
     }
 }

@@ -67,7 +67,7 @@ public abstract class GameModeController : Node
     /// <summary>Restarts a level with the same tiles, before the player's first move. Returns false if this is not possible.</summary>
     public virtual bool TryRestartUnchanged() => false;
 
-    /// <summary>Stops combo timers and clocks until <see cref="UnPause"/> is called.</summary>
+    /// <summary>Stops combo timers and clocks until <see cref="UnPause"/> is called. Popups and pages stop them without this call.</summary>
     public virtual void Pause() { }
 
     public virtual void UnPause() { }

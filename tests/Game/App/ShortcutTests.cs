@@ -1,6 +1,8 @@
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Object3D;
 using Trillium.Ports;
 using Trillium.Screens;
 using Trillium.Tools;
@@ -18,6 +20,29 @@ public sealed class ShortcutTests
         Shortcuts.Open(StartOptions.Parse(["Report", "--player", "Ann"])!.Shortcut);
         Assert.Equal("Help", fresh.Game.Find<TextPage>()?.Name);
         Assert.Null(StartOptions.Parse(["dance"]));
+    }
+
+    [Fact]
+    public void Clock_and_combo_stand_still_while_the_help_covers_a_level()
+    {
+        using var fresh = new FreshGame();
+        GameData.SetLevel(30);
+        var table = new FixedTable(new() { Triples = 1, Seconds = 75 });
+        Gameplay.I.Add(table);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        Gameplay.I.PlayGame("test", 0, table);
+        Assert.True(fresh.Input.WaitUntil(() => !table.IsBusy));
+        var combo = GameController.I.Page.Combo;
+        combo.ResetNewGame(30);
+        combo.OnMatchCombined(default);
+        Shortcuts.Open("report");
+        fresh.Input.Wait(0.1f);
+        var remaining = table.Page.Clock.RemainTime;
+        fresh.Input.Wait(20);
+        Assert.Equal((remaining, 2), (table.Page.Clock.RemainTime, combo.ComboMultiplier));
+        fresh.Input.Press(Key.Back);
+        fresh.Input.Wait(20);
+        Assert.Equal((true, 1), (table.Page.Clock.RemainTime < remaining - 19, combo.ComboMultiplier));
     }
 
     [Theory]

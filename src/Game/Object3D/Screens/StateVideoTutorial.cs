@@ -7,9 +7,6 @@ namespace Trillium.Object3D;
 /// <summary>Popup that explains a feature of the 3D table with a looping animation.</summary>
 public sealed class StateVideoTutorial : PopUp
 {
-    /// <summary>Seconds between closing this popup and resuming the game.</summary>
-    const float ResumeDelay = 0.5f;
-
     readonly TableLesson lesson;
 
     public StateVideoTutorial(TableLesson lesson)
@@ -35,17 +32,9 @@ public sealed class StateVideoTutorial : PopUp
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
-        Gameplay.I.Mode.Pause();
         lesson.WasShown = true;
         Sounds.I.Play("Correct");
         TrackingManager.I.TrackEvent(lesson.Event);
-    }
-
-    public override void OnExit(bool isAnimated)
-    {
-        base.OnExit(isAnimated);
-        // If another popup is open by then, the clock waits until that popup closes.
-        Game.Scope.AfterReal(ResumeDelay, Gameplay.I.Mode.UnPause);
     }
 
     /// <summary>Does nothing, so that a hasty player does not skip a lesson that is shown only once.</summary>

@@ -157,15 +157,18 @@ public abstract class TableController : GameModeController
 
     protected override void OnCreate() => Page.Clock.TimeUp += () => Level?.OnTimeUp();
 
-    /// <summary>Shows a lesson when the pieces have come to rest, or after a few seconds.</summary>
-    static IEnumerator<Wait> ShowTutorial(TableLevel level, TableLesson lesson)
+    /// <summary>Shows a lesson when the pieces have come to rest, or after a few seconds. Then starts the clock.</summary>
+    IEnumerator<Wait> ShowTutorial(TableLevel level, TableLesson lesson)
     {
-        const float maxSeconds = 5;
+        const float maxSeconds = 5, startDelay = 0.5f;
         var (clock, startTime) = (Game.Current.Clock, Game.Current.Clock.Game);
         level.IsBusy = true;
         yield return Wait.Until(() => !level.Table.IsMoving || clock.Game - startTime > maxSeconds);
         level.IsBusy = false;
-        StateManager.I.Open(new StateVideoTutorial(lesson));
+        var popUp = StateManager.I.Open(new StateVideoTutorial(lesson));
+        yield return Wait.Until(() => popUp.IsClosing);
+        yield return Wait.RealSeconds(startDelay);
+        Page.Clock.IsPause = false;
     }
 
     /// <summary>Converts the remaining time into stars and saves the win.</summary>

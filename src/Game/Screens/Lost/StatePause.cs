@@ -13,12 +13,12 @@ public sealed class StatePause : PopUp
     [
         Panel = new Panel("Paused", Look.Sky)
         {
-            Y = 1015, Size = new(900, 1170), OnClose = Resume,
+            Y = 1015, Size = new(900, 1170), OnClose = Close,
             Hero = new PanelAnimal(Gameplay.I.Mode.Place),
             Children =
             [
                 new SoundSwitches { Y = 355 },
-                new PushButton("RESUME", Look.Honey) { Y = 602, Size = new(530, 194), OnClick = Resume },
+                new PushButton("RESUME", Look.Honey) { Y = 602, Size = new(530, 194), OnClick = Close },
                 new PushButton("RESTART", Look.Sky) { Y = 794, Size = new(400, 147), OnClick = Restart },
                 new PushButton("HOME", Look.Petal) { Y = 957, Size = new(400, 147), OnClick = GoHome },
                 new Label(Gameplay.I.Mode.LeavePenalty ?? "", Look.Text with { Size = 34 }) { Y = 1074, Size = new(740, 44), ShrinksToFit = true },
@@ -26,15 +26,6 @@ public sealed class StatePause : PopUp
             ],
         },
     ];
-
-    /// <summary>Resumes the level, so that nobody leaves it by pressing the back key twice by mistake.</summary>
-    public override void OnKeyBack() => Resume();
-
-    void Resume()
-    {
-        Close();
-        Gameplay.I.Mode.UnPause();
-    }
 
     static void Restart() => Gameplay.I.Mode.Enter(() => InterstitialGate.ShowIfDue("PauseRestart", () =>
     {
