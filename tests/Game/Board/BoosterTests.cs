@@ -72,6 +72,23 @@ public sealed class BoosterTests
     }
 
     [Fact]
+    public void Button_is_enabled_as_soon_as_crates_open_because_no_other_tile_is_free()
+    {
+        var level = new TestLevel("b . a# a# a#");
+        level.Game.Persistent.Add(new StateManager());
+        GameData.SetLevel(20);
+        var bar = new PUUIController(BoosterType.AllBoosters);
+        level.Game.Root.Add(new Canvas { Children = [bar] });
+        bar.OnLevelStarted(level.Level.Boosters);
+        var iconBox = (Visual)bar.GetPanel(BoosterType.Hint).Icon.Parent!;
+        level.Input.Wait(0.5f);
+        Assert.True(iconBox.Alpha < 1);
+        level.Tap("b");
+        level.Input.Wait(0.5f);
+        Assert.Equal(("aaa", 1), (level.FreeTiles, iconBox.Alpha));
+    }
+
+    [Fact]
     public void Only_one_booster_can_be_used_at_a_time()
     {
         Tap(BoosterType.Shuffle);

@@ -16,13 +16,7 @@ public sealed class PUController(LevelController level) : IBoosterTarget
     public bool IsUndecided => level.IsUndecided;
     public bool IsBusy => level.IsBusy;
 
-    public void SubscribeToChanges(Action onChanged)
-    {
-        level.Loaded += onChanged;
-        level.TileReturned += onChanged;
-        level.Dock.ElementAdded += _ => onChanged();
-        level.Dock.MatchRemoved += onChanged;
-    }
+    public void SubscribeToChanges(Action onChanged) => level.StatesUpdated += onChanged;
 
     public bool CanUsePU(BoosterType booster) => behaviors[booster].CanUsePU;
 

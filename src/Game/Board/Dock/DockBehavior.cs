@@ -21,9 +21,6 @@ public sealed partial class DockBehavior : Visual
         for (var i = 0; i < model.MaxSlot; i++) slots.Add(Add(new SlotBehavior(GetSlotPosition(i), SlotSize)));
     }
 
-    /// <summary>Raised when a tile was assigned a slot. The tile is still flying there.</summary>
-    public event Action<TileBehavior>? ElementAdded;
-
     /// <summary>Raised when the dock is full of tiles that form no complete triple.</summary>
     public event Action? Filled;
 
@@ -51,7 +48,6 @@ public sealed partial class DockBehavior : Visual
     {
         foreach (var tile in tiles) model.Add(tile);
         MoveTiles();
-        foreach (var tile in tiles) ElementAdded?.Invoke(tile);
         if (IsFilled) Filled?.Invoke();
     }
 

@@ -29,6 +29,9 @@ public sealed partial class LevelController
     /// <summary>Raised when a tile has returned to its cell, or was put beside the dock.</summary>
     public event Action? TileReturned;
 
+    /// <summary>Raised after each change of the tiles on the board, in the dock or beside it.</summary>
+    public event Action? StatesUpdated;
+
     /// <summary>Raised when the level has to be saved again.</summary>
     public event Action? Changed;
 
@@ -130,8 +133,9 @@ public sealed partial class LevelController
     public void UpdateStates()
     {
         Board.UpdateStates();
-        if (Board.Tiles.Count == 0 || !Dock.IsOutBoxClear || Board.Tiles.Any(tile => tile.IsFree)) return;
-        foreach (var tile in Board.Tiles)
-            if (tile.IsUncovered) tile.Effect?.Open();
+        if (Board.Tiles.Count > 0 && Dock.IsOutBoxClear && !Board.Tiles.Any(tile => tile.IsFree))
+            foreach (var tile in Board.Tiles)
+                if (tile.IsUncovered) tile.Effect?.Open();
+        StatesUpdated?.Invoke();
     }
 }
