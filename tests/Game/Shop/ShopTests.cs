@@ -59,6 +59,27 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void Any_number_of_rewards_fits_into_the_card_of_a_pack()
+    {
+        string[] codes = ["C", "U", "S", "M", "E", "TTime", "ETime"];
+        var rewards = string.Join(',', codes.Select(code => $$"""{"RewardName":"{{code}}","Quantity":10}"""));
+        var packs = Pack.All.Select(pack => $$$"""{"ProductId":"{{{pack.Name}}}","RewardList":{"Rewards":[{{{rewards}}}]}}""");
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["InAppPurchaseValues"] = $$"""{"ProductValues":[{{string.Join(',', packs)}}]}""" });
+        var shop = StateManager.I.Open(new StateShop());
+        shop.Find<ShopNode>()!.Open(showsAll: true);
+        var offer = StateManager.I.Open(new StateSpecialOffer(Pack.Beginner));
+        fresh.Input.Wait(2);
+        Box[] cards = [offer.Panel!, .. shop.FindAll<Box>().Where(card => card is FeaturedPackCard or BundleCard)];
+        Assert.True(cards.Length > 3);
+        Assert.All(cards, card =>
+        {
+            var views = card.FindAll<RewardView>();
+            Assert.InRange(views.Count, codes.Length - 1, codes.Length);
+            Assert.All(views, view => Assert.True(view.CanvasArea.X >= card.CanvasArea.X && view.CanvasArea.Right <= card.CanvasArea.Right));
+        });
+    }
+
+    [Fact]
     public void No_ads_pack_is_hidden_while_the_special_offer_removes_ads()
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings

@@ -13,11 +13,8 @@ public sealed class BundleCard : ShopCard
         var otherRewards = pack.Content.Where(reward => !IsCoins(reward)).ToArray();
         var picture = Add(new Box { Position = new(-156, 162), Size = new(316, 272), Children = [new Icon(pack.Picture)] });
         Add(CreateCoins(pack, 76, Look.Title(Look.Honey, 62))).Position = new(ColumnX, 68);
-        Add(new Row
-        {
-            Position = new(ColumnX, 164), Gap = otherRewards.Length > 2 ? 0 : 26,
-            Children = [.. otherRewards.Select(reward => new RewardView(reward) { Size = otherRewards.Length > 2 ? new(78, 78) : new(94, 94) })],
-        });
+        var (size, gap) = otherRewards.Length > 2 ? (78, 0) : (94, 26);
+        Add(new RewardRow(otherRewards, size, gap) { Position = new(ColumnX, 164), Size = new(312, 94) });
         Add(new PackButton(pack, isInShop: true)
         {
             Position = new(ColumnX, 274), Size = new(296, 94), OnObtained = rewards => onObtained(picture, rewards),

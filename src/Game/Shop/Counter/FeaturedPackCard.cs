@@ -28,7 +28,7 @@ public sealed class FeaturedPackCard : Box
                     .. pack.RemovesAds
                         ? new[] { new Label(Pack.RemoveAds.Title, Look.Title(Look.Sky, 76)) { Size = new(440, 88), ShrinksToFit = true } } : [],
                     ShopCard.CreateCoins(pack, coinSize, Look.Title(Look.Honey, textSize)),
-                    new Row { Gap = 8, Children = [.. otherRewards.Select(reward => new RewardView(reward) { Size = new(98, 98) })] },
+                    new RewardRow(otherRewards, 98, gap: 8) { Size = new(438, otherRewards.Length > 0 ? 98 : 0) },
                 ],
             },
             new PackButton(pack, isInShop: true)

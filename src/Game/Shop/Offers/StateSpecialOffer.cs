@@ -24,11 +24,7 @@ public sealed class StateSpecialOffer : PopUp
                 Children =
                 [
                     pictureBox,
-                    new Row
-                    {
-                        Y = 876, Gap = 22,
-                        Children = [.. pack.Content.Select(reward => new RewardView(reward) { Size = new(rewardSize, rewardSize) })],
-                    },
+                    new RewardRow(pack.Content, rewardSize, gap: 22) { Y = 876, Size = new(860, rewardSize) },
                     new Label(pack.RemovesAds ? "No more ads, for good" : "Coins and boosters in one pack", Look.Text with { Size = 46 })
                     {
                         Y = 1016,
