@@ -14,14 +14,10 @@ public sealed class MergeGameAdapter : GameModeController
 
     readonly GameController game;
 
-    /// <summary>Whether a tile was taken or a booster used in the current level. False again once the level has ended.</summary>
-    bool hasPlayerActed;
+    LevelStage stage;
 
-    /// <summary>Whether the level has ended. If tiles still move afterwards, the level must not be saved again.</summary>
-    bool isEnded;
-
-    /// <summary>Whether the player has seen that the level is lost, and whether they have paid to continue it.</summary>
-    bool isLost, isRevivePaid;
+    /// <summary>A lost level can be continued until it has ended. If tiles still move after the end, the level must not be saved again.</summary>
+    enum LevelStage { Untouched, Played, Lost, RevivePaid, Ended }
 
     public MergeGameAdapter(LevelDatabase database)
     {
@@ -32,13 +28,13 @@ public sealed class MergeGameAdapter : GameModeController
             level.Won += () => Gameplay.I.OnWinLevel();
             level.Lost += () =>
             {
-                isLost = true;
+                stage = LevelStage.Lost;
                 SaveSnapshot();
                 Gameplay.I.OnFailedLevel();
             };
             level.Changed += () =>
             {
-                hasPlayerActed = !isEnded;
+                if (stage == LevelStage.Untouched) stage = LevelStage.Played;
                 SaveSnapshot();
             };
             level.Dock.MatchCombined += (_, _) => SaveSnapshot();
@@ -48,7 +44,7 @@ public sealed class MergeGameAdapter : GameModeController
     public override string AnalyticsName => TrackingManager.LevelModeGeneral;
     public override string LossReason => DockFullReason;
     public override int? StarCount => game.Page.Combo.GetStarCountAfter(game.Level?.Dock.PendingMatchCount ?? 0);
-    public override bool HasPlayerActed => hasPlayerActed;
+    public override bool HasPlayerActed => stage is not (LevelStage.Untouched or LevelStage.Ended);
     public override bool IsBusy => game is not { Level.IsBusy: false, Lessons.IsLessonRunning: false };
     public override bool CanPause => game is { Page.HasPauseButton: true, Level.IsUndecided: true };
     public override bool IsNearlyWon => (game.Level?.Board.Tiles.Count ?? 0) <= MaxTilesWhenNearlyWon;
@@ -76,15 +72,21 @@ public sealed class MergeGameAdapter : GameModeController
             LevelSnapshot.Delete();
             return Load();
         }
-        (hasPlayerActed, isLost, isRevivePaid, isEnded) = (saved is not null, saved is { IsLost: true }, saved is { IsPaid: true }, false);
+        stage = saved switch
+        {
+            null => LevelStage.Untouched,
+            { IsPaid: true } => LevelStage.RevivePaid,
+            { IsLost: true } => LevelStage.Lost,
+            _ => LevelStage.Played,
+        };
         Gameplay.I.ContinueCount = saved?.Continues ?? 0;
         var level = game.Level!;
         level.Loaded += () =>
         {
             game.Page.HasPauseButton = true;
             game.PreloadPictures();
-            if (isRevivePaid) Gameplay.I.OnRevive();
-            else if (isLost) Gameplay.I.OfferSecondChance();
+            if (stage == LevelStage.RevivePaid) Gameplay.I.OnRevive();
+            else if (stage == LevelStage.Lost) Gameplay.I.OfferSecondChance();
             else game.Lessons.Start(level, Gameplay.I.Level);
         };
         return true;
@@ -105,14 +107,14 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override void OnContinuePaid(int coins)
     {
-        isRevivePaid = true;
+        stage = LevelStage.RevivePaid;
         SaveSnapshot();
     }
 
     public override void Revive()
     {
         if (game.Level is not { } level) return;
-        isLost = isRevivePaid = false;
+        stage = LevelStage.Played;
         game.Background.React(AnimalMood.Calm);
         var putsBesideDock = !BoardSettings.Current.LogicContinue;
         level.Revive(putsBesideDock, hasTiles =>
@@ -134,7 +136,7 @@ public sealed class MergeGameAdapter : GameModeController
 
     public override void OnEnded()
     {
-        (hasPlayerActed, isEnded) = (false, true);
+        stage = LevelStage.Ended;
         LevelSnapshot.Delete();
     }
 
@@ -151,14 +153,14 @@ public sealed class MergeGameAdapter : GameModeController
     /// <summary>Saves the level once the player has acted in it. The first level is not saved, because its lesson always starts again.</summary>
     void SaveSnapshot()
     {
-        if (!hasPlayerActed || game.Level is not { } level || Gameplay.I.Level == Constant.LvTutorial) return;
+        if (!HasPlayerActed || game.Level is not { } level || Gameplay.I.Level == Constant.LvTutorial) return;
         var snapshot = LevelSnapshot.Create(level) with
         {
             Level = Gameplay.I.Level,
             Stars = game.Page.Combo.StarCount,
             Continues = Gameplay.I.ContinueCount,
-            IsLost = isLost,
-            IsPaid = isRevivePaid,
+            IsLost = stage is LevelStage.Lost or LevelStage.RevivePaid,
+            IsPaid = stage == LevelStage.RevivePaid,
             Guests = game.Page.Guests.TotalCount,
             GuestId = game.Page.Guests.Id,
             GuestsFound = game.Page.Guests.FoundCount,
