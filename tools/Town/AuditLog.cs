@@ -3,11 +3,11 @@ namespace Trillium.Tools;
 /// <summary>Records results of the simulated players' requests, and all errors. <see cref="Auditor"/> compares the gifts with the database.</summary>
 sealed class AuditLog
 {
-    /// <summary>The ID of the gift request for each gift that was paid. The key is the ID of the gift's mail.</summary>
-    public Dictionary<string, string> PaidGifts { get; } = [];
+    /// <summary>The ID of the gift request for each gift that a player has tried to claim. The key is the ID of the gift's mail.</summary>
+    public Dictionary<string, string> ClaimedGifts { get; } = [];
 
-    /// <summary>Number of gifts whose mail may have been deleted without payment, because the answer was lost.</summary>
-    public int UncertainGiftCount { get; set; }
+    /// <summary>Ids of the mails whose gift was paid. Some claimed gifts are missing here, because the answer was lost.</summary>
+    public HashSet<string> PaidGifts { get; } = [];
 
     /// <summary>Ids of the messages that the cloud has confirmed.</summary>
     public HashSet<string> SentMessages { get; } = [];

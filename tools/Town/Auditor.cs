@@ -39,8 +39,7 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
             "There are messages of deleted teams");
     }
 
-    /// <summary>Each gift that a request counts must be in a mail or have been paid. At most <see cref="AuditLog.UncertainGiftCount"/> gifts may be
-    /// missing.</summary>
+    /// <summary>Each gift that a request counts must be in a mail, unless a player has claimed it.</summary>
     void CheckGifts()
     {
         var giftCounts = new Dictionary<string, long>();
@@ -51,12 +50,11 @@ sealed class Auditor(Store store, AuditLog log) : IDisposable
             Expect(donors.Count == giftCounts[request.Id] && donors.Distinct().Count() == donors.Count && donors.Count <= 5,
                 $"The request {request.Id} has a wrong number of gifts");
         }
-        var pendingGifts = store.Find(new(Collections.Mail)).Where(mail => mail.Fields.GetList("GiftMails").Count > 0)
-            .Select(mail => mail.Fields.GetString("ask"));
-        var foundGifts = pendingGifts.Concat(log.PaidGifts.Values).CountBy(request => request).ToDictionary();
-        var missing = giftCounts.Sum(request => Math.Max(0, request.Value - foundGifts.GetValueOrDefault(request.Key)));
-        Expect(giftCounts.All(request => foundGifts.GetValueOrDefault(request.Key) <= request.Value), "More gifts were paid than given");
-        Expect(missing <= log.UncertainGiftCount, $"{missing} gifts are missing, but only {log.UncertainGiftCount} claims were interrupted");
+        var storedGifts = store.Find(new(Collections.Mail)).Where(mail => mail.Fields.GetList("GiftMails").Count > 0)
+            .Select(mail => KeyValuePair.Create(mail.Id, mail.Fields.GetString("ask")));
+        var foundGifts = storedGifts.Union(log.ClaimedGifts).CountBy(gift => gift.Value).ToDictionary();
+        foreach (var (request, count) in giftCounts)
+            Expect(foundGifts.GetValueOrDefault(request) == count, $"The request {request} has {foundGifts.GetValueOrDefault(request)} gifts, but counts {count}");
     }
 
     void CheckMessages()

@@ -15,7 +15,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> createClient, T
     Game? game;
     string guildId = "", subscribedChannel = "";
     IReadOnlyList<ChatMessage> chatMessages = [];
-    int sentMessageCount, level = 1 + random.Next(60), pendingDeletionCount;
+    int sentMessageCount, level = 1 + random.Next(60);
 
     public bool IsRunning => game is not null;
 
@@ -27,7 +27,7 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> createClient, T
         game = new() { Time = clock, Random = new(random.Next()) };
         game.Register(new DataFolder(folder, $"resident{number}"));
         game.Register<ICloud>(createClient(key));
-        (subscribedChannel, chatMessages, pendingDeletionCount) = ("", [], 0);
+        (subscribedChannel, chatMessages) = ("", []);
         SocialListener.I.OnLoggedIn += success =>
         {
             if (success) MailManager.I.Listen(10);
@@ -43,7 +43,6 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> createClient, T
 
     public void Stop()
     {
-        log.UncertainGiftCount += pendingDeletionCount;
         (game!.Get<ICloud>() as ClientCloud)!.Dispose();
         game = null;
     }
@@ -142,15 +141,11 @@ sealed class TownPlayer(int number, Func<DeviceKey, ClientCloud> createClient, T
 
     void ClaimGifts(MailMessage mail)
     {
-        pendingDeletionCount++;
+        if (mail.GiftMails.Count > 0) log.ClaimedGifts[mail.Id] = mail.RequestId;
         MailManager.I.Delete(mail.Id, answer =>
         {
-            pendingDeletionCount--;
             CountAnswer(answer.Succeeded);
-            // Without an answer, it is unknown whether the mail was deleted.
-            if (answer.Error == CloudClient.Unreachable) log.UncertainGiftCount++;
-            if (answer.Succeeded && mail.GiftMails.Count > 0 && !log.PaidGifts.TryAdd(mail.Id, mail.RequestId))
-                log.Errors.Add($"The gift {mail.Id} was paid twice");
+            if (answer.Succeeded && mail.GiftMails.Count > 0 && !log.PaidGifts.Add(mail.Id)) log.Errors.Add($"The gift {mail.Id} was paid twice");
         });
     }
 
