@@ -214,6 +214,14 @@ static class BoardGallery
 
     /// <summary>Fills the dock with tiles that form no triple.</summary>
     public static void Lose()
+    /// <summary>Fills the last slot of the dock with a chained pair, which takes one tile more than there are slots.</summary>
+    public static void LoseWithPair()
+    {
+        var level = GameController.I.Level!;
+        var tilesOfNewKinds = level.FreeTiles.DistinctBy(tile => tile.Kind).Concat(level.Board.Tiles).DistinctBy(tile => tile.Kind);
+        level.SubmitElements([.. tilesOfNewKinds.Take(DockSize.Max)]);
+    }
+
     {
         var level = GameController.I.Level!;
         // Limit the attempts, in case taps do not fill the dock.

@@ -49,7 +49,9 @@ public sealed class MergeGameAdapter : GameModeController
     public override bool CanPause => game is { Page.HasPauseButton: true, Level.IsUndecided: true };
     public override bool IsNearlyWon => (game.Level?.Board.Tiles.Count ?? 0) <= MaxTilesWhenNearlyWon;
 
-    public override Box BuildSecondChance() => new RevivePreview([.. game.Level?.Dock.GetInBoxTiles().Select(tile => tile.TileData.Icon) ?? []]);
+    public override Box BuildSecondChance() => game.Level is { Dock: var dock }
+        ? new RevivePreview([.. dock.GetInBoxTiles().Select(tile => tile.TileData.Icon)], dock.Slots.Count)
+        : base.BuildSecondChance();
 
     public override void Prepare()
     {

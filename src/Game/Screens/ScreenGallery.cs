@@ -37,6 +37,7 @@ static class ScreenGallery
         gallery.Add("pause", () => RunInLevel(() => Gameplay.I.ShowPausePanel()));
         gallery.Add("pause-phone", () => RunOnPhone(() => RunInLevel(() => Gameplay.I.ShowPausePanel())));
         gallery.Add("time-up", () => RunInLevel(BoardGallery.Lose, seconds: 3));
+        gallery.Add("time-up-pair", () => RunInLevel(BoardGallery.LoseWithPair, seconds: 3));
         gallery.Add("time-up-board", () => RunInLevel(ShowBoardBehindPopup, seconds: 1));
         gallery.Add("time-up-coins", () => RunInLevel(LoseWithoutVideos, seconds: 3));
         gallery.Add("time-up-stars", () => RunInLevel(BoardGallery.Lose, buttonText: "GIVE UP", seconds: 3));

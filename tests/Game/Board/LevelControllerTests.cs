@@ -134,6 +134,22 @@ public sealed class LevelControllerTests
         Assert.Equal("abcdg", level.Dock);
     }
 
+    [Theory]
+    [InlineData("abcdef", false, true)]
+    [InlineData("abcdef", false, false)]
+    [InlineData("abcdefg", true, true)]
+    public void Revive_frees_three_slots_even_if_a_chained_pair_came_with_one_free_slot_left(string taken, bool hasExtraSlot, bool putsBesideDock)
+    {
+        var level = new TestLevel("a b c d e f g h> i");
+        if (hasExtraSlot) level.Level.Dock.AddExtraSlot();
+        level.Tap(taken + "h");
+        level.Input.Wait(1);
+        Assert.Equal(("lost", taken + "hi"), (level.Result, level.Dock));
+        level.Level.Revive(putsBesideDock, _ => { });
+        level.Input.Wait(1);
+        Assert.Equal((3, 9), (level.Level.Dock.Slots.Count - level.Dock.Length, level.Dock.Length + level.FreeTiles.Length));
+    }
+
     [Fact]
     public void Destroyed_level_reports_no_result()
     {

@@ -185,6 +185,22 @@ public sealed class LevelSnapshotTests : IDisposable
     void PlayUntilLastTriple(int level)
     {
         StartLevel(level);
+    /// <summary>A chained pair can fill the last slot with one tile too many.</summary>
+    [Fact]
+    public void Paid_continuation_of_an_overfull_dock_is_restored_with_three_free_slots()
+    {
+        StartLevel(40);
+        BoardGallery.LoseWithPair();
+        fresh.Input.Wait(2);
+        Restart();
+        fresh.Input.Wait(1);
+        Assert.Equal(("TimeUp", 8), (StateManager.I.ShowingPopups.Single().Name, Level.Dock.Tiles.Count));
+        Assert.True(SecondChance.TryPay());
+        Restart();
+        fresh.Input.Wait(2);
+        Assert.Equal((4, 4), (Level.Dock.Tiles.Count, Level.Dock.GetOutBoxTiles().Count()));
+    }
+
         while (Level.Board.Tiles.Count > 3)
         {
             Level.Boosters.UsePowerUp(BoosterType.Hint);

@@ -57,6 +57,25 @@ public sealed class TableTests
         Assert.All(level.Pieces, piece => Assert.True(MathF.Abs(piece.Position.X) < 4 && piece.Position.Z > -4.1f));
     }
 
+    [Fact]
+    public void Revive_frees_three_slots_even_if_a_linked_pair_came_with_one_free_slot_left()
+    {
+        var level = CreateLevel(new() { Triples = 8, ObstacleShares = [new(ExtraObjectType.LinkedObject, 40)] });
+        var linked = level.Pieces.First(piece => piece is { IsCovered: false, Link: { } link } && link.GetOther(piece).FaceIndex != piece.FaceIndex);
+        int[] linkedFaces = [linked.FaceIndex, linked.Link!.GetOther(linked).FaceIndex];
+        while (level.Holder.Pieces.Count < DockSize.Default - 1)
+        {
+            Assert.True(level.Tap(level.Pieces.First(piece => piece is { IsCovered: false, Link: null } && !linkedFaces.Contains(piece.FaceIndex)
+                && level.Holder.Pieces.Count(docked => docked.Tile.FaceIndex == piece.FaceIndex) < 2)));
+            input.Wait(3);
+        }
+        Assert.True(level.Tap(linked));
+        input.Wait(3);
+        Assert.Equal(("lost", DockSize.Max), (result, level.Holder.Pieces.Count));
+        level.Revive();
+        Assert.Equal(DockSize.Default - 3, level.Holder.Pieces.Count);
+    }
+
     [Theory]
     [InlineData("magnet")]
     [InlineData("lightning")]

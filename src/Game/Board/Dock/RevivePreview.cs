@@ -4,21 +4,22 @@ using Trillium.Kit;
 
 namespace Trillium.Board;
 
-/// <summary>Shows after a loss what a revive does: the last three tiles jump out of a copy of the player's dock.</summary>
+/// <summary>Shows after a loss what a revive does: the last tiles jump out of a copy of the player's dock, until three slots are free.</summary>
 public sealed class RevivePreview : Box
 {
     /// <summary>Measurements of a dock with seven slots.</summary>
     const float SlotDistance = 134, SlotWidth = 124, DockY = 230;
-    const float DefaultSlotCount = 7;
 
     const float FirstHopDelay = 0.6f, HopInterval = 0.18f, HopTime = 0.45f;
 
-    /// <summary>Positions and angles of the tiles that have left the dock, beside the first line of text.</summary>
-    static readonly (Vector2 Place, float Angle)[] freedTilePlaces = [(new(124, 58), -8), (new(268, 32), 3), (new(412, 52), 10)];
+    /// <summary>X and Y coordinates of the first and the last tile that have left the dock, beside the first line of text. The others lie in an
+    /// arc between them.</summary>
+    const float FirstFreedX = 124, LastFreedX = 412, FreedY = 55, ArcHeight = 23;
 
-    readonly List<(Image Place, Image Tile)> docked = [];
+    readonly List<Image> slots = [], tiles = [];
 
-    public RevivePreview(string[] pictures)
+    /// <param name="pictures">Pictures of the tiles in the dock. There can be one more than slots.</param>
+    public RevivePreview(string[] pictures, int slotCount)
     {
         Size = new(740, 420);
         Children =
@@ -30,25 +31,29 @@ public sealed class RevivePreview : Box
             new Image(SeasonArt.FindPicture("level/dock-tray")) { Y = DockY - 2 },
             new Label("Continue with three free slots?", Look.Text with { Size = 42 }) { Y = 394 },
         ];
-        var zoom = MathF.Min(1, DefaultSlotCount / pictures.Length);
+        var zoom = (float)DockSize.Default / slotCount;
+        for (var i = 0; i < slotCount; i++) slots.Add(Add(new Image("level/dock-place") { X = GetX(i), Y = DockY, Zoom = zoom }));
         for (var i = 0; i < pictures.Length; i++)
         {
-            var x = (i - (pictures.Length - 1) / 2f) * SlotDistance * zoom;
-            var slot = Add(new Image("level/dock-place") { X = x, Y = DockY, Zoom = zoom });
-            docked.Add((slot, new TileImage(pictures[i], isNew: false) { X = x, Y = DockY - 1 }));
-            docked[i].Tile.Zoom = SlotWidth * zoom / docked[i].Tile.Width;
+            var tile = Add(new TileImage(pictures[i], isNew: false) { X = GetX(MathF.Min(i, slotCount - 0.75f)), Y = DockY - 1 });
+            tile.Zoom = SlotWidth * zoom / tile.Width;
+            tiles.Add(tile);
         }
-        foreach (var (_, tile) in docked) Add(tile);
+
+        float GetX(float slot) => (slot - (slotCount - 1) / 2f) * SlotDistance * zoom;
     }
 
     protected override void OnStart()
     {
-        foreach (var (i, (slot, tile)) in docked.TakeLast(freedTilePlaces.Length).Index())
+        var freedCount = DockSize.GetReviveCount(tiles.Count, slots.Count);
+        foreach (var (i, tile) in tiles.TakeLast(freedCount).Index())
         {
-            var (to, angle) = freedTilePlaces[i];
-            var delay = FirstHopDelay + HopInterval * i;
+            var (delay, progress) = (FirstHopDelay + HopInterval * i, i / MathF.Max(1, freedCount - 1));
+            var to = new Vector2(float.Lerp(FirstFreedX, LastFreedX, progress), FreedY - ArcHeight * MathF.Sin(MathF.PI * progress));
             tile.JumpTo(to, 110, HopTime).After(delay);
-            tile.TurnTo(angle, HopTime).With(Ease.OutBack).After(delay);
+            tile.TurnTo(float.Lerp(-8, 10, progress), HopTime).With(Ease.OutBack).After(delay);
+            // A tile that exceeded the number of slots leaves none behind.
+            if (slots.ElementAtOrDefault(tiles.Count - freedCount + i) is not { } slot) continue;
             Scope.After(delay, () => slot.Add(new Image("level/dock-place-free") { Anchor = Anchor.Center, Alpha = 0 }).FadeTo(1, 0.2f));
         }
     }

@@ -8,8 +8,6 @@ namespace Trillium.Board;
 /// <summary>This part of a level detects its end, and continues it after a loss.</summary>
 public sealed partial class LevelController
 {
-    const int MaxTilesPerRevive = 3;
-
     /// <summary>Seconds until a full dock turns red. Meanwhile the last tile flies to the dock.</summary>
     const float ShowLossDelay = 0.25f;
 
@@ -35,14 +33,14 @@ public sealed partial class LevelController
     /// <summary>Pitch of the sound for a match, as the number of notes above that of the first match of a combo.</summary>
     public int MatchPitchStep { get; set; }
 
-    /// <summary>Continues a lost level. Moves up to three tiles from the dock back to the board, or beside the dock.</summary>
+    /// <summary>Continues a lost level. Moves tiles from the dock back to the board, or beside the dock, until three slots are free.</summary>
     /// <param name="onReturned">Called with whether there were tiles to remove.</param>
     public void Revive(bool putsBesideDock, Action<bool> onReturned)
     {
         IsPlaying = true;
         IsBusy = !putsBesideDock;
         Dock.HideLoss();
-        ReturnTiles(MaxTilesPerRevive, isRevive: true, putsBesideDock, hasTiles =>
+        ReturnTiles(DockSize.GetReviveCount(Dock.GetInBoxTiles().Count, Dock.Slots.Count), isRevive: true, putsBesideDock, hasTiles =>
         {
             IsBusy = false;
             onReturned(hasTiles);

@@ -27,7 +27,8 @@ public sealed class Holder(TableView table) : Node
 
     public IReadOnlyList<SlotCase<DragableObject>> Pieces => model.Tiles;
     public bool IsFilled => model.IsFilled;
-    public bool HasExtraSlot => slots.Count == DockSize.Max;
+    public int SlotCount => slots.Count;
+    public bool HasExtraSlot => SlotCount == DockSize.Max;
 
     /// <summary>Whether the rightmost piece without a match has reached its slot, so that it can be returned to the table.</summary>
     public bool CanReturn => FindUnmatched() is [.., var last] && model.Tiles.Single(docked => docked.Tile == last).State == DockedState.Resting;

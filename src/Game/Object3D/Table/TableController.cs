@@ -69,7 +69,8 @@ public abstract class TableController : GameModeController
                 new Label("Time is up!\nContinue with one more minute?", Look.Text with { Size = 42 }) { Y = 362 },
             ],
         }
-        : new RevivePreview([.. Level?.Holder.FindUnmatched().Select(piece => piece.Picture.Name) ?? []]);
+        : Level is { Holder: var holder } ? new RevivePreview([.. holder.FindUnmatched().Select(piece => piece.Picture.Name)], holder.SlotCount)
+        : base.BuildSecondChance();
 
     public override void Enter(Action begin) => StateBoosterSelection.ShowOrStartGame(Title, begin);
 

@@ -8,7 +8,6 @@ namespace Trillium.Object3D;
 /// <summary>One 3D game on the table: determines which pieces can be taken, and when the game is won or lost.</summary>
 public sealed partial class TableLevel : Canvas
 {
-    const int PiecesReturnedOnRevive = 3;
     /// <summary>Seconds between filling the holder and reporting the loss.</summary>
     const float LossDelay = 0.5f;
 
@@ -102,11 +101,11 @@ public sealed partial class TableLevel : Canvas
         }
     }
 
-    /// <summary>Continues after a loss. If the holder is full, returns three of its pieces to the table.</summary>
+    /// <summary>Continues after a loss. If the holder is full, returns pieces to the table until three slots are free.</summary>
     public void Revive()
     {
         IsPlaying = true;
-        if (Holder.IsFilled) ReturnPieces(PiecesReturnedOnRevive);
+        if (Holder.IsFilled) ReturnPieces(DockSize.GetReviveCount(Holder.FindUnmatched().Count, Holder.SlotCount));
     }
 
     protected override void OnStart() => Run(DealPieces());
