@@ -37,11 +37,7 @@ static class BoardGallery
         gallery.Add("level-won", Win);
         gallery.Add("level-lost", () => FillDock(DockSize.Default));
         gallery.Add("level-revived", LoseAndRevive);
-        gallery.Add("level-dock-on-top", () =>
-        {
-            Game.Current.Register<IRemoteConfiguration>(new SingleSettingConfiguration("TrayPosition", "true"));
-            return LoseAndRevive();
-        });
+        gallery.Add("level-dock-on-top", () => WithDockOnTop(LoseAndRevive()));
         gallery.Add("level-wide-rows", () =>
         {
             Game.Current.Register<IRemoteConfiguration>(new SingleSettingConfiguration("Tile", "1"));
@@ -68,6 +64,12 @@ static class BoardGallery
         ComboGallery.Register(gallery);
         LessonGallery.Register(gallery);
         LevelSheets.Register(gallery);
+    }
+
+    public static IEnumerator<Wait> WithDockOnTop(IEnumerator<Wait> steps)
+    {
+        Game.Current.Register<IRemoteConfiguration>(new SingleSettingConfiguration("TrayPosition", "true"));
+        return steps;
     }
 
     /// <summary>Sets the player's level, counted from 1, and unlocks the tiles earned on the way.</summary>
@@ -212,8 +214,6 @@ static class BoardGallery
         }
     }
 
-    /// <summary>Fills the dock with tiles that form no triple.</summary>
-    public static void Lose()
     /// <summary>Fills the last slot of the dock with a chained pair, which takes one tile more than there are slots.</summary>
     public static void LoseWithPair()
     {
@@ -222,6 +222,8 @@ static class BoardGallery
         level.SubmitElements([.. tilesOfNewKinds.Take(DockSize.Max)]);
     }
 
+    /// <summary>Fills the dock with tiles that form no triple.</summary>
+    public static void Lose()
     {
         var level = GameController.I.Level!;
         // Limit the attempts, in case taps do not fill the dock.

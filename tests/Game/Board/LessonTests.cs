@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -53,6 +54,23 @@ public sealed class LessonTests : IDisposable
         Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         fresh.Input.Wait(2);
         Assert.False(IsLessonRunning);
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(5)]
+    [InlineData(7)]
+    [InlineData(9)]
+    public void Text_of_a_lesson_covers_no_tile_while_the_dock_is_above_the_board(int level)
+    {
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["TrayPosition"] = "true" });
+        GameData.SetLevel(level - 1);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        Gameplay.I.PlayGame("play_home", 0);
+        Assert.True(fresh.Input.WaitUntil(() => IsLessonRunning));
+        fresh.Input.Wait(1);
+        var textArea = fresh.Game.Root.Find<Box>("Sheet")!.CanvasArea;
+        Assert.DoesNotContain(GameController.I.Level!.Board.Tiles, tile => tile.CanvasArea.IntersectsWith(textArea));
     }
 
     [Theory]

@@ -18,7 +18,7 @@ public sealed class ComboLesson : Tutorial
         try
         {
             Canvas.Next.Active = true;
-            Canvas.SetTutorialText("Keep matching to create Combos and earn more Stars", TutorialCanvasController.BottomAboveDock);
+            Canvas.SetTutorialText("Keep matching to create Combos and earn more Stars", DefaultPanelBottom);
             Canvas.Hand.PointWithoutTap(PointingHand.FromBelow, Page.Combo);
             yield return Wait.Until(() => hasRead);
         }

@@ -18,6 +18,8 @@ static class LessonGallery
         gallery.Add("lesson-shuffle", () => Play(Constant.LvUnlockShuffle));
         gallery.Add("lesson-extra", () => Play(Constant.LvUnlockExtraBox));
         gallery.Add("lesson-hidden", () => Play(12, showsHiddenPictureLesson: true));
+        gallery.Add("lesson-combo-dock-on-top", () => BoardGallery.WithDockOnTop(Play(Constant.LvUnlockCombo)));
+        gallery.Add("lesson-undo-dock-on-top", () => BoardGallery.WithDockOnTop(Play(Constant.LvUnlockUndo, tapCount: 1)));
     }
 
     /// <summary>Shows the lesson of a level, after this many taps on tiles.</summary>

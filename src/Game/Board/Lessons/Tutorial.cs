@@ -26,6 +26,12 @@ public abstract class Tutorial
         return RunSteps();
     }
 
+    /// <summary>Y coordinate of the text panel's bottom edge while the player need not take a tile: on the side of the dock where there are no
+    /// tiles.</summary>
+    protected float DefaultPanelBottom => Level.Scaler.IsDockOnTop ? BottomAboveBoard : TutorialCanvasController.BottomAboveDock;
+
+    float BottomAboveBoard => Math.Max(MinBottom, Level.Board.Tiles.Min(tile => tile.Y) - BoardDistance);
+
     protected abstract IEnumerator<Wait> RunSteps();
 
     /// <summary>Dims and blocks all tiles except for the given ones.</summary>
@@ -55,11 +61,7 @@ public abstract class Tutorial
     float FindPanelBottom(TileBehavior[] tiles)
     {
         var handBottom = tiles.Max(tile => tile.Y) + HandLength;
-        float[] candidates =
-        [
-            Math.Max(MinBottom, Level.Board.Tiles.Min(tile => tile.Y) - BoardDistance),
-            TutorialCanvasController.BottomAboveDock, TutorialCanvasController.BottomOnDock,
-        ];
+        float[] candidates = [BottomAboveBoard, TutorialCanvasController.BottomAboveDock, TutorialCanvasController.BottomOnDock];
         return candidates.OrderBy(bottom => tiles.Any(tile => Hides(bottom, tile)))
             .ThenBy(bottom => Level.Board.Tiles.Count(tile => Hides(bottom, tile)))
             .ThenBy(bottom => bottom - PanelHeight < handBottom && bottom > handBottom - HandLength).First();
@@ -81,7 +83,7 @@ public abstract class Tutorial
         {
             while (!isUsed && Level.Boosters.CanUsePU(booster))
             {
-                Canvas.SetTutorialText(text, TutorialCanvasController.BottomAboveDock);
+                Canvas.SetTutorialText(text, DefaultPanelBottom);
                 Canvas.Hand.Point(PointingHand.FromAbove, bar.GetPanel(booster));
                 yield return Wait.Until(() => bar.IsUsingBooster);
                 Canvas.Hide();

@@ -29,20 +29,19 @@ public sealed class LevelScaler
     const float SlotWidthShare = 124 / 134f;
 
     readonly LevelData layout;
-    readonly bool isDockOnTop;
     readonly float rowStep;
     readonly Vector2 centerInTiles;
 
     public LevelScaler(LevelData layout, IEnumerable<ElementPosition> tilePositions, BoardSettings settings)
     {
         this.layout = layout;
-        isDockOnTop = settings.IsDockOnTop;
+        IsDockOnTop = settings.IsDockOnTop;
         rowStep = settings.HasWiderRows ? WiderRowStep : RowStep;
         BoostersY = 1754 - BottomOffset;
-        DockCenter = new(540, isDockOnTop ? 352 : 1526 - BottomOffset);
+        DockCenter = new(540, IsDockOnTop ? 352 : 1526 - BottomOffset);
         // Without LogicContinue, a revive puts tiles between dock and board: leave more space there.
         var gap = settings.LogicContinue ? 112 : 236;
-        BoardArea = isDockOnTop
+        BoardArea = IsDockOnTop
             ? Rect.FromCorners(new(50, DockCenter.Y + gap), new(1030, 1630 - BottomOffset))
             : Rect.FromCorners(new(50, 230), new(1030, DockCenter.Y - gap));
 
@@ -60,6 +59,9 @@ public sealed class LevelScaler
     /// <summary>The part of the canvas that is available for the board.</summary>
     public Rect BoardArea { get; }
 
+    /// <summary>Whether the dock is above the board instead of below it.</summary>
+    public bool IsDockOnTop { get; }
+
     public Vector2 DockCenter { get; }
 
     public float BoostersY { get; }
@@ -74,7 +76,7 @@ public sealed class LevelScaler
     public Vector2 GetPosition(ElementPosition position) => BoardArea.Center + (GetPositionInTiles(position) - centerInTiles) * TileSize;
 
     /// <summary>Height of the arc in which tiles fly to the dock, relative to their vertical distance from it.</summary>
-    public float FlightLift => isDockOnTop ? 0.2f : 0.5f;
+    public float FlightLift => IsDockOnTop ? 0.2f : 0.5f;
 
     /// <summary>Returns the width of a tile in a dock with this many slots.</summary>
     public static float SlotSize(int slotCount) => GetSlotStep(slotCount) * SlotWidthShare;
@@ -88,7 +90,7 @@ public sealed class LevelScaler
     }
 
     /// <summary>Direction from the dock to the board.</summary>
-    public Vector2 BoardDirection => isDockOnTop ? Vector2.UnitY : -Vector2.UnitY;
+    public Vector2 BoardDirection => IsDockOnTop ? Vector2.UnitY : -Vector2.UnitY;
 
     /// <summary>Returns the offset from a slot to the place above or below it, where a revive can put a tile.</summary>
     public Vector2 OutBoxOffset(int slotCount) => BoardDirection * 1.3f * SlotSize(slotCount);
