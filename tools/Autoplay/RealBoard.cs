@@ -33,6 +33,7 @@ sealed class RealBoard
     {
         public string Id => "autoplay";
         public bool AreInNextLevel => true;
+        public int Points { get; set; }
         public void OnEnterGame(int guestCount) { }
         public void OnGuestFound() { }
     }

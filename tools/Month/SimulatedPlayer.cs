@@ -417,11 +417,15 @@ sealed class SimulatedPlayer : IDisposable
     {
         static readonly int[] raceStarsByStreak = [1, 2, 3, 5];
 
+        /// <summary>Ladybirds found in the level. Those found during double collecting count twice.</summary>
+        int ladybirds;
+
         public override void OnLevelStart(int level)
         {
             if (player.lastWinningTap is { } lastTap) player.SecondsToNextLevel.Add(player.Seconds - lastTap);
             player.lastWinningTap = null;
             player.UpdateSeasons();
+            if (Gameplay.I.IsMainMode) CountLadybirds(GameController.I.Page.Guests);
         }
 
         public override void OnLevelEnd(LevelResult result)
@@ -434,14 +438,23 @@ sealed class SimulatedPlayer : IDisposable
             if (result.IsSideLevel) player.Feasts.OnWin();
             else player.lastWinningTap = player.Seconds;
             var challenge = Features.I.Get<WeeklyChallengeGameEvent>();
-            var ladybirds = result.IsSideLevel ? 0 : GameController.I.Page.Guests.FoundCount;
-            if (WeeklyChallengeGameEvent.DoubleCollect.IsRunning) ladybirds *= 2;
-            player.RecordUpTo("ladybirds", ladybirds, challenge.Config?.TotalAnimals ?? 0, "won");
+            player.RecordUpTo("ladybirds", result.IsSideLevel ? 0 : ladybirds, challenge.Config?.TotalAnimals ?? 0, "won");
             player.MissionPass.OnWin(result.Level);
             player.levelChestTarget = Constant.LevelsPerChest;
             player.Record("flowers", 1, "won");
             player.Record("stars", result.Stars, "won");
             if (result.Level >= 12) player.RecordUpTo("piggy bank", PiggyBankController.CoinsPerLevel, PiggyBankController.Capacity, "won");
+        }
+
+        void CountLadybirds(GuestCounter counter)
+        {
+            ladybirds = counter.Points;
+            var found = counter.FoundCount;
+            GameController.I.Level!.TileTaken += _ =>
+            {
+                ladybirds += (counter.FoundCount - found) * (WeeklyChallengeGameEvent.DoubleCollect.IsRunning ? 2 : 1);
+                found = counter.FoundCount;
+            };
         }
     }
 }

@@ -96,6 +96,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>Maximum number of hidden items in a level. Each call returns a new random number.</summary>
     int ITileGuests.MaxCount => Game.Current.Random.Next(Config!.MaxItemsPerLevel.Min, Config.MaxItemsPerLevel.Max + 1);
 
+    int ITileGuests.Points { get => itemsFound; set => itemsFound = value; }
     void ITileGuests.OnEnterGame(int guestCount) => itemsFound = 0;
     void ITileGuests.OnGuestFound() => itemsFound++;
 

@@ -7,7 +7,7 @@ namespace Trillium.Events;
 /// <summary>Weekly challenge: ladybirds or other animals hide in tiles. Those found in won levels count towards rewards.</summary>
 public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEventConfig, UserProgress>, ITileGuests
 {
-    /// <summary>Reward that doubles the animals found in won levels for a limited time.</summary>
+    /// <summary>Reward for a limited time, in which each animal that the player finds counts twice.</summary>
     public static readonly TimedReward DoubleCollect = new()
     {
         Key = "DoubleCollect", Code = "DCOt", Icon = WeeklyAnimal.Ladybirds.DoubledPicture,
@@ -23,6 +23,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     readonly LevelGain gain = new(WeeklyAnimal.Ladybirds.CounterPicture);
     readonly WeeklyAutoPopup autoPopup;
     WeeklyIcon? icon;
+    /// <summary>Number of animals found in the current level. Those found during <see cref="DoubleCollect"/> count twice.</summary>
     int animalsFoundInLevel;
 
     public WeeklyChallengeGameEvent() : base(new("collectobject", "Weekly Challenge"), EventsJson.Default)
@@ -74,14 +75,14 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         var foundCount = animalsFoundInLevel;
         animalsFoundInLevel = 0;
         if (!result.IsWon || Config is null) return;
-        var isDoubled = DoubleCollect.IsRunning;
-        gain.Picture = isDoubled ? Animal.DoubledPicture : Animal.CounterPicture;
-        Collect(isDoubled ? 2 * foundCount : foundCount);
+        gain.Picture = DoubleCollect.IsRunning ? Animal.DoubledPicture : Animal.CounterPicture;
+        Collect(foundCount);
     }
 
     TileGuest ITileGuests.Guest => Animal.Guest;
+    int ITileGuests.Points { get => animalsFoundInLevel; set => animalsFoundInLevel = value; }
     void ITileGuests.OnEnterGame(int guestCount) => animalsFoundInLevel = 0;
-    void ITileGuests.OnGuestFound() => animalsFoundInLevel++;
+    void ITileGuests.OnGuestFound() => animalsFoundInLevel += DoubleCollect.IsRunning ? 2 : 1;
 
     protected override Box BuildIcon() => icon = new WeeklyIcon(this);
 

@@ -166,6 +166,7 @@ public sealed class MergeGameAdapter : GameModeController
             Guests = game.Page.Guests.TotalCount,
             GuestId = game.Page.Guests.Id,
             GuestsFound = game.Page.Guests.FoundCount,
+            GuestPoints = game.Page.Guests.Points,
         };
         snapshot.Save();
     }

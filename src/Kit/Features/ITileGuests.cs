@@ -18,9 +18,14 @@ public interface ITileGuests
     /// <summary>Maximum number of guests in a level.</summary>
     int MaxCount => int.MaxValue;
 
-    /// <summary>Called when a level with these guests starts or continues, with the number that were hidden in it.</summary>
+    /// <summary>What the guests found in the current level count for. More than their number if some of them count twice. Saved with an unfinished
+    /// level.</summary>
+    int Points { get; set; }
+
+    /// <summary>Called when a level with these guests starts or continues, with the number that were hidden in it. Resets
+    /// <see cref="Points"/>.</summary>
     void OnEnterGame(int guestCount);
 
-    /// <summary>Called when the player takes a tile with a guest. When a saved level continues, called again for each guest found before.</summary>
+    /// <summary>Called when the player takes a tile with a guest.</summary>
     void OnGuestFound();
 }

@@ -36,11 +36,12 @@ public sealed class WeeklyChallengeTests : IDisposable
     Session Start() => session = new(folder.GetPath("store"), clock, settings, feature: () => week = new());
 
     /// <summary>Plays a level in which the given number of ladybirds is found.</summary>
-    void FindLadybirds(int ladybirdCount, LevelOutcome outcome = LevelOutcome.Won)
+    void FindLadybirds(int ladybirdCount, LevelOutcome outcome = LevelOutcome.Won, int minutesToEnd = 0)
     {
         week.Guests.OnEnterGame(6);
         Features.I.OnLevelStart(session.Level);
         for (; ladybirdCount > 0; ladybirdCount--) week.Guests.OnGuestFound();
+        clock.Advance(TimeSpan.FromMinutes(minutesToEnd));
         Features.I.OnLevelEnd(new(session.Level, outcome, 0));
     }
 
@@ -108,16 +109,17 @@ public sealed class WeeklyChallengeTests : IDisposable
     }
 
     [Fact]
-    public void Double_collecting_doubles_the_ladybirds_of_won_levels()
+    public void Double_collecting_doubles_the_ladybirds_found_meanwhile()
     {
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "test");
         FindLadybirds(1);
-        Assert.Equal((2, 2), (week.Position.Current, week.LevelGains.Single().FromLastLevel));
+        Assert.Equal((2, 2), (week.Progress.Collected, week.LevelGains.Single().FromLastLevel));
         // Setting the device's clock back does not extend the time of double collecting.
         clock.UtcNow -= TimeSpan.FromHours(5);
-        clock.Advance(TimeSpan.FromMinutes(30));
+        FindLadybirds(1, minutesToEnd: 30);
+        Assert.Equal((4, 2), (week.Progress.Collected, week.LevelGains.Single().FromLastLevel));
         FindLadybirds(1);
-        Assert.Equal((3, 1), (week.Position.Current, week.LevelGains.Single().FromLastLevel));
+        Assert.Equal((5, 1), (week.Progress.Collected, week.LevelGains.Single().FromLastLevel));
     }
 
     [Fact]

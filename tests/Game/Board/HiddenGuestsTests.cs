@@ -17,6 +17,7 @@ public sealed class HiddenGuestsTests
         public TileGuest Guest { get; set; } = TileGuest.Ladybird;
         public string Id => "fake";
         public bool AreInNextLevel => true;
+        public int Points { get; set; }
         public void OnEnterGame(int count) => GuestCount = count;
         public void OnGuestFound() => FoundCount++;
     }

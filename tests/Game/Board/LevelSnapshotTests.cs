@@ -84,20 +84,24 @@ public sealed class LevelSnapshotTests : IDisposable
         Assert.True(Level.Board.Tiles.Count < 60);
     }
 
-    [Fact]
-    public void Ladybirds_found_before_the_network_was_lost_count_when_the_restored_level_is_won()
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 6)]
+    public void Ladybirds_found_before_the_network_was_lost_count_when_the_restored_level_is_won(bool isFoundDuringDoubleCollecting, int expectedCount)
     {
         FirebaseRemoteConfigMgr.Fetch();
         Assert.True(fresh.Input.WaitUntil(() => Features.I.Get<WeeklyChallengeGameEvent>().Config is not null, timeoutSeconds: 5));
         StartLevel(33);
+        if (isFoundDuringDoubleCollecting) WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(1, "test");
         Level.SubmitElements([.. Level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3)]);
         fresh.Input.Wait(2);
+        fresh.Clock.Advance(TimeSpan.FromMinutes(2));
         fresh.Network.IsReachable = false;
         Restart();
         Restart();
         Assert.Equal(3, GameController.I.Page.Guests.FoundCount);
         Gameplay.I.OnWinLevel();
-        Assert.Equal(3, Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected);
+        Assert.Equal(expectedCount, Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected);
     }
 
     [Fact]
@@ -181,10 +185,6 @@ public sealed class LevelSnapshotTests : IDisposable
         Assert.Equal(("Home", 1), (StateManager.I.CurrentStateName, GameData.GetFailedOnThisLevel()));
     }
 
-    /// <summary>Starts a level and plays it until three tiles are left.</summary>
-    void PlayUntilLastTriple(int level)
-    {
-        StartLevel(level);
     /// <summary>A chained pair can fill the last slot with one tile too many.</summary>
     [Fact]
     public void Paid_continuation_of_an_overfull_dock_is_restored_with_three_free_slots()
@@ -201,6 +201,10 @@ public sealed class LevelSnapshotTests : IDisposable
         Assert.Equal((4, 4), (Level.Dock.Tiles.Count, Level.Dock.GetOutBoxTiles().Count()));
     }
 
+    /// <summary>Starts a level and plays it until three tiles are left.</summary>
+    void PlayUntilLastTriple(int level)
+    {
+        StartLevel(level);
         while (Level.Board.Tiles.Count > 3)
         {
             Level.Boosters.UsePowerUp(BoosterType.Hint);

@@ -56,6 +56,9 @@ public sealed class GuestCounter : Box
     /// <summary>Number of guests found, including those still flying to the counter.</summary>
     public int FoundCount => guests?.FoundCount ?? 0;
 
+    /// <summary>What the found guests count for, see <see cref="ITileGuests.Points"/>.</summary>
+    public int Points => guests?.Points ?? 0;
+
     /// <summary>Number of guests in the level at its start.</summary>
     public int TotalCount => guests?.Count ?? 0;
 

@@ -28,6 +28,7 @@ static class GuestGallery
         public override ITileGuests Guests => this;
         public string Id => "gallery";
         public bool AreInNextLevel => true;
+        public int Points { get; set; }
         public void OnEnterGame(int guestCount) { }
         public void OnGuestFound() { }
     }

@@ -27,7 +27,8 @@ public sealed class HiddenGuests
         level.TileTaken += OnTileTaken;
         (Count, FoundCount) = (saved?.Guests ?? tiles.Length, saved?.GuestsFound ?? 0);
         feature.OnEnterGame(Count);
-        for (var found = 0; found < FoundCount; found++) feature.OnGuestFound();
+        // Earlier versions saved no points.
+        feature.Points = Math.Max(FoundCount, saved?.GuestPoints ?? 0);
     }
 
     /// <summary>Raised when a guest is found, with its position on the canvas.</summary>
@@ -41,6 +42,8 @@ public sealed class HiddenGuests
     public int Count { get; }
 
     public int FoundCount { get; private set; }
+
+    public int Points => feature.Points;
 
     /// <summary>Returns the tiles of one kind. Ignores tiles with an obstacle other than a stack.</summary>
     public static IReadOnlyList<TileBehavior> PickTilesByPriorityIconGroup(IEnumerable<TileBehavior> tiles, Random random)

@@ -38,6 +38,8 @@ public sealed record LevelSnapshot
     public string? GuestId { get; init; }
     /// <summary>Number of guests that the player has found in this level.</summary>
     public int GuestsFound { get; init; }
+    /// <summary>The <see cref="ITileGuests.Points"/> for these guests. 0 if an earlier version saved the level.</summary>
+    public int GuestPoints { get; init; }
 
     /// <summary>Number of revives that the player paid for in this level.</summary>
     public int Continues { get; init; }
