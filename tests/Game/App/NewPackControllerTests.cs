@@ -1,6 +1,7 @@
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
+using Trillium.Levels;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -48,6 +49,26 @@ public sealed class NewPackControllerTests
         NewPackController.SetTotalPackUnlocked(46);
         NewPackController.OnWin();
         Assert.Equal(1, NewPackController.GetLevelProgressUnlockPack());
+    }
+
+    /// <summary>The popup with new tiles tells players to look out for them in the next levels.</summary>
+    [Fact]
+    public void New_tiles_appear_within_a_few_levels()
+    {
+        using var fresh = new FreshGame();
+        var database = fresh.Game.Get<LevelDatabase>();
+        var (newTiles, levelsWithoutThem) = (Array.Empty<string>(), 0);
+        while (NewPackController.HasObjectToUnlock())
+        {
+            GameData.IncreaseLevel();
+            NewPackController.OnWin();
+            if (NewPackController.GetLevelProgressUnlockPack() == 0)
+                (newTiles, levelsWithoutThem) = ([.. NewPackController.GetNewPackObj().TakeLast(NewPackController.NewTileUnlock)], 0);
+            if (newTiles.Length == 0) continue;
+            var level = database.GetLevelData(GameData.GetCurrentLevel())!;
+            if (database.AvailableForNormalLevel(level, 0).Any(kind => newTiles.Contains(kind.Icon))) newTiles = [];
+            else Assert.True(++levelsWithoutThem < 4, $"{string.Join(", ", newTiles)} have not appeared up to level {GameData.GetCurrentLevel() + 1}");
+        }
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public static class NewPackController
     static readonly Stored<int> unlockedPackCount = new("collection_total", 0, StorageScope.Account);
     static readonly Stored<int> unlockedTilesOfNextPack = new("collection_unlock_object", 0, StorageScope.Account);
     static readonly Stored<int> levelsSinceUnlock = new("collection_level_to_unlock", 0, StorageScope.Account);
-    static readonly Stored<int> levelAtLastCompletePack = new("NearestLevelUnlockPack", 0, StorageScope.Account);
+    static readonly Stored<int> levelAtLastUnlock = new("NearestLevelUnlockPack", 0, StorageScope.Account);
     /// <summary>Value of <see cref="unlockedTilesOfNextPack"/> before tiles were last unlocked.</summary>
     static readonly Stored<int> previousTilesOfNextPack = new("TileUnlockedPre", 0, StorageScope.Account);
     static readonly Stored<int> levelsForNewTiles = new("LevelsOfNewTiles", 0, StorageScope.Account);
@@ -57,6 +57,7 @@ public static class NewPackController
     {
         levelsSinceUnlock.Value = 0;
         previousTilesOfNextPack.Value = unlockedTilesOfNextPack.Value;
+        levelAtLastUnlock.Value = GameData.GetCurrentLevel();
         if (unlockedPackCount.Value >= WholePackCount && unlockedTilesOfNextPack.Value == 0)
         {
             unlockedTilesOfNextPack.Value = TilesInPack / 2;
@@ -64,7 +65,6 @@ public static class NewPackController
         }
         unlockedPackCount.Value = GetTotalPackUnlocked() + 1;
         unlockedTilesOfNextPack.Value = 0;
-        levelAtLastCompletePack.Value = GameData.GetCurrentLevel();
     }
 
     /// <summary>Number of tiles that became available when tiles were last unlocked.</summary>
@@ -80,7 +80,7 @@ public static class NewPackController
     }
 
     /// <summary>Whether levels prefer the tiles of the newest pack.</summary>
-    public static bool IsPriority() => GameData.GetCurrentLevel() - levelAtLastCompletePack.Value < 13;
+    public static bool IsPriority() => GameData.GetCurrentLevel() - levelAtLastUnlock.Value < 13;
 
     sealed class RunState
     {
