@@ -16,7 +16,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     static readonly Stored<int> watchedVideoCount = new("RewardAdsViewed", 0, StorageScope.Device);
 
     AdsAdapter? adapter;
-    /// <summary>Whether a time without ads was running at the last check.</summary>
+    /// <summary>Whether the banner is missing because of a time without ads.</summary>
     bool wasAdFree;
 
     public static AdsManager I => Game.Current.Get(() => new AdsManager());
@@ -98,6 +98,7 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     /// <summary>Reserves space for the banner and shows it, unless ads have been removed.</summary>
     public void ShowBannerOnEnter()
     {
+        wasAdFree = adFreeTime.IsRunning;
         UpdateBannerSpace();
         ShowBanner();
     }
@@ -137,7 +138,6 @@ public sealed partial class AdsManager : IAds, IRewardedVideos
     public void OnStateEntered()
     {
         if (wasAdFree && !adFreeTime.IsRunning) ShowBannerOnEnter();
-        wasAdFree = adFreeTime.IsRunning;
     }
 
     static void UpdateBannerSpace() => SafeArea.BottomInset = BannerCalculator.BannerHeight;

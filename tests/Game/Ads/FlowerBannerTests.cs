@@ -25,4 +25,20 @@ public sealed class FlowerBannerTests
         fresh.Input.Wait(0.4f);
         Assert.Equal("ads/banner-sea", GetPictureName());
     }
+
+    [Fact]
+    public void Banner_returns_at_home_after_a_time_without_ads_that_ended_in_a_continued_level()
+    {
+        using var fresh = new FreshGame();
+        AdsManager.AdFreeTimeReward.Grant(60, "test");
+        fresh.Game.RaisePaused(true);
+        fresh.Restart();
+        StateManager.I.ShowFirst("Game", callsOnEnter: false);
+        AdsManager.I.ShowBannerOnEnter();
+        Assert.Equal(0, SafeArea.BottomInset);
+        fresh.Clock.Advance(TimeSpan.FromMinutes(61));
+        StateManager.I.LoadState("Home");
+        fresh.Input.Wait(1);
+        Assert.True(SafeArea.BottomInset > 0);
+    }
 }
