@@ -31,8 +31,8 @@ public abstract class MiniGame : Box
     public virtual string ContinueText => "One more try?";
 
     /// <summary>Returns the text for the final loss.</summary>
-    /// <param name="prize">The coins that could have been won.</param>
-    public virtual string GetLossText(int prize) => $"The {prize} coins are gone.\nTry again?";
+    /// <param name="prize">The coins that the player can win by playing again.</param>
+    public virtual string GetLossText(int prize) => $"You can still win the {prize} coins.\nTry again?";
 
     /// <summary>Creates the controls below the game, 820 x 340. Called each time they are shown.</summary>
     public abstract Box CreateControls();
