@@ -173,7 +173,7 @@ public sealed class TablePlayTests : IDisposable
         StartGame();
         fresh.Input.Tap(table.Page.Boosters.GetPanel(BoosterType.Shuffle));
         fresh.Input.Wait(1);
-        Assert.Contains(StateManager.I.ShowingPopups.Single().FindAll<Label>(), label => label.Text == "Stops the clock for ten seconds.");
+        Assert.Contains(StateManager.I.ShowingPopups.Single().FindAll<Label>(), label => label.Text == "Stops the clock for 10 seconds. In levels, it shuffles the tiles.");
     }
 
     [Fact]

@@ -28,7 +28,7 @@ public sealed class BoosterType : IPurchasableBooster
         Offer = new(1400, "buyFreeze", "freezeBooster", "get free booster shuffle"), CreateAnimation = BoosterAnimation.CreateShuffle,
         ShopPopUp = "StateShopShuffle", Event = "Use_Shuffle", Sound = ("shuffle", 0.7f),
         CreateBehavior = level => new PUShuffleBehavior(level), GetTableEffect = table => table.StopClock,
-        TableLook = new("Frozen Clock", "Stops the clock for ten seconds.", "icons/clock-frozen", "icons/clock-frozen",
+        TableLook = new("Frozen Clock", "Stops the clock for 10 seconds. In levels, it shuffles the tiles.", "icons/clock-frozen", "icons/clock-frozen",
             BoosterAnimation.CreateFrozenClock),
     };
 
