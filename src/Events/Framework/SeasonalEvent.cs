@@ -40,7 +40,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     }
 
     /// <summary>Time until the season ends, or zero after its end. Null if the current date is unknown or there is no season.</summary>
-    public TimeSpan? TimeLeft => Now is { } now && Config?.GetSeasonEndDate(SeasonNumber) is { } end ? end > now ? end - now : TimeSpan.Zero : null;
+    public TimeSpan? TimeLeft => Now is { } now && Config?.GetSeasonEndDate(SeasonNumber) is { } end
+        ? end > now ? TimeServerManager.I.GetTimeUntil(end) : TimeSpan.Zero : null;
 
     /// <summary>Whether less than 24 hours are left.</summary>
     public bool EndsWithinDay => TimeLeft < TimeSpan.FromDays(1);

@@ -218,7 +218,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         notifications.Cancel();
         if (isPaused && Now is { } now && FindNextSeason(now) is ({ } start, { } config)
             && IGameEventManager.I.GetCurrentLevel() >= config.LevelUnlock)
-            notifications.Schedule(start - now, $"A new {(config.IsHunt ? "hunt" : Info.Name)} begins!");
+            notifications.Schedule(TimeServerManager.I.GetTimeUntil(start), $"A new {(config.IsHunt ? "hunt" : Info.Name)} begins!");
     }
 
     /// <summary>Returns the progress with new opponents who start now.</summary>

@@ -32,7 +32,7 @@ public sealed class SpecialWeekFeature : Feature
         Title = () => Week?.Type.DisplayName ?? "",
         IsLocked = () => Week is { } week && SpecialWeekManager.IsNotEnoughLevel(week),
         Text = () => Week is not { } week ? "" : SpecialWeekManager.IsNotEnoughLevel(week) ? $"Level {week.RequiredLevel}"
-            : TimeLeftText.Format(week.GetTimeLeft(TimeServerManager.I.CurrentDateTime)),
+            : TimeLeftText.Format(week.TimeLeft),
         BadgeCount = () => Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) && SpecialWeekManager.IsNextLevelUnlocked(week) ? 1 : 0,
     };
 

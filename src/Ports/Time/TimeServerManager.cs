@@ -59,6 +59,10 @@ public sealed class TimeServerManager
     /// <summary>The local date and time; null until <see cref="Initialized"/>.</summary>
     public DateTime? KnownDateTime => Initialized ? CurrentDateTime : null;
 
+    /// <summary>Returns the time until a local date. The difference of two local dates would be wrong if the clocks change between them.</summary>
+    public TimeSpan GetTimeUntil(DateTime localDate) =>
+        localDate - UtcNow - game.Time.LocalTimeZone.GetUtcOffset(DateTime.SpecifyKind(localDate, DateTimeKind.Unspecified));
+
     /// <summary>Returns <paramref name="fallback"/> until the time is known.</summary>
     public DateTime GetCurrentDateTime(DateTime fallback) => KnownDateTime ?? fallback;
 

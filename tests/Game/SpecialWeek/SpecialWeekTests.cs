@@ -194,6 +194,21 @@ public sealed class SpecialWeekTests : IDisposable
             && text == NumberLabel.GroupThousands(coins));
     }
 
+    /// <summary>The clocks change at three o'clock in the third night of the feast.</summary>
+    [Theory]
+    [InlineData(1, "in 22 h")]
+    [InlineData(-1, "in 24 h")]
+    public void Countdown_to_the_next_day_is_correct_in_the_night_in_which_the_clocks_change(int hoursForward, string countdown)
+    {
+        var summerTime = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(DateTime.MinValue, new(9999, 12, 31), TimeSpan.FromHours(hoursForward),
+            TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 3, 0, 0), 12, 20),
+            TimeZoneInfo.TransitionTime.CreateFixedDateRule(new(1, 1, 1, 3, 0, 0), 12, 24));
+        fresh.Clock.Zone = TimeZoneInfo.CreateCustomTimeZone("summer", default, null, null, null, [summerTime]);
+        fresh.Game.Get<TimeServerManager>().TestOffset = new DateTime(2026, 12, 20, 1, 0, 0) - fresh.Clock.UtcNow;
+        var map = StateManager.I.Open(new StateSpecialWeek(Feast));
+        Assert.Contains(map.FindAll<Label>(), label => label.Text == countdown);
+    }
+
     [Fact]
     public void Lost_game_costs_a_heart_and_no_game_starts_without_one()
     {

@@ -27,7 +27,7 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 
     public bool IsOver => TimeLeft <= TimeSpan.Zero || NextIndex >= Kind.Packs.Count;
 
-    public TimeSpan TimeLeft => End - TimeServerManager.I.CurrentDateTime;
+    public TimeSpan TimeLeft => TimeServerManager.I.GetTimeUntil(End);
 
     /// <summary>Parses a setting such as "12/31/2026 18:00:00,winter". Returns null if the end date is not valid.</summary>
     public static EventOffer? Parse(string text)

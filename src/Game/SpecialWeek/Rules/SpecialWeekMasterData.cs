@@ -21,6 +21,8 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
     /// <summary>The level that the player must have reached, counted from 1.</summary>
     public int RequiredLevel { get; init; } = 5;
 
+    public TimeSpan TimeLeft => TimeServerManager.I.GetTimeUntil(EndDate);
+
     public string StartDateString => StartDate.ToString(DateFormat, CultureInfo.InvariantCulture);
 
     /// <summary>Parses { "special_week": "xmas", "start_date": "12/18/2026", "days": 10, "required_level": 5 }. Returns null if it is invalid, or if
@@ -44,12 +46,12 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
     public static string ReadLocation(string json) => ConfigLoader.Load(json, "SpecialWeek", "", node => (string?)node["file"] ?? "");
 
     /// <summary>Whether the feast has begun and not ended.</summary>
-    public bool IsOpening(DateTime now) => StartDate <= now && GetTimeLeft(now) > TimeSpan.Zero;
-
-    public TimeSpan GetTimeLeft(DateTime now) => StartDate.AddDays(Days) - now;
+    public bool IsOpening(DateTime now) => StartDate <= now && now < EndDate;
 
     /// <summary>Returns the number of the last game that can be played today, counted from 0 over all days.</summary>
     public int HighestLevelUnlockedToDay(DateTime now) => GamesPerLevel * Math.Min((now - StartDate).Days + 1, SpecialWeekChest.All.Count) - 1;
+
+    DateTime EndDate => StartDate.AddDays(Days);
 
     static SpecialWeekType? Find(string? name, SpecialWeekType? additionalFeast) =>
         SpecialWeekType.Convert(name)

@@ -97,7 +97,7 @@ sealed class RoadMap : Box
     public void Refresh(DateTime now)
     {
         while (lastOpenDay < GetLastOpenDay(now)) OpenDay(++lastOpenDay);
-        var timeLeft = now.Date.AddDays(1) - now;
+        var timeLeft = TimeServerManager.I.GetTimeUntil(now.Date.AddDays(1));
         countdown.Text = timeLeft.TotalHours >= 1 ? $"in {(int)timeLeft.TotalHours} h" : $"{Math.Max(1, (int)timeLeft.TotalMinutes)} min";
         countdownSign.Active = lastOpenDay < stops.Length - 1 && week.IsOpening(now.Date.AddDays(1));
         countdownSign.Position = GetCountdownPosition(stops[Math.Min(lastOpenDay + 1, stops.Length - 1)]);
@@ -137,7 +137,7 @@ sealed class RoadMap : Box
         Sounds.I.Play("ui_decline");
         stop.Chest.Punch(0.12f, 0.5f, 5);
         Tooltip.Show(stop.Chest, day < progress.CurrentLevel.Day ? "You have already emptied it."
-            : week.GetTimeLeft(TimeServerManager.I.CurrentDateTime) <= TimeSpan.Zero ? "This event is over."
+            : week.TimeLeft <= TimeSpan.Zero ? "This event is over."
             : day >= week.Days ? "The feast ends before it opens."
             : day == lastOpenDay + 1 ? "It opens tomorrow."
             : day > lastOpenDay ? $"It opens in {day - lastOpenDay} days."

@@ -40,7 +40,7 @@ public sealed class StateSpecialWeek : PopUp
                     new Label(week.Type.DisplayName, art.TitleStyle(84)) { Anchor = Anchor.Center, Y = 4, Size = new(580, 120), ShrinksToFit = true },
                 ],
             },
-            new TimeLeftSign(() => TimeLeftText.Format(week.GetTimeLeft(Now))) { Y = 246 },
+            new TimeLeftSign(() => TimeLeftText.Format(week.TimeLeft)) { Y = 246 },
             heartCounter = new HeartCounter { Position = new(-392, 246), Zoom = 0.86f, OnPlusClicked = ShowHearts },
             coinCounter = new() { Position = new(392, 246), Zoom = 0.86f, Active = !road.HasCompletedDay },
             new CloseButton { Position = new(474, 66), OnClick = Close },
