@@ -209,6 +209,31 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Contains(map.FindAll<Label>(), label => label.Text == countdown);
     }
 
+    /// <summary>Opens the map for each day and each progress that a player can have on it.</summary>
+    [Fact]
+    public void Countdown_to_the_next_day_covers_no_chest()
+    {
+        // The upper part of a chest's picture is transparent.
+        const float chestMargin = 12;
+        var type = Feast.Type;
+        for (var day = 0; day < SpecialWeekChest.All.Count - 1; day++)
+        {
+            var week = new SpecialWeekMasterData(type, TimeServerManager.I.CurrentDateTime.Date.AddDays(-day));
+            for (var wins = 0; wins <= 3 * (day + 1); wins += 3)
+            {
+                var progress = new SpecialWeekUserData { CurrentProgressLevel = wins };
+                var road = fresh.Game.Root.Add(new Canvas { Children = [new RoadMap(week, progress, progress, TimeServerManager.I.CurrentDateTime)] });
+                var countdown = road.Find<Image>("holiday/tomorrow")!.CanvasArea;
+                Assert.All(road.FindAll<DayStop>(), stop =>
+                {
+                    var covered = stop.Chest.CanvasArea.Intersect(countdown);
+                    Assert.True(covered.Width == 0 || covered.Height < chestMargin, $"{stop.Name} on day {day + 1} after {wins} wins");
+                });
+                road.Destroy();
+            }
+        }
+    }
+
     [Fact]
     public void Lost_game_costs_a_heart_and_no_game_starts_without_one()
     {

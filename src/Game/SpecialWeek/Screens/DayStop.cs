@@ -40,6 +40,10 @@ sealed class DayStop : Box
     public event Action? Tapped;
 
     public float DefaultZoom { get; }
+
+    /// <summary>The area of the chest and its plate on the map, after all animations.</summary>
+    public Rect MapArea => new(Position + new Vector2(-112, -136) * DefaultZoom, new Vector2(214, 212) * DefaultZoom);
+
     public Image Chest { get; }
     public Image[] Marks { get; }
 

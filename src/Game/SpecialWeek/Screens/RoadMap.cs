@@ -158,10 +158,16 @@ sealed class RoadMap : Box
     /// <summary>Returns the rabbit's position: beside the chest, towards the middle of the map.</summary>
     static Vector2 GetRabbitPosition(DayStop stop) => stop.Position + new Vector2(stop.X < 540 ? 206 : -188, -114);
 
-    /// <summary>Returns the position of the countdown: below the chest, or above it if there is no room.</summary>
+    /// <summary>Returns the position of the countdown: below the chest, or above it if the play button or another chest is there.</summary>
     Vector2 GetCountdownPosition(DayStop stop)
     {
-        var isCrowded = stop.Y > 1560 || (CurrentStop.Y > stop.Y && Math.Abs(CurrentStop.X - stop.X) < 200);
-        return stop.Position + new Vector2(9, isCrowded ? -156 : 94);
+        Vector2 above = GetPosition(-156), below = GetPosition(94);
+        return stop.Y > 1560 || GetCoveredArea(below) > GetCoveredArea(above) ? above : below;
+
+        Vector2 GetPosition(float y) => stop.Position + new Vector2(9, y) * stop.DefaultZoom;
+
+        float GetCoveredArea(Vector2 position) => stops.Where(other => other != stop)
+            .Select(other => other.MapArea.Intersect(new(position - countdownSign.Size / 2, countdownSign.Size)))
+            .Sum(covered => covered.Width * covered.Height);
     }
 }
