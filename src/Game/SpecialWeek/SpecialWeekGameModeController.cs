@@ -24,7 +24,8 @@ public sealed class SpecialWeekGameModeController : TableController
     public override string Title => GetTitle(Week);
 
     /// <summary>After the last game of a day the player returns to the map, which shows the chest.</summary>
-    public override bool HasNextLevel => Week is not null && Week == SpecialWeekManager.I.MasterData && Progress.CurrentLevel.Game > 0;
+    public override bool HasNextLevel =>
+        Week is not null && Week == SpecialWeekManager.I.MasterData && Progress.CurrentLevel.Game > 0 && HasHeart;
 
     public override string? LeavePenalty => heartAtStakeSince.Exists ? "Leaving or restarting costs a heart" : base.LeavePenalty;
 
@@ -33,6 +34,9 @@ public sealed class SpecialWeekGameModeController : TableController
     SpecialWeekUserData Progress => SpecialWeekManager.GetUserData(Week!);
 
     /// <summary>Takes the heart for a game in which the player made a move but did not win.</summary>
+    /// <summary>Whether the player has a heart for another game. If a game is being restarted, its heart has not been taken yet.</summary>
+    static bool HasHeart => GameData.HasUnlimitedHearts() || GameData.GetHeart() > (heartAtStakeSince.Exists ? 1 : 0);
+
     public static void TakeHeartAtStake()
     {
         if (!heartAtStakeSince.Exists) return;
@@ -53,8 +57,7 @@ public sealed class SpecialWeekGameModeController : TableController
             return false;
         }
         weekOfNextGame = week;
-        // If a game is being restarted, its heart has not been taken yet.
-        if (GameData.HasUnlimitedHearts() || GameData.GetHeart() > (heartAtStakeSince.Exists ? 1 : 0)) return true;
+        if (HasHeart) return true;
         StateManager.I.Open(new StateNoHearts());
         return false;
     }

@@ -54,6 +54,9 @@ public sealed class Gameplay : Node
     /// <summary>True from the start of a level until the player returns to the home screen, also between two levels.</summary>
     public bool IsInGamePlay { get; private set; }
 
+    /// <summary>Whether a level has started whose result is not final yet.</summary>
+    public bool IsLevelRunning => runningLevel is not null;
+
     /// <summary>Number of times that the player has paid coins to continue in this attempt.</summary>
     public int ContinueCount { get; set; }
 
@@ -101,7 +104,7 @@ public sealed class Gameplay : Node
     /// <summary>Opens the pause popup later in the frame, because a click in the same frame may decide the level.</summary>
     public void ShowPausePanel() => Scope.After(0, () =>
     {
-        if (runningLevel is not null && Mode.CanPause) StateManager.I.LoadPopup(PausePopUp);
+        if (IsLevelRunning && Mode.CanPause) StateManager.I.LoadPopup(PausePopUp);
     });
 
     /// <summary>Called when the player has paid to continue a lost level, before <see cref="OnRevive"/>.</summary>

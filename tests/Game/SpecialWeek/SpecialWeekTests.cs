@@ -194,6 +194,37 @@ public sealed class SpecialWeekTests : IDisposable
             && text == NumberLabel.GroupThousands(coins));
     }
 
+    [Fact]
+    public void Close_button_of_the_booster_selection_leads_home_after_a_game()
+    {
+        GameData.SetLevel(24);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        Assert.True(SpecialWeekGameModeController.I.TryEnter());
+        Gameplay.I.PlayGame("test", 0, SpecialWeekGameModeController.I);
+        WinOnTable(previousWinCount: 0);
+        Tap("NEXT");
+        fresh.Input.Tap(StateManager.I.ShowingPopups[^1].Find<CloseButton>()!);
+        fresh.Input.Wait(3);
+        Assert.Equal(("Home", false), (StateManager.I.CurrentStateName, Gameplay.I.IsInGamePlay));
+    }
+
+    [Theory]
+    [InlineData("the feast is over")]
+    [InlineData("no hearts are left")]
+    public void Result_leads_home_once_no_further_game_can_be_played(string reason)
+    {
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        Assert.True(SpecialWeekGameModeController.I.TryEnter());
+        Gameplay.I.PlayGame("test", 0, SpecialWeekGameModeController.I);
+        WinOnTable(previousWinCount: 0);
+        if (reason == "no hearts are left") GameData.IncreaseHeart(-GameData.MaximumHeart);
+        else fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(30);
+        fresh.Input.Wait(1);
+        Tap("HOME");
+        fresh.Input.Wait(2);
+        Assert.Equal("Home", StateManager.I.CurrentStateName);
+    }
+
     /// <summary>The clocks change at three o'clock in the third night of the feast.</summary>
     [Theory]
     [InlineData(1, "in 22 h")]

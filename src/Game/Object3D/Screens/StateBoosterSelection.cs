@@ -1,6 +1,7 @@
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Screens;
 
 namespace Trillium.Object3D;
 
@@ -20,7 +21,7 @@ public sealed class StateBoosterSelection : PopUp
             Panel = new Panel(title, Look.Sky)
             {
                 // PLAY must not be where the buy button of the shop popup was: a second click there would start the game.
-                Y = 836, Size = new(960, 1190), OnClose = Close,
+                Y = 836, Size = new(960, 1190), OnClose = Leave,
                 Children =
                 [
                     new Label("What will you take with you?", Look.Text with { Size = 46 }) { Y = 306 },
@@ -42,9 +43,18 @@ public sealed class StateBoosterSelection : PopUp
     /// <summary>The player may have bought boosters in the popup that has closed.</summary>
     public override void OnAppearAfterDismissHigherState() => Refresh();
 
+    public override void OnKeyBack() => Leave();
+
     void Refresh()
     {
         foreach (var card in cards) card.Refresh();
+    }
+
+    /// <summary>Returns to the popup below, or to the home screen if that popup shows the result of a game.</summary>
+    void Leave()
+    {
+        if (Gameplay.I is { IsInGamePlay: true, IsLevelRunning: false }) LevelFlow.I.GoHome();
+        else Close();
     }
 
     void Play()

@@ -78,8 +78,8 @@ public sealed class StateClear : PopUp
         var hasFullChest = Features.I.All.OfType<HomeChest>().Any(chest => chest.IsFull);
         homeHint.Text = hasNewAnnouncement ? "Something new awaits you at home!" : hasFullChest ? "A full chest awaits you at home!" : "";
         homeHint.Active = hasNewAnnouncement || hasFullChest;
-        homeButton.Active = homeHint.Active || !Gameplay.I.Mode.HasNextLevel;
-        nextButton.Active = !homeButton.Active;
+        UpdateButtons();
+        Scope.Every(1, UpdateButtons);
         gains.Active = gains.Children.Count > 0;
 
         stars.Show();
@@ -97,6 +97,13 @@ public sealed class StateClear : PopUp
     {
         if (nextButton.Active) PlayNext();
         else GoHome();
+    }
+
+    /// <summary>Shows one of the two buttons. While the popup is open, the next level may become unavailable.</summary>
+    void UpdateButtons()
+    {
+        homeButton.Active = homeHint.Active || !Gameplay.I.Mode.HasNextLevel;
+        nextButton.Active = !homeButton.Active;
     }
 
     void ShowAnimal(Animal animal) => Add(new AnimalPuppet(animal) { Position = new(540, AnimalY), Zoom = 1.3f }).LeapInCheering();
