@@ -38,6 +38,14 @@ public sealed class SpecialWeekFeature : Feature
 
     public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.SpecialWeek, OpenIfDue)];
 
+    public override Box? GiveUpCost => Gameplay.I.Mode is SpecialWeekGameModeController { IsHeartAtStake: true }
+        ? new Row
+        {
+            IsVertical = true, Gap = 16,
+            Children = [new Image("hearts/counter") { Size = new(210, 210) }, new Label("You will lose a heart!", Look.Text) { AutoSize = true }],
+        }
+        : null;
+
     static SpecialWeekMasterData? Week => SpecialWeekManager.I.MasterData;
 
     public override void OnHomeOpened(int visit)

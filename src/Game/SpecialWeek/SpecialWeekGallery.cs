@@ -36,6 +36,7 @@ static class SpecialWeekGallery
         gallery.Add("week-xmas-won", () => ShowResult("Clear", wins: 2), date: xmasDate);
         gallery.Add("week-xmas-day-won", () => ShowResult("Clear", wins: 3), date: xmasDate);
         gallery.Add("week-xmas-lost", () => ShowResult("Fail", wins: 1), date: xmasDate);
+        gallery.Add("week-xmas-give-up", GiveUp, date: xmasDate);
         gallery.AddStrip("week-day-won", 6, () => WinDay(xmas), date: xmasDate);
         gallery.AddStrip("week-midnight", 1.2f, SkipToNextDay, date: xmasDate);
     }
@@ -101,6 +102,18 @@ static class SpecialWeekGallery
         for (var game = 0; game < wins; game++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
         StateManager.I.LoadPopup(popUpName);
         yield return Wait.Seconds(3);
+    }
+
+    /// <summary>Loses a game, and presses the button to give it up once.</summary>
+    static IEnumerator<Wait> GiveUp()
+    {
+        yield return Wait.For(StartGame(new(2026, 12, 19), wins: 0));
+        var mode = SpecialWeekGameModeController.I;
+        mode.Level!.Tap(mode.Level.Pieces.First(piece => !piece.IsCovered));
+        mode.Page.Clock.Step(mode.Page.Clock.RemainTime);
+        yield return Wait.Seconds(2);
+        StateManager.I.ShowingPopups[^1].Find<PushButton>("GIVE UP")!.Click();
+        yield return Wait.Seconds(0.6f);
     }
 
     static IEnumerator<Wait> ShowNoHearts()

@@ -27,16 +27,19 @@ public sealed class SpecialWeekGameModeController : TableController
     public override bool HasNextLevel =>
         Week is not null && Week == SpecialWeekManager.I.MasterData && Progress.CurrentLevel.Game > 0 && HasHeart;
 
-    public override string? LeavePenalty => heartAtStakeSince.Exists ? "Leaving or restarting costs a heart" : base.LeavePenalty;
+    /// <summary>Whether the current game costs a heart unless it is won.</summary>
+    public bool IsHeartAtStake => heartAtStakeSince.Exists;
+
+    public override string? LeavePenalty => IsHeartAtStake ? "Leaving or restarting costs a heart" : base.LeavePenalty;
 
     protected override TableTheme Theme => Week?.Type.Theme ?? base.Theme;
+
+    /// <summary>Whether the player has a heart for another game. If a game is being restarted, its heart has not been taken yet.</summary>
+    static bool HasHeart => GameData.HasUnlimitedHearts() || GameData.GetHeart() > (heartAtStakeSince.Exists ? 1 : 0);
 
     SpecialWeekUserData Progress => SpecialWeekManager.GetUserData(Week!);
 
     /// <summary>Takes the heart for a game in which the player made a move but did not win.</summary>
-    /// <summary>Whether the player has a heart for another game. If a game is being restarted, its heart has not been taken yet.</summary>
-    static bool HasHeart => GameData.HasUnlimitedHearts() || GameData.GetHeart() > (heartAtStakeSince.Exists ? 1 : 0);
-
     public static void TakeHeartAtStake()
     {
         if (!heartAtStakeSince.Exists) return;

@@ -225,6 +225,27 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal("Home", StateManager.I.CurrentStateName);
     }
 
+    [Fact]
+    public void Second_chance_warns_that_giving_up_costs_a_heart()
+    {
+        var mode = SpecialWeekGameModeController.I;
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        Assert.True(mode.TryEnter());
+        Gameplay.I.PlayGame("test", 0, mode);
+        Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
+        Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
+        // Close the lesson.
+        StateManager.I.ExitPopUpAll();
+        fresh.Input.Wait(2);
+        mode.Page.Clock.Step(1000);
+        fresh.Input.Wait(2);
+        Tap("GIVE UP");
+        Assert.Contains(StateManager.I.ShowingPopups.Single().FindAll<Label>(), label => label.Text == "You will lose a heart!");
+        Assert.Equal(GameData.MaximumHeart, GameData.GetHeart());
+        Tap("GIVE UP");
+        Assert.Equal((StateFail.Id, GameData.MaximumHeart - 1), (StateManager.I.ShowingPopups[^1].Name, GameData.GetHeart()));
+    }
+
     /// <summary>The clocks change at three o'clock in the third night of the feast.</summary>
     [Theory]
     [InlineData(1, "in 22 h")]
