@@ -36,7 +36,13 @@ public sealed class SpecialWeekFeature : Feature
         BadgeCount = () => Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) && SpecialWeekManager.IsNextLevelUnlocked(week) ? 1 : 0,
     };
 
-    public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.SpecialWeek, OpenIfDue)];
+    public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.PendingRewards, ShowWonChest), new(HomeStepKind.SpecialWeek, OpenIfDue)];
+
+    /// <summary>The coins in a chest are paid when its last game is won, but the map shows them later.</summary>
+    public override int CoinsToShow => SpecialWeekManager.I.WeekWithUnseenChest is { } week
+        ? SpecialWeekChest.GetRewards(SpecialWeekManager.GetUserData(week).CurrentLevel.Day - 1)
+            .Where(reward => reward.Kind == Rewards.I.Coins).Sum(reward => reward.Quantity)
+        : 0;
 
     public override Box? GiveUpCost => Gameplay.I.Mode is SpecialWeekGameModeController { IsHeartAtStake: true }
         ? new Row
@@ -55,15 +61,13 @@ public sealed class SpecialWeekFeature : Feature
         if (Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week)) Game.Current.Find<Window>()?.Preload(week.Type.Art.MapPictures);
     }
 
-    /// <summary>Opens the feast's map automatically: after the player has won a chest, otherwise at most once a day.</summary>
-    IEnumerator<Wait>? OpenIfDue()
-    {
-        // The feast may have ended during its last game, but the chest still has to be shown.
-        if (SpecialWeekGameModeController.I.Week is { } playedWeek && SpecialWeekManager.I.HasChestToShow(playedWeek))
-            return HomeStep.WaitUntilClosed(Show(playedWeek, location: null));
-        return Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) && SpecialWeekManager.IsNextLevelUnlocked(week)
-            && TimeServerManager.Throttle.IsNewDay(LastShownKey) ? HomeStep.WaitUntilClosed(Show(week, "auto_show")) : null;
-    }
+    /// <summary>Opens the map of a feast in which the player has won a chest, even if the feast has ended.</summary>
+    IEnumerator<Wait>? ShowWonChest() =>
+        SpecialWeekManager.I.WeekWithUnseenChest is { } week ? HomeStep.WaitUntilClosed(Show(week, location: null)) : null;
+
+    /// <summary>Opens the feast's map automatically, at most once a day.</summary>
+    IEnumerator<Wait>? OpenIfDue() => Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week) && SpecialWeekManager.IsNextLevelUnlocked(week)
+        && TimeServerManager.Throttle.IsNewDay(LastShownKey) ? HomeStep.WaitUntilClosed(Show(week, "auto_show")) : null;
 
     void Open()
     {

@@ -29,6 +29,9 @@ public abstract class Feature
     /// <summary>Things that the player collects for this feature by playing levels.</summary>
     public virtual IEnumerable<LevelGain> LevelGains => [];
 
+    /// <summary>Coins that the player owns, but that the feature has yet to show. Coin counters do not include them.</summary>
+    public virtual int CoinsToShow => 0;
+
     /// <summary>Arrangement in which the game's music is played now, such as a faster one; null for none.</summary>
     public virtual Arrangement? Music => null;
 

@@ -7,9 +7,13 @@ public sealed class CoinCounter() : Counter("kit/coin")
 {
     Routine? coinFlight;
 
+    /// <summary>The player's coins without those that will be shown later.</summary>
+    static int VisibleCoins =>
+        Math.Max(0, Stock.Coins.Count - Rewards.I.PendingCoins - Features.I.All.Sum(feature => feature.CoinsToShow));
+
     public void Refresh()
     {
-        if (coinFlight is not { IsRunning: true }) Number.Value = Stock.Coins.Count - Rewards.I.PendingCoins;
+        if (coinFlight is not { IsRunning: true }) Number.Value = VisibleCoins;
     }
 
     /// <summary>Shows earned coins flying in from a point on the canvas. Input is blocked until they have arrived.</summary>
@@ -19,7 +23,7 @@ public sealed class CoinCounter() : Counter("kit/coin")
     public IEnumerator<Wait> CountDown()
     {
         using var shield = StateManager.I.EnableShield();
-        Number.CountTo(Stock.Coins.Count);
+        Number.CountTo(VisibleCoins);
         yield return Wait.RealSeconds(0.4f);
     }
 
@@ -27,13 +31,13 @@ public sealed class CoinCounter() : Counter("kit/coin")
 
     IEnumerator<Wait> Fly(int coins, Vector2 from)
     {
-        Number.Value = Stock.Coins.Count - coins;
+        Number.Value = VisibleCoins - coins;
         using var shield = StateManager.I.EnableShield();
         yield return Wait.RealSeconds(0.1f);
         FlyingIcons.Burst("kit/coin", coins, from, Icon);
         yield return Wait.RealSeconds(0.7f);
         Sounds.I.Play("Coin Fountain");
-        Number.CountTo(Stock.Coins.Count);
+        Number.CountTo(VisibleCoins);
         yield return Wait.RealSeconds(0.3f);
     }
 }

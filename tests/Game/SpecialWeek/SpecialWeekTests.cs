@@ -102,7 +102,7 @@ public sealed class SpecialWeekTests : IDisposable
             ["SpecialWeek"] = $$"""{ "special_week": "autumn", "start_date": "{{Feast.StartDateString}}" }""",
         });
         WinGames(2);
-        Assert.Equal(("autumn", true), (Feast.Type.OriginName, Manager.HasChestToShow(Feast)));
+        Assert.Equal("autumn", Manager.WeekWithUnseenChest?.Type.OriginName);
     }
 
     [Fact]
@@ -192,6 +192,32 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal(coins, Stock.Coins.Count);
         Assert.True(StateManager.I.ShowingPopups is [StateSpecialWeek map] && map.Find<CoinCounter>() is { IsActive: true, Number.Text: var text }
             && text == NumberLabel.GroupThousands(coins));
+    }
+
+    /// <summary>The coins are paid with the win, but the counter at home shows them only once the chest has opened.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(30)]
+    public void Chest_won_just_before_the_game_was_closed_opens_at_the_next_start(int daysPassed)
+    {
+        WinGames(3);
+        var coins = Stock.Coins.Count;
+        fresh.Game.RaisePaused(true);
+        fresh.Clock.Advance(TimeSpan.FromDays(daysPassed));
+        fresh.Restart();
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        fresh.Input.Wait(0.5f);
+        Assert.Equal(coins - 50, StateHome.I.Coins.Number.Value);
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek, StateSpecialWeekChest]));
+        fresh.Input.Wait(3);
+        Tap("CLAIM");
+        fresh.Input.Wait(4);
+        StateManager.I.ExitPopUpAll();
+        fresh.Input.Wait(1);
+        Assert.Equal((coins, coins), (Stock.Coins.Count, StateHome.I.Coins.Number.Value));
+        fresh.Game.RaisePaused(true);
+        fresh.Restart();
+        Assert.Null(Manager.WeekWithUnseenChest);
     }
 
     [Fact]
@@ -383,7 +409,7 @@ public sealed class SpecialWeekTests : IDisposable
 
         bool TryOpenMap()
         {
-            var isOpened = feature.HomeSteps.Single().Open() is not null;
+            var isOpened = feature.HomeSteps.Any(step => step.Open() is not null);
             StateManager.I.ExitPopUpAll();
             fresh.Input.Wait(1);
             return isOpened;

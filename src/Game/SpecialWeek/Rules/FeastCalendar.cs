@@ -4,10 +4,11 @@ namespace Trillium.SpecialWeek;
 public static class FeastCalendar
 {
     /// <summary>Returns the feast that takes place now, regardless of the settings; null if there is none.</summary>
-    public static SpecialWeekMasterData? Find(DateTime now) =>
-        // The New Year feast begins in December, so include the feasts of the previous year.
-        SpecialWeekType.All.SelectMany(type => new[] { now.Year - 1, now.Year }.Select(year => new SpecialWeekMasterData(type, type.FirstDay(year))))
-            .FirstOrDefault(week => week.IsOpening(now));
+    public static SpecialWeekMasterData? Find(DateTime now) => GetRecentFeasts(now).FirstOrDefault(week => week.IsOpening(now));
+
+    /// <summary>Returns the feasts of this year and the previous one: the New Year feast begins in December.</summary>
+    public static IEnumerable<SpecialWeekMasterData> GetRecentFeasts(DateTime now) =>
+        SpecialWeekType.All.SelectMany(type => new[] { now.Year - 1, now.Year }.Select(year => new SpecialWeekMasterData(type, type.FirstDay(year))));
 
     /// <summary>Returns the fourth Thursday of November.</summary>
     public static DateTime GetThanksgiving(int year)

@@ -15,10 +15,10 @@ public sealed class SpecialWeekManager
     /// <summary>Progress saved by previous versions, which stored only that of the latest feast.</summary>
     static readonly Stored<SpecialWeekUserData> legacyData = new(UserDataKey, new(), StorageScope.Account, SpecialWeekJson.Default);
 
-    readonly Dictionary<(string Setting, SpecialWeekType? AdditionalFeast), SpecialWeekMasterData?> parsedSettings = [];
+    /// <summary>The progress with which the map's next animation begins. Missing if the player has seen the current progress.</summary>
+    static readonly Stored<SpecialWeekUserData> seenProgress = new("special_week_seen", new(), StorageScope.Account, SpecialWeekJson.Default);
 
-    /// <summary>The progress with which the map's next animation begins; null for the current progress. Not saved.</summary>
-    SpecialWeekUserData? seenProgress;
+    readonly Dictionary<(string Setting, SpecialWeekType? AdditionalFeast), SpecialWeekMasterData?> parsedSettings = [];
 
     public static SpecialWeekManager I => Game.Current.Get(() => new SpecialWeekManager());
 
@@ -47,15 +47,17 @@ public sealed class SpecialWeekManager
             : new() { Type = week.Type.OriginName, StartDate = week.StartDateString };
     }
 
-    /// <summary>Whether the player has completed a day in this run of the program, and has not seen the map since.</summary>
-    public bool HasChestToShow(SpecialWeekMasterData week) =>
-        seenProgress?.IsMatchWithMasterData(week) == true && seenProgress.CurrentLevel.Day < GetUserData(week).CurrentLevel.Day;
+    /// <summary>The feast in which the player has completed a day without seeing the chest; null if there is none. It may be over.</summary>
+    public SpecialWeekMasterData? WeekWithUnseenChest => !seenProgress.Exists ? null
+        : FeastCalendar.GetRecentFeasts(TimeServerManager.I.CurrentDateTime).Prepend(Read(lastSetting.Value)).Prepend(MasterData).FirstOrDefault(week =>
+            week is not null && seenProgress.Value.IsMatchWithMasterData(week)
+            && seenProgress.Value.CurrentLevel.Day < GetUserData(week).CurrentLevel.Day);
 
     /// <summary>Returns the progress with which the map's animation begins, and marks the current progress as seen.</summary>
     public SpecialWeekUserData TakeSeenProgress(SpecialWeekMasterData week)
     {
-        var previous = seenProgress?.IsMatchWithMasterData(week) == true ? seenProgress : GetUserData(week);
-        seenProgress = null;
+        var previous = seenProgress.Value.IsMatchWithMasterData(week) ? seenProgress.Value : GetUserData(week);
+        seenProgress.Delete();
         return previous;
     }
 
@@ -63,7 +65,7 @@ public sealed class SpecialWeekManager
     public void OnClear(SpecialWeekMasterData week)
     {
         var progress = GetUserData(week);
-        if (seenProgress?.IsMatchWithMasterData(week) != true) seenProgress = progress;
+        if (!seenProgress.Value.IsMatchWithMasterData(week)) seenProgress.Value = progress;
         progress = progress with
         {
             CurrentProgressLevel = progress.CurrentProgressLevel + 1,
