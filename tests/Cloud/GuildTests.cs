@@ -5,6 +5,8 @@ namespace Trillium.Tests;
 /// <summary>Tests teams, which the protocol calls guilds, with their chat and gifts.</summary>
 public class GuildTests : CloudTest
 {
+    static readonly string[] rankings = [Leaderboards.Players, Leaderboards.Stars];
+
     protected override CloudSettings Settings => new() { MaxGuildMembers = 6 };
 
     [Theory]
@@ -15,6 +17,8 @@ public class GuildTests : CloudTest
         var random = new Random(seed);
         var players = Enumerable.Range(0, 14).Select(i => Open().SignInAs($"Player {i}")).ToList();
         var observer = Open().SignInAs("Judge");
+        foreach (var player in players)
+            foreach (var board in rankings) player.Call("pushLeaderboardData", new() { ["leaderboardId"] = board, ["value"] = 5L });
         var (acceptedCount, rejectedCount) = (0, 0);
         for (var step = 0; step < 500; step++)
         {
@@ -82,7 +86,9 @@ public class GuildTests : CloudTest
             case 8: player.Call("kickGuildMember", new() { ["memberId"] = targetId, ["addToBlackList"] = random.Next(8) == 0 }); break;
             case 9: player.Call("updateGuildSharedData", new() { ["memberCount"] = random.Next(-5, 60) }); break;
             case 10: player.Call("updateGuildMemberInfo", new() { ["level"] = random.Next(100), ["role"] = "admin", ["uid"] = targetId }); break;
-            case 11: player.Call("updateGuildInfo", new() { ["description"] = "New", ["members"] = new List<object?>() }); break;
+            case 11:
+                player.Call("updateGuildInfo", new() { ["name"] = "Friends " + random.Next(100), ["members"] = new List<object?>() });
+                break;
             case 12: player.Call("leaveGuild"); break;
         }
     }
@@ -97,6 +103,11 @@ public class GuildTests : CloudTest
             guilds.SelectMany(guild => guild.Fields.GetList("members").OfType<Fields>().Select(member => (guild.Id, member.GetString("uid"))))
             .Order().ToList();
         Assert.Equal(memberships, listedMembers);
+        var guildNames = guilds.ToDictionary(guild => guild.Id, guild => guild.Fields.GetString("name"));
+        foreach (var board in rankings)
+            Assert.All(observer.Call("getTopRanks", new() { ["leaderboardId"] = board }).GetList("topRanks").OfType<Fields>(), entry =>
+                Assert.Equal(guildNames.GetValueOrDefault(users.Single(user => user.Id == entry.GetString("uid")).Fields.GetString("guild"), ""),
+                    entry.GetString("guildName")));
         foreach (var guild in guilds)
         {
             var members = guild.Fields.GetList("members").OfType<Fields>().ToList();

@@ -27,7 +27,10 @@ static class Guilds
     public static Fields UpdateInfo(Caller caller, Fields arguments)
     {
         var guild = GetOwnAsAdmin(caller);
-        Save(caller.Store, guild.Id, guild.Fields.Merge(ReadInfo(caller, arguments, isNew: false)));
+        var info = ReadInfo(caller, arguments, isNew: false);
+        Save(caller.Store, guild.Id, guild.Fields.Merge(info));
+        if (info.ContainsKey("name"))
+            foreach (var member in Members.GetAll(guild.Fields)) Ranks.UpdateGuildName(caller.Store, member.GetString("uid"), info.GetString("name"));
         return [];
     }
 
@@ -121,6 +124,7 @@ static class Guilds
         };
         Save(store, guildId, guild.Merge(new() { ["members"] = new List<object?>([.. guild.GetList("members"), member]) }));
         store.Merge(user.Path, new() { ["guild"] = guildId });
+        Ranks.UpdateGuildName(store, playerId, guild.GetString("name"));
         MembershipNotices.RecordJoin(store, playerId, guildId);
         JoinRequests.DeleteAll(store, "uid", playerId);
         NeighbourSchedule.AddWelcome(store, guildId, playerId, isFounder: role == Members.AdminRole);
@@ -188,6 +192,7 @@ static class Guilds
     static void RemoveMember(Store store, Document guild, string memberId)
     {
         store.Merge(new(Collections.User, memberId), new() { ["guild"] = Marker.Delete });
+        Ranks.UpdateGuildName(store, memberId, "");
         var remaining = Members.GetAll(guild.Fields).Where(member => member.GetString("uid") != memberId).ToList();
         if (remaining.Count == 0)
         {

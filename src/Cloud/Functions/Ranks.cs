@@ -97,6 +97,14 @@ static class Ranks
         store.Merge(entry.Path, change);
     }
 
+    /// <summary>Updates the team's name in a player's leaderboard entries, if there are any.</summary>
+    /// <param name="guildName">Empty if the player is in no team now.</param>
+    public static void UpdateGuildName(Store store, string playerId, string guildName)
+    {
+        foreach (var board in new[] { Leaderboards.Players, Leaderboards.Stars })
+            if (store.Read(GetPath(board, playerId)) is { Exists: true } entry) store.Merge(entry.Path, new() { ["guildName"] = guildName });
+    }
+
     /// <summary>The rank in the answer is 0 for the best entry, and -1 if there is no entry.</summary>
     public static Fields GetRank(Caller caller, Fields arguments)
     {

@@ -11,11 +11,14 @@ public abstract class RankedRow<T> : PaperRow<T>
     static readonly Color ownCaptionColor = "#8A5A14";
 
     readonly Label rank, name, caption, score;
+    readonly Box? details;
 
     /// <param name="picture">Picture of the player or team.</param>
+    /// <param name="details">Shown below the name while it is active; null for none.</param>
     /// <param name="spaceAfterName">Distance from the name to the right edge.</param>
-    protected RankedRow(Box picture, float spaceAfterName = 250)
+    protected RankedRow(Box picture, Box? details = null, float spaceAfterName = 290)
     {
+        this.details = details;
         (Anchor, Size) = (Anchor.FillTop, new(0, 125));
         (picture.Anchor, picture.Position, picture.Size) = (Anchor.Left, new(196, -5), new(96, 96));
         Add(rank = new("", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
@@ -23,10 +26,17 @@ public abstract class RankedRow<T> : PaperRow<T>
             Anchor = Anchor.Left, Position = new(80, -5), Size = new(116, 60), ShrinksToFit = true,
         });
         Add(picture);
-        Add(name = new("", Look.Text with { Size = 43 })
+        Add(new Box
         {
             Anchor = Anchor.Fill, Size = new(-SpaceBeforeName - spaceAfterName, 0), Position = new((SpaceBeforeName - spaceAfterName) / 2, -5),
-            Align = TextAlign.Left, ShrinksToFit = true,
+            Children =
+            [
+                name = new("", Look.Text with { Size = 43 })
+                {
+                    Anchor = Anchor.Fill, Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true,
+                },
+                .. details is null ? Array.Empty<Box>() : [details],
+            ],
         });
         Add(new Row
         {
@@ -43,6 +53,7 @@ public abstract class RankedRow<T> : PaperRow<T>
     /// <param name="caption">Text before the score, such as "Level".</param>
     protected void Fill(int rank, string name, int score, bool isOwn, string caption = "")
     {
+        this.name.Y = details is { Active: true } ? -19 : 0;
         Background = isOwn ? RowStyle.Highlighted : RowStyle.Default;
         (this.rank.Text, this.name.Text, this.score.Text) = (NumberLabel.GroupThousands(rank), name, NumberLabel.GroupThousands(score));
         this.name.Style = this.name.Style with { Weight = isOwn ? FontWeight.ExtraBold : FontWeight.Bold };

@@ -28,7 +28,7 @@ public sealed record LeaderboardRank(string Uid, string DisplayName, int Value)
             CurrentRank = entry.ContainsKey("currentRank") ? GetInt(entry, "currentRank") : null,
             FilterValue = entry.GetString("filterValue"),
             Portrait = entry.GetString("portrait"),
-            GuildName = entry.GetString("guildName"),
+            GuildName = ProfanityFilter.ReplaceAll(entry.GetString("guildName")),
             MemberCount = GetInt(entry, "countMember", 1),
             BadgeId = entry.GetString("badgeId"),
         };

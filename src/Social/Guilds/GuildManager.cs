@@ -128,6 +128,8 @@ public sealed class GuildManager
                 if (answer.Succeeded)
                 {
                     Caching.Clear();
+                    // The rankings contain teams, and the names of the players' teams.
+                    LeaderboardManager.I.Caching.Clear();
                     UserManager.I.LoadUser(_ => onAnswer(answer));
                 }
                 else onAnswer(answer);

@@ -16,7 +16,7 @@ sealed class FlowerPot : Control
 
     readonly Image flower, pot;
     readonly Box flowerContent;
-    readonly Label nameLabel, scoreLabel;
+    readonly Label nameLabel, teamLabel, scoreLabel;
     RankingRow? shownRow;
     Action<RankingRow>? onClicked;
 
@@ -41,6 +41,7 @@ sealed class FlowerPot : Control
                 [
                     CreateLabelBox(new(160, 34), new(look.Ordinal, CreateStyle(44))),
                     CreateLabelBox(new(160, 110), nameLabel = new("", CreateStyle(40)) { IsPlainText = true, ShrinksToFit = true }),
+                    CreateLabelBox(new(160, 135), teamLabel = new("", CreateStyle(26)) { IsPlainText = true, ShrinksToFit = true }),
                     CreateLabelBox(new(160, 160), scoreLabel = new("", CreateStyle(30)) { ShrinksToFit = true }),
                 ],
             },
@@ -66,9 +67,12 @@ sealed class FlowerPot : Control
         flowerContent.DestroyChildren();
         if (row is null)
         {
-            (nameLabel.Text, scoreLabel.Text) = ("", "");
+            (nameLabel.Text, teamLabel.Text, scoreLabel.Text) = ("", "", "");
             return;
         }
+        teamLabel.Text = isTeam ? "" : row.Entry!.GuildName;
+        // Make room for the team between name and score.
+        (nameLabel.Y, scoreLabel.Y) = teamLabel.Text.Length > 0 ? (-17, 13) : (0, 0);
         scoreLabel.Text = $"{caption} {NumberLabel.GroupThousands(row.Entry!.Value)}".Trim();
         if (isTeam)
         {

@@ -1,18 +1,20 @@
+using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Shows a player in a ranking.</summary>
+/// <summary>Shows a player in a ranking, with the name of their team.</summary>
 sealed class PlayerRow : RankedRow<RankingRow>
 {
     readonly Avatar avatar;
+    readonly Label teamLabel;
     readonly string scoreCaption;
 
-    public PlayerRow(string scoreCaption, Action<RankingRow> onClicked) : this(new Avatar(), scoreCaption, onClicked) { }
+    public PlayerRow(string scoreCaption, Action<RankingRow> onClicked) : this(new Avatar(), CreateTeamLabel(), scoreCaption, onClicked) { }
 
-    PlayerRow(Avatar avatar, string scoreCaption, Action<RankingRow> onClicked) : base(avatar)
+    PlayerRow(Avatar avatar, Label teamLabel, string scoreCaption, Action<RankingRow> onClicked) : base(avatar, teamLabel)
     {
-        (this.avatar, this.scoreCaption) = (avatar, scoreCaption);
+        (this.avatar, this.teamLabel, this.scoreCaption) = (avatar, teamLabel, scoreCaption);
         Clicked += () => onClicked(Item);
     }
 
@@ -20,6 +22,13 @@ sealed class PlayerRow : RankedRow<RankingRow>
     {
         var player = Person.FromRow(row);
         avatar.Show(player.Portrait, player.Country);
-        Fill(row.Place, player.Name, row.Entry!.Value, row.IsOwn, scoreCaption);
+        teamLabel.Text = row.Entry!.GuildName;
+        teamLabel.Active = teamLabel.Text.Length > 0;
+        Fill(row.Place, player.Name, row.Entry.Value, row.IsOwn, scoreCaption);
     }
+
+    static Label CreateTeamLabel() => new("", Look.SecondaryText with { Size = 31 })
+    {
+        Anchor = Anchor.Fill, Y = 25, Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true,
+    };
 }

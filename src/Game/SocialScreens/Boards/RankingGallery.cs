@@ -17,11 +17,31 @@ static class RankingGallery
         gallery.Add("ranking-country", () => Show(SocialGallery.SignInWithTeam(NeighbourCount), layer => SelectSecondOption(layer, 1)));
         gallery.Add("ranking-month",
             () => Show(SocialGallery.SignInWithTeam(NeighbourCount), layer => layer.FindAll<SegmentedControl>().First().Select(2)));
+        gallery.Add("ranking-names", () => Show(SocialGallery.SignInWithTeam(NeighbourCount), ShowLongNames));
+        gallery.Add("visitor-unranked", () => Show(SocialGallery.SignInWithTeam(NeighbourCount),
+            _ => SocialPopUpManager.ShowPopUp(new PlayerCard(new("gone", "Mia", "CH", Portrait.FromName("Mia"), null)))));
         gallery.Add("ranking-popup", () => Show(SocialGallery.SignInWithTeam(NeighbourCount), _ => StateManager.I.LoadPopup(StateSocial.Id)));
         gallery.Add("ranking-locked", () => Show(SocialGallery.SignInWithTeam(), level: 2));
         gallery.Add("ranking-unnamed", () => Show(SocialGallery.SignIn(NeighbourCount)));
         gallery.Add("visitor", () => Show(SocialGallery.SignInWithTeam(NeighbourCount), layer => layer.FindAll<PlayerRow>().First().Click()));
         gallery.AddStrip("ranking", 1.2f, () => Show(SocialGallery.SignInWithTeam(NeighbourCount), seconds: 0.1f));
+    }
+
+    /// <summary>Replaces the places by those of players and teams with long names and high scores.</summary>
+    static void ShowLongNames(RankingLayer layer)
+    {
+        string[] names = ["Bartholomäus Wolkenstein-Himmelreich", "Maximiliana", "日本語の名前です", "محمد عبد الرحمن", "Bo"];
+        string[] teams = ["Wonderful Gardeners", "Night Owls", "日本語のチーム", "", "WWWWWWWWWWWWWWWWWWWW", "Roses"];
+        RankingRow[] rows =
+        [
+            .. Enumerable.Range(0, 12).Select(i => new RankingRow(i + 1, new($"{i}", names[i % names.Length], 12000 - i * 900)
+            {
+                GuildName = teams[i % teams.Length], FilterValue = "SE",
+            }) { IsOwn = i == 8 }),
+        ];
+        foreach (var (pot, row) in layer.FindAll<FlowerPot>().OrderByDescending(pot => pot.Height).Zip(rows))
+            pot.Show(row, isTeam: false, "Level", _ => { });
+        layer.FindAll<ListView<RankingRow>>().First().Items = rows[3..];
     }
 
     /// <summary>Selects the second option of a switcher, such as "Teams" or "Country".</summary>
