@@ -10,27 +10,20 @@ sealed class MemberRow : RankedRow<TeamMember>
     readonly Avatar avatar;
     readonly Image crown;
     readonly Row helpRow;
-    readonly Label helpCountLabel;
+    readonly Label helpCountLabel = new("", Look.SecondaryText with { Size = 33 }) { AutoSize = true };
     readonly PushButton remove;
     readonly Func<TeamMember, bool> isSelected;
 
     public MemberRow(Action<TeamMember> onClick, Func<TeamMember, bool> isSelected, Action<TeamMember> remove)
-        : this(new Avatar(), onClick, isSelected, remove) { }
+        : this(new Avatar(), new Row { Anchor = Anchor.Left, Pivot = new(0, 0.5f), Y = 25, Gap = 6 }, onClick, isSelected, remove) { }
 
-    MemberRow(Avatar avatar, Action<TeamMember> onClick, Func<TeamMember, bool> isSelected, Action<TeamMember> remove)
-        : base(avatar, spaceAfterName: 330)
+    MemberRow(Avatar avatar, Row helpRow, Action<TeamMember> onClick, Func<TeamMember, bool> isSelected, Action<TeamMember> remove)
+        : base(avatar, helpRow)
     {
-        (this.avatar, this.isSelected) = (avatar, isSelected);
+        (this.avatar, this.helpRow, this.isSelected) = (avatar, helpRow, isSelected);
+        helpRow.Add(new Image("chat/helper-blossom") { Size = new(42, 42) });
+        helpRow.Add(helpCountLabel);
         Add(crown = new("icons/crown") { Anchor = Anchor.Left, Position = new(162, -46), Rotation = -18, Size = new(50, 50) });
-        Add(helpRow = new()
-        {
-            Anchor = Anchor.Right, Pivot = new(1, 0.5f), Position = new(-250, -5), Gap = 6,
-            Children =
-            [
-                new Image("chat/helper-blossom") { Size = new(46, 46) },
-                helpCountLabel = new("", Look.SecondaryText with { Size = 34 }) { AutoSize = true },
-            ],
-        });
         Add(this.remove = new("REMOVE", Look.Petal)
         {
             Anchor = Anchor.Right, Position = new(-150, -2), Size = new(250, 92), OnClick = () => remove(Item),

@@ -16,7 +16,7 @@ static class TeamGallery
     public static void Register(Gallery gallery)
     {
         gallery.Add("team", () => Show(JoinActiveTeam()));
-        gallery.Add("team-members", () => Show(JoinActiveTeam(), layer => layer.FindAll<SegmentedControl>().First().Select(1), level: 134));
+        gallery.Add("team-members", () => Show(JoinActiveTeam(), layer => layer.FindAll<SegmentedControl>().First().Select(1), level: 2000));
         gallery.Add("team-names", () => Show(SignInWithMembers(memberNames)));
         gallery.Add("team-names-members", () => Show(SignInWithMembers(memberNames), layer => layer.FindAll<SegmentedControl>().First().Select(1)));
         gallery.Add("team-empty", () => Show(SocialGallery.SignInWithTeam()));
