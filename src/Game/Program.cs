@@ -45,7 +45,7 @@ static class Program
         () => new ShopFeature(),
         () => new CollectionFeature(),
         () => new AccountFeature(),
-        () => new RankingFeature(),
+        () => new RankingFeature(Features.I.Get<StarChest>()),
         () => new SpecialWeekFeature(),
         () => new TeamFeature(),
         () => new EventOfferFeature(),

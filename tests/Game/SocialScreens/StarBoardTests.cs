@@ -3,6 +3,7 @@ using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 using Trillium.Social;
 using Trillium.SocialScreens;
 using Trillium.Tools;
@@ -75,6 +76,23 @@ public sealed class StarBoardTests : IDisposable
             return loadedRows;
         }
     }
+
+    [Fact]
+    public void Stars_multiplied_by_a_video_count_after_a_crash_at_any_moment()
+    {
+        var chest = Features.I.Get<StarChest>();
+        Features.I.OnLevelStart(9);
+        Features.I.OnLevelEnd(new(9, LevelOutcome.Won, 3));
+        Assert.Equal((3, 3), (chest.Progress, StoredStars));
+        chest.MultiplyLastGain(4);
+        Assert.Equal((12, 12), (chest.Progress, StoredStars));
+        Features.I.OnLevelStart(10);
+        Features.I.OnLevelEnd(new(10, LevelOutcome.Lost, 3));
+        Assert.Equal(12, StoredStars);
+    }
+
+    static int StoredStars => new Stored<int>("SSVAStars", 0, StorageScope.LocalProgress).Value;
+
     [Fact]
     public void Past_month_has_no_country_ranking_and_leaves_the_other_rankings_as_they_were()
     {

@@ -12,6 +12,10 @@ public sealed class StarChest : HomeChest
     public override string HowToFill => "Match fast to win stars!";
 
     public override LevelGain Gain { get; } = new("kit/star");
+
+    /// <summary>Raised when stars were won in a level, and again for those that a video adds to them.</summary>
+    public event Action<int>? StarsWon;
+
     public override int Progress => GameData.StarChestStars;
     public override int Target => Constant.StarsPerChest;
 
@@ -51,5 +55,6 @@ public sealed class StarChest : HomeChest
     {
         GameData.IncreaseStarChestProgress(stars);
         Gain.Add(stars);
+        StarsWon?.Invoke(stars);
     }
 }

@@ -1,6 +1,7 @@
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 using Trillium.Social;
 using Trillium.Sync;
 
@@ -13,22 +14,21 @@ public sealed class RankingFeature : Feature
 
     /// <summary>Once the player is signed in, sends their level even if it has not changed, because the cloud deletes entries that are not sent again
     /// within 30 days.</summary>
-    public RankingFeature() => SocialListener.I.OnLoggedIn += success =>
+    public RankingFeature(StarChest starChest)
     {
-        if (!success || hasTriedToSendLevel) return;
-        hasTriedToSendLevel = true;
-        Game.Current.Scope.Run(SendLevel(), "Player ranking");
-    };
+        starChest.StarsWon += Rankings.I.Stars.Collect;
+        SocialListener.I.OnLoggedIn += success =>
+        {
+            if (!success || hasTriedToSendLevel) return;
+            hasTriedToSendLevel = true;
+            Game.Current.Scope.Run(SendLevel(), "Player ranking");
+        };
+    }
 
     public override HomeTab Tab => new(TabType.LeaderBoard, () => new SocialPage(new RankingLayer(), FirebaseRemoteConfigMgr.LeaderboardUnlockLevel));
 
     /// <summary>Sends newly won stars on each visit to the home screen, because stars that are not sent by the end of the month are lost.</summary>
     public override void OnHomeOpened(int visit) => Game.Current.Scope.Run(Rankings.I.Stars.Push(), "Stars");
-
-    public override void OnLevelEnd(LevelResult result)
-    {
-        if (result.IsWon) Rankings.I.Stars.Collect(result.Stars);
-    }
 
     static IEnumerator<Wait> SendLevel()
     {
