@@ -72,6 +72,18 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
+    public void Card_of_a_player_without_a_rank_has_no_level()
+    {
+        bool ShowsLevel(string id)
+        {
+            var card = SocialPopUpManager.ShowPopUp(new PlayerCard(new(id, "Mia", "CH", Portrait.Default, Level: null)));
+            fresh.Input.Wait(1);
+            return card.FindAll<Label>().Any(label => label.Text == "Level");
+        }
+        Assert.Equal((true, false), (ShowsLevel(LoadRows(Rankings.I.Players)![0].Entry!.Uid), ShowsLevel("gone")));
+    }
+
+    [Fact]
     public void Opponents_with_invented_scores_do_not_have_names_of_real_players()
     {
         SetName("Anna");

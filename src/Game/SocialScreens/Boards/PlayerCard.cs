@@ -16,7 +16,6 @@ public sealed class PlayerCard : SocialPopUp
     readonly Person person;
     readonly LargeAvatar avatar;
     readonly Card card;
-    readonly Label levelLabel;
 
     public PlayerCard(Person person)
     {
@@ -26,12 +25,12 @@ public sealed class PlayerCard : SocialPopUp
         [
             Panel = new Box
             {
-                Y = 940, Size = new(780, 724),
+                Y = 940, Size = new(780, 570),
                 Children =
                 [
                     card = new()
                     {
-                        Anchor = Anchor.FillTop, Pivot = new(0.5f, 0), Size = new(42, 724),
+                        Anchor = Anchor.FillTop, Pivot = new(0.5f, 0), Size = new(42, 570),
                         Children =
                         [
                             new Image(SeasonArt.FindPicture("portraits/card-lawn")) { Y = 5, Pivot = new(0.5f, 0) },
@@ -44,7 +43,6 @@ public sealed class PlayerCard : SocialPopUp
                             {
                                 Y = 398, Size = new(690, 50), ShrinksToFit = true,
                             },
-                            CreateLine(new Icon("kit/home"), "Level", 512, levelLabel = new("", numberStyle) { AutoSize = true }),
                         ],
                     },
                     avatar = new(person.Portrait) { Y = 34, Size = new(428, 428) },
@@ -59,11 +57,18 @@ public sealed class PlayerCard : SocialPopUp
     /// <summary>Loads details about the player, such as their team.</summary>
     protected override void OnCreate()
     {
-        if (person.Level is { } knownLevel) levelLabel.Text = NumberLabel.GroupThousands(knownLevel);
+        if (person.Level is not null) ShowDetails(person.Level);
         else LeaderboardManager.I.GetAroundRanks(Cloud.Leaderboards.Players, 1, person.Id, callback: answer =>
         {
-            if (IsAlive && answer.Value is [var entry, ..]) levelLabel.Text = NumberLabel.GroupThousands(entry.Value);
+            if (IsAlive) ShowDetails(answer.Value is [var entry, ..] ? entry.Value : null);
         });
+    }
+
+    /// <param name="level">Null if the player is no longer ranked by level, for example because they have not played for a month.</param>
+    void ShowDetails(int? level)
+    {
+        if (level is { } knownLevel)
+            AddLine(new Icon("kit/home"), "Level", new Label(NumberLabel.GroupThousands(knownLevel), numberStyle) { AutoSize = true });
         LoadProfile();
     }
 
