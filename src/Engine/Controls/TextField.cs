@@ -27,8 +27,11 @@ public class TextField(string name = "") : Control(name), IKeyHandler
     /// <summary>Maximum length of entered text, in UTF-16 code units.</summary>
     public int MaxLength { get; init; } = int.MaxValue;
 
-    /// <summary>Whether the text can have several lines. Shift+Enter starts a new one.</summary>
+    /// <summary>Whether the text can have several lines.</summary>
     public bool IsMultiline { get; init; }
+
+    /// <summary>Whether Shift+Enter starts a new line if <see cref="IsMultiline"/> is set. Otherwise the text only wraps.</summary>
+    public bool AcceptsLineBreaks { get; init; } = true;
 
     public TextStyle Style { get; init; } = new();
 
@@ -139,7 +142,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
                 if (key == Key.Cut && editor.Remove(editor.Caret)) OnTextChanged();
                 break;
             case Key.Paste: InsertText(Clipboard); break;
-            case Key.Enter when IsMultiline && isShiftHeld: InsertText("\n"); break;
+            case Key.Enter when IsMultiline && AcceptsLineBreaks && isShiftHeld: InsertText("\n"); break;
             case Key.Enter:
                 EndEdit();
                 Confirmed?.Invoke();
@@ -150,7 +153,7 @@ public class TextField(string name = "") : Control(name), IKeyHandler
 
     void InsertText(string text)
     {
-        if (IsEditing && editor.Insert(text, MaxLength, IsMultiline)) OnTextChanged();
+        if (IsEditing && editor.Insert(text, MaxLength, IsMultiline && AcceptsLineBreaks)) OnTextChanged();
     }
 
     void OnTextChanged()

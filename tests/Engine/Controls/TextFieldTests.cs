@@ -36,6 +36,16 @@ public sealed class TextFieldTests
     void PressWithShift(Key key) => game.Step(InputSimulator.FrameSeconds, new FrameInput { Keys = { key }, Shift = true });
 
     [Fact]
+    public void Wrapping_field_can_do_without_line_breaks()
+    {
+        var field = Add(new TextField { Y = 1300, Size = new(600, 300), IsMultiline = true, AcceptsLineBreaks = false }, "about");
+        input.Tap(field);
+        input.Type("We like\ntea");
+        PressWithShift(Key.Enter);
+        Assert.Equal(("We like tea", false), (field.Text, field.IsEditing));
+    }
+
+    [Fact]
     public void Only_typed_text_is_reported_and_editing_ends_before_a_click_elsewhere()
     {
         nameField.Text = "by code";

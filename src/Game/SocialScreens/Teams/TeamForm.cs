@@ -44,7 +44,7 @@ public sealed class TeamForm : SocialPopUp
                     CreateLabel("About us", 1110),
                     descriptionField = new("What is your team like?")
                     {
-                        Y = 1204, Size = new(852, 142), MaxLength = TeamRules.MaxDescriptionLength, IsMultiline = true,
+                        Y = 1204, Size = new(852, 142), MaxLength = TeamRules.MaxDescriptionLength, IsMultiline = true, AcceptsLineBreaks = false,
                         Text = team?.Description ?? "",
                     },
                     new Label("Open from level", Look.Text with { Size = 40 })
