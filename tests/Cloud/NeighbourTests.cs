@@ -199,7 +199,11 @@ public sealed class NeighbourTests : IDisposable
         AdvanceMinutes(10);
         foreach (var (founder, id) in founders.Zip(guildIds)) Assert.NotEmpty(GetReceivedMessages(founder, id));
         for (var i = 0; i < 20; i++) AdvanceMinutes(10);
-        foreach (var (founder, id) in founders.Zip(guildIds)) Assert.Equal(6, founder.Read($"UserGuild/{id}").Fields.GetList("members").Count);
+        foreach (var (founder, id) in founders.Zip(guildIds))
+        {
+            Assert.Equal(6, founder.Read($"UserGuild/{id}").Fields.GetList("members").Count);
+            Assert.True(GetReceivedMessages(founder, id).Count(message => message.EndsWith(" joined the team", StringComparison.Ordinal)) >= 5);
+        }
         // In the next ten days, neighbours keep writing in each chat, but do not flood it.
         for (var i = 0; i < 10 * 48; i++)
         {

@@ -88,7 +88,7 @@ sealed class Founder : IDisposable
 
     void OnMessages(IReadOnlyList<ChatMessage> messages)
     {
-        foreach (var message in messages.Where(message => Ids.IsNeighbour(message.Sender)))
+        foreach (var message in messages.Where(message => Ids.IsNeighbour(message.Sender) && message.TypeChat != "notification"))
         {
             neighbours.Add(message.Sender);
             firstMessageTime ??= message.Created.Time;

@@ -3,7 +3,9 @@ namespace Trillium.Cloud;
 /// <summary>Chat messages about who has joined or left a team, or leads it now.</summary>
 static class MembershipNotices
 {
-    const string MessageType = "notification", Joined = "joined", Left = "left";
+    public const string MessageType = "notification";
+
+    const string Joined = "joined", Left = "left";
     static readonly TimeSpan maxNoticeDelay = TimeSpan.FromMinutes(1), adminNoticeLifetime = TimeSpan.FromDays(7);
 
     public static bool IsNotice(Fields message) => message.GetString("typeChat") == MessageType;

@@ -92,7 +92,10 @@ static class TeamActions
             return;
         }
         Neighbours.Call(neighbour, "sendGuildApplication", new() { ["guildId"] = action.Guild.Id });
-        if (neighbour.GuildId.Length > 0 && (action.Neighbours.Count == 0 || action.Random.Next(2) == 0))
+        if (neighbour.GuildId.Length == 0) return;
+        // The chat rejects messages of muted players, which would undo the joining, too.
+        if (!BanList.Messages.Contains(action.Store, neighbour.Id)) SendMessage(action, neighbour, "", MembershipNotices.MessageType);
+        if (action.Neighbours.Count == 0 || action.Random.Next(2) == 0)
             NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, "arrival", Members.GetAdminId(action.Guild.Fields),
                 0.2 + action.Random.NextDouble() * 0.5, neighbour.Id);
     }
