@@ -19,7 +19,8 @@ public sealed class TeamForm : SocialPopUp
     int requiredLevel;
 
     /// <param name="team">The team to edit; null for a new one.</param>
-    public TeamForm(GuildInfo? team = null)
+    /// <param name="hasNeighbours">Whether the cloud has neighbours, who join new teams.</param>
+    public TeamForm(GuildInfo? team = null, bool hasNeighbours = false)
     {
         this.team = team;
         price = team is null ? TeamRules.PriceCreateGuild : TeamRules.PriceEditGuild;
@@ -63,8 +64,9 @@ public sealed class TeamForm : SocialPopUp
                     {
                         Position = new(378, 1354), Size = new(104, 100), FontSize = 110, OnClick = () => ChangeLevel(1),
                     },
-                    new Label(team is null ? "Neighbours will soon come and join you.<br>Joining another team costs nothing." : "",
-                        Look.SecondaryText with { Size = 34 })
+                    new Label(team is not null ? ""
+                        : $"{(hasNeighbours ? "Neighbours will soon come and join you." : "Others can find and join it.")}<br>"
+                            + "Joining another team costs nothing.", Look.SecondaryText with { Size = 34 })
                     {
                         Y = 1454, Size = new(852, 96), Wraps = true,
                     },

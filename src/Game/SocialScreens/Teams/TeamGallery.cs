@@ -39,7 +39,7 @@ static class TeamGallery
             new() { ["help"] = 12L }, _ => SocialPopUpManager.ShowPopUp(new PlayerCard(OwnTeam.I.Members[0].Person)))));
         gallery.Add("teams", () => Show(SocialGallery.SignInNamed(NeighbourCount)));
         gallery.Add("team-card", () => Show(SocialGallery.SignInNamed(NeighbourCount), layer => layer.FindAll<JoinRow>().First().Click()));
-        gallery.Add("team-new", () => Show(SocialGallery.SignInNamed(NeighbourCount), _ => SocialPopUpManager.ShowPopUp(new TeamForm())));
+        gallery.Add("team-new", () => Show(SocialGallery.SignInNamed(NeighbourCount), _ => SocialPopUpManager.ShowPopUp(new TeamForm(hasNeighbours: true))));
         gallery.Add("team-invitation", () => Show(SocialGallery.SignInNamed(NeighbourCount), _ => StateManager.I.LoadPopup(StateGuildAutoShow.Id)));
         gallery.Add("team-change",
             () => Show(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(OwnTeam.I.Info, FullTeam))));

@@ -16,7 +16,7 @@ sealed class TeamSearch : Box
     readonly InputField searchField = new("Name of a team") { Position = new(-58, 740), Size = new(836, 92), MaxLength = TeamRules.GuildNameLimit };
     readonly Picnic picnic = new() { Y = 366 };
     readonly ListView<GuildInfo> list;
-    readonly Label emptyLabel;
+    readonly Label emptyLabel, neighbourLabel;
     Routine? loadRoutine;
     /// <summary>Whether the list shows the result of a search, which has no further pages.</summary>
     bool showsSearchResult;
@@ -54,13 +54,14 @@ sealed class TeamSearch : Box
                 EmptyContent = emptyLabel = new("", Look.Text with { Size = 42, Top = "#4F7A62" }) { Anchor = Anchor.Center },
                 Children = [new ScrollBar()],
             },
-            new Label("Most members are neighbours, invented by the game", Look.SecondaryText with { Size = 32 })
+            neighbourLabel = new("Most members are neighbours, invented by the game", Look.SecondaryText with { Size = 32 })
             {
-                Anchor = Anchor.Bottom, Y = -397,
+                Anchor = Anchor.Bottom, Y = -397, Active = false,
             },
             new PushButton("CREATE A TEAM", Look.Sky)
             {
-                Anchor = Anchor.Bottom, Y = -298, Size = new(700, 136), FontSize = 66, OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm()),
+                Anchor = Anchor.Bottom, Y = -298, Size = new(700, 136), FontSize = 66,
+                OnClick = () => SocialPopUpManager.ShowPopUp(new TeamForm(hasNeighbours: neighbourLabel.Active)),
             },
         ];
         searchField.Confirmed += Search;
@@ -112,7 +113,7 @@ sealed class TeamSearch : Box
         var page = new Request<IReadOnlyList<GuildInfo>>(onAnswer => GuildManager.I.LoadGuildList(query, onAnswer));
         yield return page;
         if (page.Succeeded) ITracking.I?.TrackEvent("teamchat_guild_view");
-        Show(page.Succeeded, [.. after is null ? [] : list.Items, .. page.Value ?? []], "All teams are full right now");
+        Show(page.Succeeded, [.. after is null ? [] : list.Items, .. page.Value ?? []], "No team has a free place yet");
     }
 
     IEnumerator<Wait> Find(string text)
@@ -140,3 +141,6 @@ sealed class TeamSearch : Box
         list.Items = teams;
     }
 }
+        // A server can run without neighbours. A search without a result does not tell.
+        if (teams.Count > 0 || !showsSearchResult)
+            neighbourLabel.Active = teams.SelectMany(team => team.Members).Any(member => Ids.IsNeighbour(member.Uid));
