@@ -304,6 +304,7 @@ public sealed class TeamTests : IDisposable
         anna.Do(() => Stock.Coins.Set(999));
         FoundTeam(anna);
         Assert.Equal((999, false), anna.Get(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
+        Assert.True(secondWindow.Get(() => TeamChat.GetTimeToNextRequest(TeamGift.Coins) > TimeSpan.FromHours(23)));
     }
 
     [Theory]

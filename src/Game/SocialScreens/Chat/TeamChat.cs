@@ -62,9 +62,15 @@ sealed class TeamChat
         .. pendingLines,
     ];
 
-    public static TimeSpan GetTimeToNextRequest(TeamGift gift) =>
-        TimeServerManager.Throttle.HasElapsed(gift.LastRequestKey, gift.Rule.Cooldown.TotalHours) ? TimeSpan.Zero
-        : gift.Rule.Cooldown - TimeServerManager.Throttle.Since(gift.LastRequestKey);
+    public static TimeSpan GetTimeToNextRequest(TeamGift gift)
+    {
+        if (!TimeServerManager.Throttle.HasElapsed(gift.LastRequestKey, gift.Rule.Cooldown.TotalHours))
+            return gift.Rule.Cooldown - TimeServerManager.Throttle.Since(gift.LastRequestKey);
+        // The player may have asked on another device.
+        var lastRequest = I.messages.LastOrDefault(message => message.Sender == SocialAccountData.UserID && message.TypeChat == gift.RequestType);
+        var timeLeft = lastRequest?.Created.Time + gift.Rule.Cooldown - FirebaseManager.Now;
+        return timeLeft > gift.Rule.Cooldown ? gift.Rule.Cooldown : timeLeft > TimeSpan.Zero ? timeLeft.Value : TimeSpan.Zero;
+    }
 
     /// <summary>Receives the messages of the player's current team. Call this when the team may have changed.</summary>
     public void Listen()
