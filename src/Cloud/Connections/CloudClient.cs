@@ -22,6 +22,9 @@ public sealed class CloudClient(Func<Action<Fields>, ICloudConnection> connect, 
     /// <summary>Error if an administrator keeps the player from writing messages.</summary>
     public const string Muted = "This player is muted";
 
+    /// <summary>Errors if a player cannot join a team because it was deleted or has no free place.</summary>
+    public const string TeamGone = "There is no such team", TeamFull = "This team is full";
+
     readonly string idempotencyKeyPrefix = RandomNumberGenerator.GetHexString(16, lowercase: true);
     readonly SortedDictionary<long, (Fields Message, Credential? Credential, Action<Answer<object?>> Callback)> pendingRequests = [];
     readonly Dictionary<long, ClientSubscription> subscriptions = [];

@@ -27,6 +27,8 @@ static class Guilds
     public static Fields UpdateInfo(Caller caller, Fields arguments)
     {
         var guild = GetOwnAsAdmin(caller);
+        // The player may have got another team on another device. Earlier versions of the game send no id.
+        if (arguments.GetString("id", guild.Id) != guild.Id) throw new RequestRejectedException("This is another team");
         var info = ReadInfo(caller, arguments, isNew: false);
         Save(caller.Store, guild.Id, guild.Fields.Merge(info));
         if (info.ContainsKey("name"))
@@ -98,9 +100,9 @@ static class Guilds
     {
         var store = caller.Store;
         var user = store.Read(new(Collections.User, playerId)).Fields;
-        return !guild.Exists ? "There is no such team"
+        return !guild.Exists ? CloudClient.TeamGone
             : user.GetString("guild").Length > 0 ? "This player is in a team"
-            : guild.Fields.GetList("members").Count >= caller.Settings.MaxGuildMembers ? "This team is full"
+            : guild.Fields.GetList("members").Count >= caller.Settings.MaxGuildMembers ? CloudClient.TeamFull
             : store.Read(GetBanPath(guild.Id, playerId)).Exists ? "This team does not want this player"
             // A player without an entry in the leaderboard has no known level, and can join.
             : store.Read(Ranks.GetPath(Leaderboards.Players, playerId)) is { Exists: true } entry

@@ -88,7 +88,7 @@ public sealed class LostAnswerTests : IDisposable
     {
         anna.Do(() => Stock.Coins.Change(3000, "test"));
         var coins = anna.Do(() => Stock.Coins.Count);
-        (anna.Cloud.IsOffline, anna.Cloud.LosesAnswer) = (true, true);
+        LoseConnection(losesAnswer: true);
         anna.Do(() => SocialGuildManager.I.CreateGuild(
             new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 3);
         (anna.Cloud.IsOffline, anna.Cloud.LosesAnswer, anna.Cloud.RequestsBeforeFailure) = (false, false, 1);
@@ -109,7 +109,7 @@ public sealed class LostAnswerTests : IDisposable
         using var otherHost = new CloudHost(new SqliteDatabase());
         anna.Do(() => Stock.Coins.Change(3000, "test"));
         var coins = anna.Do(() => Stock.Coins.Count);
-        (anna.Cloud.IsOffline, anna.Cloud.LosesAnswer) = (true, true);
+        LoseConnection(losesAnswer: true);
         anna.Do(() => SocialGuildManager.I.CreateGuild(
             new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 3);
         foreach (var cloud in new[] { otherHost, host })
@@ -126,7 +126,7 @@ public sealed class LostAnswerTests : IDisposable
         using var otherHost = new CloudHost(new SqliteDatabase());
         anna.Do(() => Stock.Coins.Change(3000, "test"));
         var coins = anna.Do(() => Stock.Coins.Count);
-        anna.Cloud.IsOffline = true;
+        LoseConnection(losesAnswer: false);
         anna.Do(() => SocialGuildManager.I.CreateGuild(
             new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), 3);
         anna.MoveTo(otherHost);
@@ -217,6 +217,27 @@ public sealed class LostAnswerTests : IDisposable
         anna.Restart();
         anna.Do(() => MailListener.I.OnReloaded!(gifts));
         Assert.Equal((1, 0), (gifts.Count, anna.Do(() => SocialMailManager.I.Gifts.Count)));
+    }
+
+    [Fact]
+    public void New_name_is_accepted_although_the_answer_is_lost()
+    {
+        var profile = anna.Do(() => SocialPopUpManager.ShowPopUp(new StateProfile()));
+        anna.Do(() =>
+        {
+            profile.FindAll<InputField>().Single().Text = "Annabel";
+            profile.Find<PortraitGrid>()!.FindAll<Control>().Last().Click();
+            (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, true);
+            profile.FindAll<PushButton>().Single(button => button.Text == "SAVE").Click();
+        }, 2);
+        Assert.Equal(("Annabel", 0), anna.Do(() => (SocialAccountData.UserName, StateManager.I.ShowingPopups.Count())));
+    }
+
+    /// <summary>Lets Anna's connection break during the next request.</summary>
+    void LoseConnection(bool losesAnswer)
+    {
+        (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, losesAnswer);
+        anna.Cloud.OnFailure = () => anna.Cloud.IsOffline = true;
     }
 
     static void ClaimGifts() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts);

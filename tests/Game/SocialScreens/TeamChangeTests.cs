@@ -50,6 +50,7 @@ public sealed class TeamChangeTests : IDisposable
                 (anna.Cloud.OnFailure, anna.Cloud.LosesAnswer, anna.Cloud.RequestsBeforeFailure) = (() => hasFailed = true, losesAnswer, step);
                 Execute(change);
                 anna.Cloud.RequestsBeforeFailure = -1;
+                var notice = anna.Do(() => StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().SingleOrDefault()?.Find<Label>()!.Text ?? "");
                 anna.Do(SocialPopUpManager.HideAllPopUp, 5);
                 anna.Do(() => OwnTeam.I.Reload(clearsCache: true), 1);
 
@@ -57,6 +58,8 @@ public sealed class TeamChangeTests : IDisposable
                 Assert.Equal(Coins - (isDone ? price : 0), anna.Do(() => Stock.Coins.Count));
                 Assert.Equal(anna.Do(() => SocialAccountData.GuildId), anna.Do(() => OwnTeam.I.Info?.Id ?? ""));
                 Assert.False(anna.Do(() => RestorePanel.I.Visible || StateManager.I.IsInputBlocked));
+                Assert.True(notice.StartsWith("The cloud does not answer", StringComparison.Ordinal) || isDone == (notice.Length == 0),
+                    $"{losesAnswer} {step}: {isDone}, \"{notice}\"");
                 if (hasFailed) failureCount++;
                 if (isDone) successCount++;
             }
@@ -90,7 +93,7 @@ public sealed class TeamChangeTests : IDisposable
     {
         Prepare("found");
         anna.Do(() => { SocialPopUpManager.ShowPopUp(new TeamForm()); }, 1);
-        (anna.Cloud.IsOffline, anna.Cloud.LosesAnswer) = (true, isFounded);
+        LoseConnection(anna, losesAnswer: isFounded);
         Execute("found");
         anna.Do(() => { }, 2);
         var notice = anna.Do(() => Assert.IsType<SocialPopUpNotice>(Assert.Single(StateManager.I.ShowingPopups)).Find<Label>()!.Text);
@@ -197,12 +200,19 @@ public sealed class TeamChangeTests : IDisposable
         return anna.Do(() => (SocialAccountData.GuildId, StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Count()));
     }
 
+    /// <summary>Lets the connection break during the next request.</summary>
+    static void LoseConnection(TestDevice device, bool losesAnswer)
+    {
+        (device.Cloud.RequestsBeforeFailure, device.Cloud.LosesAnswer) = (0, losesAnswer);
+        device.Cloud.OnFailure = () => device.Cloud.IsOffline = true;
+    }
+
     void Execute(string change)
     {
         var bobsAccount = bob.Account;
         if (change == "found") FoundTeam(anna);
         else if (change == "edit")
-            anna.Do(() => SocialGuildManager.I.UpdateGuildInfo(new() { ["description"] = "Cake", ["badgeId"] = "1", ["levelRequire"] = "22" }), 5);
+            anna.Do(() => SocialGuildManager.I.UpdateGuildInfo(SocialAccountData.GuildId, new() { ["description"] = "Cake", ["badgeId"] = "1", ["levelRequire"] = "22" }), 5);
         else if (change == "leave") anna.Do(() => SocialGuildManager.I.LeaveGuild(), 5);
         else if (change == "remove") anna.Do(() => SocialGuildManager.I.KickMember(bobsAccount), 5);
         else Join(anna, bob);

@@ -179,9 +179,38 @@ public sealed class TeamTests : IDisposable
         Join(phone, anna);
         laptop.Wait(1);
         Assert.Empty(laptop.Get(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
-        Assert.Equal("You already have a team",
-            phone.Get(() => StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Single().Find<Label>()!.Text));
+        Assert.Equal("You already have a team", phone.Get(GetNotice));
     }
+
+    [Fact]
+    public void Edit_is_neither_paid_nor_made_in_a_team_that_the_player_has_got_on_another_device()
+    {
+        var key = new DeviceKey();
+        Player phone = AddPlayer("Cara", key), laptop = AddPlayer("Cara", key);
+        FoundTeam(phone);
+        laptop.Do(() => OwnTeam.I.Reload(clearsCache: true), 1);
+        laptop.Do(() => SocialGuildManager.I.LeaveGuild(), 3);
+        laptop.Do(() => SocialGuildManager.I.CreateGuild(new() { ["name"] = "Tulips", ["description"] = "Cake", ["badgeId"] = "5" }), 3);
+        // The phone has not processed the change yet.
+        phone.Do(() => SocialGuildManager.I.UpdateGuildInfo(OwnTeam.I.Info!.Id, new() { ["description"] = "Tea", ["badgeId"] = "1" }), 3);
+        Assert.Equal((500, "You are not in this team any more"), phone.Get(() => (Stock.Coins.Count, GetNotice())));
+        Assert.Equal(("Tulips", "Cake"), phone.Get(() => (OwnTeam.I.Info!.Name, OwnTeam.I.Info.Description)));
+    }
+
+    [Fact]
+    public void Player_is_told_that_a_team_in_the_search_is_gone_and_it_disappears()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        var search = bob.Get(() => StateManager.I.Add(new Canvas()).Add(new TeamSearch()));
+        bob.Do(search.Reset, 1);
+        anna.Do(() => SocialGuildManager.I.LeaveGuild(), 3);
+        Assert.True(bob.Get(() => search.HasTeams));
+        bob.Do(() => search.FindAll<JoinRow>().First().FindAll<PushButton>().First().Click(), 3);
+        Assert.Equal(("This team is gone", false), bob.Get(() => (GetNotice(), search.HasTeams)));
+    }
+
+    static string GetNotice() => StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Single().Find<Label>()!.Text;
 
     [Fact]
     public void Player_stays_in_their_team_if_the_other_one_no_longer_accepts_them()
@@ -191,7 +220,7 @@ public sealed class TeamTests : IDisposable
         FoundTeam(bob);
         var bobsTeamId = bob.Get(() => SocialAccountData.GuildId);
         Join(bob, anna);
-        anna.Do(() => SocialGuildManager.I.UpdateGuildInfo(new() { ["levelRequire"] = "45" }), 3);
+        anna.Do(() => SocialGuildManager.I.UpdateGuildInfo(SocialAccountData.GuildId, new() { ["levelRequire"] = "45" }), 3);
         ConfirmTeamChange(bob);
         Assert.Equal(bobsTeamId, bob.Get(() => SocialAccountData.GuildId));
     }
@@ -252,6 +281,7 @@ public sealed class TeamTests : IDisposable
         var secondWindow = AddPlayer("Anna", key, coins: 0);
         Player[] windows = [anna, secondWindow];
         foreach (var window in windows) window.Wait(1);
+        Assert.True(secondWindow.Get(() => TeamChat.GetTimeToNextRequest(TeamGift.Coins) > TimeSpan.FromHours(23)));
         Assert.Equal([2, 2], windows.Select(window => window.Get(() => SocialMailManager.I.Gifts.Count)));
         // Anna claims the gifts in both windows, before either is notified of the other's claim.
         foreach (var window in windows)
@@ -296,6 +326,7 @@ public sealed class TeamTests : IDisposable
 
         anna.Cloud.IsOffline = true;
         FoundTeam(anna);
+        Assert.Equal((1500, SocialPopUpNotice.OfflineText), anna.Get(() => (Stock.Coins.Count, GetNotice())));
         anna.Cloud.IsOffline = false;
         anna.Do(() => UserManager.I.LoadUser(), 1);
         anna.Do(() => OwnTeam.I.Reload(), 1);
@@ -304,7 +335,6 @@ public sealed class TeamTests : IDisposable
         anna.Do(() => Stock.Coins.Set(999));
         FoundTeam(anna);
         Assert.Equal((999, false), anna.Get(() => (Stock.Coins.Count, SocialAccountData.HasGuild)));
-        Assert.True(secondWindow.Get(() => TeamChat.GetTimeToNextRequest(TeamGift.Coins) > TimeSpan.FromHours(23)));
     }
 
     [Theory]

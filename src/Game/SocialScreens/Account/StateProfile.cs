@@ -125,9 +125,11 @@ public sealed class StateProfile : SocialPopUp
         Refresh();
     }
 
-    /// <summary>Enables saving if something has changed.</summary>
-    void Refresh() => saveButton.Interactable = nameField.Text.Trim() != SocialAccountData.UserName || CountryCode != SocialAccountData.UserCountry
+    /// <summary>Whether something differs from the saved profile.</summary>
+    bool HasChanges => nameField.Text.Trim() != SocialAccountData.UserName || CountryCode != SocialAccountData.UserCountry
         || avatar.Portrait != SocialAccountData.UserPortrait;
+
+    void Refresh() => saveButton.Interactable = HasChanges;
 
     void Save()
     {
@@ -142,17 +144,24 @@ public sealed class StateProfile : SocialPopUp
         Fields changes = new() { ["displayName"] = newName, ["country"] = CountryCode, [SocialAccountData.PortraitField] = avatar.Portrait.Code };
         UserManager.I.UpdateProfile(changes, success =>
         {
+            if (success || FirebaseManager.IsOffline) Complete(success);
+            // The profile may have been saved although the answer was lost.
+            else UserManager.I.LoadUser(_ => Complete(!HasChanges));
+        });
+
+        void Complete(bool success)
+        {
             SocialPopUpManager.HideLoading();
             if (!success)
             {
-                SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(LoginManager.IsLoggedIn
-                    ? "That did not work. Please try again or choose another name." : "The cloud cannot be reached. Please try again later."));
+                SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(LoginManager.IsLoggedIn && !FirebaseManager.IsOffline
+                    ? "That did not work. Please try again or choose another name." : SocialPopUpNotice.OfflineText));
                 return;
             }
             LastProfile.Update();
             Rankings.I.Push();
             if (IsAlive) OnClickYes();
-        });
+        }
     }
 
     void UpdateSafetyRow() => (gardenSafetyLabel.Text, linkButton.Text) = CloudSave.IsRecoverable ? ("Your garden is safe", "MORE")

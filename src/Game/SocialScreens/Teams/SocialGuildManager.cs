@@ -13,7 +13,14 @@ public sealed class SocialGuildManager : ITeamCardOpener
     /// <summary>Message for players who have paid for a team, while it is unknown whether the cloud has founded it.</summary>
     const string FoundingPendingText = "The cloud does not answer. As soon as it does, you get your team or your coins.";
 
+    /// <summary>Message while it is unknown whether the cloud has made another change.</summary>
+    const string ChangePendingText = "The cloud does not answer. Your team will show later whether it worked.";
+
+    const string TeamFullText = "Unavailable slot, please join another team";
+
     readonly OwnTeam ownTeam = OwnTeam.I;
+
+    static string TeamNotFoundText => FirebaseManager.IsOffline ? SocialPopUpNotice.OfflineText : "This team cannot be found";
 
     public static SocialGuildManager I => Game.Current.Get(() => new SocialGuildManager());
 
@@ -28,7 +35,7 @@ public sealed class SocialGuildManager : ITeamCardOpener
     public static string? FindObstacle(GuildInfo team) =>
         SocialAccountData.UserLevel < TeamRules.LevelToShowGuild ? $"Reach Level {TeamRules.LevelToShowGuild} to Join Team!"
         : SocialAccountData.UserLevel < team.RequiredLevel ? "Your level is not enough to join this team"
-        : team.Members.Count >= TeamRules.MaxMember ? "Unavailable slot, please join another team"
+        : team.Members.Count >= TeamRules.MaxMember ? TeamFullText
         : null;
 
     /// <summary>Shows a team's card.</summary>
@@ -38,7 +45,7 @@ public sealed class SocialGuildManager : ITeamCardOpener
         GuildManager.I.GetInfo(guildId, answer =>
         {
             if (answer.Succeeded) SocialPopUpManager.ShowPopUp(new TeamCard(answer.Value));
-            else ShowError();
+            else ShowError(TeamNotFoundText);
         });
     }
 
@@ -59,12 +66,17 @@ public sealed class SocialGuildManager : ITeamCardOpener
     public void CreateGuild(Fields info) => StartChange(RunAfterPreviousFee(Create(info)));
 
     /// <param name="info">Contains "description", "badgeId" and "levelRequire".</param>
-    public void UpdateGuildInfo(Fields info) => StartChange(RunAfterPreviousFee(Edit(info)));
+    public void UpdateGuildInfo(string guildId, Fields info) => StartChange(RunAfterPreviousFee(Edit(guildId, info)));
 
-    /// <summary>Starts a change, unless another one is running.</summary>
+    /// <summary>Starts a change, unless another one is running or the cloud cannot be reached.</summary>
     void StartChange(IEnumerator<Wait> steps)
     {
         if (ownTeam.IsChanging) return;
+        if (FirebaseManager.IsOffline)
+        {
+            ShowError(SocialPopUpNotice.OfflineText);
+            return;
+        }
         SocialPopUpManager.ShowLoading();
         ownTeam.Change(steps);
     }
@@ -88,7 +100,7 @@ public sealed class SocialGuildManager : ITeamCardOpener
             GuildManager.I.Caching.Clear();
             var teamRequest = new Request<GuildInfo>(onAnswer => GuildManager.I.GetInfo(team.Id, onAnswer));
             yield return teamRequest;
-            var obstacle = teamRequest.Succeeded ? FindObstacle(teamRequest.Value!) : SocialPopUpNotice.ErrorText;
+            var obstacle = teamRequest.Succeeded ? FindObstacle(teamRequest.Value!) : TeamNotFoundText;
             var hasLeft = false;
             if (obstacle is null) yield return Wait.For(LeaveTeam(succeeded => hasLeft = succeeded));
             if (!hasLeft)
@@ -97,8 +109,9 @@ public sealed class SocialGuildManager : ITeamCardOpener
                 yield break;
             }
         }
-        yield return new Request<Fields>(onAnswer => GuildManager.I.SendApplication(team.Id, onAnswer));
-        yield return Wait.For(CompleteJoin(team.Id));
+        var application = new Request<Fields>(onAnswer => GuildManager.I.SendApplication(team.Id, onAnswer));
+        yield return application;
+        yield return Wait.For(CompleteJoin(team.Id, application.Error));
     }
 
     IEnumerator<Wait> Create(Fields info)
@@ -117,8 +130,9 @@ public sealed class SocialGuildManager : ITeamCardOpener
     /// <summary>Completes joining or creating a team. Checks in the player's document whether they are in a team now, because the response may have
     /// been lost.</summary>
     /// <param name="teamId">Id of the team that the player wants to join; empty for a new team.</param>
+    /// <param name="error">Why the cloud did not let the player join; null if it did.</param>
     /// <param name="marker">Identifies the team that the player has created; empty for an existing team.</param>
-    IEnumerator<Wait> CompleteJoin(string teamId = "", string marker = "")
+    IEnumerator<Wait> CompleteJoin(string teamId = "", string? error = null, string marker = "")
     {
         var isCreating = marker.Length > 0;
         var user = new Request<Document>(UserManager.I.LoadUser);
@@ -128,14 +142,17 @@ public sealed class SocialGuildManager : ITeamCardOpener
             // If the document cannot be loaded, the payment stays pending.
             if (user.Succeeded) TeamFee.Settle(null);
             ownTeam.Clear();
-            if (TeamFee.IsPending) SocialPopUpManager.HideAllPopUp();
-            ShowError(TeamFee.IsPending ? FoundingPendingText : null);
+            // Close the team's card, too: it shows the team as it was.
+            if (TeamFee.IsPending || error is CloudClient.TeamGone or CloudClient.TeamFull) SocialPopUpManager.HideAllPopUp();
+            ShowError(TeamFee.IsPending ? FoundingPendingText
+                : error switch { CloudClient.TeamGone => "This team is gone", CloudClient.TeamFull => TeamFullText, _ => null });
             yield break;
         }
         yield return OwnTeam.UpdatePlayer();
         yield return Wait.For(ownTeam.Load());
         // The cloud refuses players who have got another team on another device.
-        var hasOtherTeam = isCreating ? ownTeam.Info is not null && !TeamFee.HasMarker(ownTeam.Info, marker) : SocialAccountData.GuildId != teamId;
+        var hasOtherTeam = isCreating ? ownTeam.Info is not null && !TeamFee.HasMarker(ownTeam.Info, marker)
+            : SocialAccountData.HasGuild && SocialAccountData.GuildId != teamId;
         if (!isCreating && !hasOtherTeam) TeamChat.I.Announce(" joined the team");
         SocialPopUpManager.HideAllPopUp();
         if (hasOtherTeam) ShowError("You already have a team");
@@ -178,23 +195,31 @@ public sealed class SocialGuildManager : ITeamCardOpener
         ITracking.I?.TrackEvent("teamchat_guild_kick");
         var request = new Request<Fields>(onAnswer => GuildManager.I.KickMember(memberId, addToBlackList: false, onAnswer));
         yield return request;
+        // The member may have been removed although the response was lost.
+        GuildManager.I.Caching.Clear();
         yield return Wait.For(ownTeam.Load());
-        if (request.Succeeded) SocialPopUpManager.HideLoading();
+        if (request.Succeeded || ownTeam.Members.All(member => member.Person.Id != memberId)) SocialPopUpManager.HideLoading();
         else ShowError();
     }
 
-    IEnumerator<Wait> Edit(Fields info)
+    IEnumerator<Wait> Edit(string guildId, Fields info)
     {
         ITracking.I?.TrackEvent("teamchat_edit_guild");
         var previous = ownTeam.Info;
+        if (previous?.Id != guildId)
+        {
+            ShowTeamLost();
+            yield break;
+        }
         if (!TeamFee.TryTake(TeamRules.PriceEditGuild, previous))
         {
             ShowError("You need more coins");
             yield break;
         }
-        yield return new Request<Fields>(onAnswer => GuildManager.I.UpdateInfo(info, onAnswer));
+        yield return new Request<Fields>(onAnswer => GuildManager.I.UpdateInfo(info.Merge(new() { ["id"] = guildId }), onAnswer));
         yield return Wait.For(ownTeam.Load());
-        Finish(TeamFee.GetEditableValues(ownTeam.Info) != TeamFee.GetEditableValues(previous), "Success!");
+        if (UserManager.I.CurrentUser is not null && SocialAccountData.GuildId != guildId) ShowTeamLost();
+        else Finish(TeamFee.GetEditableValues(ownTeam.Info) != TeamFee.GetEditableValues(previous), "Success!");
     }
 
     /// <summary>After a success, closes the popups of the social features; otherwise shows an error.</summary>
@@ -208,5 +233,18 @@ public sealed class SocialGuildManager : ITeamCardOpener
         else ShowError();
     }
 
-    static void ShowError(string? message = null) => SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(message ?? SocialPopUpNotice.ErrorText));
+    /// <summary>Tells that the team to edit is not the player's any more, for example because they have joined another one on another
+    /// device.</summary>
+    static void ShowTeamLost()
+    {
+        SocialPopUpManager.HideAllPopUp();
+        ShowError("You are not in this team any more");
+    }
+
+    /// <param name="message">By default, tells that the change has failed, or that the cloud does not answer whether it has.</param>
+    static void ShowError(string? message = null)
+    {
+        var isResultUnknown = FirebaseManager.IsOffline || UserManager.I.CurrentUser is null || TeamFee.IsPending;
+        SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(message ?? (isResultUnknown ? ChangePendingText : SocialPopUpNotice.ErrorText)));
+    }
 }

@@ -8,7 +8,7 @@ namespace Trillium.SocialScreens;
 /// <summary>The coins for creating or editing a team. They are taken before the request, and returned if the request fails.</summary>
 static class TeamFee
 {
-    /// <summary>The pending payment. Its id is the marker of a new team, or empty for an edited one. Its details are the price and the edited team's
+    /// <summary>The pending payment. Its id is the marker of a new team or the id of an edited one. Its details are the price and the edited team's
     /// previous values, separated by a slash.</summary>
     static readonly PendingOperation payment = new("TeamFee_Payment");
 
@@ -20,7 +20,7 @@ static class TeamFee
     public static bool TryTake(int price, GuildInfo? team, string marker = "")
     {
         if (!Stock.Coins.TryTake(price, "team")) return false;
-        payment.Begin(marker, $"{price}/{GetEditableValues(team)}");
+        payment.Begin(team?.Id ?? marker, $"{price}/{GetEditableValues(team)}");
         return true;
     }
 
@@ -30,10 +30,13 @@ static class TeamFee
     {
         if (!IsPending) return;
         var details = payment.Details.Split('/', 2);
-        if (team is null || GetEditableValues(team) == details[1] || (payment.Id.Length > 0 && !HasMarker(team, payment.Id)))
+        if (team is null || GetEditableValues(team) == details[1] || !IsPaidTeam(team))
             Stock.Coins.Change(int.Parse(details[0]), "team");
         payment.Complete();
     }
+
+    /// <summary>Whether the pending payment is for this team. Earlier versions stored no id for an edited team.</summary>
+    static bool IsPaidTeam(GuildInfo team) => payment.Id.Length == 0 || payment.Id == team.Id || HasMarker(team, payment.Id);
 
     /// <summary>Imports the pending coins of an earlier version, which stored them as three values.</summary>
     public static void ImportLegacy()

@@ -121,7 +121,7 @@ public sealed class TeamForm : SocialPopUp
         if (team is null && TrimmedName.Length < TeamRules.MinNameLength) ShowProblem($"A name needs at least {TeamRules.MinNameLength} letters");
         else if (team is null && !Cloud.TextClassifier.IsAllowedName(TrimmedName)) ShowProblem("A team cannot have this name");
         else if (Stock.Coins.Count < price) ShowProblem("You need more coins");
-        else if (team is not null) SocialGuildManager.I.UpdateGuildInfo(EditableFields);
+        else if (team is not null) SocialGuildManager.I.UpdateGuildInfo(team.Id, EditableFields);
         else SocialGuildManager.I.CreateGuild(EditableFields.Merge(new()
         {
             ["name"] = TrimmedName, ["isPublic"] = true, ["country"] = SocialAccountData.UserCountry,

@@ -70,6 +70,18 @@ sealed class TeamSearch : Box
 
     public bool HasTeams => list.Items.Count > 0;
 
+    protected override void OnCreate()
+    {
+        GuildListener.I.OnGetInfo += ReloadAfterFailure;
+        GuildListener.I.OnSendApplication += ReloadAfterFailure;
+    }
+
+    protected override void OnDestroy()
+    {
+        GuildListener.I.OnGetInfo -= ReloadAfterFailure;
+        GuildListener.I.OnSendApplication -= ReloadAfterFailure;
+    }
+
     /// <summary>Shows an animation for a player who has joined a team.</summary>
     public IEnumerator<Wait> AnimateJoin() => picnic.SeatRabbit();
 
@@ -79,6 +91,15 @@ sealed class TeamSearch : Box
         searchField.Text = "";
         showsSearchResult = false;
         StartLoading(LoadPage(after: null));
+    }
+
+    /// <summary>Loads the teams again if one of them could not be opened or joined, because it may be gone or full.</summary>
+    void ReloadAfterFailure<T>(Answer<T> answer)
+    {
+        if (answer.Succeeded || !IsActive || FirebaseManager.IsOffline) return;
+        GuildManager.I.Caching.Clear();
+        if (showsSearchResult) Search();
+        else StartLoading(LoadPage(after: null));
     }
 
     void LoadMore()
@@ -139,8 +160,8 @@ sealed class TeamSearch : Box
     {
         emptyLabel.Text = hasSucceeded ? emptyText : "That did not work";
         list.Items = teams;
-    }
-}
         // A server can run without neighbours. A search without a result does not tell.
         if (teams.Count > 0 || !showsSearchResult)
             neighbourLabel.Active = teams.SelectMany(team => team.Members).Any(member => Ids.IsNeighbour(member.Uid));
+    }
+}
