@@ -198,6 +198,16 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Second_press_on_join_does_not_offer_to_leave_the_new_team()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        Join(bob, anna);
+        Join(bob, anna);
+        Assert.Empty(bob.Get(() => StateManager.I.ShowingPopups.ToArray()));
+    }
+
+    [Fact]
     public void Player_is_told_that_a_team_in_the_search_is_gone_and_it_disappears()
     {
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");

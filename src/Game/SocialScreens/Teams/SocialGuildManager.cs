@@ -52,6 +52,8 @@ public sealed class SocialGuildManager : ITeamCardOpener
     /// <summary>Joins a team. Players in another team are first asked whether to leave it.</summary>
     public void ApplyToGuild(GuildInfo team)
     {
+        // The player may press the button again before the screen shows the new team.
+        if (team.Id == SocialAccountData.GuildId) return;
         if (FindObstacle(team) is { } obstacle) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(obstacle));
         else if (SocialAccountData.NeedToSetProfile) SocialPopUpManager.ShowPopUp(new StateProfile());
         else if (!SocialAccountData.HasGuild) StartChange(Join(team));
