@@ -208,6 +208,19 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Team_that_another_member_has_edited_does_not_return_to_its_previous_state()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        Join(bob, anna);
+        anna.Do(() => SocialGuildManager.I.UpdateGuildInfo(OwnTeam.I.Info!.Id, new() { ["description"] = "Cake", ["badgeId"] = "5" }), 3);
+        bob.Wait(1);
+        Assert.Equal("Cake", bob.Get(() => OwnTeam.I.Info!.Description));
+        bob.Do(() => OwnTeam.I.Reload(), 1);
+        Assert.Equal("Cake", bob.Get(() => OwnTeam.I.Info!.Description));
+    }
+
+    [Fact]
     public void Player_is_told_that_a_team_in_the_search_is_gone_and_it_disappears()
     {
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");

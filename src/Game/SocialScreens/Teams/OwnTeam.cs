@@ -84,7 +84,8 @@ public sealed class OwnTeam
         TeamFee.Settle(team.Value);
         yield return Wait.For(ProfileCache.I.LoadMembers(team.Value!.Id));
         var isFirstLoad = Info?.Id != team.Value.Id;
-        SetTeam(team.Value);
+        // The subscription may have sent a newer version meanwhile.
+        SetTeam(!isFirstLoad && Info!.Document.Version > team.Value.Document.Version ? Info : team.Value);
         // The player may have signed out meanwhile.
         if (Player is not { } player) yield break;
         if ((player.Level, player.Name) != (SocialAccountData.UserLevel, SocialAccountData.UserName)) yield return UpdatePlayer();
@@ -125,14 +126,15 @@ public sealed class OwnTeam
 
     void OnChanged(IReadOnlyList<Document> found)
     {
+        GuildManager.I.Caching.Clear();
         // While a change made on this device is running, its steps update the team.
         if (Info is not { } previous || IsChanging) return;
         var memberIds = previous.Members.Select(member => member.Uid);
         if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(memberIds))
             SetTeam(team);
         // The team was deleted: read in the player's document whether they are in another one.
-        else if (found.Count == 0) UserManager.I.LoadUser(_ => Reload(clearsCache: true));
+        else if (found.Count == 0) UserManager.I.LoadUser(_ => Reload());
         // Load new profiles, and check whether the player is still a member.
-        else Reload(clearsCache: true);
+        else Reload();
     }
 }
