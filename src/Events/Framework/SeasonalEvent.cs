@@ -63,7 +63,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     }
 
     SeasonList<TConfig, TProgress> Seasons =>
-        new(storedSeasons.Value, ContinueInExtendedSeason, AdaptProgress, season => GetPendingBox(season) is not null, IsProgressKept);
+        new(storedSeasons.Value, ContinueInExtendedSeason, ApplyChanges, season => GetPendingBox(season) is not null, IsProgressKept);
 
     /// <summary>The season that the player is in, even if its end has passed. Otherwise the one that they can join.</summary>
     Season<TConfig, TProgress>? CurrentSeason => Seasons.Joined ?? joinableSeason;
@@ -94,8 +94,9 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Returns the progress for an extended season; null if the player cannot continue in it. The extension can be zero.</summary>
     protected virtual TProgress? ContinueInExtendedSeason(TProgress progress, TimeSpan extension) => progress;
 
-    /// <summary>Adapts the progress to a newer configuration. Returns null to keep the old configuration for now.</summary>
-    protected virtual TProgress? AdaptProgress(TProgress progress, TConfig oldConfig, TConfig newConfig) => null;
+    /// <summary>Applies what changed settings change during a season, apart from its end, and returns the progress that fits them. Everything else
+    /// applies from the next season. Returns null if there is nothing to change for now.</summary>
+    protected virtual (TProgress Progress, TConfig Config)? ApplyChanges(TProgress progress, TConfig oldConfig, TConfig newConfig) => null;
 
     /// <summary>Returns the progress with all pending rewards marked as claimed.</summary>
     protected virtual TProgress WithRewardsClaimed(TConfig config, TProgress progress) => progress;
@@ -122,7 +123,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         if (CurrentSeason is not { } season) return;
         var newConfig = FindConfig(season);
         var isConfigValid = season.Config is { IsValid: true };
-        if (!IsTakingPart || (newConfig is null && !isConfigValid)) Delete(season);
+        if (!IsTakingPart || (!isConfigValid && newConfig is not { IsValid: true })) Delete(season);
         // The stored configuration is invalid. Use the current one, and its season number for the same start date.
         else if (!isConfigValid) Save(season with { Config = newConfig, Number = newConfig!.GetSeason(season.Start), IsGuessed = true });
     }

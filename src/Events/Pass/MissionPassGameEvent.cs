@@ -133,9 +133,10 @@ public sealed class MissionPassGameEvent()
             ? new(Info.Name, [.. new PassState(config.Plan, progress).UnclaimedRewards.Select(RewardData.From)]) { Skin = "Purple_Gift" }
             : null;
 
-    protected override MissionPassUserProgress? AdaptProgress(
+    /// <summary>Applies additional checkpoints at the end of the road.</summary>
+    protected override (MissionPassUserProgress Progress, MissionPassEventConfig Config)? ApplyChanges(
         MissionPassUserProgress progress, MissionPassEventConfig oldConfig, MissionPassEventConfig newConfig) =>
-        newConfig.Plan.Extends(oldConfig.Plan) ? progress : null;
+        newConfig.Plan.Extends(oldConfig.Plan) ? (progress, oldConfig with { Checkpoints = newConfig.Checkpoints }) : null;
 
     private protected override Season<MissionPassEventConfig, MissionPassUserProgress>? ImportLegacySeason() =>
         LegacyData.Value is { } found ? found with { Progress = found.Progress! with { HasPass = LegacyData.HasPass } } : LegacyPassFile.Import();

@@ -103,13 +103,15 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
         progress with { Paid = config.GetPosition(progress.Collected).Index };
 
     /// <summary>Applies changed checkpoints once all earned rewards were claimed. Completed checkpoints stay complete.</summary>
-    protected override UserProgress? AdaptProgress(UserProgress progress, WeeklyChallengeEventConfig oldConfig, WeeklyChallengeEventConfig newConfig)
+    protected override (UserProgress Progress, WeeklyChallengeEventConfig Config)? ApplyChanges(
+        UserProgress progress, WeeklyChallengeEventConfig oldConfig, WeeklyChallengeEventConfig newConfig)
     {
         if (newConfig.Checkpoints.SequenceEqual(oldConfig.Checkpoints)) return null;
         var oldPosition = oldConfig.GetPosition(progress.Collected);
         if (progress.Paid < oldPosition.Index) return null;
         var completedTotal = newConfig.Checkpoints.Take(oldPosition.Index).Sum(point => point.Mission);
-        return progress with { Collected = Math.Min(newConfig.TotalAnimals, completedTotal + oldPosition.Current) };
+        return (progress with { Collected = Math.Min(newConfig.TotalAnimals, completedTotal + oldPosition.Current) },
+            oldConfig with { Checkpoints = newConfig.Checkpoints });
     }
 
     /// <summary>Marks the rewards of completed checkpoints as claimed: earlier versions of the game stored unclaimed ones separately.</summary>

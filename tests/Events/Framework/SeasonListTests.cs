@@ -12,7 +12,7 @@ public sealed class SeasonListTests
     static DateTime ParseDate(string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
 
     static SeasonList<SampleConfig, SampleProgress> CreateList(params Season<SampleConfig, SampleProgress>[] seasons) => new(
-        seasons.ToDictionary(season => season.Name), ExtendProgress: (progress, _) => progress, AdaptProgress: (_, _, _) => null,
+        seasons.ToDictionary(season => season.Name), ExtendProgress: (progress, _) => progress, ApplyChanges: (_, _, _) => null,
         HasPendingBox: season => season.Progress is { IsPaid: false }, IsProgressKept: false);
 
     /// <summary>The current season lasts from 8 to 15 May. The player has left a season with the given dates.</summary>

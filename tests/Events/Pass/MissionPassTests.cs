@@ -183,9 +183,10 @@ public sealed class MissionPassTests : IDisposable
     {
         Win(wins);
         settings["pass"] = CreateMonth("C,1", hasOtherGifts ? "C,20" : "C,10")
-            .Replace("] } } ] }", """] } }, { "checkpoint": { "missions": ["L,4"], "free": ["C,7"] } } ] }""");
+            .Replace("] } } ] }", """] } }, { "checkpoint": { "missions": ["L,4"], "free": ["C,7"] } } ] }""")
+            .Replace($"\"levelRequired\": {RequiredLevel}", "\"levelRequired\": 90");
         Restart();
-        Assert.Equal(remainingSteps, pass.State.Plan.Length - pass.Progress.Steps);
+        Assert.Equal((remainingSteps, wins > 0 ? RequiredLevel : 90), (pass.State.Plan.Length - pass.Progress.Steps, pass.LevelRequired));
     }
 
     [Fact]
@@ -222,7 +223,7 @@ public sealed class MissionPassTests : IDisposable
         pass.Claim(new(0, IsVip: false));
         for (var times = 0; times < 2; times++)
         {
-            settings["pass"] = enabledSettings.Replace("\"enable\": true", "\"enable\": false");
+            settings["pass"] = times == 0 ? """{ "enable": false }""" : enabledSettings.Replace("\"enable\": true", "\"enable\": false");
             Restart();
             Assert.Null(pass.Config);
             PendingRewards.Claim(PendingRewards.NextBoxContents);

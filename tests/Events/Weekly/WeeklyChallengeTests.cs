@@ -151,10 +151,11 @@ public sealed class WeeklyChallengeTests : IDisposable
         Storage.I.Save();
         settings["week"] = CreateWeek(string.Join(", ", ladybirdCounts.Split(',').Select((mission, i) => $$"""
             { "mission": {{mission}}, "reward": {{i + 1}}, "type": "C" }
-            """)));
+            """)), animalNumbers: "2");
         for (var i = 0; i < 2; i++)
         {
             Start();
+            Assert.Equal(WeeklyAnimal.Ladybirds, week.Animal);
             Assert.Equal((new(index, current, target), owedRewards, 1010), (week.Position, PendingRewardText, session.Coins));
             Assert.InRange(week.Progress.Collected, 0, week.Config!.TotalAnimals);
             Storage.I.Save();

@@ -4,11 +4,11 @@ namespace Trillium.Events;
 /// <param name="All">The seasons by <see cref="Season{TConfig, TProgress}.Name"/>.</param>
 /// <param name="ExtendProgress">Returns the progress for a season that has been extended by this time; null if the player cannot continue in
 /// it.</param>
-/// <param name="AdaptProgress">Adapts the progress to a newer configuration. Returns null to keep the old configuration for now.</param>
+/// <param name="ApplyChanges">Applies what a newer configuration changes during a season. Returns null if that is nothing for now.</param>
 /// <param name="HasPendingBox">Whether the player has earned a reward box in the season and not claimed it yet.</param>
 /// <param name="IsProgressKept">Whether the progress is kept if the event is disabled and enabled again.</param>
 sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, TProgress>> All, Func<TProgress, TimeSpan, TProgress?> ExtendProgress,
-    Func<TProgress, TConfig, TConfig, TProgress?> AdaptProgress, Func<Season<TConfig, TProgress>, bool> HasPendingBox, bool IsProgressKept)
+    Func<TProgress, TConfig, TConfig, (TProgress Progress, TConfig Config)?> ApplyChanges, Func<Season<TConfig, TProgress>, bool> HasPendingBox, bool IsProgressKept)
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
@@ -61,18 +61,16 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
         return resumed is null ? null : resumed with { IsLeft = false };
     }
 
-    /// <summary>Applies a newer configuration to a season. If the progress cannot be adapted to it, only a later end is applied. Returns null if
-    /// nothing is applied.</summary>
+    /// <summary>Applies a later end and the changes that the event allows during a season. Returns null if there are none.</summary>
     public Season<TConfig, TProgress>? WithConfig(Season<TConfig, TProgress> season, TConfig newConfig, DateTime now)
     {
         var (oldConfig, number) = (season.Config!, newConfig.GetSeason(season.Start));
         if (!newConfig.Enable || newConfig.GetSeasonStartDate(number) != season.Start || newConfig.IsSeasonOver(number, now)) return null;
         var (extension, oldProgress) = (newConfig.GetSeasonEndDate(number) - season.End, season.Progress ?? new());
-        var adaptedProgress = AdaptProgress(oldProgress, oldConfig, newConfig);
-        if (!(extension > TimeSpan.Zero || (adaptedProgress is not null && extension == TimeSpan.Zero))) return null;
-        if (ExtendProgress(adaptedProgress ?? oldProgress, extension.Value) is not { } progress) return null;
-        var config = adaptedProgress is not null ? newConfig
-            : oldConfig with { StartDate = newConfig.StartDate, EndDate = newConfig.EndDate, Loop = newConfig.Loop };
+        var changed = ApplyChanges(oldProgress, oldConfig, newConfig);
+        if (!(extension > TimeSpan.Zero || (changed is not null && extension == TimeSpan.Zero))) return null;
+        if (ExtendProgress(changed?.Progress ?? oldProgress, extension.Value) is not { } progress) return null;
+        var config = (changed?.Config ?? oldConfig) with { StartDate = newConfig.StartDate, EndDate = newConfig.EndDate, Loop = newConfig.Loop };
         return season with { Number = number, Config = config, Progress = progress };
     }
 }

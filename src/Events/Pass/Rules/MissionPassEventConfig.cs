@@ -7,19 +7,21 @@ public sealed record MissionPassEventConfig : DefaultEventConfig
 {
     static readonly (string Folder, string Skin)[] looks = [("pass", "Spring_Pass"), ("pass/autumn", "Autumn_Pass")];
 
+    PassPlan? plan;
+
     /// <summary>Level number that unlocks the road, as shown to the player.</summary>
     public int LevelRequired { get; init; }
 
     /// <summary>Looks that the seasons use in turn: 0 for spring, 1 for autumn. Spring if empty.</summary>
     public int[] Themes { get => field ?? []; init; }
 
-    public CheckPointEntry[] Checkpoints { get => field ?? []; init; }
+    public CheckPointEntry[] Checkpoints { get => field ?? []; init => (field, plan) = (value, null); }
 
     /// <summary>Names, texts and bonus bank; null for the defaults.</summary>
     public MissionPassConfigData? Data { get; init; }
 
     /// <summary>The checkpoints and <see cref="Data"/>, parsed and validated.</summary>
-    [JsonIgnore] public PassPlan Plan => field ??= new(Checkpoints, Data);
+    [JsonIgnore] public PassPlan Plan => plan ??= new(Checkpoints, Data);
 
     [JsonIgnore]
     public override string? ValidationError => base.ValidationError ?? (LevelRequired <= 0 ? "levelRequired is required"
