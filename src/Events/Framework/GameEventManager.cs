@@ -26,6 +26,7 @@ public sealed class GameEventManager : Feature
     {
         hasReadConfig = true;
         ForEachEvent(each => each.ReadConfig());
+        GameEventConfig.WarnUnknownTypes([.. GameEvents.Select(each => each.Info.Id)]);
         Update();
     }
 

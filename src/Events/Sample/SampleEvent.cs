@@ -5,8 +5,10 @@ using Trillium.Kit;
 namespace Trillium.Events;
 
 /// <summary>Template for new live events, shown only to testers. Players who join and win enough levels receive a prize after the season.</summary>
-public sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(new("sample", "Sample"), SampleJson.Default)
+public sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(new(Id, "Sample"), SampleJson.Default)
 {
+    public const string Id = "sample";
+
     public override int LevelRequired => 5;
 
     public override void OnLevelEnd(LevelResult result)

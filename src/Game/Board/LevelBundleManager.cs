@@ -38,7 +38,7 @@ public sealed class LevelBundleManager(LevelDatabase database)
 
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || GetFileName(address) is not { } fileName)
         {
-            Log.Error("[Converter] Invalid level url: " + url.Split('?')[0]);
+            Log.Error($"[Converter] Invalid level url: {url.Split('?')[0]}. LevelCollection must be an https address or an absolute path of a .datgz file.");
             yield break;
         }
         // Read local files again: they may have changed without getting a new name.

@@ -40,7 +40,7 @@ public static class ConfigLoader
         }
         catch (Exception error)
         {
-            Log.Warn($"Ignored the invalid setting {key}: {error.Message}");
+            FirebaseRemoteConfigMgr.WarnIgnored(key, error.Message);
             return fallback;
         }
     }
@@ -66,13 +66,55 @@ public static class ConfigLoader
         var type = optionsByContext.GetOrAdd(jsonContext, context => new(defaultOptions) { TypeInfoResolver = context }).GetTypeInfo(typeof(T));
         try
         {
-            return JsonSerializer.Deserialize(text, (JsonTypeInfo<T>)type);
+            using var document = JsonDocument.Parse(text, LenientOptions);
+            CheckProperties(key, document.RootElement, type);
+            return document.Deserialize((JsonTypeInfo<T>)type);
         }
         catch (Exception error) when (error is JsonException or ArgumentException or NotSupportedException)
         {
-            Log.Warn($"Ignored the invalid setting {key}: {error.Message}");
+            FirebaseRemoteConfigMgr.WarnIgnored(key, GetReason(error));
             return null;
         }
+    }
+
+    /// <summary>Logs the properties of a setting that the game does not know, such as misspelt ones.</summary>
+    /// <param name="path">Name of the setting, and of the property in it that contains <paramref name="value"/>.</param>
+    public static void WarnUnknown(string path, JsonNode value, params string[] knownNames)
+    {
+        foreach (var (name, _) in value.AsObject())
+            if (!knownNames.Contains(name)) LogUnknown(path, name, knownNames);
+    }
+
+    static void LogUnknown(string path, string name, IEnumerable<string> knownNames) =>
+        FirebaseRemoteConfigMgr.WarnOnce($"Ignored \"{name}\" in the setting {path}: it can contain {string.Join(", ", knownNames)}.");
+
+    /// <summary>Logs unknown properties of an object and of all objects in it.</summary>
+    /// <exception cref="JsonException">A required property is missing.</exception>
+    static void CheckProperties(string path, JsonElement value, JsonTypeInfo type)
+    {
+        if (type.Kind == JsonTypeInfoKind.Enumerable && value.ValueKind == JsonValueKind.Array)
+        {
+            foreach (var item in value.EnumerateArray()) CheckProperties(path, item, type.Options.GetTypeInfo(type.ElementType!));
+        }
+        if (type.Kind != JsonTypeInfoKind.Object || value.ValueKind != JsonValueKind.Object) return;
+        var missing = type.Properties.Where(property => property.IsRequired).ToList();
+        foreach (var (name, content) in value.EnumerateObject().Select(property => (property.Name, property.Value)))
+        {
+            if (type.Properties.FirstOrDefault(property => property.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } known)
+            {
+                missing.Remove(known);
+                CheckProperties($"{path}.{name}", content, type.Options.GetTypeInfo(known.PropertyType));
+            }
+            else LogUnknown(path, name, type.Properties.Select(property => JsonNamingPolicy.CamelCase.ConvertName(property.Name)));
+        }
+        if (missing.Count > 0) throw new JsonException($"\"{JsonNamingPolicy.CamelCase.ConvertName(missing[0].Name)}\" is missing in {path}");
+    }
+
+    /// <summary>Returns the message without positions in the text, which the game has reformatted.</summary>
+    static string GetReason(Exception error)
+    {
+        var reason = error.Message.Split(" Path: ")[0];
+        return error is JsonException { Path: { Length: > 2 } path } ? $"{path[2..]}: {reason}" : reason;
     }
 
     /// <summary>Reads dates in settings; an empty string is null.</summary>

@@ -15,6 +15,8 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
     /// <summary>The campaign file, which can override a few settings; null for none.</summary>
     public CampaignFile? CampaignFile { get; init; }
 
+    public IEnumerable<string> Keys => settingsByFile.SelectMany(settings => settings.Keys).Distinct();
+
     public void Fetch(Action<bool> onFetched)
     {
         var isComplete = ReadAll(out var newSettings);
@@ -50,7 +52,9 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
         }
         catch (Exception error) when (error is JsonException or IOException or InvalidOperationException or UnauthorizedAccessException)
         {
-            Log.Warn($"{Path.GetFileName(path)} is left out: {error.Message}");
+            // Lines are counted from 0.
+            var reason = error is JsonException { LineNumber: { } line } ? $"line {line + 1}: {error.Message.Split(" LineNumber: ")[0]}" : error.Message;
+            Log.Warn($"Ignored all settings in {path.Replace(Content.Folder, "assets")}: {reason}");
             return null;
         }
     }

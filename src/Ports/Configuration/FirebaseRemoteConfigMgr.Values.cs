@@ -118,16 +118,16 @@ public static partial class FirebaseRemoteConfigMgr
     /// <see cref="SupportAddress"/>.</summary>
     public static bool FakeRating => GetFlag("FakeRating", false);
 
-    /// <summary>Email address for support.</summary>
-    public static string SupportAddress => GetText("SupportAddress");
+    /// <summary>Email address for support; empty for none.</summary>
+    public static string SupportAddress => GetValidText("SupportAddress", text => text.Contains('@'), "no email address");
 
     /// <summary>URL of the community. Its button in the settings is hidden if this is empty.</summary>
-    public static string CommunityUrl => GetText("CommunityPage");
+    public static string CommunityUrl => GetUrl("CommunityPage");
 
     /// <summary>URL of the game's page in the store. Without it, the game does not ask for a rating.</summary>
-    public static string StorePageUrl => GetText("StorePage");
-    /// <summary>The newest version of the game in the store.</summary>
-    public static string LatestVersion => GetText("LatestVersion");
+    public static string StorePageUrl => GetUrl("StorePage");
+    /// <summary>The newest version of the game in the store, such as "1.2"; empty if it is unknown.</summary>
+    public static string LatestVersion => GetValidText("LatestVersion", text => Version.TryParse(text, out _), "no version such as \"1.2\"");
     /// <summary>Whether the game asks the player to install a newer version: 0 never, 1 the player can decline, 2 the player has to accept.</summary>
     public static int UpdateMode => GetInt("ForceUpdate", 0);
     /// <summary>Whether the game is blocked while there is no network.</summary>
@@ -164,12 +164,28 @@ public static partial class FirebaseRemoteConfigMgr
         foreach (var part in parts)
         {
             if (int.TryParse(part, CultureInfo.InvariantCulture, out var level) && level > 0) levels.Add(level);
-            else Log.Warn($"LevelDependentEvents: \"{part}\" is not a level number");
+            else WarnIgnored("LevelDependentEvents", $"\"{part}\" is not a level number");
         }
         return [.. levels];
     }
 
-    static string GetText(string key, string fallback = "") => Game.Current.Find<IRemoteConfiguration>()?.Get(key) ?? fallback;
+    static string GetText(string key, string fallback = "")
+    {
+        State.KnownKeys.Add(key);
+        return Game.Current.Find<IRemoteConfiguration>()?.Get(key) ?? fallback;
+    }
+
+    /// <summary>Returns an empty text if the value is not valid.</summary>
+    static string GetValidText(string key, Func<string, bool> isValid, string error)
+    {
+        var text = GetText(key);
+        if (text.Length == 0 || isValid(text)) return text;
+        WarnIgnored(key, $"\"{text}\" is {error}");
+        return "";
+    }
+
+    static string GetUrl(string key) => GetValidText(key,
+        text => Uri.TryCreate(text, UriKind.Absolute, out var url) && url.Scheme is "https" or "http", "no web address such as https://example.com");
 
     /// <summary>Reads a boolean setting. Accepts numbers, too: 0 is false.</summary>
     static bool GetFlag(string key, bool fallback)

@@ -1,5 +1,6 @@
 using Trillium.Engine;
 using Trillium.Events;
+using Trillium.Kit;
 using Trillium.Ports;
 
 namespace Trillium.Tests;
@@ -9,6 +10,8 @@ public sealed class GameEventConfigTests : IDisposable
     const string ValidEvent = """
         { "enable": true, "startDate": "2024-05-01 13:30:00", "endDate": "", "loop": { "type": "day", "value": 7, "delay": 0 } }
         """;
+
+    const string ValidList = """{ "events": [ { "key": "a", "type": "sample" } ] }""";
 
     readonly Game game = new();
     readonly List<string> warnings = [];
@@ -50,8 +53,29 @@ public sealed class GameEventConfigTests : IDisposable
         Assert.Equal(["a", "d"], configs.Select(config => config.Key));
         Assert.Equal(new DateTime(2024, 5, 1, 13, 30, 0), configs[0].StartDate);
         Assert.True(configs[0] is { Enable: true, IsLoopForever: true });
-        // Two entries of the list are always logged as invalid: the number 7, and the one whose key is a number.
-        Assert.Equal(invalidJson.Length > 0 ? 3 : 2, warnings.Count);
+        // Three entries of the list are always logged as invalid: the number 7, the one whose key is a number, and the one without a key.
+        Assert.Equal(invalidJson.Length > 0 ? 4 : 3, warnings.Count);
+    }
+
+    /// <summary>Each mistake is logged once, however often the settings are read.</summary>
+    [Theory]
+    [InlineData("""{ "event": [] }""", ValidEvent, "it can contain events", "\"events\" is missing")]
+    [InlineData("""{ "events": [ { "key": "b", "type": "sample" } ] }""", ValidEvent, "lists \"b\"")]
+    [InlineData("""{ "events": [ { "key": "a", "type": "samples" } ] }""", ValidEvent, "no type \"samples\"")]
+    [InlineData(ValidList, """{ "startDate": "2024-05-01", "loop": { "type": "day", "value": 7, "delay": 0 } }""", "\"enable\" is missing")]
+    [InlineData(ValidList, """{ "enable": true, "startDate": "2024-05-01", "loop": { "type": "day", "value": 0, "delay": 0 } }""", "value must be")]
+    [InlineData(ValidList, """{ "enable": true, "startDate": "2024-05-01", "loop": { "type": "day", "value": "x", "delay": 0 } }""", "loop.value")]
+    [InlineData(ValidList, """{ "enable": false, "levls": 3, "prize": [ { "typ": "C" }, { "typ": "C" } ] }""", "\"levls\" in the setting a:", "\"typ\" in the setting a.prize:")]
+    [InlineData(ValidList, """{ "enable": false }""")]
+    public void Mistake_in_the_settings_is_logged_once(string list, string content, params string[] expectedLines)
+    {
+        game.Register<IRemoteConfiguration>(new Settings { ["GameEvent"] = list, ["a"] = content });
+        Features.I.Add(new SampleEvent());
+        var manager = Features.I.Add(new GameEventManager());
+        manager.FetchConfig();
+        manager.FetchConfig();
+        Assert.Equal(expectedLines.Length, warnings.Count);
+        Assert.All(expectedLines.Zip(warnings), pair => Assert.Contains(pair.First, pair.Second));
     }
 
     [Fact]

@@ -25,7 +25,8 @@ public sealed class EventOfferTests
 
     [Theory]
     [InlineData("07/02/2027 18:00:00,easter", "easter")]
-    [InlineData("07/02/2027 18:00:00,summer", "winter")]
+    [InlineData("07/02/2027 18:00:00, easter", "easter")]
+    [InlineData("07/02/2027 18:00:00,summer")]
     [InlineData("07/02/2027", "winter")]
     [InlineData("06/30/2027,easter")]
     [InlineData("soon,easter")]

@@ -6,21 +6,34 @@ using Trillium.Ports;
 namespace Trillium.Events;
 
 /// <summary>The setting that lists the live events. An invalid text keeps the last valid list; an empty text removes it.</summary>
-public sealed record GameEventConfig(JsonElement[] Events)
+public sealed record GameEventConfig([property: JsonRequired] JsonElement[] Events)
 {
     /// <summary>Returns the valid configurations of one event, in the order of the list. Does not fetch new settings.</summary>
     /// <param name="id">The event's <see cref="GameEventInfo.Id"/>.</param>
     /// <param name="jsonContext">Serializer context that contains <typeparamref name="T"/>.</param>
     public static T[] FetchEvents<T>(string id, JsonSerializerContext jsonContext) where T : DefaultEventConfig =>
-        [.. (ReadLastValid<GameEventConfig>(FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default, _ => null)?.Events ?? [])
-            .Select(entry => ConfigLoader.Parse<GameEventData>(entry.GetRawText(), FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default))
-            .OfType<GameEventData>()
-            .Where(entry => entry.Type == id).Select(entry => ReadEventConfig<T>(entry, jsonContext)).OfType<T>()];
+        [.. ReadList().Where(entry => entry.Type == id).Select(entry => ReadEventConfig<T>(entry.Key, jsonContext)).OfType<T>()];
 
-    static T? ReadEventConfig<T>(GameEventData entry, JsonSerializerContext context) where T : DefaultEventConfig
+    /// <summary>Logs the entries of the list that belong to no event.</summary>
+    /// <param name="ids">The <see cref="GameEventInfo.Id"/> of all events.</param>
+    public static void WarnUnknownTypes(IReadOnlyCollection<string> ids)
     {
-        if (string.IsNullOrEmpty(entry.Key) || ReadLastValid<T>(entry.Key, context, config => config.ValidationError) is not { } config) return null;
-        config.Key = entry.Key;
+        foreach (var type in ReadList().Select(entry => entry.Type).Where(type => !ids.Contains(type) && type != SampleEvent.Id))
+            FirebaseRemoteConfigMgr.WarnIgnored(FirebaseRemoteConfigMgr.GameEvent, $"there is no type \"{type}\", only {string.Join(", ", ids)}");
+    }
+
+    static IEnumerable<GameEventData> ReadList() =>
+        (ReadLastValid<GameEventConfig>(FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default, _ => null)?.Events ?? [])
+            .Select(entry => ConfigLoader.Parse<GameEventData>(entry.GetRawText(), FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default))
+            .OfType<GameEventData>();
+
+    static T? ReadEventConfig<T>(string key, JsonSerializerContext context) where T : DefaultEventConfig
+    {
+        if (Game.Current.Find<IRemoteConfiguration>()?.Get(key) is null)
+            FirebaseRemoteConfigMgr.WarnIgnored(FirebaseRemoteConfigMgr.GameEvent, $"it lists \"{key}\", but there is no setting of that name");
+        // A disabled event needs no other settings.
+        if (ReadLastValid<T>(key, context, config => config.Enable ? config.ValidationError : null) is not { } config) return null;
+        config.Key = key;
         return config;
     }
 
@@ -39,7 +52,7 @@ public sealed record GameEventConfig(JsonElement[] Events)
         {
             if (ConfigLoader.Parse<T>(text, key, jsonContext) is not { } config) return null;
             if (validate(config) is not { } error) return config;
-            Log.Warn($"EventConfig {key}: {error}.");
+            FirebaseRemoteConfigMgr.WarnIgnored(key, error);
             return null;
         }
     }

@@ -12,7 +12,7 @@ public record DefaultEventConfig
     /// <summary>Name of the setting that contains this configuration.</summary>
     public string Key { get; set; } = "";
 
-    public bool Enable { get; init; }
+    [JsonRequired] public bool Enable { get; init; }
     public DateTime? StartDate { get; init; }
     /// <summary>First moment after the event; null if it repeats without end.</summary>
     public DateTime? EndDate { get; init; }
@@ -25,10 +25,10 @@ public record DefaultEventConfig
     /// <summary>Reason why the configuration is invalid, for the log; null if it is valid.</summary>
     [JsonIgnore]
     public virtual string? ValidationError =>
-        StartDate is null ? "startDate is required"
-        : Loop is null ? "loop is required"
-        : EndDate is null && !IsLoop ? "endDate is required"
-        : !Loop.IsValid ? "loop has an invalid value or delay"
+        StartDate is null ? "startDate is missing, such as \"2027-06-01\""
+        : Loop is null ? "loop is missing, such as { \"type\": \"day\", \"value\": 7, \"delay\": 0 }"
+        : EndDate is null && !IsLoop ? "endDate is missing, which an event needs unless it repeats"
+        : !Loop.IsValid ? $"in loop, value must be from 1 to {EventLoopConfig.MaxLength} and delay from 0"
         : null;
 
     /// <summary>Whether the event has not begun yet.</summary>

@@ -10,9 +10,9 @@ public sealed record EventLoopConfig(
     [property: JsonRequired, JsonConverter(typeof(JsonStringEnumConverter<EventLoopType>))] EventLoopType Type, int Value = -1, int Delay = -1)
 {
     /// <summary>Upper limit for both lengths, in any unit.</summary>
-    const int MaxLength = 10_000;
+    public const int MaxLength = 10_000;
 
-    public bool IsValid => Type == EventLoopType.None || Value is >= 0 and <= MaxLength && Delay is >= 0 and <= MaxLength;
+    public bool IsValid => Type == EventLoopType.None || Value is >= 1 and <= MaxLength && Delay is >= 0 and <= MaxLength;
 
     /// <summary>Length of a season together with its pause.</summary>
     internal int CycleLength => Value + Delay;

@@ -5,6 +5,8 @@ namespace Trillium.Events;
 /// <summary>A kind of simulated opponent, as configured in the settings.</summary>
 public sealed record BotConfigureForRemote
 {
+    /// <summary>Name for the readers of the settings. The game does not use it.</summary>
+    public string? BotName { get; init; }
     /// <summary>Fraction of the played levels that the opponent wins.</summary>
     public float WinRate { get; init; }
     /// <summary>Average number of levels that the opponent plays per hour.</summary>

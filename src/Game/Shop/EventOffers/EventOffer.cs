@@ -29,12 +29,13 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 
     public TimeSpan TimeLeft => TimeServerManager.I.GetTimeUntil(End);
 
-    /// <summary>Parses a setting such as "12/31/2026 18:00:00,winter". Returns null if the end date is not valid.</summary>
+    /// <summary>Parses a setting such as "12/31/2026 18:00:00,winter". Without a name, it is the first kind of offer. Returns null if the end date
+    /// or the name is not valid.</summary>
     public static EventOffer? Parse(string text)
     {
-        var parts = text.Split(',');
-        if (!DateTime.TryParse(parts[0], CultureInfo.InvariantCulture, out var end)) return null;
-        return new(text, EventOfferKind.All.FirstOrDefault(kind => kind.Name == parts.ElementAtOrDefault(1)) ?? EventOfferKind.All[0], end);
+        var parts = text.Split(',', StringSplitOptions.TrimEntries);
+        var kind = parts.Length == 1 ? EventOfferKind.All[0] : EventOfferKind.All.FirstOrDefault(kind => kind.Name == parts[1]);
+        return kind is not null && DateTime.TryParse(parts[0], CultureInfo.InvariantCulture, out var end) ? new(text, kind, end) : null;
     }
 
     /// <summary>The offer from the settings; null if there is none.</summary>
@@ -44,7 +45,11 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
         {
             if (FirebaseRemoteConfigMgr.EventOffer is not { Length: > 0 } text) return null;
             var offer = Parse(text);
-            if (offer is null) FirebaseRemoteConfigMgr.WarnIgnored("EventOffer", $"\"{text}\" contains no valid end date");
+            if (offer is null)
+            {
+                var names = string.Join(" or ", EventOfferKind.All.Select(kind => kind.Name));
+                FirebaseRemoteConfigMgr.WarnIgnored("EventOffer", $"\"{text}\" is not an end date and {names}, such as \"12/31/2026 18:00:00,winter\"");
+            }
             return offer;
         }
     }
