@@ -78,6 +78,34 @@ public sealed class RemoteConfigurationTests : IDisposable
             Assert.Single(logLines, line => line.Contains(setting));
     }
 
+    /// <summary>All mistakes are logged at the start, although many settings are read much later.</summary>
+    [Theory]
+    [InlineData("{}")]
+    [InlineData("""{ "GameEvent": { "events": [ { "key": "StarRace", "type": "tournamentV2" } ] } }""")]
+    [InlineData("""{ "CoinToContinu": 5 }""", "unknown setting CoinToContinu")]
+    [InlineData("""{ "CoinToContinue": "many" }""", "CoinToContinue: \"many\"")]
+    [InlineData("{\n\"HasAds\": false\n\"PiggyBanner\": false }", "line 3")]
+    [InlineData("""{ "CommunityPage": "example.com" }""", "\"example.com\" is no web address")]
+    [InlineData("""{ "EventOffer": "12/31/2036,estaer" }""", "winter or easter")]
+    [InlineData("""{ "SpecialWeek": { "special_week": "easter", "start_date": "6/19/2027", "days": "ten" } }""", "days must be a whole number")]
+    [InlineData("""{ "SpecialWeek": { "special_week": "easter", "start_date": "6/19/2027", "day": 3 } }""", "\"day\"")]
+    [InlineData("""{ "SpecialWeek": { "special_week": "own", "start_date": "6/19/2027", "file": "own.zip" } }""", "absolute path")]
+    [InlineData("""{ "ForceUpdate": 1 }""", "ForceUpdate does nothing without LatestVersion and StorePage")]
+    [InlineData("""{ "ForceUpdate": 0, "LatestVersion": "2", "StorePage": "https://example.com" }""", "\"2\" is no version", "without ForceUpdate")]
+    [InlineData("""{ "SupportAddress": "me" }""", "\"me\" is no email address", "without FakeRating")]
+    public void Mistake_in_the_settings_of_a_player_is_explained_in_the_log(string content, params string[] expectedLines)
+    {
+        using var fresh = new FreshGame();
+        GameData.SetLevel(20);
+        File.WriteAllText(fresh.Game.Get<DataFolder>().GetPath("configuration.json"), content);
+        FirebaseRemoteConfigMgr.Fetch();
+        fresh.Input.Wait(1);
+        _ = (SpecialWeekManager.I.MasterData, EventOffer.Current);
+        var lines = logLines.Where(line => !line.StartsWith("Load Config")).ToList();
+        Assert.Equal(expectedLines.Length, lines.Count);
+        Assert.All(expectedLines.Zip(lines), pair => Assert.Contains(pair.First, pair.Second));
+    }
+
     [Theory]
     [InlineData("""{ "campaign_id": "fair", "LevelStartShowInter": 5, "CoinToContinue": 1 }""", 5, "fair")]
     [InlineData("""{ "campaign_id": """, 20, null)]

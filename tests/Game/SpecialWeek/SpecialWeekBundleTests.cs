@@ -13,6 +13,8 @@ public sealed class SpecialWeekBundleTests : IDisposable
     const string Map = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1080 1920"><rect width="1080" height="1920" fill="#8FD0A0"/></svg>""";
     const string Week = """{ "special_week": "midsummer", "name": "Midsummer", "like": "easter" }""";
 
+    const string Harvest = """{ "special_week": "harvest", "name": "Harvest", "like": "autumn" }""";
+
     static string ReadExample(string file) => File.ReadAllText(Path.Combine(SpecialWeekBundle.ExampleFolder, file));
 
     readonly FreshGame fresh = new(day: new(2027, 6, 20));
@@ -41,11 +43,11 @@ public sealed class SpecialWeekBundleTests : IDisposable
     }
 
     /// <summary>Downloads the file as at the start of the game. Returns the current feast, or null if there is none.</summary>
-    SpecialWeekMasterData? Download(string path)
+    SpecialWeekMasterData? Download(string path, string name = "midsummer", string startDate = "6/19/2027")
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings
         {
-            ["SpecialWeek"] = $$"""{ "special_week": "midsummer", "start_date": "6/19/2027", "file": "{{new Uri(path)}}" }""",
+            ["SpecialWeek"] = $$"""{ "special_week": "{{name}}", "start_date": "{{startDate}}", "file": "{{new Uri(path)}}" }""",
         });
         fresh.Game.Register(new SpecialWeekBundleManager());
         SpecialWeekManager.FetchBundle();
@@ -71,6 +73,26 @@ public sealed class SpecialWeekBundleTests : IDisposable
             if (downloadIndex == 0) File.WriteAllText(path, "spoilt");
             else File.Delete(path);
         }
+    }
+
+    [Theory]
+    // A file that is missing, damaged or for another feast.
+    [InlineData(null, "harvest", "6/19/2027", "midsummer")]
+    [InlineData("nonsense", "harvest", "6/19/2027", "midsummer")]
+    [InlineData(Week, "harvest", "6/19/2027", "midsummer")]
+    [InlineData(Harvest, "harvest", "2027-06-19", "midsummer")]
+    [InlineData(Harvest, "harvest", "6/19/2027", "harvest")]
+    // The next feast has to wait.
+    [InlineData(Harvest, "harvest", "6/29/2027", "midsummer")]
+    public void Running_feast_lasts_until_a_valid_one_replaces_it(string? newWeek, string name, string startDate, string expected)
+    {
+        Assert.NotNull(Download(CreateZip(("week.json", Week), ("map.svg", Map))));
+        var newFile = folder.GetPath("new.zip");
+        if (newWeek is not null) File.Move(CreateZip(("week.json", newWeek), ("map.svg", Map)), newFile);
+        for (var start = 0; start < 2; start++) Assert.Equal(expected, Download(newFile, name, startDate)?.Type.OriginName);
+        fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(9);
+        fresh.Input.Wait();
+        Assert.Equal(startDate == "6/29/2027" ? "harvest" : null, SpecialWeekManager.I.MasterData?.Type.OriginName);
     }
 
     [Theory]

@@ -18,7 +18,7 @@ public sealed class SpecialWeekManager
     /// <summary>The progress with which the map's next animation begins. Missing if the player has seen the current progress.</summary>
     static readonly Stored<SpecialWeekUserData> seenProgress = new("special_week_seen", new(), StorageScope.Account, SpecialWeekJson.Default);
 
-    readonly Dictionary<(string Setting, SpecialWeekType? AdditionalFeast), SpecialWeekMasterData?> parsedSettings = [];
+    readonly Dictionary<(string Setting, IReadOnlyDictionary<string, SpecialWeekType> AdditionalFeasts), SpecialWeekMasterData?> parsedSettings = [];
 
     public static SpecialWeekManager I => Game.Current.Get(() => new SpecialWeekManager());
 
@@ -29,10 +29,8 @@ public sealed class SpecialWeekManager
     /// <summary>Whether the player's level is too low for the feast.</summary>
     public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
 
-    /// <summary>Loads the additional feast in the settings, or else the one in <see cref="lastSetting"/>. Downloads it if necessary.</summary>
-    public static void FetchBundle() => SpecialWeekBundleManager.I.Fetch(
-        SpecialWeekMasterData.ReadLocation(FirebaseRemoteConfigMgr.SpecialWeek) is { Length: > 0 } location ? location
-            : SpecialWeekMasterData.ReadLocation(lastSetting.Value));
+    /// <summary>Loads the additional feasts in the settings and in <see cref="lastSetting"/>.</summary>
+    public static void FetchBundle() => SpecialWeekBundleManager.I.Fetch(FirebaseRemoteConfigMgr.SpecialWeek, lastSetting.Value);
 
     /// <summary>Returns the number of games that the player can still win today.</summary>
     public static int GetGamesLeftToday(SpecialWeekMasterData week) =>
@@ -86,9 +84,9 @@ public sealed class SpecialWeekManager
 
     SpecialWeekMasterData? Read(string setting)
     {
-        var additionalFeast = SpecialWeekBundleManager.I.AdditionalFeast;
-        return parsedSettings.TryGetValue((setting, additionalFeast), out var week) ? week
-            : parsedSettings[(setting, additionalFeast)] = SpecialWeekMasterData.Read(setting, additionalFeast);
+        var additionalFeasts = SpecialWeekBundleManager.I.Feasts;
+        return parsedSettings.TryGetValue((setting, additionalFeasts), out var week) ? week
+            : parsedSettings[(setting, additionalFeasts)] = SpecialWeekMasterData.Read(setting, additionalFeasts.GetValueOrDefault);
     }
 
     /// <summary>Returns the current feast from the settings, or else from the calendar; null if there is none. Also updates

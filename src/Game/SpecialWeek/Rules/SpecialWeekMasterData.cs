@@ -11,7 +11,7 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
     /// <summary>Number of games on each day.</summary>
     public const int GamesPerLevel = 3;
 
-    const string DateFormat = "M/d/yyyy";
+    const string SettingName = "SpecialWeek", DateFormat = "M/d/yyyy";
 
     /// <summary>More days than any feast needs, but few enough to calculate the end date without an overflow.</summary>
     const int MaxDays = 10_000;
@@ -27,23 +27,28 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
 
     /// <summary>Parses { "special_week": "xmas", "start_date": "12/18/2026", "days": 10, "required_level": 5 }. Returns null if it is invalid, or if
     /// its feast is not downloaded yet.</summary>
-    /// <param name="additionalFeast">The downloaded feast; null if there is none yet.</param>
-    public static SpecialWeekMasterData? Read(string json, SpecialWeekType? additionalFeast = null) =>
-        ConfigLoader.Load<SpecialWeekMasterData?>(json, "SpecialWeek", null, node =>
+    /// <param name="findFeast">Returns the additional feast that was downloaded from a location; null if there is none.</param>
+    public static SpecialWeekMasterData? Read(string json, Func<string, SpecialWeekType?> findFeast) =>
+        ConfigLoader.Load<SpecialWeekMasterData?>(json, SettingName, null, node =>
     {
-        var (name, date) = ((string?)node["special_week"], (string?)node["start_date"]);
-        if (Find(name, additionalFeast) is not { } type)
-            return additionalFeast is null && node["file"] is not null ? null : throw new FormatException($"there is no feast \"{name}\"");
+        ConfigLoader.WarnUnknown(SettingName, node, "special_week", "start_date", "days", "required_level", "file");
+        var (name, date, location) = ((string?)node["special_week"], (string?)node["start_date"], (string?)node["file"]);
         if (!DateTime.TryParseExact(date, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var start))
             throw new FormatException($"\"{date}\" is no start_date such as 12/18/2026");
-        return new(type, start)
+        var (days, requiredLevel) = (ReadNumber(node, "days", 10), ReadNumber(node, "required_level", 5));
+        if (SpecialWeekType.Convert(name) is not { } type)
         {
-            Days = Math.Clamp(ReadNumber(node["days"], 10), 0, MaxDays), RequiredLevel = ReadNumber(node["required_level"], 5),
-        };
+            if (location is null) throw new FormatException($"there is no feast \"{name}\"");
+            if (findFeast(location) is not { } additionalFeast) return null;
+            if (!additionalFeast.OriginName.Equals(name, StringComparison.OrdinalIgnoreCase))
+                throw new FormatException($"its special_week is \"{name}\", but that in the file is \"{additionalFeast.OriginName}\"");
+            type = additionalFeast;
+        }
+        return new(type, start) { Days = Math.Clamp(days, 0, MaxDays), RequiredLevel = requiredLevel };
     });
 
     /// <summary>Returns the location of an additional feast, which the setting names as "file": "https://...". Empty for built-in feasts.</summary>
-    public static string ReadLocation(string json) => ConfigLoader.Load(json, "SpecialWeek", "", node => (string?)node["file"] ?? "");
+    public static string ReadLocation(string json) => ConfigLoader.Load(json, SettingName, "", node => (string?)node["file"] ?? "");
 
     /// <summary>Whether the feast has begun and not ended.</summary>
     public bool IsOpening(DateTime now) => StartDate <= now && now < EndDate;
@@ -53,11 +58,8 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
 
     DateTime EndDate => StartDate.AddDays(Days);
 
-    static SpecialWeekType? Find(string? name, SpecialWeekType? additionalFeast) =>
-        SpecialWeekType.Convert(name)
-            ?? (additionalFeast?.OriginName.Equals(name, StringComparison.OrdinalIgnoreCase) == true ? additionalFeast : null);
-
-    /// <summary>Returns the default value only if the number is missing. A malformed number counts as 0.</summary>
-    static int ReadNumber(JsonNode? value, int defaultValue) => value is null ? defaultValue
-        : int.TryParse(value.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    /// <summary>Returns the default value if the number is missing. It can also be written as text.</summary>
+    static int ReadNumber(JsonNode node, string name, int defaultValue) => node[name] is not { } value ? defaultValue
+        : int.TryParse(value.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number
+        : throw new FormatException($"{name} must be a whole number, not \"{value}\"");
 }
