@@ -1,12 +1,16 @@
 using System.Globalization;
+using Trillium.Engine;
 
 namespace Trillium;
 
 /// <summary>Command-line options of the game.</summary>
 public sealed record StartOptions
 {
+    /// <summary>Player for <see cref="Day"/> unless another one is named, because another date ends running events.</summary>
+    const string PreviewPlayer = "preview";
+
     /// <summary>Name of the player. Each name has its own progress.</summary>
-    public string Player { get; init; } = "";
+    public string Player { get => field ?? (Day is null ? "" : PreviewPlayer); init; }
     public string DataFolder { get => field ??= Engine.DataFolder.DefaultRoot; init; }
     public bool IsDeveloper { get; init; }
     /// <summary>Date to use instead of today, for example to see a season.</summary>
@@ -47,9 +51,8 @@ public sealed record StartOptions
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.IsKnown(word): options = options with { Shortcut = word }; break;
                 default:
-                    Console.Error.WriteLine($"Unknown option, or a missing or invalid value: {args[i]}");
-                    Console.Error.WriteLine("usage: ./play [report | pass] [--player NAME] [--data FOLDER] [--day YYYY-MM-DD] "
-                        + "[--cloud http(s)://ADDRESS | none] [--developer]");
+                    if (args[i] is not "--help") Console.Error.WriteLine($"Unknown option, or a missing or invalid value: {args[i]}");
+                    Console.Error.Write(Content.ReadText("usage"));
                     return null;
             }
         }
