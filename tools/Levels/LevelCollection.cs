@@ -11,10 +11,21 @@ static class LevelCollection
 
     public static List<Figure> ReadFigures() => [.. Directory.GetFiles(FigureFolder, "*.txt").Order(StringComparer.Ordinal).SelectMany(Figure.Read)];
 
+    /// <exception cref="FormatException">A line of the plan is invalid.</exception>
     public static List<PlannedLevel> ReadPlan()
     {
         var figures = ReadFigures().ToDictionary(figure => figure.Name);
-        return [.. System.IO.File.ReadLines(PlanFile).Select(line => PlannedLevel.Parse(line, figures))];
+        return [.. System.IO.File.ReadLines(PlanFile).Select((line, index) =>
+        {
+            try
+            {
+                return PlannedLevel.Parse(line, figures);
+            }
+            catch (FormatException error)
+            {
+                throw new FormatException($"{PlanFile}, line {index + 1}: {error.Message}");
+            }
+        })];
     }
 
     public static void WritePlan(IEnumerable<PlannedLevel> plan) =>

@@ -16,6 +16,19 @@ static class LevelsVerb
 
     public static int Run(string[] args)
     {
+        try
+        {
+            return Build(args);
+        }
+        catch (FormatException error)
+        {
+            Console.Error.WriteLine(error.Message);
+            return 1;
+        }
+    }
+
+    static int Build(string[] args)
+    {
         if (args.Except(["--sheets", "--layers", "--curve", "--whole", "--plan"]).FirstOrDefault() is { } unknown)
             throw new UsageException($"There is no option \"{unknown}\".");
         // Measure boards as in the game, where they are above the ad banner.

@@ -31,23 +31,29 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
 
     public static string GetName(TileEffectType obstacle) => obstacleNames[(int)obstacle];
 
+    /// <exception cref="FormatException">A part of the line is missing or unknown.</exception>
     public static PlannedLevel Parse(string line, IReadOnlyDictionary<string, Figure> figures)
     {
-        var parts = ColumnGap().Split(line.Trim());
-        var (reliefName, depth) = parts[2] == AsDrawn ? (null, 0) : ParseNameAndCount(parts[2]);
-        var extras = parts[4..].Where(part => part is not (ThemedSign or TurnedSign)).Select(ParseNameAndCount).ToLookup(part => part.Name);
+        if (ColumnGap().Split(line.Trim()) is not [_, var figureName, var reliefText, var kindsText, .. var extraTexts])
+            throw new FormatException("a level needs a number, a figure, a relief and its kinds, with at least two spaces between them");
+        var (reliefName, depth) = reliefText == AsDrawn ? (null, 0) : ParseNameAndCount(reliefText);
+        var extras = extraTexts.Where(text => text is not (ThemedSign or TurnedSign)).Select(ParseNameAndCount).ToLookup(part => part.Name);
+        string[] extraNames = [.. obstacleNames[1..], BuriedSign, BuriedChainsSign];
+        if (extras.FirstOrDefault(part => !extraNames.Contains(part.Key)) is { Key: var unknown })
+            throw new FormatException($"there is no obstacle \"{unknown}\", only {string.Join(", ", extraNames)}, {ThemedSign} and {TurnedSign}");
         return new(
-            figures[parts[1]],
-            reliefName is null ? null : Reliefs.All.Single(each => each.Name == reliefName),
+            figures.GetValueOrDefault(figureName) ?? throw new FormatException($"there is no figure \"{figureName}\""),
+            reliefName is null ? null : Array.Find(Reliefs.All, each => each.Name == reliefName)
+                ?? throw new FormatException($"there is no relief \"{reliefName}\", only {string.Join(", ", Reliefs.All.Select(each => each.Name))}"),
             depth,
-            int.Parse(parts[3].Split(' ')[0]),
+            int.Parse(kindsText.Split(' ')[0]),
             [.. extras.SelectMany(part => part).Where(part => obstacleNames.Contains(part.Name))
                 .Select(part => ((TileEffectType)Array.IndexOf(obstacleNames, part.Name), part.Count))])
         {
             BuriedHiddenTiles = extras[BuriedSign].Sum(part => part.Count),
             BuriedChains = extras[BuriedChainsSign].Sum(part => part.Count),
-            IsThemed = parts.Contains(ThemedSign),
-            IsRotated = parts.Contains(TurnedSign),
+            IsThemed = extraTexts.Contains(ThemedSign),
+            IsRotated = extraTexts.Contains(TurnedSign),
         };
     }
 
@@ -87,7 +93,8 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
     static (string Name, int Count) ParseNameAndCount(string part)
     {
         var space = part.LastIndexOf(' ');
-        return (part[..space], int.Parse(part[(space + 1)..]));
+        return space > 0 && int.TryParse(part[(space + 1)..], out var count) ? (part[..space], count)
+            : throw new FormatException($"\"{part}\" must end with a number");
     }
 
     [GeneratedRegex("  +")]

@@ -1,0 +1,23 @@
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+public sealed class PlannedLevelTests
+{
+    static readonly Dictionary<string, Figure> figures = new() { ["Hut"] = new("Hut", "buildings", [], [[]], []) };
+
+    [Theory]
+    [InlineData("12  Hut  leaning 2  8 kinds  hidden 2  themed", null)]
+    [InlineData("12  Hat  leaning 2  8 kinds", "figure \"Hat\"")]
+    [InlineData("12  Hut  leening 2  8 kinds", "relief \"leening\"")]
+    [InlineData("12  Hut  leaning  8 kinds", "\"leaning\" must end with a number")]
+    [InlineData("12  Hut  leaning 2  8 kinds  hiden 2", "obstacle \"hiden\"")]
+    [InlineData("12  Hut  leaning 2  8 kinds  none 2", "obstacle \"none\"")]
+    [InlineData("12  Hut leaning 2  8 kinds", "two spaces")]
+    public void Mistake_in_the_plan_is_explained(string line, string? expectedError)
+    {
+        var error = Record.Exception(() => PlannedLevel.Parse(line, figures));
+        if (expectedError is null) Assert.Null(error);
+        else Assert.Contains(expectedError, Assert.IsType<FormatException>(error).Message);
+    }
+}
