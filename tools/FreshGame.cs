@@ -5,7 +5,7 @@ using Trillium.Ports;
 namespace Trillium.Tools;
 
 /// <summary>The complete game for a new player, without a window. Its data is temporary.</summary>
-sealed class FreshGame : IDisposable
+sealed partial class FreshGame : IDisposable
 {
     readonly TemporaryFolder folder = new();
     readonly StartOptions options;
@@ -20,11 +20,15 @@ sealed class FreshGame : IDisposable
         this.seed = seed;
         options = new() { DataFolder = folder.Path, IsDeveloper = isDeveloper };
         if (day is { } date) Clock.UtcNow = date.Date + Clock.UtcNow.TimeOfDay;
+        WriteSettings(folder.GetPath("player"));
         Restart();
     }
 
     /// <summary>Uses the options of a gallery entry, and its date unless another one is given.</summary>
     public FreshGame(Gallery.Entry entry, DateTime? day = null) : this(day: day ?? entry.Date, isDeveloper: entry.IsInDeveloperMode) { }
+
+    /// <summary>Lets tests override the shipped settings.</summary>
+    static partial void WriteSettings(string playerFolder);
 
     public ManualClock Clock { get; } = new();
     public SimulatedNetwork Network { get; } = new();

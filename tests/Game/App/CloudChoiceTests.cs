@@ -17,8 +17,11 @@ public sealed class CloudChoiceTests
             return cloud is RemoteCloud { Address: var address } ? address : "none";
         }
         const string configured = "http://school:5200", chosen = "http://friends:5200";
-        Directory.CreateDirectory(folder.GetPath("player"));
-        File.WriteAllText(folder.GetPath("player/configuration.json"), $$"""{ "CloudAddress": "{{configured}}" }""");
+        foreach (var (player, address) in new[] { ("player", configured), ("player-Ann", "") })
+        {
+            Directory.CreateDirectory(folder.GetPath(player));
+            File.WriteAllText(folder.GetPath($"{player}/configuration.json"), $$"""{ "CloudAddress": "{{address}}" }""");
+        }
         Assert.Equal([configured, chosen, chosen], [Start(), Start("--cloud", chosen), Start()]);
         Assert.Equal("none", Start("--player", "Ann"));
         Assert.Equal(["none", "none"], [Start("--cloud", "none"), Start()]);

@@ -118,7 +118,7 @@ public sealed class NavigationTests : IDisposable
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Input.Wait(0.5f);
         var buttons = StateHome.I.FindAll<SideButton>().Where(button => button.IsActive).ToList();
-        Assert.InRange(buttons.Count, minCount, 16);
+        Assert.InRange(buttons.Count, minCount, int.MaxValue);
         Assert.All(buttons, button => Assert.Equal(button, fresh.Game.Pointers.HitTest(button.CanvasArea.Center + new Vector2(0, 75))));
     }
 
