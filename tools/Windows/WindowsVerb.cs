@@ -27,7 +27,10 @@ static class WindowsVerb
 
         using (var game = new WineGame(program, data, day))
         {
-            game.ClickUntil(FindPositions("splash-terms", FindButton("ACCEPT")), "level_start");
+            // A click while the panel still moves can open the privacy page, so close that as well.
+            game.ClickUntil(
+                [.. FindPositions("splash-terms", FindButton("ACCEPT")), .. FindPositions("page-privacy", root => root.FindAll<CloseButton>())],
+                "level_start");
             game.ClickUntil(FindPositions("lesson-first", _ => GameController.I.Level!.Board.Tiles), "level_end", "\"success\":\"True\"");
         }
         using (var game = new WineGame(program, data, day))
@@ -60,7 +63,7 @@ static class WindowsVerb
     static void RaiseLevel(string dataPath)
     {
         var game = new Game();
-        game.Register(new Storage(new SafeFile(new DataFolder(dataPath).GetPath("preferences"))));
+        game.Register(new Storage(new SafeFile(new DataFolder(dataPath, WineGame.Player).GetPath("preferences"))));
         LevelSnapshot.Delete();
         GameData.SetLevel(33);
         Storage.I.Save();

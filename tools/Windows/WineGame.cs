@@ -1,11 +1,15 @@
 using System.Diagnostics;
 using System.Numerics;
+using Trillium.Engine;
 
 namespace Trillium.Tools;
 
 /// <summary>Runs the Windows version under Wine, and controls it with the mouse. ./tool installs the required programs.</summary>
 sealed class WineGame : IDisposable
 {
+    /// <summary>Name of the simulated player.</summary>
+    public const string Player = "wine";
+
     static readonly TimeSpan timeout = TimeSpan.FromMinutes(2), clickInterval = TimeSpan.FromSeconds(0.3);
 
     readonly string eventLogPath, progressPath;
@@ -16,9 +20,9 @@ sealed class WineGame : IDisposable
     /// <param name="day">The current date in the game.</param>
     public WineGame(string program, string data, DateTime day)
     {
-        eventLogPath = Path.Combine(data, "player", "events.jsonl");
-        progressPath = Path.Combine(data, "player", "preferences");
-        game = Start("wine", program, "--data", $"Z:{data}", "--day", $"{day:yyyy-MM-dd}");
+        var folder = new DataFolder(data, Player);
+        (eventLogPath, progressPath) = (folder.GetPath("events.jsonl"), folder.GetPath("preferences"));
+        game = Start("wine", program, "--data", $"Z:{data}", "--player", Player, "--day", $"{day:yyyy-MM-dd}");
         windowId = Run("xdotool", "search", "--sync", "--onlyvisible", "--name", "^Trillium$").Split('\n')[0];
     }
 
