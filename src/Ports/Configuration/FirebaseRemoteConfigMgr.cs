@@ -52,7 +52,7 @@ public static partial class FirebaseRemoteConfigMgr
         State.IsFinished = true;
         foreach (var listener in State.Listeners.ToArray()) SafeCall.Try("A listener to the settings", listener);
         State.Listeners.Clear();
-        if (Game.Current.Find<IRemoteConfiguration>() is { } source) LogMistakes(source);
+        if (Game.Current.Find<IRemoteConfiguration>() is { } source) SafeCall.Try("The check of the settings", () => LogMistakes(source));
     }
 
     /// <summary>Logs invalid, unknown and useless settings at the start, because many of them are read much later.</summary>
@@ -62,11 +62,13 @@ public static partial class FirebaseRemoteConfigMgr
         foreach (var property in type.GetProperties(BindingFlags.Public | BindingFlags.Static)) property.GetValue(null);
         State.KnownKeys.UnionWith(type.GetFields(BindingFlags.Public | BindingFlags.Static).Select(name => (string)name.GetRawConstantValue()!));
         var events = string.Concat(source.GetAll(GameEvent));
-        foreach (var key in source.Keys.Where(key => !State.KnownKeys.Contains(key) && !events.Contains($"\"{key}\"")))
+        foreach (var key in source.Keys.Where(key => !State.KnownKeys.Contains(key) && !IsEvent(key)))
             WarnOnce($"Ignored the unknown setting {key}: the game has none of this name, and {GameEvent} lists no event with this key.");
         foreach (var (key, others) in requirements)
             if (IsSet(key) && !Array.TrueForAll(others, IsSet)) WarnOnce($"The setting {key} does nothing without {string.Join(" and ", others)}.");
 
+        // The list may leave out events that should not go on.
+        bool IsEvent(string key) => events.Contains($"\"{key}\"") || source.Get(key)?.Contains("\"enable\"") == true;
         static bool IsSet(string key) => GetText(key) is not ("" or "0" or "false");
     }
 
