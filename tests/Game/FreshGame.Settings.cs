@@ -9,7 +9,7 @@ partial class FreshGame
           "GameEvent": {
             "events": [
               { "key": "MissionPass", "type": "missionpass" }, { "key": "WeeklyChallenge", "type": "collectobject" },
-              { "key": "StarRace", "type": "tournamentV2" }, { "key": "Sample", "type": "sample" }
+              { "key": "StarRace", "type": "tournamentV2" }, { "key": "ElementHunt", "type": "tournamentV2" }, { "key": "Sample", "type": "sample" }
             ]
           }
         }

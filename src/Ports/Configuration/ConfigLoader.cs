@@ -93,9 +93,7 @@ public static class ConfigLoader
     static void CheckProperties(string path, JsonElement value, JsonTypeInfo type)
     {
         if (type.Kind == JsonTypeInfoKind.Enumerable && value.ValueKind == JsonValueKind.Array)
-        {
             foreach (var item in value.EnumerateArray()) CheckProperties(path, item, type.Options.GetTypeInfo(type.ElementType!));
-        }
         if (type.Kind != JsonTypeInfoKind.Object || value.ValueKind != JsonValueKind.Object) return;
         var missing = type.Properties.Where(property => property.IsRequired).ToList();
         foreach (var (name, content) in value.EnumerateObject().Select(property => (property.Name, property.Value)))
@@ -124,7 +122,7 @@ public static class ConfigLoader
         {
             if (reader.GetString() is not { Length: > 0 } text) return null;
             var date = ConvertDateTime(text, default);
-            return date != default ? date : throw new JsonException($"\"{text}\" is no date");
+            return date != default ? date : throw new JsonException($"\"{text}\" is no date such as 2027-06-01");
         }
 
         public override void Write(Utf8JsonWriter writer, DateTime? date, JsonSerializerOptions options) =>

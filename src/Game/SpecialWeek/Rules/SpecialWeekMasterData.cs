@@ -38,7 +38,8 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
         var (days, requiredLevel) = (ReadNumber(node, "days", 10), ReadNumber(node, "required_level", 5));
         if (SpecialWeekType.Convert(name) is not { } type)
         {
-            if (location is null) throw new FormatException($"there is no feast \"{name}\"");
+            if (location is null)
+                throw new FormatException($"there is no feast \"{name}\", only {string.Join(", ", SpecialWeekType.All.Select(feast => feast.OriginName))}");
             if (findFeast(location) is not { } additionalFeast) return null;
             if (!additionalFeast.OriginName.Equals(name, StringComparison.OrdinalIgnoreCase))
                 throw new FormatException($"its special_week is \"{name}\", but that in the file is \"{additionalFeast.OriginName}\"");
