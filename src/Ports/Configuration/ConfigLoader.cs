@@ -95,15 +95,17 @@ public static class ConfigLoader
         if (type.Kind == JsonTypeInfoKind.Enumerable && value.ValueKind == JsonValueKind.Array)
             foreach (var item in value.EnumerateArray()) CheckProperties(path, item, type.Options.GetTypeInfo(type.ElementType!));
         if (type.Kind != JsonTypeInfoKind.Object || value.ValueKind != JsonValueKind.Object) return;
-        var missing = type.Properties.Where(property => property.IsRequired).ToList();
+        // Computed properties cannot be set.
+        var properties = type.Properties.Where(property => property.Set is not null || property.AssociatedParameter is not null).ToArray();
+        var missing = properties.Where(property => property.IsRequired).ToList();
         foreach (var (name, content) in value.EnumerateObject().Select(property => (property.Name, property.Value)))
         {
-            if (type.Properties.FirstOrDefault(property => property.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } known)
+            if (Array.Find(properties, property => property.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } known)
             {
                 missing.Remove(known);
                 CheckProperties($"{path}.{name}", content, type.Options.GetTypeInfo(known.PropertyType));
             }
-            else LogUnknown(path, name, type.Properties.Select(property => JsonNamingPolicy.CamelCase.ConvertName(property.Name)));
+            else LogUnknown(path, name, properties.Select(property => JsonNamingPolicy.CamelCase.ConvertName(property.Name)));
         }
         if (missing.Count > 0) throw new JsonException($"\"{JsonNamingPolicy.CamelCase.ConvertName(missing[0].Name)}\" is missing in {path}");
     }

@@ -30,7 +30,13 @@ public sealed class SpecialWeekManager
     public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
 
     /// <summary>Loads the additional feasts in the settings and in <see cref="lastSetting"/>.</summary>
-    public static void FetchBundle() => SpecialWeekBundleManager.I.Fetch(FirebaseRemoteConfigMgr.SpecialWeek, lastSetting.Value);
+    public static void FetchBundle()
+    {
+        var setting = FirebaseRemoteConfigMgr.SpecialWeek;
+        // Log mistakes at the start, not only when the home screen opens.
+        I.Read(setting);
+        SpecialWeekBundleManager.I.Fetch(setting, lastSetting.Value);
+    }
 
     /// <summary>Returns the number of games that the player can still win today.</summary>
     public static int GetGamesLeftToday(SpecialWeekMasterData week) =>
