@@ -127,6 +127,7 @@ public sealed class Game
         if (nestedGame is not null) return nestedGame;
         RaisePaused(true);
         nestedGame = new Game { Time = Time, Random = Random };
+        nestedGame.Pointers.ContinueFrom(Pointers);
         foreach (var (type, service) in services) nestedGame.services.Add(type, service);
         // Save changes even if the nested game never ends.
         nestedGame.Paused += isPaused =>
@@ -209,7 +210,8 @@ public sealed class Game
 
     void EndNestedGame()
     {
-        nestedGame!.Root.DestroyNow();
+        Pointers.ContinueFrom(nestedGame!.Pointers);
+        nestedGame.Root.DestroyNow();
         nestedGame.Scope.Cancel();
         nestedGame = null;
         isNestedGameEnding = false;
@@ -222,7 +224,7 @@ public sealed class Game
         if (isTreeChanged) UpdateNodeLists();
         try
         {
-            Pointers.Step(input);
+            Pointers.Step(input, Clock.RealDelta);
             Focus?.HandleKeys(input);
         }
         catch (Exception error)

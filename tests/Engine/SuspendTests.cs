@@ -59,6 +59,20 @@ public sealed class SuspendTests
         Assert.Equal(["left True", "disable", "destroy", "back True"], calls);
     }
 
+    [Fact]
+    public void Double_click_that_closes_a_nested_game_does_not_reach_the_outer_one()
+    {
+        var nestedGame = game.Suspend();
+        nestedGame.Post(() => nestedGame.Root.Add(new Canvas
+        {
+            Children = [new Control { Position = button.Position, Size = button.Size, OnClick = game.Resume }],
+        }));
+        input.Wait();
+        input.Tap(button);
+        input.Tap(button);
+        Assert.Equal(["left True", "back True"], calls);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

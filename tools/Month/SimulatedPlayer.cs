@@ -217,7 +217,8 @@ sealed class SimulatedPlayer : IDisposable
             $"\"{button.Text}\" cannot be reached on {TopScreen.Name}");
         Input.Tap(button);
         Input.Tap(button);
-        Input.Wait(0.1f);
+        // The next tap is not part of this double click.
+        Input.Wait(Pointers.MaxDoubleClickTime);
     }
 
     /// <summary>Starts the game and plays until this number of levels is won.</summary>

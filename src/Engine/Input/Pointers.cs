@@ -7,11 +7,16 @@ public sealed class Pointers
 {
     /// <summary>While the mouse rests, a control may move below it. This is checked only once in this many frames.</summary>
     const int FramesPerHoverCheck = 6;
+    /// <summary>Maximum time between the clicks of a double click, in seconds.</summary>
+    public const float MaxDoubleClickTime = 0.6f;
+    /// <summary>Maximum distance between them, in canvas units.</summary>
+    const float MaxDoubleClickDistance = 40;
 
     readonly CanvasRenderer renderer;
     readonly List<Touch> touches = [];
     Vector2 hoverPosition;
     int framesSinceHoverCheck;
+    Click? lastClick;
 
     internal Pointers(CanvasRenderer renderer) => this.renderer = renderer;
 
@@ -24,8 +29,10 @@ public sealed class Pointers
     /// <summary>Whether a finger went down in this frame, anywhere.</summary>
     public bool WasPressed { get; private set; }
 
-    internal void Step(FrameInput input)
+    /// <param name="seconds">Real time since the last frame. After a long frame, less than has passed: a second click may have waited for its end.</param>
+    internal void Step(FrameInput input, float seconds)
     {
+        if (lastClick is not null && (lastClick.Age += seconds) > MaxDoubleClickTime) lastClick = null;
         touches.RemoveAll(touch => touch.Phase is FingerPhase.Ended or FingerPhase.Cancelled);
         WasPressed = false;
         foreach (var touch in touches)
@@ -37,6 +44,9 @@ public sealed class Pointers
         for (var i = 0; i < input.Fingers.Count; i++) HandleFinger(input.Fingers[i]);
         if (input.Wheel != default && input.Fingers.Count > 0) Scroll(input.Fingers[0].Position, input.Wheel);
     }
+
+    /// <summary>Recognizes a double click that began in another game.</summary>
+    internal void ContinueFrom(Pointers other) => lastClick = other.lastClick;
 
     /// <summary>Cancels all touches, without a click.</summary>
     internal void CancelTouches()
@@ -102,10 +112,17 @@ public sealed class Pointers
         touches.Add(touch);
         WasPressed = true;
         var hit = HitTest(touch.Position);
-        touch.IsHandled = hit is not null;
         touch.Control = hit as Control ?? hit?.FindParent<Control>();
-        touch.Control?.Press(touch);
+        touch.IsIgnored = HitsReplacement(touch);
+        touch.IsHandled = hit is not null || touch.IsIgnored;
+        if (!touch.IsIgnored) touch.Control?.Press(touch);
     }
+
+    /// <summary>Returns whether the press belongs to a double click whose first click has replaced what was there, for example by closing a popup.
+    /// The player does not mean what is there now.</summary>
+    bool HitsReplacement(Touch touch) => lastClick is { } click
+        && Vector2.Distance(touch.Position, click.Position) < MaxDoubleClickDistance
+        && touch.Control != click.Control && FindControl(click.Position) != click.Control;
 
     static void Drag(Touch touch)
     {
@@ -113,19 +130,22 @@ public sealed class Pointers
         for (var ancestor = control.FindParent<Control>(); ancestor is not null; ancestor = ancestor.FindParent<Control>())
         {
             if (!ancestor.ShouldCapture(touch)) continue;
-            control.Release(touch, isClick: false);
+            if (!touch.IsIgnored) control.Release(touch, isClick: false);
+            touch.IsIgnored = false;
             touch.Control = ancestor;
             ancestor.Press(touch);
             return;
         }
-        control.Drag(touch, IsOver(control, touch.Position));
+        if (!touch.IsIgnored) control.Drag(touch, IsOver(control, touch.Position));
     }
 
     void Release(Touch touch)
     {
+        if (touch.IsIgnored || touch.Control is not { IsAlive: true } control) return;
         // Releasing a finger is no click if something, such as a popup, has covered the control meanwhile.
-        if (touch.Control is { IsAlive: true } control)
-            control.Release(touch, touch.Phase == FingerPhase.Ended && control.IsPressed && FindControl(touch.Position) == control);
+        var isClick = touch.Phase == FingerPhase.Ended && control.IsPressed && FindControl(touch.Position) == control;
+        if (isClick && control.IsClickable) lastClick = new(control, touch.Position);
+        control.Release(touch, isClick);
     }
 
     void SetHovered(Control? control)
@@ -149,4 +169,10 @@ public sealed class Pointers
     }
 
     static bool IsOver(Visual visual, Vector2 point) => visual.Area.Contains(visual.ToLocal(point));
+
+    sealed record Click(Control Control, Vector2 Position)
+    {
+        /// <summary>Seconds since the click.</summary>
+        public float Age { get; set; }
+    }
 }

@@ -12,8 +12,11 @@ public sealed class Touch(int id, Vector2 start)
     public Vector2 Delta { get; internal set; }
     /// <summary>What happened to it in this frame: Began, Held, Ended or Cancelled.</summary>
     public FingerPhase Phase { get; internal set; } = FingerPhase.Began;
-    /// <summary>Whether a visual caught the press.</summary>
+    /// <summary>Whether a visual caught the press, or the press is ignored.</summary>
     public bool IsHandled { get; internal set; }
+    /// <summary>Whether the control does not receive this touch, because it is the second half of a double click on another one. A control around it
+    /// can still take over the finger, for example to scroll.</summary>
+    internal bool IsIgnored { get; set; }
     /// <summary>The control that the finger pressed, or that has taken it over since then.</summary>
     public Control? Control { get; internal set; }
 }

@@ -133,4 +133,68 @@ public sealed class PointerTests
         input.Drag(row.CanvasPosition, row.CanvasPosition + new Vector2(0, 40));
         Assert.Equal(["row pressed", "row released", "row clicked", "row pressed", "row released"], calls);
     }
+
+    [Theory]
+    [InlineData("after a moment", 0.2f, 0, false)]
+    [InlineData("with a hand that trembles", 0.2f, 30, false)]
+    [InlineData("at another place", 0.2f, 45, true)]
+    [InlineData("later", 0.7f, 0, true)]
+    public void Second_half_of_a_double_click_does_not_reach_what_the_first_has_uncovered(string when, float seconds, float distance, bool isClicked)
+    {
+        var below = Add("below", 500);
+        var popup = Add("popup", 500);
+        popup.Clicked += () => popup.Active = false;
+        input.Tap(below);
+        input.Wait(seconds);
+        input.Tap(below.CanvasPosition + new Vector2(0, distance));
+        Assert.True(isClicked == calls.Contains("below clicked"), when);
+        Assert.Equal(isClicked, calls.Contains("below pressed"));
+    }
+
+    [Fact]
+    public void Second_half_of_a_double_click_does_not_reach_what_the_first_has_opened()
+    {
+        var button = Add("button", 500);
+        button.Clicked += () => Add("popup", 500);
+        input.Tap(button);
+        input.Tap(button);
+        Assert.DoesNotContain("popup clicked", calls);
+    }
+
+    [Fact]
+    public void Second_half_of_a_double_click_is_ignored_after_a_long_frame_and_where_there_is_no_control()
+    {
+        var button = Add("button", 500);
+        button.Clicked += () => button.Active = false;
+        input.Tap(button);
+        game.Step(2);
+        input.Send(button.CanvasPosition, FingerPhase.Began);
+        Assert.True(game.Pointers.Touches.Single().IsHandled);
+    }
+
+    [Fact]
+    public void Fast_clicks_reach_the_same_button_and_the_one_beside_it()
+    {
+        var minus = Add("minus", 500);
+        Add("plus", 600);
+        var edge = minus.CanvasArea.Center + new Vector2(0, 45);
+        input.Tap(edge);
+        input.Tap(edge);
+        input.Tap(edge + new Vector2(0, 10));
+        Assert.Equal(["minus clicked", "minus clicked", "plus clicked"], calls.Where(call => call.EndsWith("clicked")));
+    }
+
+    [Fact]
+    public void List_can_be_dragged_by_the_second_half_of_a_double_click()
+    {
+        var list = canvas.Add(new DragArea { Position = new(0, 600), Size = new(400, 600) });
+        list.Pressed += _ => calls.Add("list pressed");
+        var row = Add("row", 100, list);
+        var popup = Add("popup", row.CanvasPosition.Y);
+        popup.Clicked += () => popup.Active = false;
+        input.Tap(row);
+        calls.Clear();
+        input.Drag(row.CanvasPosition, row.CanvasPosition + new Vector2(0, 40));
+        Assert.Equal(["list pressed"], calls);
+    }
 }

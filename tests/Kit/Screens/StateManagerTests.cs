@@ -225,6 +225,20 @@ public sealed class StateManagerTests
     }
 
     [Fact]
+    public void Back_key_pressed_twice_closes_a_popup_but_does_not_leave_the_screen_below()
+    {
+        screens.Open(new SilencingPopUp());
+        input.Wait(1);
+        input.Press(Key.Back);
+        input.Wait(0.2f);
+        input.Press(Key.Back);
+        Assert.Empty(calls);
+        input.Wait(0.5f);
+        input.Press(Key.Back);
+        Assert.Equal(["Home back"], calls);
+    }
+
+    [Fact]
     public void Unknown_or_failing_screen_does_not_block_input()
     {
         List<string> lines = [];
