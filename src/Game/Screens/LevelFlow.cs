@@ -34,10 +34,11 @@ public sealed class LevelFlow
         StateManager.I.LoadPopup(StateFail.Id);
     }
 
-    /// <summary>Opens the next screen after a win. Skips the star multiplier if no stars were collected.</summary>
+    /// <summary>Opens the next screen after a win. Skips the star multiplier if no stars were collected or the game has no videos.</summary>
     public void Continue(string? popUpName)
     {
-        if (popUpName is null || (popUpName == StateStarMultiple.Id && Gameplay.I.Mode.StarCount is not > 0)) DecideWhereToGo();
+        var canMultiplyStars = Gameplay.I.Mode.StarCount is > 0 && RewardedVideo.IsSupported;
+        if (popUpName is null || (popUpName == StateStarMultiple.Id && !canMultiplyStars)) DecideWhereToGo();
         else StateManager.I.LoadPopup(popUpName);
     }
 

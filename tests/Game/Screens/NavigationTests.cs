@@ -140,6 +140,18 @@ public sealed class NavigationTests : IDisposable
         Assert.Equal(buttonText, Assert.Single(StateManager.I.ShowingPopups).FindAll<PushButton>().Single(button => button.IsActive).Text);
     }
 
+    [Theory]
+    [InlineData("true", StateStarMultiple.Id)]
+    [InlineData("false", StateClear.Id)]
+    public void Stars_can_be_multiplied_only_if_the_game_has_videos(string hasAds, string expectedPopUp)
+    {
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["HasAds"] = hasAds });
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        GameController.I.Page.Combo.RestoreStars(6);
+        LevelFlow.I.Continue(StateStarMultiple.Id);
+        Assert.Equal(expectedPopUp, Assert.Single(StateManager.I.ShowingPopups).Name);
+    }
+
     [Fact]
     public void Each_offer_opens_by_itself_only_once_a_day()
     {
