@@ -1,5 +1,6 @@
 using Trillium.Engine;
 using Trillium.Events;
+using Trillium.Kit;
 using Trillium.Ports;
 
 namespace Trillium.Tests;
@@ -59,7 +60,7 @@ public sealed class PassPlanTests : IDisposable
     public void Settings_can_change_the_bonus_bank_and_the_texts()
     {
         var standard = ParseConfig(""" "missions": ["L,5"] """)!.Plan;
-        Assert.Equal("200 coins for every 30 steps", standard.Format(standard.Data.TextBonusBankMission));
+        Assert.Equal("30 steps fill it with 200 coins", standard.Format(standard.Data.TextBonusBankMission));
         var custom = ConfigLoader.Parse<MissionPassEventConfig>("""
             { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": 10,
               "checkpoints": [{ "checkpoint": { "missions": ["L,0"] } }, { "checkpoint": { "missions": ["L,5"] } }],
@@ -70,6 +71,14 @@ public sealed class PassPlanTests : IDisposable
             (custom.ValidationError, custom.Bank.RequiredSteps, custom.Format(custom.Data.TextActivePass)));
         Assert.Equal(90, custom.Bank.Content.Single().Quantity);
         Assert.Equal("Pass all 1 points of Spring Road!", custom.Format(custom.Data.TextBonusBankBenefit));
+    }
+
+    [Fact]
+    public void Text_about_the_bonus_bank_promises_only_its_coins()
+    {
+        Rewards.I.Add(RewardKind.FromStock(new("Shells", "shells", initialCount: 0), "Shell", "kit/star", "kit/star"));
+        var plan = new PassPlan(null, new() { BonusBankRewards = ["C,1300", "Shell,61"] });
+        Assert.Equal("30 steps fill it with 1,300 coins", plan.Format(plan.Data.TextBonusBankMission));
     }
 
     [Theory]

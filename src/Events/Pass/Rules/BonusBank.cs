@@ -7,4 +7,6 @@ public sealed record BonusBank(int RequiredSteps, Reward[] Content)
 {
     /// <summary>Values that apply if the settings contain none.</summary>
     public const int DefaultSteps = 30, DefaultCoins = 200;
+
+    public int Coins => Content.Where(reward => reward.Kind == Rewards.I.Coins).Sum(reward => reward.Quantity);
 }

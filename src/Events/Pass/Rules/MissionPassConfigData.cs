@@ -1,7 +1,7 @@
 namespace Trillium.Events;
 
 /// <summary>Names, texts and bonus bank of the pass in the settings, with defaults for missing values. Placeholders in texts: {0} name of the pass,
-/// {1} name of the bank, X1 number of checkpoints after the start, X2 amount that the bank pays, X3 steps that fill it.</summary>
+/// {1} name of the bank, X1 number of checkpoints after the start, X2 coins that the bank pays, X3 steps that fill it.</summary>
 public sealed class MissionPassConfigData
 {
     public string RewardPassName { get => field ?? "Mission Pass"; init; }
@@ -15,8 +15,8 @@ public sealed class MissionPassConfigData
     public string TextPassLevel { get => field ?? "Pass levels to unlock this reward!"; init; }
 
     public string TextActiveToGetBonusBank { get => field ?? "Activate the {0} to unlock the bank at the end of the road!"; init; }
-    public string TextBonusBankBenefit { get => field ?? "Reach the end of the road, and every X3 extra steps bring X2 coins!"; init; }
-    public string TextBonusBankMission { get => field ?? "X2 coins for every X3 steps"; init; }
+    public string TextBonusBankBenefit { get => field ?? "At the end of the road, X3 extra steps fill it with X2 coins!"; init; }
+    public string TextBonusBankMission { get => field ?? "X3 steps fill it with X2 coins"; init; }
 
     /// <summary>Codes (not indexes) of the rewards that the offer of the pass shows first, in this order.</summary>
     public string?[] ItemIndexesInShop { get => field ?? []; init; }
