@@ -44,7 +44,7 @@ public sealed class MissionPassGameEvent()
 
     protected override bool IsProgressKept => true;
 
-    protected override int BadgeCount => State.ClaimableGifts.Count() + (State.IsBankFull ? 1 : 0) + PendingPackCount;
+    protected override int BadgeCount => State.ClaimableGifts.Count() + (State is { IsBankFull: true, Position.IsComplete: true } ? 1 : 0) + PendingPackCount;
 
     /// <summary>Whether there is a season in which the player can take part.</summary>
     bool IsRoadAvailable => Config is not null && IsAvailable;

@@ -190,6 +190,20 @@ public sealed class MissionPassTests : IDisposable
     }
 
     [Fact]
+    public void Full_bonus_bank_is_announced_only_at_the_end_of_the_road_where_it_can_be_claimed()
+    {
+        pass.ActivatePass();
+        Win(4 + BonusBank.DefaultSteps);
+        ClaimAll();
+        Assert.Equal(1, BadgeCount);
+        settings["pass"] = CreateMonth("C,1", "C,10").Replace("] } } ] }", """] } }, { "checkpoint": { "missions": ["L,4"] } } ] }""");
+        Restart();
+        Assert.Equal((true, 0), (pass.State.IsBankFull, BadgeCount));
+        Win(2);
+        Assert.Equal(1, BadgeCount);
+    }
+
+    [Fact]
     public void Extended_road_with_an_earlier_end_does_not_change_the_current_season()
     {
         Win(1);
