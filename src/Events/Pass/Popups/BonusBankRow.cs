@@ -29,7 +29,7 @@ sealed class BonusBankRow : RoadRow
                     padlock = new("icons/lock") { Anchor = Anchor.Left, Position = new(270, 66), Size = new(96, 96) },
                     new Label(popup.ShownState.Plan.Data.BonusBankName, Look.Title(Look.Berry, 66) with { Top = "#FFF3B0", Bottom = "#FFC23C" })
                     {
-                        Position = new(150, 62),
+                        Position = new(150, 62), Size = new(620, 88), ShrinksToFit = true,
                     },
                     explanation = new("", Look.LightText with { Size = 36 }) { Position = new(150, 132), Size = new(620, 100), Wraps = true },
                     claimRow = new()

@@ -6,7 +6,8 @@ namespace Trillium.Events;
 /// <summary>Sells the pass. Shows the total of the gifts that it unlocks.</summary>
 public sealed class MissionPassPanelShop : PopUp
 {
-    const int MaxRewardsPerRow = 4;
+    /// <summary>With more rewards, the two rows are longer and everything in them is smaller.</summary>
+    const int RewardsPerRow = 4;
 
     readonly MissionPassGameEvent pass;
 
@@ -18,6 +19,7 @@ public sealed class MissionPassPanelShop : PopUp
         string?[] displayOrder = [.. state.Plan.Data.ItemIndexesInShop, Rewards.I.Coins.Code];
         var allRewards = RewardData.ToRewards(state.Plan.CheckPoints.SelectMany(point => point.Vip).Select(RewardData.From))
             .OrderBy(reward => Array.IndexOf(displayOrder, reward.Kind.Code) is >= 0 and var index ? index : displayOrder.Length).ToArray();
+        var rowCount = allRewards.Length > RewardsPerRow ? 2 : 1;
         var reachedGiftCount = state.Plan.CheckPoints.Where((_, i) => state.GetState(new(i, IsVip: true)) == RewardState.Locked).Count();
         var reasonToBuy = pass.EndsWithinDay ? "The pass ends today!"
             : reachedGiftCount > 0 ? $"Claim {reachedGiftCount} of its rewards right away!"
@@ -34,7 +36,8 @@ public sealed class MissionPassPanelShop : PopUp
                     new Label("All this is waiting along the road:", Look.Text with { Size = 42 }) { Y = 558 },
                     new Grid
                     {
-                        Y = 772, CellSize = new(170, 160), Gap = new(14, 30), Rows = (allRewards.Length + MaxRewardsPerRow - 1) / MaxRewardsPerRow,
+                        Y = 772, CellSize = new(170, 160), Gap = new(14, 30), Rows = rowCount,
+                        Zoom = MathF.Min(1, RewardsPerRow / MathF.Ceiling(allRewards.Length / (float)rowCount)),
                         Children = [.. allRewards.Select(reward => new RewardView(reward) { Size = new(150, 150) })],
                     },
                     new Label(reasonToBuy, Look.Text with { Size = 40 }) { Y = 1018 },
