@@ -30,6 +30,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
         Text = () => IsLocked ? $"Level {LevelRequired}" : ButtonText,
         BadgeCount = () => IsLocked ? 0 : BadgeCount,
         IsLocked = () => IsLocked,
+        IsGrey = () => !TimeServerManager.CheckInternetConnection(),
     };
 
     /// <summary>Title of the event's popup.</summary>

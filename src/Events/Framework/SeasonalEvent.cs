@@ -50,7 +50,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     public override bool IsEnableInHomeUI => Config is { } config
         && (Now is not { } now || !(CanMoveToEarlierSeason(now) || (!CanEndSeason && config.IsSeasonOver(SeasonNumber, now))));
 
-    protected override string ButtonText => TimeLeft is { } left ? TimeLeftText.Format(left) : Info.Name;
+    protected override string ButtonText =>
+        !TimeServerManager.CheckInternetConnection() ? "No Internet" : TimeLeft is { } left ? TimeLeftText.Format(left) : Info.Name;
 
     /// <summary>Closes the popup when the player leaves the current season or moves to another one.</summary>
     public void CloseWithSeason(PopUp popUp)

@@ -87,7 +87,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     protected override int BadgeCount => Status == RaceStatus.Active || IsTooLateToJoin ? 0 : 1;
 
     protected override string ButtonText =>
-        !TimeServerManager.CheckInternetConnection() ? "No Internet" : Status == RaceStatus.Concluded ? "Finished" : base.ButtonText;
+        Status == RaceStatus.Concluded && TimeServerManager.CheckInternetConnection() ? "Finished" : base.ButtonText;
 
     string ITileGuests.Id => Info.Id;
     bool ITileGuests.AreInNextLevel => Guests.AreInSavedLevel && IsAvailable;

@@ -64,8 +64,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     protected override string ButtonText =>
         Position.IsComplete ? "Completed"
-        : !TimeServerManager.CheckInternetConnection() ? "No Internet"
-        : DoubleCollect.IsRunning ? $"x2 {TimeLeftText.FormatCountdown(DoubleCollect.Left)}"
+        : DoubleCollect.IsRunning && TimeServerManager.CheckInternetConnection() ? $"x2 {TimeLeftText.FormatCountdown(DoubleCollect.Left)}"
         : base.ButtonText;
 
     public override void OnLevelStart(int level) => autoPopup.HasPlayed = true;

@@ -14,6 +14,8 @@ public sealed class HomeButton(Func<Box> icon, string name, Action open)
     public Func<bool> IsShown { get; init; } = () => true;
     /// <summary>Whether the feature is still locked. A click still calls <see cref="Open"/>, which must explain why.</summary>
     public Func<bool> IsLocked { get; init; } = () => false;
+    /// <summary>Whether the feature is not available now, for example without a network. The picture of a locked feature is always grey.</summary>
+    public Func<bool> IsGrey { get; init; } = () => false;
     /// <summary>Title of the screen that the button opens; the name by default. Shown while the mouse rests on the button, unless it is already the
     /// text.</summary>
     public Func<string> Title { get; init; } = () => name;
@@ -21,4 +23,15 @@ public sealed class HomeButton(Func<Box> icon, string name, Action open)
     public Func<string> Text { get; init; } = () => name;
     /// <summary>Number on the badge; 0 for none.</summary>
     public Func<int> BadgeCount { get; init; } = () => 0;
+
+    /// <summary>Updates the button on the home screen. Returns false if it must be hidden.</summary>
+    public bool Refresh(SideButton button)
+    {
+        if (!IsShown()) return false;
+        button.IsLocked = IsLocked();
+        button.IsGrey = button.IsLocked || IsGrey();
+        button.Text = Text();
+        button.BadgeCount = BadgeCount();
+        return true;
+    }
 }

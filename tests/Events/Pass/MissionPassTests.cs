@@ -204,6 +204,14 @@ public sealed class MissionPassTests : IDisposable
     }
 
     [Fact]
+    public void Button_is_grey_without_a_network_and_says_why()
+    {
+        Assert.Equal(("30 Days", false), (pass.Button.Text(), pass.Button.IsGrey()));
+        session.Network.IsReachable = false;
+        Assert.Equal(("No Internet", true), (pass.Button.Text(), pass.Button.IsGrey()));
+    }
+
+    [Fact]
     public void Extended_road_with_an_earlier_end_does_not_change_the_current_season()
     {
         Win(1);

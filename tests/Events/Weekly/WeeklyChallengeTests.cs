@@ -102,9 +102,11 @@ public sealed class WeeklyChallengeTests : IDisposable
     {
         session.Level = 10;
         var button = StateManager.I.CurrentState!.Add(new SideButton(week.Button.Icon(), ""));
+        week.Button.Refresh(button);
         Assert.Same(Picture.Find(week.Animal.CounterPicture).Grey, button.IconBox.Find<Image>()!.Picture);
         session.Level = 11;
         session.Input.Wait(1.1f);
+        week.Button.Refresh(button);
         Assert.Same(Picture.Find(week.Animal.CounterPicture), button.IconBox.Find<Image>()!.Picture);
     }
 

@@ -81,7 +81,7 @@ public sealed class LiveEventTests : IDisposable
     [Theory]
     [InlineData(true, 3, "Level 5", null)]
     [InlineData(true, 13, "7 Days", "SamplePopUp")]
-    [InlineData(false, 13, "7 Days", null)]
+    [InlineData(false, 13, "No Internet", null)]
     public void Button_shows_the_required_level_and_opens_only_if_the_event_is_available(bool isReachable, int level, string text, string? popUp)
     {
         world.IsReachable = isReachable;

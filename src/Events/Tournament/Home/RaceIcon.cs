@@ -34,7 +34,6 @@ sealed class RaceIcon : Box
     void Refresh()
     {
         var isInactive = race.IsLocked || !TimeServerManager.CheckInternetConnection();
-        FindParent<SideButton>()?.IsGrey = isInactive;
         placeLabel.Style = style with { Stroke = (isInactive ? Look.Disabled : Look.Honey).Deep };
         // Show the new place only after the points that caused it have flown in.
         if (placeLabel.Text.Length > 0 && race.LevelGains.Any(gain => gain.NotShownAtHome > 0)) return;

@@ -1,6 +1,5 @@
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Ports;
 
 namespace Trillium.Events;
 
@@ -57,7 +56,6 @@ sealed class WeeklyIcon : Box
         progressArea.Active = !week.IsLocked;
         animalImage.Y = week.IsLocked ? 0 : -16;
         if (config != shownConfig || shownCount > week.CountToShow) Show(config, week.CountToShow);
-        FindParent<SideButton>()?.IsGrey = week.IsLocked || !TimeServerManager.CheckInternetConnection();
     }
 
     IEnumerator<Wait> AnimateProgress(WeeklyChallengeEventConfig config)
@@ -84,12 +82,15 @@ sealed class WeeklyIcon : Box
     void Show(WeeklyChallengeEventConfig config, int foundCount)
     {
         (shownConfig, shownCount) = (config, foundCount);
-        // Show the button in colour before changing its pictures. Refresh turns it grey again if necessary.
-        FindParent<SideButton>()?.IsGrey = false;
+        // Show the button in colour before changing its pictures.
+        var button = FindParent<SideButton>();
+        var isGrey = button?.IsGrey == true;
+        button?.IsGrey = false;
         animalImage.Picture = Picture.Find(week.Animal.CounterPicture);
         var position = config.GetPosition(foundCount);
         progressBar.Progress = position.Fraction;
         countLabel.Text = position.IsComplete ? "" : $"{position.Current}/{position.Target}";
         rewardImage.Picture = Picture.Find(position.IsComplete ? "icons/check" : config.GetReward(position.Index).Kind.Picture);
+        button?.IsGrey = isGrey;
     }
 }

@@ -38,7 +38,7 @@ public sealed class HomeButtonColumns : LayoutBox
 
     public void Refresh()
     {
-        foreach (var (feature, definition, button) in buttons) button.Active = SafeCall.Try(feature, () => Refresh(definition, button));
+        foreach (var (feature, definition, button) in buttons) button.Active = SafeCall.Try(feature, () => definition.Refresh(button));
     }
 
     public override void Arrange()
@@ -52,16 +52,6 @@ public sealed class HomeButtonColumns : LayoutBox
             var (column, row) = Math.DivRem(index++, ButtonsPerColumn);
             button.Position = new(columnDirection * column * ColumnWidth, button.Height / 2 + row * rowHeight);
         }
-    }
-
-    /// <summary>Updates a button. Returns false if the button must be hidden.</summary>
-    static bool Refresh(HomeButton definition, SideButton button)
-    {
-        if (!definition.IsShown()) return false;
-        button.IsLocked = definition.IsLocked();
-        button.Text = definition.Text();
-        button.BadgeCount = definition.BadgeCount();
-        return true;
     }
 
     /// <summary>Updates all buttons every second, because some show a countdown.</summary>
