@@ -22,6 +22,13 @@ public sealed class LevelEndTests
     public void Popup_after_a_win_depends_on_the_level(int level, float maxPause, string? popUp, bool fillsPiggyBank) =>
         Assert.Equal(new WinRoute(maxPause, popUp, fillsPiggyBank), WinRoute.After(level));
 
+    [Fact]
+    public void Piggy_bank_does_not_fill_while_the_store_is_closed_for_good()
+    {
+        game.Register<IRemoteConfiguration>(new Settings { ["ThingsPerDay"] = "0" });
+        Assert.Equal(new WinRoute(1.25f, StateStarMultiple.Id, FillsPiggyBank: false), WinRoute.After(600));
+    }
+
     [Theory]
     [InlineData(0, 5)]
     [InlineData(59, 5)]

@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Ports;
 
 namespace Trillium.Screens;
 
@@ -13,6 +14,8 @@ public readonly record struct WinRoute(float MaxPause, string? PopUpName, bool F
         < Constant.LvUnlockMultiStar - 1 => new(0.5f, null, FillsPiggyBank: false),
         < Constant.LvUnlockMultiStar => new(1.25f, null, FillsPiggyBank: false),
         < Constant.LvUnlockPiggyBank => new(1.25f, StateStarMultiple.Id, FillsPiggyBank: false),
+        // A closed store would never sell the coins in the bank.
+        _ when FirebaseRemoteConfigMgr.FreeProductsPerDay == 0 => new(1.25f, StateStarMultiple.Id, FillsPiggyBank: false),
         _ => new(1.25f, StatePiggyBankAnimation.Id, FillsPiggyBank: true),
     };
 }
