@@ -51,6 +51,7 @@ public sealed class RequiredNetworkAndUpdateTests : IDisposable
         Assert.Equal("StateForceInternet", OpenPopupNames);
         fresh.Input.Press(Key.Back);
         Tap("RECONNECT");
+        Assert.Equal("There is still no connection", Overlay.I.Find<Toast>()?.Find<Label>()!.Text);
         fresh.Input.Wait(5);
         Assert.Equal("StateForceInternet", OpenPopupNames);
         fresh.Network.IsReachable = true;

@@ -33,6 +33,12 @@ public sealed class StateForceInternet : PopUp
 
     void CloseIfOnline()
     {
-        if (TimeServerManager.CheckInternetConnection()) Close();
+        if (TimeServerManager.CheckInternetConnection())
+        {
+            Close();
+            return;
+        }
+        Sounds.I.Play("ui_decline");
+        Toast.Show("There is still no connection");
     }
 }
