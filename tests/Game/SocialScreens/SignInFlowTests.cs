@@ -94,6 +94,18 @@ public sealed class SignInFlowTests : IDisposable
     }
 
     [Fact]
+    public void Wrong_code_stays_wrong_if_the_button_is_pressed_again_at_once()
+    {
+        newDevice.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpTypeCode()); }, seconds: 1);
+        newDevice.Do(() => StateManager.I.ShowingPopups[^1].Find<InputField>()!.Text = "WRONG123");
+        for (var i = 0; i < 2; i++)
+        {
+            newDevice.Do(() => StateManager.I.ShowingPopups[^1].Find<PushButton>()!.Click(), seconds: 0.3f);
+            Assert.Equal("This code is wrong or has expired", newDevice.Do(() => Overlay.I.Find<Toast>()?.Find<Label>()!.Text));
+        }
+    }
+
+    [Fact]
     public void Player_confirms_the_last_profile_on_a_new_server_with_one_press()
     {
         static (string, string, string) GetProfile() =>

@@ -9,6 +9,8 @@ namespace Trillium.SocialScreens;
 public sealed class SocialPopUpTypeCode : SocialPopUp
 {
     readonly InputField codeField = new("Code") { Y = 480, Size = new(600, 116), MaxLength = 12 };
+    /// <summary>The code that was sent last; null again a second after the answer. Until then, the same request would be rejected.</summary>
+    string? sentCode;
 
     public SocialPopUpTypeCode()
     {
@@ -38,9 +40,16 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
     void CheckCode()
     {
         var code = string.Concat(codeField.Text.ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
+        if (code == sentCode)
+        {
+            codeField.BeginEdit();
+            return;
+        }
+        sentCode = code;
         CloudFunctionManager.I.Call(CloudFunction.FindDeviceCode, new() { ["code"] = code }, answer =>
         {
             if (!IsAlive || IsClosing) return;
+            Scope.AfterReal(1, () => sentCode = null);
             if (answer.Value?.GetString("uid") is { Length: > 0 } accountId)
             {
                 Identity = new(accountId, "", code);
