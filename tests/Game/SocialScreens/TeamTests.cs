@@ -504,6 +504,20 @@ public sealed class TeamTests : IDisposable
         }));
     }
 
+    [Theory]
+    [InlineData(21, false, false)]
+    [InlineData(22, false, true)]
+    public void Buttons_for_the_required_level_are_disabled_at_its_limits(int ownLevel, bool canLower, bool canRaise)
+    {
+        var anna = AddPlayer("Anna");
+        Assert.Equal((canLower, canRaise), anna.Get(() =>
+        {
+            GameData.SetLevel(ownLevel - 1);
+            var buttons = SocialPopUpManager.ShowPopUp(new TeamForm()).FindAll<PushButton>().ToDictionary(button => button.Text);
+            return (buttons["−"].Interactable, buttons["+"].Interactable);
+        }));
+    }
+
     [Fact]
     public void Cooldown_of_gift_requests_also_applies_to_another_account_on_the_device()
     {

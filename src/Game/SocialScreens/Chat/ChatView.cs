@@ -12,6 +12,7 @@ sealed class ChatView : Box
 
     readonly ListView<ChatLine> list;
     readonly InputField input;
+    readonly RoundButton sendButton;
     readonly RoundButton requestButton;
     readonly PlaceholderPanel emptyPanel;
     bool isOpen;
@@ -39,9 +40,13 @@ sealed class ChatView : Box
             {
                 Anchor = Anchor.FillBottom, Position = new(0, -104), Size = new(-268, 92), MaxLength = TeamRules.MaxMessageLength,
             },
-            new RoundButton("icons/send", Look.Leaf) { Anchor = Anchor.BottomRight, Position = new(-62, -100), Size = new(100, 109), OnClick = Send },
+            sendButton = new("icons/send", Look.Leaf)
+            {
+                Anchor = Anchor.BottomRight, Position = new(-62, -100), Size = new(100, 109), Interactable = false, OnClick = Send,
+            },
         ];
         requestButton.Clicked += () => Run(OpenRequestPopUp());
+        input.Changed += UpdateSendButton;
         input.Confirmed += Send;
         emptyPanel.Show(PlaceholderReason.Empty, "Say hello to your team!");
     }
@@ -92,11 +97,16 @@ sealed class ChatView : Box
         Send();
     }
 
+    bool HasText => input.Text.Trim().Length > 0;
+
+    void UpdateSendButton() => sendButton.Interactable = HasText;
+
     void Send()
     {
-        if (input.Text.Trim().Length == 0) return;
+        if (!HasText) return;
         var text = input.Text;
         input.Text = "";
+        UpdateSendButton();
         TeamChat.I.Send(text);
         list.ScrollPosition = 0;
         input.BeginEdit();

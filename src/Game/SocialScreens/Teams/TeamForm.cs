@@ -15,7 +15,7 @@ public sealed class TeamForm : SocialPopUp
     readonly Box badgeBox;
     readonly BadgeGrid badgeGrid;
     readonly InputField nameField, descriptionField, levelField;
-    readonly PushButton payButton;
+    readonly PushButton payButton, minusButton, plusButton;
     int requiredLevel;
 
     /// <param name="team">The team to edit; null for a new one.</param>
@@ -56,11 +56,11 @@ public sealed class TeamForm : SocialPopUp
                     {
                         Position = new(230, 1354), Size = new(300, 88), Padding = new(112, 6), MaxLength = 2, Style = Look.Text with { Size = 50 },
                     },
-                    new PushButton("−", Look.Sky)
+                    minusButton = new("−", Look.Sky)
                     {
                         Position = new(82, 1354), Size = new(104, 100), FontSize = 110, OnClick = () => ChangeLevel(-1),
                     },
-                    new PushButton("+", Look.Sky)
+                    plusButton = new("+", Look.Sky)
                     {
                         Position = new(378, 1354), Size = new(104, 100), FontSize = 110, OnClick = () => ChangeLevel(1),
                     },
@@ -100,19 +100,22 @@ public sealed class TeamForm : SocialPopUp
         team is null || badgeGrid.ChosenId != team.BadgeId || descriptionField.Text.Trim() != team.Description
             || requiredLevel != Math.Max(team.RequiredLevel, TeamRules.LevelToShowGuild);
 
+    /// <summary>The player's own level, unless the team already requires more.</summary>
+    int MaxLevel => Math.Max(TeamRules.LevelToShowGuild,
+        Math.Min(TeamRules.MaxLevelRequired, Math.Max(SocialAccountData.UserLevel, team?.RequiredLevel ?? 0)));
+
     void Refresh()
     {
         levelField.Text = $"{requiredLevel}";
+        (minusButton.Interactable, plusButton.Interactable) = (requiredLevel > TeamRules.LevelToShowGuild, requiredLevel < MaxLevel);
         payButton.Interactable = TrimmedName.Length > 0 && IsNewOrChanged;
         // If coins are missing, the button stays enabled: a press shows a message about it.
         payButton.Colors = Stock.Coins.Count >= price ? Look.Honey : Look.Petal;
     }
 
-    /// <summary>Changes the required level. It cannot exceed the player's own level, unless the team already requires more.</summary>
     void ChangeLevel(int step)
     {
-        var max = Math.Min(TeamRules.MaxLevelRequired, Math.Max(SocialAccountData.UserLevel, team?.RequiredLevel ?? 0));
-        requiredLevel = Math.Clamp(requiredLevel + step, TeamRules.LevelToShowGuild, Math.Max(TeamRules.LevelToShowGuild, max));
+        requiredLevel = Math.Clamp(requiredLevel + step, TeamRules.LevelToShowGuild, MaxLevel);
         Refresh();
     }
 
