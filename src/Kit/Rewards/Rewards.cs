@@ -86,6 +86,7 @@ public sealed class Rewards
             views[i].CanvasPosition = from.CanvasArea.Center + new Vector2((i - (views.Length - 1) / 2f) * gap, 0);
             views[i].Appear();
         }
+        Sounds.I.Play("FloatingReward_GetItem");
         return Show(views);
     }
 
