@@ -15,10 +15,7 @@ public sealed class StateAchievements : PopUp
             Y = 920, Size = new(960, 1590), OnClose = Close,
             Children =
             [
-                new Label($"Level {LocalGamesService.Score}  ·  {PlayServicesController.WinStreak} wins in a row", Look.Text with { Size = 42 })
-                {
-                    Y = 268,
-                },
+                new Label($"Level {NumberLabel.GroupThousands(LocalGamesService.Score)}  ·  {WinStreakText}", Look.Text with { Size = 42 }) { Y = 268 },
                 new Grid
                 {
                     Y = 318, Pivot = new(0.5f, 0), Columns = 2, CellSize = new(400, 210), Gap = new(20, 16),
@@ -31,6 +28,8 @@ public sealed class StateAchievements : PopUp
             ],
         },
     ];
+
+    static string WinStreakText => PlayServicesController.WinStreak switch { 1 => "1 win in a row", var wins => $"{wins} wins in a row" };
 
     static Cell CreateCell(Achievement achievement, int progress, string task)
     {

@@ -20,9 +20,11 @@ public class NumberLabel(TextStyle style) : Label("0", style)
         }
     }
 
-    /// <summary>Converts the value to text. By default, commas separate the thousands: "65,000".</summary>
+    /// <summary>Converts the value to text; by default with <see cref="GroupThousands"/>.</summary>
     public Func<long, string> Formatter { get; init; } = GroupThousands;
 
+    /// <summary>Formats a number with commas between the thousands: "65,000". Use it for every number that players see and that can exceed
+    /// 999.</summary>
     public static string GroupThousands(long value) => value.ToString("#,0", CultureInfo.InvariantCulture);
 
     public void CountTo(long value)

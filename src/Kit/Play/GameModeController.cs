@@ -15,7 +15,7 @@ public abstract class GameModeController : Node
     public virtual string LossReason => "lost";
 
     /// <summary>Name of the current level on screens.</summary>
-    public virtual string Title => $"LEVEL {Gameplay.I.Level}";
+    public virtual string Title => $"LEVEL {NumberLabel.GroupThousands(Gameplay.I.Level)}";
 
     /// <summary>The place whose animal, flowers and music belong to the current level.</summary>
     public virtual Place Place => Places.I.FindForLevel(Gameplay.I.Level);

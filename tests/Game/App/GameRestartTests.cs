@@ -13,7 +13,7 @@ public sealed class GameRestartTests : IDisposable
 
     [Theory]
     [InlineData(false, "Level 2", 1000)]
-    [InlineData(true, "Level 90", 42)]
+    [InlineData(true, "Level 1,234", 42)]
     public void Home_screen_shows_the_new_progress_after_a_wipe_or_a_change_of_account(bool isOtherAccount, string buttonText, int coins)
     {
         Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
@@ -22,7 +22,7 @@ public sealed class GameRestartTests : IDisposable
         Stock.Coins.Set(7777);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         new InputSimulator(game).Wait(1);
-        if (isOtherAccount) GameData.ReplaceProgress(new Dictionary<string, string> { ["level"] = "89", ["diamond"] = "42" });
+        if (isOtherAccount) GameData.ReplaceProgress(new Dictionary<string, string> { ["level"] = "1233", ["diamond"] = "42" });
         else GameData.DeleteDeviceData();
         // The old game still runs during the transition. What it changes must not reach the new progress.
         Stock.Coins.Change(5, "test");

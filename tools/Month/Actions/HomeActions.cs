@@ -1,4 +1,3 @@
-using Trillium.App;
 using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Events;
@@ -48,7 +47,7 @@ static class HomeActions
             player.Input.Tap(button);
             player.Input.Wait(1);
         }
-        else player.Tap(screen, $"Level {GameData.GetCurrentLevel() + 1}");
+        else player.Tap(StateHome.I.PlayButton);
     }
 
     static bool IsEventOrGame(SideButton button) =>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -96,6 +95,6 @@ public sealed class StarCounter : Image
     void Show(int count)
     {
         landedCount = count;
-        label.Text = count.ToString(CultureInfo.InvariantCulture);
+        label.Text = NumberLabel.GroupThousands(count);
     }
 }

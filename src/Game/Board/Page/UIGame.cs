@@ -43,7 +43,7 @@ public sealed class UIGame : Canvas
     /// <summary>Resets the controls for a new level.</summary>
     public void OnLevelStarted(LevelController level, int levelNumber)
     {
-        levelLabel.Text = $"LEVEL {levelNumber}";
+        levelLabel.Text = $"LEVEL {NumberLabel.GroupThousands(levelNumber)}";
         animalX = Places.I.FindForLevel(levelNumber).AnimalPosition.X;
         foreach (var control in TopControls)
         {

@@ -18,7 +18,7 @@ public sealed class MiniGameStartPanel : MiniGamePanel
                 [
                     new Label(game.Invitation, Look.Text with { Size = 46 }) { AutoSize = true },
                     new Image("kit/coin") { Size = new(78, 78) },
-                    new Label($"+{prize}", Look.Title(Look.Honey, 62)) { AutoSize = true },
+                    new Label($"+{NumberLabel.GroupThousands(prize)}", Look.Title(Look.Honey, 62)) { AutoSize = true },
                 ],
             },
             new PushButton("PLAY", Look.Honey) { Y = 180, Size = new(490, 164), FontSize = 84, OnClick = onPlay },

@@ -19,7 +19,7 @@ public sealed class MiniGameWinPanel : MiniGamePanel
                 Children =
                 [
                     new Image("kit/coin") { Size = new(112, 112) },
-                    prizeLabel = new($"+{prize}", Look.Title(Look.Honey, 98)) { AutoSize = true },
+                    prizeLabel = new($"+{NumberLabel.GroupThousands(prize)}", Look.Title(Look.Honey, 98)) { AutoSize = true },
                 ],
             },
             buttons = new(
@@ -31,7 +31,7 @@ public sealed class MiniGameWinPanel : MiniGamePanel
     public Tween ShowDoubled(int doubledPrize)
     {
         buttons.Active = false;
-        prizeLabel.Text = $"+{doubledPrize}";
+        prizeLabel.Text = $"+{NumberLabel.GroupThousands(doubledPrize)}";
         Sounds.I.Play("Game Bonus_2_Points");
         Sparkles.EmitMany(prizeLabel);
         return prizeLabel.Punch(0.5f, 0.5f);

@@ -32,7 +32,7 @@ public sealed class StarChest : HomeChest
                     Children =
                     [
                         new Image("kit/star") { Size = new(150, 150) },
-                        new Label($"{stars}", Look.Title(Look.Honey, 100)) { AutoSize = true },
+                        new Label(NumberLabel.GroupThousands(stars), Look.Title(Look.Honey, 100)) { AutoSize = true },
                     ],
                 },
                 new Label("You will lose your collected stars!", Look.Text) { AutoSize = true },

@@ -25,7 +25,7 @@ public sealed class FreeCoinsButton : VideoButton
     {
         base.Refresh();
         videosLeftSign.Refresh();
-        Text = VideoCoins.VideosLeft > 0 ? $"+{FirebaseRemoteConfigMgr.ContinueGetFreeCoin}" : Day.FormatCountdown(VideoCoins.UntilNextDay);
+        Text = VideoCoins.VideosLeft > 0 ? $"+{NumberLabel.GroupThousands(FirebaseRemoteConfigMgr.ContinueGetFreeCoin)}" : Day.FormatCountdown(VideoCoins.UntilNextDay);
     }
 
     void Watch()

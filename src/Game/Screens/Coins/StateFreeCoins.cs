@@ -18,7 +18,7 @@ public sealed class StateFreeCoins : PopUp
             Y = 1080, Size = new(900, 680), OnClose = Close, Hero = new Image("icons/coin-pot") { Size = new(560, 538) },
             Children =
             [
-                new Label($"+{CoinCount}", Look.Title(Look.Honey, 120)) { Y = 320 },
+                new Label($"+{NumberLabel.GroupThousands(CoinCount)}", Look.Title(Look.Honey, 120)) { Y = 320 },
                 new VideoButton("FREE") { Y = 510, IsHiddenUntilReady = true, OnClick = Watch },
             ],
         },

@@ -34,7 +34,7 @@ public static class FlyIns
     static IEnumerator<Wait> FlyGain(LevelGain gain, Vector2 start, Visual target, Action onLanded)
     {
         var total = gain.NotShownAtHome;
-        var amountLabel = new Label($"+{total}", Look.Title(Look.Honey, 76)) { Anchor = Anchor.Center, Y = 92 };
+        var amountLabel = new Label($"+{NumberLabel.GroupThousands(total)}", Look.Title(Look.Honey, 76)) { Anchor = Anchor.Center, Y = 92 };
         var sourceImage = FlightCanvas.Add(new Image(gain.Picture) { Anchor = Anchor.TopLeft, Position = start, Children = [amountLabel] });
         sourceImage.Size = sourceImage.Picture.GetSizeWithin(190);
         Sounds.I.Play("Sound1_Appear");
@@ -45,7 +45,7 @@ public static class FlyIns
         {
             var isFirst = i == 1;
             FlyIcon(gain.Picture, start, target, () => Land(isFirst));
-            amountLabel.Text = i < iconCount ? $"+{total - total * i / iconCount}" : "";
+            amountLabel.Text = i < iconCount ? $"+{NumberLabel.GroupThousands(total - total * i / iconCount)}" : "";
             sourceImage.Zoom = 1 - 0.6f * i / iconCount;
             yield return Wait.Seconds(IconInterval);
         }

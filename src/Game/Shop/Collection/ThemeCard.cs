@@ -31,7 +31,7 @@ public sealed class ThemeCard : Control
             Shake(Find<Image>("icons/lock")!);
             // The second picture has none before it that could be finished: the first one needs no pieces.
             var otherWay = item == ThemeManager.I.Items[1] ? "" : "finish the pictures before it or ";
-            Tooltip.Show(this, $"To find its pieces, {otherWay}reach level {item.LevelUnlock}.");
+            Tooltip.Show(this, $"To find its pieces, {otherWay}reach level {NumberLabel.GroupThousands(item.LevelUnlock)}.");
         }
     }
 
@@ -49,7 +49,7 @@ public sealed class ThemeCard : Control
         {
             case ThemeStatus.Lock:
                 yield return new Image("icons/lock") { Y = 100, Size = new(88, 88) };
-                yield return new Label($"Level {item.LevelUnlock}", Look.Title(Look.Sky, 37)) { Y = 186 };
+                yield return new Label($"Level {NumberLabel.GroupThousands(item.LevelUnlock)}", Look.Title(Look.Sky, 37)) { Y = 186 };
                 break;
             case ThemeStatus.Progress:
                 yield return new PieceCountLabel(item) { Y = 240 };

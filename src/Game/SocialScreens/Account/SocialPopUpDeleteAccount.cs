@@ -39,7 +39,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                             {
                                 Position = new(150, 318), Size = new(440, 110), Wraps = true, Align = TextAlign.Left,
                             },
-                            CreateRow("kit/home", $"Level {SocialAccountData.UserLevel}", 432),
+                            CreateRow("kit/home", $"Level {NumberLabel.GroupThousands(SocialAccountData.UserLevel)}", 432),
                             CreateRow("kit/coin", NumberLabel.GroupThousands(GameData.GetGem()), 498),
                             .. OwnTeam.I.Info is { } team ? new[] { CreateRow("kit/people", ProfanityFilter.ReplaceAll(team.Name), 564) } : [],
                             new Label(consequences, Look.SecondaryText with { Size = 36 })

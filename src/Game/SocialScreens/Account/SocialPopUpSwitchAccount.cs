@@ -64,7 +64,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
         this.isLocalChosen = isLocal;
         (localCell.Kind, savedCell.Kind) = isLocal ? (CellKind.Highlighted, CellKind.Default) : (CellKind.Default, CellKind.Highlighted);
         checkMark.X = isLocal ? -40 : 398;
-        keepButton.Text = $"Keep level {(isLocal ? localGarden : savedGarden).Level + 1}";
+        keepButton.Text = $"Keep level {NumberLabel.GroupThousands((isLocal ? localGarden : savedGarden).Level + 1)}";
     }
 
     void ConfirmChoice()

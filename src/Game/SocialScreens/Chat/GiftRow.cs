@@ -36,6 +36,6 @@ sealed class GiftRow : PaperRow<ChatLine>
         var reward = TeamGift.GetReward(gift.Mail!);
         name.Text = ProfanityFilter.ReplaceAll(gift.Text);
         description.Text = $"sent you {gift.Gift!.Name}";
-        (picture.Picture, quantity.Text) = (Picture.Find(reward.Kind.Picture), $"{reward.Quantity}");
+        (picture.Picture, quantity.Text) = (Picture.Find(reward.Kind.Picture), NumberLabel.GroupThousands(reward.Quantity));
     }
 }

@@ -37,7 +37,7 @@ sealed class MailRow : PaperRow<MailMessage>
         avatar.Show(person?.Portrait ?? Portrait.FromName(mail.Name), person?.Country ?? "");
         name.Text = ProfanityFilter.ReplaceAll(mail.Name);
         var reward = TeamGift.GetReward(mail);
-        (picture.Picture, quantity.Text) = (Picture.Find(reward.Kind.Picture), $"{reward.Quantity}");
+        (picture.Picture, quantity.Text) = (Picture.Find(reward.Kind.Picture), NumberLabel.GroupThousands(reward.Quantity));
         time.Text = GetTimer.ConvertTimerFromNow(mail.CreatedAt);
     }
 }
