@@ -282,7 +282,8 @@ public sealed class TournamentTests : IDisposable
         session.Input.Wait(3);
         session.Tap("CONTINUE");
         session.Input.Wait(5);
-        Assert.IsType<RaceEndPopup>(StateManager.I.ShowingPopups.Single());
+        var result = Assert.IsType<RaceEndPopup>(StateManager.I.ShowingPopups.Single());
+        Assert.Equal(race.Standings, result.Find<ListView<Standing>>()!.Items);
         Assert.False(session.AreBannerAdsEnabled);
         session.Tap("CONTINUE");
         session.Input.Wait(2);

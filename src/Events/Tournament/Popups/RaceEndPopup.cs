@@ -4,10 +4,17 @@ using Trillium.Kit;
 
 namespace Trillium.Events;
 
-/// <summary>Shows the podium after a race. The player stands on it if they are among the first three.</summary>
+/// <summary>Shows the result of a race: first the podium, on which the player stands if they are among the first three, then the final standings
+/// below it.</summary>
 public sealed class RaceEndPopup : TallPopup
 {
-    const float RiseTime = 0.3f, HopTime = 0.4f;
+    const float RiseTime = 0.3f, HopTime = 0.4f, PodiumTime = 1.5f, StandingsTime = 0.6f;
+
+    /// <summary>Size of the podium above the standings, relative to its full size.</summary>
+    const float SmallPodiumZoom = 0.54f;
+
+    /// <summary>Upper edge of the standings, and its distance from where they wait below the canvas.</summary>
+    const float StandingsTop = 612, StandingsTravel = 1600;
 
     /// <summary>Positions of the other winners, from the best place on: two beside the player, or three behind.</summary>
     static readonly Vector2[] positionsBeside = [new(-328, 952), new(328, 1060)], positionsBehind = [new(0, 780), new(-344, 920), new(344, 990)];
@@ -16,9 +23,10 @@ public sealed class RaceEndPopup : TallPopup
     readonly Standing ownStanding;
     readonly bool isOnPodium;
     readonly Box[] otherWinners;
-    readonly Box petals;
+    readonly Box petals, podium;
     readonly Image stump;
     readonly Runner player;
+    readonly Card standingsCard;
     readonly Box rewardArea;
     readonly PushButton continueButton;
 
@@ -37,9 +45,32 @@ public sealed class RaceEndPopup : TallPopup
             new Rays { Y = 860 },
             petals = new() { Y = -60, Children = [Confetti.Rain()] },
             new Image(SeasonArt.FindPicture("race/podium-ground")) { Y = isOnPodium ? 1040 : 1240, Pivot = new(0.5f, 0), ContinuesAtSides = true },
-            .. otherWinners,
-            stump = new(SeasonArt.FindPicture("race/stump")) { Y = 1322, Size = new(538, 448), Active = isOnPodium },
-            player = new("race/winner") { Position = new(0, isOnPodium ? 1172 : 1505), Zoom = isOnPodium ? 1.72f : 1.5f, Alpha = 0 },
+            podium = new()
+            {
+                Children =
+                [
+                    .. otherWinners,
+                    stump = new(SeasonArt.FindPicture("race/stump")) { Y = 1322, Size = new(538, 448), Active = isOnPodium },
+                    player = new("race/winner") { Position = new(0, isOnPodium ? 1172 : 1505), Zoom = isOnPodium ? 1.72f : 1.5f, Alpha = 0 },
+                ],
+            },
+            standingsCard = new()
+            {
+                Y = StandingsTop + StandingsTravel, Pivot = new(0.5f, 0), Alpha = 0,
+                Size = new(1000, Math.Min(rewards.Length > 0 ? 784 : 910, 127 * standings.Length + 136)),
+                Children =
+                [
+                    new ListView<Standing>(() => new RaceRow(race.Config))
+                    {
+                        Anchor = Anchor.Fill, Size = new(-152, -96), Y = -16, Gap = 3, SpaceBefore = 12, SpaceAfter = 12, IsRanking = true,
+                        IsPinned = standing => standing.IsUser, Items = standings,
+                        Children =
+                        [
+                            new Skin("kit/paper-mist") { Anchor = Anchor.FillBottom, Pivot = new(0.5f, 1), Size = new(0, 40) }, new ScrollBar(),
+                        ],
+                    },
+                ],
+            },
             new CornerFlowers(),
             new Ribbon(PlaceNames.GetTitle(ownStanding.Place), Look.Berry) { Y = 208 },
             rewardArea = rewards.Length > 0 ? CreateRewardPanel(rewards)
@@ -74,7 +105,7 @@ public sealed class RaceEndPopup : TallPopup
             new Runner($"race/podium/{Portrait.FromName(standing.Name).Animal}") { Y = 50, Zoom = 0.94f },
             new Image("kit/label")
             {
-                Y = 248, Size = new(220, 56),
+                Name = "name", Y = 248, Size = new(220, 56),
                 Children =
                 [
                     new Label(standing.Name, Look.SmallText with { Size = 32 })
@@ -128,8 +159,22 @@ public sealed class RaceEndPopup : TallPopup
         if (isOnPodium) petals.Add(Confetti.Burst()).Y = 800;
         rewardArea.Active = true;
         yield return rewardArea.Appear();
+        yield return Wait.Seconds(PodiumTime);
+        yield return Wait.For(ShowStandings());
         continueButton.Active = true;
         continueButton.Appear();
+    }
+
+    /// <summary>Moves the podium up, and the standings in front of it.</summary>
+    IEnumerator<Wait> ShowStandings()
+    {
+        // Hide the names, which are in the list and would become too small, and a player whose ears would look over the list.
+        foreach (var winner in otherWinners) winner.Find<Image>("name")!.FadeTo(0, StandingsTime);
+        if (!isOnPodium) player.FadeTo(0, StandingsTime);
+        podium.ScaleTo(SmallPodiumZoom, StandingsTime).With(Ease.InOutQuad);
+        podium.MoveYTo(isOnPodium ? 0 : 90, StandingsTime).With(Ease.InOutQuad);
+        standingsCard.Alpha = 1;
+        yield return standingsCard.MoveYTo(StandingsTop, StandingsTime).With(Ease.OutBackBy(0.5f));
     }
 
     void Continue()

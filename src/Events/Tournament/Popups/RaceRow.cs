@@ -26,7 +26,7 @@ sealed class RaceRow : PaperRow<Standing>
             avatar,
             nameLabel = new("", Look.Text with { Size = 42 })
             {
-                Anchor = Anchor.Left, X = 376, Y = -5, Size = new(296, 60), Align = TextAlign.Left, ShrinksToFit = true,
+                Anchor = Anchor.Left, Pivot = new(0, 0.5f), X = 228, Y = -5, Height = 60, Align = TextAlign.Left, ShrinksToFit = true,
             },
             present = new("present")
             {
@@ -55,6 +55,7 @@ sealed class RaceRow : PaperRow<Standing>
         if (medal.Active) medal.Show(placeNumber);
         placeLabel.Text = medal.Active ? "" : $"{placeNumber}";
         present.Active = config.GetRewards(placeNumber).Length > 0;
+        nameLabel.Width = present.Active ? 296 : 408;
         presentPicture.Picture = Picture.Find(Presents.GetPicture(placeNumber));
     }
 

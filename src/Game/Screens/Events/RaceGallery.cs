@@ -8,6 +8,15 @@ namespace Trillium.Screens;
 /// <summary>Gallery pictures of the star race.</summary>
 static class RaceGallery
 {
+    /// <summary>Gives all participants names of up to 50 letters, the maximum.</summary>
+    sealed class LongNames : SocialAdapter
+    {
+        public override GameEventUser GetCurrentUser() => base.GetCurrentUser() with { DisplayName = "Bartholomew Featherstonehaugh from the Riverbank" };
+
+        public override IReadOnlyList<GameEventUser> GetAroundUsers(int count) =>
+            [.. base.GetAroundUsers(count).Select(user => user with { DisplayName = $"{user.DisplayName} Wintergreen of Meadowbrook" })];
+    }
+
     static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
 
     public static void Register(Gallery gallery)
@@ -37,9 +46,19 @@ static class RaceGallery
         gallery.Add("race-list-over", () => ShowList(1, EndRace, seconds: 2.5f));
         gallery.AddStrip("race-climb", 4.4f, () => GoHome(place: 24, then: ClimbAndOpen, seconds: 0));
 
-        foreach (var place in new[] { 1, 2, 12 }) gallery.Add($"race-end-{place}", () => GoHome(place, isOver: true, then: Open, seconds: 4.5f));
+        foreach (var place in new[] { 1, 2, 4, 28 }) gallery.Add($"race-end-{place}", () => GoHome(place, isOver: true, then: Open, seconds: 6));
+        gallery.Add("race-end-long-names", () =>
+        {
+            Game.Current.Register<SocialAdapter>(new LongNames());
+            return GoHome(place: 4, isOver: true, then: Open, seconds: 6);
+        });
+        gallery.Add("race-end-few", () =>
+        {
+            LiveEventSetup.ChangeSetting("StarRace", "\"MaxUsersAllow\":30", "\"MaxUsersAllow\":3");
+            return GoHome(place: 3, isOver: true, then: Open, seconds: 6);
+        });
         gallery.Add("race-missed", () => GoHome(place: 30, isOver: true, then: Open));
-        gallery.AddStrip("race-end", 3.6f, () => GoHome(place: 1, isOver: true, then: Open, seconds: 0));
+        gallery.AddStrip("race-end", 5, () => GoHome(place: 1, isOver: true, then: Open, seconds: 0));
 
         gallery.Add("race-won", WinLevel);
         gallery.AddStrip("race-fly-in", 1.5f, () => GoHome(place: 12, then: WinAndReturnHome, seconds: 0.9f));
