@@ -78,5 +78,10 @@ public sealed class MainPage : HomePage
                 foreach (var gain in feature.LevelGains.Where(gain => gain.NotShownAtHome > 0)) yield return (gain, button.IconBox, Refresh);
     }
 
-    protected override void OnCreate() => PlayButton.ScaleTo(1.03f, 0.9f).With(Ease.InOutSine).Forever().PingPong().AtHalfFrameRate();
+    protected override void OnCreate()
+    {
+        PlayButton.ScaleTo(1.03f, 0.9f).With(Ease.InOutSine).Forever().PingPong().AtHalfFrameRate();
+        // An invitation can expire while the home screen is open.
+        Scope.Every(1, bannerButton.Refresh);
+    }
 }
