@@ -21,7 +21,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     static readonly Stored<bool> wasAnnounced = new("NotiTour", false, StorageScope.Device);
 
-    /// <summary>Start of the season whose invitation the player has seen. After the invitation, winning a level also joins the race.</summary>
+    /// <summary>Start of the last season whose invitation the player has seen; the default after the result of a race. Once it exists, winning a
+    /// level joins any race.</summary>
     static readonly Stored<DateTime> invitedSeasonStart = new("Has_Show_Before_Join", default, StorageScope.Account);
 
     /// <summary>Points that the player has won lately, to be shown after the level and on the home screen.</summary>
@@ -47,7 +48,11 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> LevelGains => [gain];
     public override Announcement Announcement => new(wasAnnounced, () => IsAvailable && !IsTooLateToJoin);
-    public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.Tournament, OpenIfDue)];
+    public override IEnumerable<HomeStep> HomeSteps =>
+    [
+        new(HomeStepKind.RaceResult, () => Status == RaceStatus.Concluded ? OpenIfDue() : null),
+        new(HomeStepKind.Tournament, () => Status == RaceStatus.Concluded ? null : OpenIfDue()),
+    ];
 
     /// <summary>Lets players who have closed the invitation join from the home screen.</summary>
     public override HomeBanner Banner =>
@@ -123,7 +128,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         itemsFound = 0;
         if (result.Outcome is LevelOutcome.Lost or LevelOutcome.Left) Progress = Progress.WithLoss();
         if (!result.IsWon || !TimeServerManager.CheckInternetConnection()) return;
-        if (IsInvited) Join(isManual: false);
+        if (invitedSeasonStart.Exists) Join(isManual: false);
         if (Config is { } config) AddWin(config.GetPoints(Progress.WinStreak) * (config.IsHunt ? items : 1));
     }
 
@@ -162,9 +167,11 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         Tracking.TrackFinish(own);
         difficulty.Value = Config!.DDASetting?.GetNextDifficulty(difficulty.Value, own.Place, standings.Length, own.Score) ?? difficulty.Value;
         Progress = Progress with { Beaten = Config.ParticipantCount - own.Place, Opponents = [] };
-        // Another race can begin in the same season, and needs an invitation of its own.
-        invitedSeasonStart.Delete();
+        // Another race can begin in the same season, and has an invitation of its own.
+        invitedSeasonStart.Value = default;
         LeaveSeason(Config with { GroupsBot = null });
+        // Begin the next race at once, so that the home screen can already invite to it.
+        if (Now is { } now) Update(now);
     }
 
     /// <summary>The opponents continue if the race is extended, but not once it has ended.</summary>

@@ -10,6 +10,8 @@ public enum HomeStepKind
     /// <summary>Items collected in the last levels fly to a chest or a button.</summary>
     FlyIns,
     FullChest,
+    /// <summary>The result of a race that has ended.</summary>
+    RaceResult,
     /// <summary>Earned rewards that the player has not opened yet.</summary>
     PendingRewards,
     MissionPass,

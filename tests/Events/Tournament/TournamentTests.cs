@@ -97,6 +97,23 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal("StarRace, StarRaceLesson", session.CollectHomePopups());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void First_won_level_after_the_result_joins_the_next_race(bool isRestarted)
+    {
+        session.CollectHomePopups();
+        Play(LevelOutcome.Won);
+        clock.Advance(TimeSpan.FromDays(7));
+        session.Input.Wait(1.1f);
+        race.Open();
+        session.Input.Wait(5);
+        session.Tap("CONTINUE");
+        if (isRestarted) Restart();
+        Play(LevelOutcome.Won);
+        Assert.Equal((RaceStatus.Active, 2, 1), (race.Status, race.SeasonNumber, race.Progress.Score));
+    }
+
     [Fact]
     public void Ranking_opens_by_itself_once_a_day_and_again_after_enough_points()
     {

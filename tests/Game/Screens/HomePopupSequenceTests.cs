@@ -8,8 +8,9 @@ namespace Trillium.Tests;
 
 public sealed class HomePopupSequenceTests : IDisposable
 {
-    /// <summary>Expected names of the steps that show earned rewards, if each step is due twice. They open on every kind of visit.</summary>
-    const string EarnedSteps = "FlyIns FlyIns FullChest FullChest PendingRewards PendingRewards ";
+    /// <summary>Expected names of the steps that show what the player has earned, if each step is due twice. They open on every kind of
+    /// visit.</summary>
+    const string EarnedSteps = "FlyIns FlyIns FullChest FullChest RaceResult PendingRewards PendingRewards ";
 
     /// <summary>Contains the stored values, which the game reads again after a restart.</summary>
     readonly TemporaryFolder folder = new();

@@ -14,6 +14,7 @@ static class AutoOpenRules
         // What the player has earned comes before events and offers, on every visit.
         new(HomeStepKind.FlyIns, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
         new(HomeStepKind.FullChest, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
+        new(HomeStepKind.RaceResult, AutoOpen.Once, AutoOpen.Once, AutoOpen.Once),
         new(HomeStepKind.PendingRewards, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
 
         new(HomeStepKind.MissionPass, AfterAnnouncement: AutoOpen.IfNew) { Shown = new("AutoShowMP", "", StorageScope.Device) },

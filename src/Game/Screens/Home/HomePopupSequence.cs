@@ -40,7 +40,7 @@ public sealed class HomePopupSequence
 
     /// <summary>Opens an earned reward, or else a new event, before the player starts a level. Returns null if nothing is due.</summary>
     public IEnumerator<Wait>? OpenBeforeLevel() => OpenNext(
-        rule => rule.Kind is HomeStepKind.FullChest or HomeStepKind.PendingRewards ? AutoOpen.Repeatedly
+        rule => rule.Kind is HomeStepKind.FullChest or HomeStepKind.RaceResult or HomeStepKind.PendingRewards ? AutoOpen.Repeatedly
             : HasAnnouncement && rule.AfterAnnouncement == AutoOpen.IfNew ? AutoOpen.IfNew
             : AutoOpen.Never, out _);
 
