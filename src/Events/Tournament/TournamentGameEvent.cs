@@ -43,7 +43,13 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>Item that a hunt looks for; null for other races.</summary>
     public TileGuest? HuntItem => Config?.GetHuntItem(SeasonNumber);
 
-    public override string Title => HuntItem is { Name: var name } ? $"{char.ToUpperInvariant(name[0])}{name[1..]} Hunt" : Info.Name;
+    /// <summary>Word for the event in texts: "race" or "hunt".</summary>
+    public string Noun => HuntItem is null ? "race" : "hunt";
+
+    /// <summary>Picture of what the player collects.</summary>
+    public string PointsPicture => HuntItem?.Picture ?? RacePicture;
+
+    public override string Title => GetTitle(HuntItem);
 
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> LevelGains => [gain];
@@ -56,7 +62,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     /// <summary>Lets players who have closed the invitation join from the home screen.</summary>
     public override HomeBanner Banner =>
-        new("Join race", RacePicture, () => Status == RaceStatus.Open && IsAvailable && !IsTooLateToJoin && IsInvited, JoinAndOpen);
+        new($"Join {Noun}", PointsPicture, () => Status == RaceStatus.Open && IsAvailable && !IsTooLateToJoin && IsInvited, JoinAndOpen);
 
     /// <summary>Plays faster music in the last 24 hours of a race that the player has joined.</summary>
     public override Arrangement? Music => Status == RaceStatus.Active && TimeLeft is { Days: 0 } ? Arrangements.Race : null;
@@ -85,7 +91,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     /// <summary>Warns that giving up the level ends the win streak.</summary>
     public override Box? GiveUpCost => Status == RaceStatus.Active && Progress.WinStreak > 0 && IsAvailable
-        ? new StreakLossWarning(Config!.WinStreak, Progress.WinStreak)
+        ? new StreakLossWarning(Config!.WinStreak, Progress.WinStreak, HuntItem?.Name ?? "medal")
         : null;
 
     protected override bool IsTakingPart => Status != RaceStatus.Open;
@@ -120,6 +126,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         ]
         : []);
 
+    string GetTitle(TileGuest? huntItem) => huntItem is { Name: var name } ? $"{char.ToUpperInvariant(name[0])}{name[1..]} Hunt" : Info.Name;
+
     DateTime? SeasonStart => Config?.GetSeasonStartDate(SeasonNumber);
 
     public override void OnLevelEnd(LevelResult result)
@@ -137,7 +145,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     {
         if (Status != RaceStatus.Active) return;
         Progress = Progress.WithWin(points, TimeServerManager.I.UtcNow);
-        gain.Picture = HuntItem?.Picture ?? RacePicture;
+        gain.Picture = PointsPicture;
         gain.Add(points);
     }
 
@@ -182,7 +190,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     {
         if (!hasLeft || progress.IsRewardClaimed || progress.JoinedAt is null) return null;
         var place = config.ParticipantCount - progress.Beaten;
-        return new(Info.Name, config.GetRewards(place)) { Skin = Presents.GetSkin(place) };
+        return new(GetTitle(config.GetHuntItem(season)), config.GetRewards(place)) { Skin = Presents.GetSkin(place) };
     }
 
     protected override RaceProgress WithRewardsClaimed(TournamentEventConfig config, RaceProgress progress) => progress with { IsRewardClaimed = true };

@@ -185,6 +185,11 @@ public sealed class TournamentTests : IDisposable
             scores.Add(race.Progress.Score);
         }
         Assert.Equal([2, 2, 11, 11, 12], scores);
+        race.AddWin(UnreachableScore);
+        clock.Advance(TimeSpan.FromDays(7));
+        session.Input.Wait(1.1f);
+        race.OnResultSeen();
+        Assert.Equal("Butterfly Hunt", PendingRewards.Packs.Single().Reason);
     }
 
     sealed class FakeNotifications : INotifications

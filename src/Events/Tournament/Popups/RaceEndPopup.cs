@@ -60,7 +60,7 @@ public sealed class RaceEndPopup : TallPopup
                 Size = new(1000, Math.Min(rewards.Length > 0 ? 784 : 910, 127 * standings.Length + 136)),
                 Children =
                 [
-                    new ListView<Standing>(() => new RaceRow(race.Config))
+                    new ListView<Standing>(() => new RaceRow(race))
                     {
                         Anchor = Anchor.Fill, Size = new(-152, -96), Y = -16, Gap = 3, SpaceBefore = 12, SpaceAfter = 12, IsRanking = true,
                         IsPinned = standing => standing.IsUser, Items = standings,
@@ -74,7 +74,7 @@ public sealed class RaceEndPopup : TallPopup
             new CornerFlowers(),
             new Ribbon(PlaceNames.GetTitle(ownStanding.Place), Look.Berry) { Y = 208 },
             rewardArea = rewards.Length > 0 ? CreateRewardPanel(rewards)
-                : new Label("See you at the next race!", Look.SmallText with { Size = 48 }) { Y = 1590 },
+                : new Label($"See you at the next {race.Noun}!", Look.SmallText with { Size = 48 }) { Y = 1590 },
             continueButton = new("CONTINUE", Look.Honey) { Y = 1756, Size = new(580, 206), Active = false, OnClick = Continue },
         ];
         rewardArea.Active = false;

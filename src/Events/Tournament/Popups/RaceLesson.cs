@@ -11,26 +11,26 @@ sealed class RaceLesson : PopUp
     readonly Box[] steps;
     readonly PushButton button;
 
-    public RaceLesson(TournamentEventConfig config, TileGuest? huntItem)
+    public RaceLesson(TournamentGameEvent race)
     {
+        var winStreak = race.Config!.WinStreak;
         Name = "StarRaceLesson";
         Children =
         [
             new Control("show all") { Anchor = Anchor.Fill, OnClick = ShowAll },
-            Panel = new Panel("How to Race", Look.Berry)
+            Panel = new Panel($"How to {(race.HuntItem is null ? "Race" : "Hunt")}", Look.Berry)
             {
                 Y = 950, Size = new(920, 1440),
                 Children =
                 [
                     .. steps =
                     [
-                        CreateStep(360, huntItem is null ? "Each level you win brings medals."
-                            : $"Each {huntItem.Name} found in a level counts when you win.",
-                            new Image(huntItem?.Picture ?? "icons/tournament") { Size = new(170, 170) }),
+                        CreateStep(360, race.HuntItem is { Name: var item } ? $"Each {item} you find counts if you win the level."
+                            : "Each level you win brings medals.", new Image(race.PointsPicture) { Size = new(170, 170) }),
                         CreateStep(690, "Wins in a row bring more and more!", new Box
                         {
                             Size = new(700, 200),
-                            Children = [new StreakPlants(config.WinStreak, config.WinStreak.Length - 1) { Anchor = Anchor.Center }],
+                            Children = [new StreakPlants(winStreak, winStreak.Length - 1) { Anchor = Anchor.Center }],
                         }),
                         CreateStep(1010, "The top places win rewards.", new Row
                         {
@@ -69,6 +69,7 @@ sealed class RaceLesson : PopUp
 
     static Box CreateStep(float y, string text, Box picture) => new Row
     {
-        Y = y, IsVertical = true, Gap = 14, Children = [picture, new Label(text, Look.Text with { Size = 40 }) { AutoSize = true }],
+        Y = y, IsVertical = true, Gap = 14,
+        Children = [picture, new Label(text, Look.Text with { Size = 40 }) { Width = 760, Wraps = true, AutoSize = true }],
     };
 }

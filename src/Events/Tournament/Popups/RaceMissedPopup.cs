@@ -16,7 +16,7 @@ public sealed class RaceMissedPopup : TallPopup
         Children =
         [
             new Skin(SeasonArt.FindPicture("race/meadow")) { CatchesPointer = true },
-            new Ribbon("The Race Is Over", Look.Sky) { Y = 208 },
+            new Ribbon(race.HuntItem is null ? "The Race Is Over" : "The Hunt Is Over", Look.Sky) { Y = 208 },
             new Box { Position = new(-250, 900), Size = new(86, 86), Children = [new Butterfly()] },
             player = new("race/runner") { Y = 1330, Zoom = 1.5f },
             new Box

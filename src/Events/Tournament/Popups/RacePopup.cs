@@ -23,7 +23,6 @@ public sealed class RacePopup : TallPopup
     {
         this.race = race;
         Name = "StarRace";
-        var config = race.Config!;
         var offlinePanel = new PlaceholderPanel { Anchor = Anchor.Center, Zoom = 0.76f };
         offlinePanel.Show(PlaceholderReason.Offline, "No Internet");
         Children =
@@ -43,7 +42,7 @@ public sealed class RacePopup : TallPopup
                 },
                 Children =
                 [
-                    list = new(() => new RaceRow(config))
+                    list = new(() => new RaceRow(race))
                     {
                         Y = 1018, Size = new(848, 868), Gap = 3, SpaceBefore = 26, SpaceAfter = 18, IsRanking = true,
                         IsPinned = standing => standing.IsUser, EmptyContent = offlinePanel,
@@ -92,7 +91,7 @@ public sealed class RacePopup : TallPopup
         if (!WasLessonShown.Value)
         {
             WasLessonShown.Value = true;
-            yield return StateManager.I.Open(new RaceLesson(race.Config!, race.HuntItem)).Closed;
+            yield return StateManager.I.Open(new RaceLesson(race)).Closed;
         }
         Refresh();
         Scope.Every(1, Refresh);
@@ -138,7 +137,7 @@ public sealed class RacePopup : TallPopup
         var points = config.GetPoints(wins);
         footer.Add(new Label(wins switch
         {
-            0 => "Wins in a row multiply your medals!",
+            0 => $"Wins in a row multiply {(race.HuntItem is null ? "your medals" : "what you find")}!",
             1 => $"One win: the next counts x{points}!",
             _ => $"{wins} wins in a row: the next counts x{points}!",
         }, Look.Text with { Size = 38 })
@@ -149,7 +148,7 @@ public sealed class RacePopup : TallPopup
     void ShowEnd()
     {
         footer.DestroyChildren();
-        footer.Add(new Label("The race is over!", Look.Text with { Size = 46 }) { Y = 50 });
+        footer.Add(new Label($"The {race.Noun} is over!", Look.Text with { Size = 46 }) { Y = 50 });
         footer.Add(new PushButton("CONTINUE", Look.Honey) { Y = 190, Size = new(560, 196), OnClick = Continue }).Appear();
     }
 

@@ -15,9 +15,9 @@ sealed class RaceRow : PaperRow<Standing>
     readonly Control present;
     readonly Image presentPicture;
 
-    public RaceRow(TournamentEventConfig config)
+    public RaceRow(TournamentGameEvent race)
     {
-        this.config = config;
+        config = race.Config!;
         Size = new(848, 124);
         Children =
         [
@@ -33,7 +33,7 @@ sealed class RaceRow : PaperRow<Standing>
                 Anchor = Anchor.Right, X = -264, Y = -6, Size = new(108, 112), OnClick = ShowContent,
                 Children = [presentPicture = new("kit/gift") { Anchor = Anchor.Center, Size = new(98, 98) }, new PressEffect()],
             },
-            new Image("icons/tournament") { Anchor = Anchor.Right, X = -154, Y = -7, Size = new(68, 68) },
+            new Image(race.PointsPicture) { Anchor = Anchor.Right, X = -154, Y = -7, Size = new(68, 68) },
             pointsLabel = new("", boldStyle) { Anchor = Anchor.Right, X = -68, Y = -5, Size = new(96, 60), ShrinksToFit = true },
         ];
     }

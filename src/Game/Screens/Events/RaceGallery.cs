@@ -29,11 +29,6 @@ static class RaceGallery
 
         gallery.Add("race-banner", () => GoHome(then: OpenAndClose));
         gallery.Add("race-join", () => GoHome(then: Open));
-        gallery.Add("race-join-hunt", () =>
-        {
-            LiveEventSetup.ChangeSetting("ElementHunt", "false", "true");
-            return GoHome(then: Open);
-        });
         gallery.Add("race-search", () => JoinRace(2.2f));
         gallery.AddStrip("race-join", 4.8f, () => JoinRace(0));
 
@@ -60,10 +55,23 @@ static class RaceGallery
         gallery.Add("race-missed", () => GoHome(place: 30, isOver: true, then: Open));
         gallery.AddStrip("race-end", 5, () => GoHome(place: 1, isOver: true, then: Open, seconds: 0));
 
+        gallery.Add("race-hunt-banner", () => Hunt(() => GoHome(then: OpenAndClose)));
+        gallery.Add("race-hunt-join", () => Hunt(() => GoHome(then: Open)));
+        gallery.Add("race-hunt-lesson", () => Hunt(() => GoHome(place: 29, wasLessonShown: false, then: Open, seconds: 5)));
+        gallery.Add("race-hunt-list", () => Hunt(() => GoHome(place: 12, then: Open, seconds: 3.5f)));
+        gallery.Add("race-hunt-end", () => Hunt(() => GoHome(place: 3, isOver: true, then: Open, seconds: 6)));
+
         gallery.Add("race-won", WinLevel);
         gallery.AddStrip("race-fly-in", 1.5f, () => GoHome(place: 12, then: WinAndReturnHome, seconds: 0.9f));
         gallery.Add("race-loss", () => ShowGiveUpWarning(0.5f));
         gallery.AddStrip("race-loss", 2, () => ShowGiveUpWarning(0));
+    }
+
+    /// <summary>Replaces the star race by a hunt.</summary>
+    static IEnumerator<Wait> Hunt(Func<IEnumerator<Wait>> run)
+    {
+        LiveEventSetup.ChangeSetting("ElementHunt", "false", "true");
+        return run();
     }
 
     static void Open() => Race.Open();
@@ -88,7 +96,12 @@ static class RaceGallery
 
     static void WinUntilPlace(int place)
     {
-        while (Race.OwnStanding!.Place > place) Race.OnLevelEnd(new(GameData.GetCurrentLevel(), LevelOutcome.Won, 0));
+        while (Race.OwnStanding!.Place > place)
+        {
+            // In a hunt, a level without any item brings no points.
+            Race.Guests.OnGuestFound();
+            Race.OnLevelEnd(new(GameData.GetCurrentLevel(), LevelOutcome.Won, 0));
+        }
     }
 
     static void EndRace() => LiveEventSetup.AdvanceTime(TimeSpan.FromDays(7));
