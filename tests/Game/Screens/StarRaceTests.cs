@@ -1,5 +1,7 @@
 using Trillium.Events;
+using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -14,15 +16,34 @@ public sealed class StarRaceTests : IDisposable
     public void Dispose() => fresh.Dispose();
 
     [Theory]
-    [InlineData(3, 0.2, 0.4)]
-    [InlineData(12, 0.45, 0.55)]
-    public void Players_with_few_or_many_wins_a_day_are_rewarded_in_the_intended_share_of_races(int winsADay, double minShare, double maxShare)
+    [InlineData(false, 3, 0.2, 0.4)]
+    [InlineData(false, 12, 0.45, 0.55)]
+    [InlineData(true, 3, 0.2, 0.4)]
+    [InlineData(true, 12, 0.45, 0.55)]
+    public void Players_with_few_or_many_wins_a_day_are_rewarded_in_the_intended_share_of_races(
+        bool isHunt, int winsADay, double minShare, double maxShare)
     {
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Input.Wait();
-        var config = GameEventConfig.FetchEvents<TournamentEventConfig>("tournamentV2", EventsJson.Default).First(race => race.Enable);
+        var config = GameEventConfig.FetchEvents<TournamentEventConfig>("tournamentV2", EventsJson.Default).First(race => race.IsHunt == isHunt);
         var rewardedCount = Enumerable.Range(0, PlayerCount).Sum(seed => CountRewardedRaces(config, winsADay, new(seed)));
         Assert.InRange(rewardedCount / (double)(WeekCount * PlayerCount), minShare, maxShare);
+    }
+
+    [Fact]
+    public void Home_screen_withdraws_its_invitation_in_the_last_hour_of_a_race()
+    {
+        fresh.Game.Scope.Run(LiveEventSetup.Begin(level: 24));
+        fresh.Input.Wait(2);
+        fresh.Game.Scope.Run(ScreenGallery.GoHome(() => Features.I.Get<TournamentGameEvent>().Open()));
+        fresh.Input.Wait(2);
+        StateManager.I.ExitPopUpAll();
+        fresh.Input.Wait(2);
+        var button = StateHome.I.Find<BannerButton>()!;
+        Assert.Equal(("Join race", true), (button.Text, button.Active));
+        LiveEventSetup.AdvanceTime(new(days: 6, hours: 13, minutes: 30, seconds: 0));
+        fresh.Input.Wait(1.1f);
+        Assert.False(button.Active);
     }
 
     /// <summary>Simulates a new player who wins two of three levels. Returns the number of races in which this player gets a reward.</summary>
@@ -43,7 +64,7 @@ public sealed class StarRaceTests : IDisposable
             for (var wins = (int)(winsADay * days); wins > 0; wins--)
             {
                 while (random.Next(3) == 0) progress = progress.WithLoss();
-                progress = progress.WithWin(config.GetPoints(progress.WinStreak), end);
+                progress = progress.WithWin(config.GetPoints(progress.WinStreak) * CountItems(config, wins, random), end);
             }
             var standings = new Race(config, season, progress).GetStandings(end, progress, new("You", "NZ"));
             var ownStanding = standings.Single(standing => standing.IsUser);
@@ -52,4 +73,9 @@ public sealed class StarRaceTests : IDisposable
         }
         return rewardedCount;
     }
+
+    /// <summary>Returns the number of items found in a level of a hunt. Every second level hides ladybirds instead. In other races, always returns
+    /// 1.</summary>
+    static int CountItems(TournamentEventConfig config, int level, Random random) => !config.IsHunt ? 1
+        : level % 2 == 0 ? 0 : random.Next(config.MaxItemsPerLevel.Min, config.MaxItemsPerLevel.Max + 1);
 }
