@@ -100,7 +100,7 @@ public sealed class RaceJoinPopup : PopUp
         foreach (var animal in animals) animal.Play("set");
         flags.ScaleTo(new Vector2(1, 1.25f), 0.12f).With(Ease.InOutSine).Forever().PingPong();
 
-        const string text = "Finding other players";
+        const string text = "Here come the others";
         var style = Look.Text with { Size = 46 };
         // Reserve a fixed width, so that the text does not move while dots are added.
         var label = footer.Add(new Label(text, style) { Y = 60, Size = new(new TextLayout(text, style).Size.X, 60), Align = TextAlign.Left });

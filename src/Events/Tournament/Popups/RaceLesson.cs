@@ -25,8 +25,8 @@ sealed class RaceLesson : PopUp
                 [
                     .. steps =
                     [
-                        CreateStep(360, race.HuntItem is { Name: var item } ? $"Each {item} you find counts if you win the level."
-                            : "Each level you win brings medals.", new Image(race.PointsPicture) { Size = new(170, 170) }),
+                        CreateStep(360, race.HuntItem is { Name: var item } ? $"Each {item} you find counts if you win the level online."
+                            : "Levels won online bring medals.", new Image(race.PointsPicture) { Size = new(170, 170) }),
                         CreateStep(690, "Wins in a row bring more and more!", new Box
                         {
                             Size = new(700, 200),

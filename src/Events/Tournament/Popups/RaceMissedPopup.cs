@@ -25,7 +25,7 @@ public sealed class RaceMissedPopup : TallPopup
                 Children =
                 [
                     new SoftShadow(), new Skin("kit/bubble"),
-                    new Label("This one went by without you.\nWin a level in the next one, and you are in!", Look.Text with { Size = 38 })
+                    new Label("This one went by without you.\nWin a level online to join the next one!", Look.Text with { Size = 38 })
                     {
                         Anchor = Anchor.Center, Y = -6,
                     },
