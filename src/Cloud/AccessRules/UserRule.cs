@@ -11,6 +11,9 @@ sealed class UserRule : AccessRule
     /// <summary>Fields that contain the player's ids at sign-in providers.</summary>
     static readonly string[] providerIdFields = ["facebookUserId", "appleUserId", "gamecenterUserId", "openpassUserId"];
 
+    /// <summary>Field with the number of devices that can open the account. Computed when the owner reads the profile, never stored.</summary>
+    const string DeviceCountField = "deviceCount";
+
     /// <summary>A change that removes the fields that only the owner may see.</summary>
     static readonly Fields hiddenFieldsRemoval = CreateRemoval([Gardens.FieldName, .. providerIdFields]);
 
@@ -30,15 +33,20 @@ sealed class UserRule : AccessRule
         hiddenFieldsRemoval.Keys.Any(user.Fields.ContainsKey)
             ? new(user.Path, user.Fields.Merge(hiddenFieldsRemoval), user.Version) { JsonLength = user.JsonLength } : user;
 
-    public override Document GetView(Caller caller, Document user) =>
-        user.Exists && (user.Id == caller.Id || user.Id == caller.AccessibleGardenId)
-            ? new(user.Path, Gardens.MergeGarden(caller.Store, user), user.Version) : GetView(user);
+    public override Document GetView(Caller caller, Document user)
+    {
+        if (!user.Exists || (user.Id != caller.Id && user.Id != caller.AccessibleGardenId)) return GetView(user);
+        var fields = Gardens.MergeGarden(caller.Store, user);
+        if (user.Id == caller.Id) fields[DeviceCountField] = (long)ReadAccount(caller).GetList("keys").Count;
+        return new(user.Path, fields, user.Version);
+    }
 
     public override int GetMaxLength(CloudSettings settings) => settings.MaxProfileLength;
 
     public override Fields AcceptWrite(Caller caller, Document current, Fields requested)
     {
         if (current.Id != caller.Id) throw new RequestRejectedException("This belongs to somebody else");
+        requested.Remove(DeviceCountField);
         requested.Remove("guild");
         if (current.Fields.TryGetValue("guild", out var guild)) requested["guild"] = guild;
         // Do not store the client's time of expiry: its clock may be wrong.
@@ -47,8 +55,7 @@ sealed class UserRule : AccessRule
         foreach (var fieldName in ownIdFields)
             if (requested.TryGetValue(fieldName, out var id) && id as string != caller.Id)
                 throw new RequestRejectedException("This is somebody else's id");
-        var providerUserIds = caller.Store.Read(new(Collections.Account, caller.Id)).Fields.GetList("providers").OfType<Fields>()
-            .Select(provider => provider.GetString("userId"));
+        var providerUserIds = ReadAccount(caller).GetList("providers").OfType<Fields>().Select(provider => provider.GetString("userId"));
         foreach (var fieldName in providerIdFields)
             if (requested.TryGetValue(fieldName, out var id) && !providerUserIds.Contains(id as string))
                 throw new RequestRejectedException("This account is not linked to that person");
@@ -64,6 +71,8 @@ sealed class UserRule : AccessRule
         Gardens.SaveSeparately(caller, requested);
         return requested;
     }
+
+    static Fields ReadAccount(Caller caller) => caller.Store.Read(new(Collections.Account, caller.Id)).Fields;
 
     static Fields CreateRemoval(IEnumerable<string> fieldNames)
     {

@@ -761,8 +761,10 @@ public sealed class CloudSaveTests : IDisposable
     {
         phone.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
         phone.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
-        (phone.Cloud.RequestsBeforeFailure, phone.Cloud.LosesAnswer) = (0, true);
+        (phone.Cloud.IsOffline, phone.Cloud.LosesAnswer) = (true, true);
         phone.Do(() => StateManager.I.ShowingPopups[^1].FindAll<PushButton>().Last().Click(), seconds: 3);
+        Assert.Equal("The cloud does not answer. Please try again later.",
+            phone.Do(() => (StateManager.I.ShowingPopups[^1] as SocialPopUpNotice)?.Find<Label>()!.Text));
         phone.Restart();
         phone.Do(() => { }, seconds: 5);
         Assert.Equal(("", 0), phone.Do(() => (SocialAccountData.UserName, StateManager.I.ShowingPopups.Count)));

@@ -18,6 +18,11 @@ static class AccountGallery
         gallery.Add("profile", () => Open(() => new StateProfile()));
         gallery.Add("profile-frames", () => Open(() => new StateProfile(), popUp => popUp.FindAll<SegmentedControl>().First().Select(1)));
         gallery.Add("profile-new", () => Open(() => new StateProfile(), isNamed: false));
+        gallery.Add("profile-linked", () => Open(() => new StateProfile(), popUp =>
+        {
+            LinkDevice();
+            popUp.OnAppearAfterDismissHigherState();
+        }));
         gallery.Add("account", () => Open(() => new StateAccount()));
         gallery.Add("account-code", () => Open(() => new SocialPopUpShowCode()));
         gallery.Add("account-code-used", () => Open(() => new SocialPopUpShowCode(), popUp => ((SocialPopUpShowCode)popUp).ShowLinked()));
@@ -28,6 +33,12 @@ static class AccountGallery
         gallery.Add("account-link-team", () => Open(() => TeamConfirmation.Link(lostTeam)));
         gallery.Add("account-new", () => Open(() => new SocialPopUpNewAccount(lostTeam)));
         gallery.Add("account-delete", () => Open(() => new SocialPopUpDeleteAccount()));
+        gallery.Add("account-delete-linked", () => Open(() =>
+        {
+            LinkDevice();
+            Game.Current.Register<ICloud>(new RemoteCloud("http://192.168.100.20:5200", new()));
+            return new SocialPopUpDeleteAccount();
+        }));
         gallery.Add("account-delete-really", () => Open(() => new SocialPopUpDeleteAccount(), popUp =>
         {
             var wordField = popUp.FindAll<InputField>().Single();
@@ -43,6 +54,9 @@ static class AccountGallery
             return null;
         }));
     }
+
+    /// <summary>Pretends that a second device can open the account.</summary>
+    static void LinkDevice() => UserManager.I.UpdateCurrentUser(new() { ["deviceCount"] = 2L });
 
     static GardenSnapshot CreateGarden(int level, int coins) => new(new() { ["level"] = $"{level}", ["diamond"] = $"{coins}" });
 

@@ -33,6 +33,9 @@ public static class SocialAccountData
     /// <summary>Whether the player has logged out of a provider on this device, while the account stays linked to it.</summary>
     public static Stored<bool> DidLogout(SignInType type) => new($"SocialDidLogout{type}", false, StorageScope.Device);
 
+    /// <summary>Number of devices that can open the account. Null while the account is not loaded, and with servers of earlier versions.</summary>
+    public static long? DeviceCount => User?.Find("deviceCount") as long?;
+
     /// <summary>Id of the player's team; empty if none is known.</summary>
     public static string GuildId => GetText("guild");
     public static bool HasGuild => GuildId.Length > 0;

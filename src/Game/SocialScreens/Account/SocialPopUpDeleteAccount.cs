@@ -1,8 +1,8 @@
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 using Trillium.Social;
-using Trillium.Sync;
 
 namespace Trillium.SocialScreens;
 
@@ -11,17 +11,17 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
 {
     const string ConfirmWord = "CONFIRM";
 
-    readonly InputField wordField = new(ConfirmWord) { Y = 956, Size = new(600, 112), MaxLength = 20 };
+    readonly InputField wordField = new(ConfirmWord) { Y = 1046, Size = new(600, 112), MaxLength = 20 };
     readonly PushButton deleteButton;
     readonly Box typingStep, confirmationStep;
 
     public SocialPopUpDeleteAccount()
     {
         Name = "DeleteAccount";
-        var (consequences, finalWarning) = DeviceGarden.Snapshot.IsOnSeveralDevices
-            ? ("Linked devices keep their garden, but lose your name, your team and the link. To remove everything, delete it there, too.",
-                "This device will start from the beginning.")
-            : ("Your name, your messages and your places in the rankings will be gone, too.", "Nobody can bring your garden back.");
+        var place = Game.Current.Get<ICloud>().Address is { Length: > 0 } address ? address : "this computer";
+        var (linkedDevices, finalWarning) = SocialAccountData.DeviceCount > 1
+            ? ("\nLinked devices keep their garden, but lose the link.", "This device will start from the beginning.")
+            : ("", "What was only here is gone forever.");
         Children =
         [
             Panel = new Box
@@ -31,7 +31,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                 [
                     typingStep = new Panel("Delete Account", Look.Petal)
                     {
-                        Y = 930, Size = new(996, 1360), OnClose = OnClickClose,
+                        Y = 930, Size = new(996, 1450), OnClose = OnClickClose,
                         Children =
                         [
                             new Image("account/flower-wilted") { Position = new(-250, 420), Size = new(280, 300) },
@@ -42,15 +42,16 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                             CreateRow("kit/home", $"Level {NumberLabel.GroupThousands(SocialAccountData.UserLevel)}", 432),
                             CreateRow("kit/coin", NumberLabel.GroupThousands(GameData.GetGem()), 498),
                             .. OwnTeam.I.Info is { } team ? new[] { CreateRow("kit/people", ProfanityFilter.ReplaceAll(team.Name), 564) } : [],
-                            new Label(consequences, Look.SecondaryText with { Size = 36 })
+                            new Label($"Your name, messages and rankings will be gone from {place}, too.\n"
+                                + $"Friends keep the gifts that you gave them.{linkedDevices}", Look.SecondaryText with { Size = 36 })
                             {
-                                Y = 710, Size = new(740, 180), Wraps = true,
+                                Y = 760, Size = new(800, 300), Wraps = true, IsPlainText = true,
                             },
-                            new Label($"Type {ConfirmWord} to continue", Look.Text with { Size = 38 }) { Y = 860 },
+                            new Label($"Type {ConfirmWord} to continue", Look.Text with { Size = 38 }) { Y = 950 },
                             wordField,
                             deleteButton = new("DELETE", Look.Petal)
                             {
-                                Y = 1146, Size = new(410, 142), Interactable = false, OnClick = () => ShowStep(true),
+                                Y = 1236, Size = new(410, 142), Interactable = false, OnClick = () => ShowStep(true),
                             },
                         ],
                     },
@@ -61,7 +62,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                         [
                             new Image("gate/rabbit-sorry") { Y = -120, Size = new(280, 346) },
                             new Label("Really say goodbye?", Look.Text with { Size = 54, Weight = FontWeight.ExtraBold }) { Y = 120 },
-                            new Label(finalWarning, Look.SecondaryText with { Size = 36 }) { Y = 186 },
+                            new Label(finalWarning, Look.SecondaryText with { Size = 36 }) { Y = 186, Size = new(740, 54), ShrinksToFit = true },
                             new PushButton("STAY", Look.Honey) { Y = 320, Size = new(450, 150), OnClick = OnClickClose },
                             new PushButton("DELETE", Look.Petal) { Y = 470, Size = new(260, 92), OnClick = () => Game.Scope.Run(Delete()) },
                         ],
@@ -96,7 +97,12 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
             SocialPopUpManager.HideLoading(isDeleted == true ? "Success!" : "Failed!");
         }
         ShowStep(false);
-        if (isDeleted != true) yield break;
+        if (isDeleted != true)
+        {
+            // The cloud may have deleted the account, although its answer was lost.
+            if (FirebaseManager.IsOffline) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice("The cloud does not answer. Please try again later."));
+            yield break;
+        }
         Close();
         GameData.DeleteDeviceData();
     }
