@@ -65,20 +65,15 @@ public sealed class CloudSave
     /// <summary>Whether the account may have changes of other devices that this garden does not include yet.</summary>
     public static bool IsOutdated => IsEnabled && I.accountCopy.MayHaveRemoteChanges;
 
-    /// <summary>Whether the garden could be restored if this device were lost. False while the account is not loaded.</summary>
-    public static bool IsRecoverable => IsEnabled && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID
-        || AccountCopy.Read(UserManager.I.CurrentUser!) is { IsOnSeveralDevices: true });
+    /// <summary>Whether the player could restore the garden with an identity provider if all devices were lost.</summary>
+    public static bool IsRecoverable => IsEnabled && (SocialAccountData.HaveAnyProvider || SocialAccountData.IsOpenPassID);
 
-    /// <summary>If only this device and the account have the garden, reads the account again: another device may have been linked.</summary>
+    /// <summary>Reads the account again: another device may have been linked, or the server may have been restored from an older backup.</summary>
     /// <param name="onChecked">Called after the request, unless <paramref name="screen"/> has been closed.</param>
-    public static void CheckForOtherDevices(Node screen, Action onChecked)
+    public static void CheckForOtherDevices(Node screen, Action onChecked) => UserManager.I.LoadUser(_ =>
     {
-        if (!IsEnabled || IsRecoverable) return;
-        UserManager.I.LoadUser(_ =>
-        {
-            if (screen.IsAlive) onChecked();
-        });
-    }
+        if (screen.IsAlive) onChecked();
+    });
 
     /// <summary>Whether this device has exchanged its garden with an account before, or is about to.</summary>
     static bool HasSharedGarden => KnownCopies.HasAny || LegacyCopy.Exists || GardenChoice.IsPending;

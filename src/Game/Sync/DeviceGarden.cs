@@ -33,7 +33,7 @@ sealed class DeviceGarden
     {
         if (!folderId.Exists) folderId.Value = $"{Guid.NewGuid():N}";
         if (!deviceId.Value.StartsWith(folderId.Value, StringComparison.Ordinal))
-            deviceId.Value = $"{folderId.Value}{GardenSnapshot.DeviceIdSeparator}{Random.Shared.Next():x}";
+            deviceId.Value = $"{folderId.Value}-{Random.Shared.Next():x}";
         var local = Snapshot;
         if (KnownCopies.FindLastExchanged(local) is { } lastExchanged) local = CountChanges(local, lastExchanged);
         remote = AccountCopy.Read(user);

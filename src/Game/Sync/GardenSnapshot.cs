@@ -10,9 +10,6 @@ namespace Trillium.Sync;
 /// never decrease: the copies it has sent, from which the last common snapshot of two devices is found, and what it has earned and spent.</summary>
 public sealed record GardenSnapshot(Dictionary<string, string> Values)
 {
-    /// <summary>Separates the two parts of a device's id: that of the player's folder and that of the computer.</summary>
-    public const char DeviceIdSeparator = '-';
-
     const string LevelKey = "level", CoinsKey = "diamond", CopyCountPrefix = "copies ", EarnedPrefix = "earned ", SpentPrefix = "spent ";
 
     /// <summary>The player's level, counted from 0.</summary>
@@ -24,10 +21,6 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
 
     /// <summary>Whether the progress is new: the first start of the game stores the number of coins.</summary>
     public bool IsNew => !Values.ContainsKey(CoinsKey);
-
-    /// <summary>Whether more than one device has sent a copy. Computers with copies of one player's folder count as one: the player may have moved it
-    /// to a new computer, or installed the system again.</summary>
-    public bool IsOnSeveralDevices => CopyCountKeys.Select(key => key.Split(DeviceIdSeparator)[0]).Distinct().Skip(1).Any();
 
     /// <summary>Whether both snapshots include copies of the same two devices. One device does not prove that they were the same before: in
     /// earlier versions of the game, it kept its ID when it began a new garden.</summary>

@@ -465,20 +465,61 @@ public sealed class CloudSaveTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Garden_is_recoverable_once_another_device_has_it(bool isLegacy)
+    public void Profile_tells_once_another_device_has_the_garden(bool isLegacy)
     {
         using var tablet = new TestDevice(host, 90);
         var code = tablet.CreateCode();
-        Assert.False(tablet.Do(() => CloudSave.IsRecoverable));
+        Assert.Equal("Only on this device", ReadGardenPlace(tablet));
         // The game cannot know whether the player still has the old computer.
         using var newComputer = tablet.CopyToOtherComputer(isLegacy);
         newComputer.VisitHome();
-        foreach (var device in new[] { tablet, newComputer }) Assert.False(device.Do(() => CloudSave.IsRecoverable));
+        foreach (var device in new[] { tablet, newComputer }) Assert.Equal("Only on this device", ReadGardenPlace(device));
         phone.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
         phone.ConfirmPopups(code);
         phone.VisitHome();
-        tablet.Do(() => UserManager.I.LoadUser(), seconds: 1);
-        Assert.True(tablet.Do(() => CloudSave.IsRecoverable));
+        Assert.Equal("Also on another device", ReadGardenPlace(tablet));
+    }
+
+    /// <summary>Returns what the profile tells about the devices that have the garden.</summary>
+    static string ReadGardenPlace(TestDevice device)
+    {
+        device.Do(() => { SocialPopUpManager.ShowPopUp(new StateProfile()); }, seconds: 1);
+        var text = device.Do(() => StateManager.I.ShowingPopups[^1].FindAll<Label>().Select(label => label.Text)
+            .Single(text => text.EndsWith(" device", StringComparison.Ordinal)));
+        device.Do(SocialPopUpManager.HideAllPopUp, seconds: 1);
+        return text;
+    }
+
+    [Fact]
+    public void Garden_is_only_on_this_device_after_the_other_one_has_deleted_the_account()
+    {
+        SyncBoth();
+        laptop.DeleteAccount();
+        phone.Restart();
+        // A code that nobody has used yet changes nothing.
+        phone.CreateCode();
+        SyncBoth();
+        Assert.Equal("Only on this device", ReadGardenPlace(phone));
+    }
+
+    /// <summary>The backup is older than the link between the devices.</summary>
+    [Fact]
+    public void Game_that_stays_open_notices_that_a_restored_server_does_not_know_the_other_device()
+    {
+        using var folder = new TemporaryFolder();
+        using var server = new CloudHost(new SqliteDatabase(folder.GetPath("server")));
+        foreach (var device in new[] { phone, laptop }) device.MoveTo(server);
+        LinkDevices();
+        SyncBoth();
+        Assert.Equal("Also on another device", ReadGardenPlace(phone));
+        var path = new DocumentPath(Collections.Account, phone.Account);
+        using (var store = new Store(new SqliteDatabase(folder.GetPath("server")), TimeProvider.System))
+        {
+            store.Begin();
+            store.Merge(path, new() { ["keys"] = new List<object?> { store.Read(path).Fields.GetList("keys")[0] } });
+            store.Commit();
+        }
+        Assert.Equal("Only on this device", ReadGardenPlace(phone));
     }
 
     [Fact]

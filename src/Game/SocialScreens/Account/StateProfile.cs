@@ -28,6 +28,10 @@ public sealed class StateProfile : SocialPopUp
     {
         Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, -26), Align = TextAlign.Left, ShrinksToFit = true,
     };
+    readonly Label gardenHintLabel = new("", Look.SecondaryText with { Size = 30 })
+    {
+        Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, 18), Align = TextAlign.Left, ShrinksToFit = true,
+    };
     readonly PushButton linkButton = new("", Look.Sky)
     {
         Anchor = Anchor.Right, Position = new(-132, -6), Size = new(210, 84), OnClick = () => SocialPopUpManager.ShowPopUp(new StateAccount()),
@@ -164,9 +168,14 @@ public sealed class StateProfile : SocialPopUp
         }
     }
 
-    void UpdateSafetyRow() => (gardenSafetyLabel.Text, linkButton.Text) = CloudSave.IsRecoverable ? ("Your garden is safe", "MORE")
-        // Without a connection, it is unknown whether other devices can open the account.
-        : UserManager.I.CurrentUser is null ? ("Your garden", "MORE") : ("Only on this device", "LINK");
+    void UpdateSafetyRow() => (gardenSafetyLabel.Text, gardenHintLabel.Text, linkButton.Text) =
+        CloudSave.IsRecoverable ? ("Your garden is safe", "Play on others, too", "MORE")
+        : SocialAccountData.DeviceCount switch
+        {
+            null => ("Your garden", "Play on others, too", "MORE"),
+            > 1 => ("Also on another device", "Keep both!", "MORE"),
+            _ => ("Only on this device", "Play on others, too", "LINK"),
+        };
 
     static Label CreateLabel(string text, float y) =>
         new(text, Look.Text with { Size = 31, Top = "#2A6B50" }) { Position = new(190, y), Size = new(416, 44), Align = TextAlign.Left };
@@ -190,11 +199,7 @@ public sealed class StateProfile : SocialPopUp
         [
             new Skin("kit/row"),
             new Image("icons/shield") { Anchor = Anchor.Left, Position = new(76, -6), Size = new(96, 96) },
-            gardenSafetyLabel, linkButton,
-            new Label("Play on others, too", Look.SecondaryText with { Size = 30 })
-            {
-                Anchor = Anchor.Fill, Size = new(-400, 0), Position = new(-62, 18), Align = TextAlign.Left, ShrinksToFit = true,
-            },
+            gardenSafetyLabel, gardenHintLabel, linkButton,
         ],
     };
 

@@ -1,6 +1,5 @@
 using Trillium.Cloud;
 using Trillium.Social;
-using Trillium.Sync;
 
 namespace Trillium.SocialScreens;
 
@@ -16,7 +15,7 @@ public sealed record LostTeam(GuildInfo Team, bool IsDeleted)
     {
         if (OwnTeam.I.Info is not { } team || team.Id == nextUser?.Fields.GetString("guild")) return null;
         // An account that can be opened elsewhere stays in the team.
-        var isOnlyHere = !UserManager.I.HaveAnyProviders && !CloudSave.IsRecoverable;
+        var isOnlyHere = !UserManager.I.HaveAnyProviders && !(SocialAccountData.DeviceCount > 1);
         return new(team, IsDeleted: isOnlyHere && team.Members.Count == 1);
     }
 }
