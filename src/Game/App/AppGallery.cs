@@ -21,7 +21,7 @@ static class AppGallery
         });
         gallery.Add("page-privacy", () => Show(PolicyController.ShowPolicy));
         gallery.Add("splash-terms-cloud", () => WithRemoteCloud(ShowSplash(levelIndex: 0, seconds: 2)));
-        gallery.Add("page-privacy-cloud", () => WithRemoteCloud(ShowScrolled(PolicyController.ShowPolicy, 0.45f)));
+        gallery.Add("page-privacy-cloud", () => WithRemoteCloud(ShowScrolled(PolicyController.ShowPolicy, 0)));
         gallery.Add("page-help", () => Show(HelpShiftManager.ShowFAQs));
         gallery.Add("page-help-neighbours", () => ShowScrolled(HelpShiftManager.ShowFAQs, 0));
         gallery.Add("loading", () => Show(() => RestorePanel.I.Show("LOADING")));
