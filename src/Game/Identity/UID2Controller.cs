@@ -21,7 +21,7 @@ public static class UID2Controller
     /// <summary>Excludes known domains that only forward mail, because the service needs the player's real address.</summary>
     static bool IsValidEmail(string email) => email.Length > 0
         && !FirebaseRemoteConfigMgr.BlacklistedEmailDomains.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
-            .Any(email.Contains);
+            .Any(domain => email.Contains(domain, StringComparison.OrdinalIgnoreCase));
 
     static void OnResponse(string? response)
     {

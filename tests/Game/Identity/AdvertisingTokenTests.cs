@@ -12,6 +12,7 @@ public sealed class AdvertisingTokenTests
     [Theory]
     [InlineData("ada@example.org", ValidResponse, "for ads")]
     [InlineData("ada@privaterelay.example.org", ValidResponse, null)]
+    [InlineData("Ada@PrivateRelay.example.org", ValidResponse, null)]
     [InlineData("", ValidResponse, null)]
     [InlineData("ada@example.org", """{ "success": false, "data": { "advertising_token": "for ads" } }""", null)]
     [InlineData("ada@example.org", "<html>Too many requests</html>", null)]
