@@ -10,7 +10,7 @@ public static class UID2Controller
     public static void GenerateToken(string email)
     {
         var endpoint = FirebaseRemoteConfigMgr.UID2Endpoint;
-        if (endpoint.Length == 0 || !IsValidEmail(email) || IConsent.ForbidsAnalytics) return;
+        if (endpoint.Length == 0 || !IsValidEmail(email) || !IConsent.AllowsSending) return;
         Game.Current.Get<ICloud>().Accounts.GetIdToken(idToken =>
         {
             if (!idToken.Succeeded || Game.Current.Find<IWebClient>() is not { } web) return;

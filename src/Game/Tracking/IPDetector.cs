@@ -4,7 +4,7 @@ using Trillium.Ports;
 
 namespace Trillium.Tracking;
 
-/// <summary>Determines the player's public IP address with a web service, if the settings name one and consent was not refused.</summary>
+/// <summary>Determines the player's public IP address with a web service, if the settings name one and the player has given consent.</summary>
 public sealed class IPDetector
 {
     static readonly Stored<string> lastKnownAddress = new("current_ip", "", StorageScope.Device);
@@ -17,7 +17,7 @@ public sealed class IPDetector
     public void RequestIP()
     {
         var (serviceUrl, key) = (FirebaseRemoteConfigMgr.IPApiAddress, FirebaseRemoteConfigMgr.IPApiKey);
-        if (serviceUrl.Length == 0 || key.Length == 0 || IConsent.ForbidsAnalytics) return;
+        if (serviceUrl.Length == 0 || key.Length == 0 || !IConsent.AllowsSending) return;
         Game.Current.Find<IWebClient>()?.Get($"{serviceUrl}/json?key={Uri.EscapeDataString(key)}", OnResponse);
     }
 
@@ -30,7 +30,7 @@ public sealed class IPDetector
 
     void OnResponse(string? response)
     {
-        if (IConsent.ForbidsAnalytics) return;
+        if (!IConsent.AllowsSending) return;
         // The response may be an error page without an address. Then use the last known one.
         var receivedAddress = ConfigLoader.Load(response ?? "", "IP_API_Address", "", json => (string?)json["query"] ?? "");
         Address = IPAddress.TryParse(receivedAddress, out _) ? receivedAddress : lastKnownAddress.Value;

@@ -1,6 +1,6 @@
 namespace Trillium.Tracking;
 
-/// <summary>Counts the levels that an account has won on all its devices. Never calls back if nobody is signed in or consent was refused.</summary>
+/// <summary>Counts the levels that an account has won on all its devices. Never calls back if nobody is signed in or the player has not given consent.</summary>
 public interface IUserJourney
 {
     /// <param name="level">Number of the won level, counted from 1.</param>

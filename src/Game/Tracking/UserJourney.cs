@@ -18,7 +18,7 @@ public sealed class UserJourney : IUserJourney
 
     public void OnLevelEnd(int level, float minSeconds, Action<bool, int?> callback)
     {
-        if (IConsent.ForbidsAnalytics || !FirebaseManager.IsInitialized || LoginManager.CurrentUser?.Id is not { } id) return;
+        if (!IConsent.AllowsSending || !FirebaseManager.IsInitialized || LoginManager.CurrentUser?.Id is not { } id) return;
         var (isAccepted, count) = (false, 0);
         Game.Current.Get<ICloud>().Documents.Transact(GetPath(id), document =>
         {

@@ -7,8 +7,12 @@ public interface IConsent
 {
     ConsentStatus Status { get; }
     bool IsRefused { get; }
+    /// <summary>Whether the player has agreed.</summary>
+    bool IsGranted { get; }
     /// <summary>Whether the player has refused consent. No analytics data may then be collected, not even on this device.</summary>
     static bool ForbidsAnalytics => Game.Current.Find<IConsent>()?.IsRefused == true;
+    /// <summary>Whether analytics data may leave this device. Until the player has answered, it may only be collected.</summary>
+    static bool AllowsSending => Game.Current.Find<IConsent>()?.IsGranted != false;
     /// <summary>Determines whether consent is required, and updates the status.</summary>
     void Update(Action<string?> onUpdated);
     void ShowFormIfRequired(Action<string?> onFinished);

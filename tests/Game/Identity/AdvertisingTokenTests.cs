@@ -9,6 +9,7 @@ public sealed class AdvertisingTokenTests
 {
     const string ValidResponse = """{ "success": true, "data": { "advertising_token": "for ads" } }""";
 
+    /// <param name="hasConsented">Null if the player has not answered yet.</param>
     [Theory]
     [InlineData("ada@example.org", ValidResponse, "for ads")]
     [InlineData("ada@privaterelay.example.org", ValidResponse, null)]
@@ -17,16 +18,17 @@ public sealed class AdvertisingTokenTests
     [InlineData("ada@example.org", """{ "success": false, "data": { "advertising_token": "for ads" } }""", null)]
     [InlineData("ada@example.org", "<html>Too many requests</html>", null)]
     [InlineData("ada@example.org", null, null)]
-    [InlineData("ada@example.org", ValidResponse, null, true)]
+    [InlineData("ada@example.org", ValidResponse, null, false)]
+    [InlineData("ada@example.org", ValidResponse, null, null)]
     public void Ad_network_receives_a_token_unless_consent_email_or_response_forbid_it(string email, string? response, string? expected,
-        bool isConsentRefused = false)
+        bool? hasConsented = true)
     {
         using var fresh = new FreshGame();
         var adNetwork = new ScriptedAdNetwork();
         fresh.Game.Register<IAdNetwork>(adNetwork);
         fresh.Game.Register<IWebClient>(new TokenService(response));
         fresh.Game.Register<IRemoteConfiguration>(new TokenService(response));
-        if (isConsentRefused) fresh.Game.Get<IConsent>().Choose(false);
+        if (hasConsented is { } isGranted) fresh.Game.Get<IConsent>().Choose(isGranted);
         fresh.Game.Get<ICloud>().Accounts.SignInAnonymously(_ => UID2Controller.GenerateToken(email));
         fresh.Input.Wait(1);
         Assert.Equal(expected, adNetwork.Parameters.GetValueOrDefault("uid2_token"));

@@ -14,6 +14,7 @@ public sealed class ConsentTests
     {
         public ConsentStatus Status => ConsentStatus.Required;
         public bool IsRefused => false;
+        public bool IsGranted => false;
         public void Update(Action<string?> onUpdated) => Game.Current.Post(() => onUpdated(error));
         public void ShowFormIfRequired(Action<string?> onClosed)
         {
@@ -67,6 +68,26 @@ public sealed class ConsentTests
             consent.Update(_ => consent.ShowFormIfRequired(_ => { }));
             input.Wait(1);
         }
+    }
+
+    /// <summary>The first question has promised that the notes never leave this computer.</summary>
+    [Fact]
+    public void Player_is_asked_again_before_a_server_receives_anything()
+    {
+        using var fresh = new FreshGame();
+        GameData.SetLevel(5);
+        var consent = fresh.Game.Get<IConsent>();
+        consent.Choose(true);
+        ConsentStatus GetStatus()
+        {
+            consent.Update(_ => { });
+            return consent.Status;
+        }
+        Assert.Equal((ConsentStatus.Obtained, true), (GetStatus(), IConsent.AllowsSending));
+        fresh.Game.Register<ICloud>(new RemoteCloud("http://127.0.0.1:5200", new()));
+        Assert.Equal((ConsentStatus.Required, false), (GetStatus(), IConsent.AllowsSending));
+        consent.Choose(true);
+        Assert.Equal((ConsentStatus.Obtained, true), (GetStatus(), IConsent.AllowsSending));
     }
 
     [Fact]

@@ -182,6 +182,7 @@ public sealed class TrackingTests
     public void Public_IP_address_is_not_stored_if_consent_is_refused_during_the_request()
     {
         var consent = game.Register<IConsent>(new LocalConsent());
+        consent.Choose(true);
         game.Register<IWebClient>(new FakeWeb("""{ "query": "203.0.113.7" }""", beforeResponse: () => consent.Choose(false)));
         game.Register<IRemoteConfiguration>(new UniformSettings("https://example.org"));
         IPDetector.I.RequestIP();

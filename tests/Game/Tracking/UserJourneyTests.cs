@@ -63,7 +63,7 @@ public sealed class UserJourneyTests : IDisposable
     }
 
     [Fact]
-    public void Refused_consent_deletes_the_user_journey_even_if_another_device_has_stored_it()
+    public void User_journey_is_stored_only_with_consent_and_deleted_without_it_even_if_another_device_has_stored_it()
     {
         FirebaseManager.I.OnFirebaseInitialized(true);
         LoginManager.I.SignIn(SignInType.Guest);
@@ -79,7 +79,10 @@ public sealed class UserJourneyTests : IDisposable
             return exists;
         }
 
-        WinLevel(8, 0);
+        WinLevel(7, 0);
+        Assert.False(Exists());
+        consent.Choose(true);
+        WinLevel(8, 20);
         Assert.True(Exists());
         consent.Choose(false);
         Assert.False(Exists());
