@@ -16,7 +16,18 @@ public sealed class StoredPerCloud<T>(string key, T defaultValue, StorageScope s
         set => Current.Value = value;
     }
 
+    /// <summary>The value of an earlier version, if there is one.</summary>
+    public T LegacyValue => legacy is null ? defaultValue : legacy.Value;
+
     Stored<T> Current => new(key + FirebaseManager.CloudId, defaultValue, scope);
+
+    /// <summary>Deletes the value of an earlier version. Call this when its cloud is known and has a value of its own: others must not use
+    /// it.</summary>
+    public void DeleteLegacyValue()
+    {
+        // Servers of earlier versions have no id. For them, it is the current value.
+        if (FirebaseManager.CloudId.Length > 0) legacy?.Delete();
+    }
 
     public void Delete()
     {

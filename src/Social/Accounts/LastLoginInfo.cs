@@ -16,6 +16,11 @@ public sealed record LastLoginInfo(SignInType SignInType, string AccountId)
         set
         {
             (signInType.Value, accountId.Value) = (value?.SignInType.ToString() ?? "", value?.AccountId ?? "");
+            if (value is not null && value.AccountId == accountId.LegacyValue)
+            {
+                signInType.DeleteLegacyValue();
+                accountId.DeleteLegacyValue();
+            }
             if (Game.Current.Find<DataFolder>() is { } folder) folder.Account = value?.AccountId ?? "";
         }
     }

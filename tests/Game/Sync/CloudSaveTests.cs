@@ -869,16 +869,7 @@ public sealed class CloudSaveTests : IDisposable
     public void Linked_device_finds_its_account_again_after_a_start_with_another_cloud(bool isUpgraded)
     {
         using var otherHost = new CloudHost(new SqliteDatabase());
-        if (isUpgraded)
-            laptop.Do(() =>
-            {
-                foreach (var key in new[] { "SocialServices_LastSignInType", "SocialServices_LastFirebaseUserId" })
-                {
-                    var ownValue = new Stored<string>(key + FirebaseManager.CloudId, "", StorageScope.Device);
-                    Storage.I.SetText(key, ownValue.Value);
-                    ownValue.Delete();
-                }
-            });
+        if (isUpgraded) StoreAccountLikeEarlierVersion(laptop);
         laptop.MoveTo(otherHost);
         Assert.NotEqual(phone.Account, laptop.Account);
         AddProgress(laptop, levels: 2, coins: 100);
@@ -886,6 +877,30 @@ public sealed class CloudSaveTests : IDisposable
         laptop.MoveTo(host);
         SyncBoth();
         foreach (var device in new[] { phone, laptop }) Assert.Equal((phone.Account, 32, coins), (device.Account, device.Level, GetCoins(device)));
+    }
+
+    /// <summary>Earlier versions stored only one account, without its cloud.</summary>
+    static void StoreAccountLikeEarlierVersion(TestDevice device) => device.Do(() =>
+    {
+        foreach (var key in new[] { "SocialServices_LastSignInType", "SocialServices_LastFirebaseUserId" })
+        {
+            var ownValue = new Stored<string>(key + FirebaseManager.CloudId, "", StorageScope.Device);
+            Storage.I.SetText(key, ownValue.Value);
+            ownValue.Delete();
+        }
+    });
+
+    [Fact]
+    public void Account_of_an_earlier_version_is_not_looked_for_in_other_clouds_once_its_own_has_accepted_it()
+    {
+        using var otherHost = new CloudHost(new SqliteDatabase());
+        StoreAccountLikeEarlierVersion(laptop);
+        laptop.Restart();
+        Assert.Equal(phone.Account, laptop.Account);
+        laptop.MoveTo(otherHost);
+        Assert.False(laptop.Do(() => LoginManager.UsesSubstitute));
+        laptop.MoveTo(host);
+        Assert.Equal(phone.Account, laptop.Account);
     }
 
     /// <summary>The backup is older than the account, so its server knows neither the account nor the team.</summary>
