@@ -291,7 +291,7 @@ static class Program
                 new WebTimeServer("https://www.microsoft.com/en-us/"),
                 new WebTimeServer("https://www.amazon.com"))
             : new TimeServerManager(new DeviceTimeServer()));
-        AutoLogin.Start();
+        FirebaseRemoteConfigMgr.OnFetchedData += AutoLogin.Start;
         var mainScene = new MainScene(window, () => RegisterModules(game));
         // Let the splash screen or restart animation appear before slow work begins.
         game.Scope.After(0.3f, () =>

@@ -59,7 +59,7 @@ public sealed class CloudSave
     public static CloudSave I => Game.Current.Get(() => new CloudSave());
 
     /// <summary>Whether the progress is saved in the account. This is only the case if other devices can open the account.</summary>
-    public static bool IsEnabled => FirebaseRemoteConfigMgr.SocialServices && UserManager.I.CurrentUser is { } user
+    public static bool IsEnabled => UserManager.I.CurrentUser is { } user
         && (SocialAccountData.HaveAnyProvider || user.GetBool(SharedField) || SocialAccountData.IsOpenPassID);
 
     /// <summary>Whether the account may have changes of other devices that this garden does not include yet.</summary>
@@ -75,8 +75,10 @@ public sealed class CloudSave
         if (screen.IsAlive) onChecked();
     });
 
-    /// <summary>Whether this device has exchanged its garden with an account before, or is about to.</summary>
-    static bool HasSharedGarden => KnownCopies.HasAny || LegacyCopy.Exists || GardenChoice.IsPending;
+    /// <summary>Whether this device has exchanged its garden with an account before, or is about to. False if the settings prevent the
+    /// sign-in.</summary>
+    static bool HasSharedGarden =>
+        FirebaseRemoteConfigMgr.SocialServices && (KnownCopies.HasAny || LegacyCopy.Exists || GardenChoice.IsPending);
 
     internal static bool IsHomeIdle => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsInputBlocked: false, ShowingPopups.Count: 0 };
 

@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Ports;
 
 namespace Trillium.Social;
 
@@ -7,8 +8,10 @@ public static class AutoLogin
 {
     const float MinRetryDelaySeconds = 2, MaxRetryDelaySeconds = 60;
 
+    /// <summary>Does nothing if the settings switch the social services off. Call this once they are known.</summary>
     public static void Start()
     {
+        if (!FirebaseRemoteConfigMgr.SocialServices) return;
         FirebaseManager.I.WhenInitialized(() => LoginManager.I.SignInAgain());
         Game.Current.Scope.Run(KeepSignedIn(), "Automatic sign-in");
     }

@@ -4,8 +4,10 @@ using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 using Trillium.Social;
 using Trillium.SocialScreens;
+using Trillium.Tools;
 
 namespace Trillium.Tests;
 
@@ -46,6 +48,18 @@ public sealed class SignInFlowTests : IDisposable
         thirdDevice.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
         thirdDevice.ConfirmPopups(code);
         Assert.NotEqual(oldDevice.Account, thirdDevice.Account);
+    }
+
+    [Fact]
+    public void Settings_can_switch_off_the_sign_in_with_the_profile()
+    {
+        using var fresh = new FreshGame();
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["SocialServices"] = "false" });
+        AutoLogin.Start();
+        fresh.Input.Wait(5);
+        Assert.Null(LoginManager.CurrentUser);
+        var links = StateManager.I.Open(new StateSetting()).FindAll<Cell>().SelectMany(cell => cell.FindAll<Label>()).Select(label => label.Text);
+        Assert.Equal(["Ranking", "Awards", "Help", "Privacy"], links.Take(4));
     }
 
     static string GetPopUpText(TestDevice device) =>

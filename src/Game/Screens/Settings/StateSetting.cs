@@ -19,7 +19,8 @@ public sealed class StateSetting : PopUp
         var playServices = Features.I.Get<PlayServicesController>();
         List<(string Name, string Picture, Action Open)> links =
         [
-            ("Profile", "icons/person", () => StateManager.I.LoadPopup(StateProfile.Id)),
+            .. FirebaseRemoteConfigMgr.SocialServices
+                ? new (string, string, Action)[] { ("Profile", "icons/person", () => StateManager.I.LoadPopup(StateProfile.Id)) } : [],
             ("Ranking", "kit/trophy", playServices.OnClickShowLeaderboard),
             ("Awards", "icons/medal-gold", playServices.OnClickShowAchievements),
             ("Help", "icons/help", HelpShiftManager.ShowFAQs),
