@@ -56,6 +56,22 @@ public class AccessRuleTests : CloudTest
     }
 
     [Fact]
+    public void Only_the_owner_learns_how_many_devices_can_open_the_account()
+    {
+        Device phone = Open().SignInAs("Anna"), stranger = Open().SignInAs("Ben"), laptop = Open();
+        (long, long) ReadCounts()
+        {
+            long Read(Device reader) => reader.Read($"User/{phone.Id}").Fields.GetLong("deviceCount");
+            return (Read(phone), Read(stranger));
+        }
+        phone.Merge($"User/{phone.Id}", new() { ["deviceCount"] = 7 });
+        Assert.Equal((1, 0), ReadCounts());
+        var code = phone.Call("createDeviceCode").GetString("code");
+        laptop.Await<CloudUser>(callback => laptop.Cloud.Accounts.SignIn(code, callback));
+        Assert.Equal((2, 0), ReadCounts());
+    }
+
+    [Fact]
     public void Provider_signature_opens_the_linked_account_on_any_device_but_a_user_id_does_not()
     {
         using var providerKey = new DeviceKey();
