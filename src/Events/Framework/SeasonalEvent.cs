@@ -29,6 +29,9 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Number of the current season, from 1; 0 if there is none.</summary>
     public int SeasonNumber => CurrentSeason?.Number ?? 0;
 
+    /// <inheritdoc cref="Season{TConfig, TProgress}.TurnNumber"/>
+    protected int TurnNumber => CurrentSeason?.TurnNumber ?? 0;
+
     /// <summary>The player's progress in the current season. Changes are saved once the player takes part.</summary>
     public TProgress Progress
     {
@@ -158,7 +161,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     TConfig? FindConfig(Season<TConfig, TProgress> season) => Array.Find(configs, config => config.Key == season.Key);
 
     PendingBox? GetPendingBox(Season<TConfig, TProgress> season) =>
-        season is { Config: { } config, Progress: { } progress } && GetPendingRewards(config, season.Number, progress, season.IsLeft) is { } pack
+        season is { Config: { } config, Progress: { } progress } && GetPendingRewards(config, season.TurnNumber, progress, season.IsLeft) is { } pack
             && RewardData.ToRewards(pack.Rewards).Length > 0
             ? new(pack, () => Save(season with { Progress = WithRewardsClaimed(config, progress) })) : null;
 

@@ -34,7 +34,7 @@ public sealed class MissionPassGameEvent()
     public PassState State => new(Config?.Plan ?? PassPlan.Empty, Progress);
 
     /// <summary>Folder with the season's pictures of the road, and the skin of the home button's ticket.</summary>
-    public (string Folder, string Skin) SeasonTheme => (Config ?? new()).GetLook(SeasonNumber);
+    public (string Folder, string Skin) SeasonTheme => (Config ?? new()).GetLook(TurnNumber);
 
     /// <summary>Stays true after a season until the player has claimed its rewards.</summary>
     public override bool IsEnableInHomeUI => (base.IsEnableInHomeUI && !IsLocked) || PendingPackCount > 0;

@@ -41,7 +41,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     public override int LevelRequired => Config?.LevelUnlock ?? 1;
 
     /// <summary>Item that a hunt looks for; null for other races.</summary>
-    public TileGuest? HuntItem => Config?.GetHuntItem(SeasonNumber);
+    public TileGuest? HuntItem => Config?.GetHuntItem(TurnNumber);
 
     /// <summary>Word for the event in texts: "race" or "hunt".</summary>
     public string Noun => HuntItem is null ? "race" : "hunt";

@@ -35,7 +35,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     public override int LevelRequired => 11;
 
     /// <summary>The animal that hides in the tiles this week.</summary>
-    public WeeklyAnimal Animal => Config?.GetAnimal(SeasonNumber) ?? WeeklyAnimal.Ladybirds;
+    public WeeklyAnimal Animal => Config?.GetAnimal(TurnNumber) ?? WeeklyAnimal.Ladybirds;
 
     public override string Title => GetTitle(Animal);
 

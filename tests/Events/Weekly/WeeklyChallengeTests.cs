@@ -164,6 +164,19 @@ public sealed class WeeklyChallengeTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Animal_stays_the_same_if_the_running_week_is_extended()
+    {
+        settings["week"] = CreateWeek("""{ "mission": 4, "reward": 10, "type": "C" }""", animalNumbers: "1, 2");
+        clock.Advance(TimeSpan.FromDays(7));
+        Start();
+        FindLadybirds(1);
+        Storage.I.Save();
+        settings["week"] = settings["week"].Replace("2024-05-06", "2024-05-13").Replace("\"value\": 7", "\"value\": 14");
+        Start();
+        Assert.Equal((14, 1, "Butterfly"), (week.TimeLeft?.Days, week.Position.Current, week.Animal.Name));
+    }
+
     [Theory]
     [InlineData(4)]
     [InlineData(8)]

@@ -19,6 +19,12 @@ sealed record Season<TConfig, TProgress>(string Key, DateTime Start, int Number,
     /// <summary>Planned end when the player left the season; the maximum date if the event was disabled.</summary>
     public DateTime? LeftFor { get; init; }
 
+    /// <summary>The number before the schedule was changed during the season; null if it was not.</summary>
+    public int? OriginalNumber { get; init; }
+
+    /// <summary>Number that decides what the seasons use in turn, such as animals. It stays the same if the schedule changes.</summary>
+    [JsonIgnore] public int TurnNumber => OriginalNumber ?? Number;
+
     /// <summary>How often the player has started the season anew.</summary>
     public int Restarts { get; init; }
 

@@ -71,6 +71,6 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
         if (!(extension > TimeSpan.Zero || (changed is not null && extension == TimeSpan.Zero))) return null;
         if (ExtendProgress(changed?.Progress ?? oldProgress, extension.Value) is not { } progress) return null;
         var config = (changed?.Config ?? oldConfig) with { StartDate = newConfig.StartDate, EndDate = newConfig.EndDate, Loop = newConfig.Loop };
-        return season with { Number = number, Config = config, Progress = progress };
+        return season with { Number = number, OriginalNumber = season.TurnNumber, Config = config, Progress = progress };
     }
 }
