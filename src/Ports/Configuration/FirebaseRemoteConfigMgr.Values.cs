@@ -185,7 +185,8 @@ public static partial class FirebaseRemoteConfigMgr
     }
 
     static string GetUrl(string key) => GetValidText(key,
-        text => Uri.TryCreate(text, UriKind.Absolute, out var url) && url.Scheme is "https" or "http", "no web address such as https://example.com");
+        text => Uri.TryCreate(text, UriKind.Absolute, out var url) && url.Scheme is "https" or "http" or "mailto",
+        "no web address such as https://example.com");
 
     /// <summary>Reads a boolean setting. Accepts numbers, too: 0 is false.</summary>
     static bool GetFlag(string key, bool fallback)

@@ -86,6 +86,7 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("""{ "CoinToContinue": "many" }""", "CoinToContinue: \"many\"")]
     [InlineData("{\n\"HasAds\": false\n\"PiggyBanner\": false }", "line 3")]
     [InlineData("""{ "CommunityPage": "example.com" }""", "\"example.com\" is no web address")]
+    [InlineData("""{ "CommunityPage": "mailto:club@example.com" }""")]
     [InlineData("""{ "EventOffer": "12/31/2036,estaer" }""", "winter or easter")]
     [InlineData("""{ "SpecialWeek": { "special_week": "easter", "start_date": "6/19/2027", "days": "ten" } }""", "days must be a whole number")]
     [InlineData("""{ "SpecialWeek": { "special_week": "easter", "start_date": "6/19/2027", "day": 3 } }""", "\"day\"")]
