@@ -54,7 +54,7 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
         {
             // Lines are counted from 0.
             var reason = error is JsonException { LineNumber: { } line } ? $"line {line + 1}: {error.Message.Split(" LineNumber: ")[0]}" : error.Message;
-            Log.Warn($"Ignored all settings in {path.Replace(Content.Folder, "assets")}: {reason}");
+            FirebaseRemoteConfigMgr.WarnOnce($"Ignored all settings in {path.Replace(Content.Folder, "assets")}: {reason}");
             return null;
         }
     }

@@ -98,7 +98,10 @@ public sealed class RemoteConfigurationTests : IDisposable
     {
         using var fresh = new FreshGame();
         GameData.SetLevel(20);
-        File.WriteAllText(fresh.Game.Get<DataFolder>().GetPath("configuration.json"), content);
+        var file = fresh.Game.Get<DataFolder>().GetPath("configuration.json");
+        File.WriteAllText(file, content);
+        // At the start, the game first reads only the address of the cloud.
+        new ConfigurationFile(file).Load();
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Input.Wait(1);
         _ = (SpecialWeekManager.I.MasterData, EventOffer.Current);
