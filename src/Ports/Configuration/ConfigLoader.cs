@@ -89,7 +89,7 @@ public static class ConfigLoader
         FirebaseRemoteConfigMgr.WarnOnce($"Ignored \"{name}\" in the setting {path}: it can contain {string.Join(", ", knownNames)}.");
 
     /// <summary>Logs unknown properties of an object and of all objects in it.</summary>
-    /// <exception cref="JsonException">A required property is missing.</exception>
+    /// <exception cref="JsonException">A required property is missing, or a text is none of the possible ones.</exception>
     static void CheckProperties(string path, JsonElement value, JsonTypeInfo type)
     {
         if (type.Kind == JsonTypeInfoKind.Enumerable && value.ValueKind == JsonValueKind.Array)
@@ -103,6 +103,10 @@ public static class ConfigLoader
             if (Array.Find(properties, property => property.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } known)
             {
                 missing.Remove(known);
+                if (known.PropertyType.IsEnum && content.ValueKind == JsonValueKind.String
+                    && !Enum.TryParse(known.PropertyType, content.GetString(), ignoreCase: true, out _))
+                    throw new JsonException(
+                        $"in {path}, {name} must be {string.Join(" or ", Enum.GetNames(known.PropertyType)).ToLowerInvariant()}, not {content}");
                 CheckProperties($"{path}.{name}", content, type.Options.GetTypeInfo(known.PropertyType));
             }
             else LogUnknown(path, name, properties.Select(property => JsonNamingPolicy.CamelCase.ConvertName(property.Name)));

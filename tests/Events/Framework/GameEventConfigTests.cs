@@ -65,6 +65,7 @@ public sealed class GameEventConfigTests : IDisposable
     [InlineData(ValidList, """{ "startDate": "2024-05-01", "loop": { "type": "day", "value": 7, "delay": 0 } }""", "\"enable\" is missing")]
     [InlineData(ValidList, """{ "enable": true, "startDate": "2024-05-01", "loop": { "type": "day", "value": 0, "delay": 0 } }""", "value must be")]
     [InlineData(ValidList, """{ "enable": true, "startDate": "2024-05-01", "loop": { "type": "day", "value": "x", "delay": 0 } }""", "loop.value")]
+    [InlineData(ValidList, """{ "enable": true, "startDate": "2024-05-01", "loop": { "type": "week", "value": 1, "delay": 0 } }""", "day or month, not week")]
     [InlineData(ValidList, """{ "enable": false, "levls": 3, "prize": [ { "typ": "C" }, { "typ": "C" } ] }""", "\"levls\" in the setting a: it can contain levels, prize, key, enable, startDate, endDate, loop.", "\"typ\" in the setting a.prize:")]
     [InlineData(ValidList, """{ "enable": false }""")]
     public void Mistake_in_the_settings_is_logged_once(string list, string content, params string[] expectedLines)
