@@ -50,7 +50,7 @@ public sealed class LevelBundleManager(LevelDatabase database)
         yield return Wait.Until(() => isDone);
         if (error is not null)
         {
-            Log.Warn("[Converter] Download failed: " + error);
+            Log.Warn($"[Converter] Download failed: {error.TrimEnd('.')}. The address is in the setting LevelCollection.");
             yield break;
         }
         readTask = Read(downloadName);
