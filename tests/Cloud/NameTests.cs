@@ -31,6 +31,10 @@ public sealed class NameTests
     [InlineData("The Sup_port")]
     [InlineData("S.h.i.t Team")]
     [InlineData("F u c k")]
+    [InlineData("5upp0rt")]
+    [InlineData("AdminAnna")]
+    [InlineData("Nazi88")]
+    [InlineData("Idi0tIan")]
     public void Reserved_and_rude_names_are_rejected_even_if_disguised(string name) => Assert.False(TextClassifier.IsAllowedName(name));
 
     [Theory]
@@ -39,6 +43,10 @@ public sealed class NameTests
     [InlineData("Al Bundy")]
     [InlineData("Mo D.")]
     [InlineData("Shi T")]
+    [InlineData("Ky25")]
+    [InlineData("Nazir Whitler")]
+    [InlineData("Josef Uckermann")]
+    [InlineData("Niger McArthur")]
     [InlineData("G.M. Miller")]
     [InlineData("Susana Lopez")]
     [InlineData("Smash Hit 0")]

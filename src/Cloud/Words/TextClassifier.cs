@@ -1,11 +1,21 @@
+using System.Buffers;
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Trillium.Cloud;
 
 /// <summary>Finds unwanted words in players' texts, also in unusual spellings, and the topic of a message.</summary>
-public static class TextClassifier
+public static partial class TextClassifier
 {
-    static readonly Lazy<HashSet<string>> rudeWords = new(() => Read("masked-words")), reservedWords = new(() => Read("names"));
+    /// <summary>Digits and signs that look like letters, and these letters. 0 and 1 are treated separately.</summary>
+    const string LetterDigits = "34579$!", ReplacedLetters = "eastgsi";
+
+    static readonly Lazy<HashSet<string>> reservedWords = new(() => Read("names"));
+
+    /// <summary>Rude words between spaces. In the list, "*" stands for any letters: without a space, the word is also found in longer ones.</summary>
+    static readonly Lazy<SearchValues<string>> rudeWords = new(() => SearchValues.Create(
+        [.. Read("masked-words").SelectMany(word => new[] { $" {word.Trim('*')} ", $" {word} ".Replace("* ", "").Replace(" *", "") })],
+        StringComparison.Ordinal));
 
     /// <summary>Latin letters and digits, by other characters that look like them.</summary>
     static readonly Lazy<Dictionary<Rune, char>> lookAlikes = new(() =>
@@ -19,13 +29,9 @@ public static class TextClassifier
     ];
 
     /// <summary>Whether a name contains no rude or reserved word, not even in a spelling such as "Adm1n".</summary>
-    public static bool IsAllowedName(string name)
-    {
-        name = Canonicalize(name);
-        return !new[] { name, name.Replace('0', 'o').Replace('1', 'i') }.Any(text =>
-            Split(text, char.IsLetter).Concat(JoinLetters(text)).Any(word => rudeWords.Value.Contains(word) || reservedWords.Value.Contains(word))
-            || JoinWords(text).Any(reservedWords.Value.Contains));
-    }
+    public static bool IsAllowedName(string name) => !IsRude(name) && !GetReadings(name).Any(text =>
+        JoinLetters(text).Any(word => rudeWords.Value.Contains($" {word} ") || reservedWords.Value.Contains(word))
+        || Split(text, char.IsLetter).Concat(JoinWords(text)).Any(reservedWords.Value.Contains));
 
     /// <summary>Returns the letters of each word, to find "Ad-min", and of all words together, to find "A d m i n". Does not join a name with an
     /// initial, such as "Shi T.", and leaves out one or two letters such as "gm" from "G.M. Miller".</summary>
@@ -49,7 +55,27 @@ public static class TextClassifier
     static List<string> SplitAtSpaces(string name) =>
         Split(name, character => !char.IsWhiteSpace(character)).Select(word => string.Concat(word.Where(char.IsLetter))).ToList();
 
-    public static bool IsRude(string text) => Split(Canonicalize(text), char.IsLetterOrDigit).Any(rudeWords.Value.Contains);
+    public static bool IsRude(string text) =>
+        GetReadings(text).Any(reading => $" {string.Join(' ', Split(reading, char.IsLetter))} ".AsSpan().ContainsAny(rudeWords.Value));
+
+    /// <summary>Returns the ways in which a text can be read: also with letters instead of digits, to find "Adm1n", and with spaces between joined
+    /// words, to find "TheAdmin".</summary>
+    static IEnumerable<string> GetReadings(string text) =>
+        new[] { text, WordBoundary().Replace(text, " ") }.Distinct().Select(Canonicalize).SelectMany(reading => new[] { reading, ReplaceDigits(reading) })
+            .Distinct();
+
+    /// <summary>Replaces digits by letters. At the end of a word, replaces only 0 and 1: the others are more often a number, as in "Ky25".</summary>
+    static string ReplaceDigits(string text)
+    {
+        var characters = text.Replace('0', 'o').Replace('1', 'i').ToCharArray();
+        for (var i = characters.Length - 2; i >= 0; i--)
+            if (char.IsLetter(characters[i + 1]) && LetterDigits.IndexOf(characters[i]) is >= 0 and var index) characters[i] = ReplacedLetters[index];
+        return new(characters);
+    }
+
+    /// <summary>The place before a capital letter within a word.</summary>
+    [GeneratedRegex(@"(?<=\p{Ll})(?=\p{Lu})")]
+    private static partial Regex WordBoundary();
 
     /// <summary>Returns the topic of a message, such as "answer-question", by which simulated players choose their reply. In the list of keywords,
     /// "^" and "$" stand for the beginning and the end of a message.</summary>

@@ -71,6 +71,9 @@ public sealed class ChatTests : SocialTest
     [InlineData("What the fuck, IDIOT!", "What the ****, *****!")]
     [InlineData("Shitake and cocktails", "Shitake and cocktails")]
     [InlineData("What the f\u200Dü\u0441k", "What the *****")]
+    [InlineData("1d10t, id!ot7 or TheIdiot", "*****, ****** or ********")]
+    [InlineData("The Nazis", "The *****")]
+    [InlineData("Kian, level 7177135, is it 5 o'clock?Yes!No", "Kian, level 7177135, is it 5 o'clock?Yes!No")]
     [InlineData("", "")]
     public void Only_whole_rude_words_are_masked(string text, string masked) => Assert.Equal(masked, ProfanityFilter.ReplaceAll(text));
 }
