@@ -31,23 +31,26 @@ public sealed class BatchedDeletionTests
     }
 
     [Theory]
-    [InlineData(Collections.Chat, "sender")]
-    [InlineData(Collections.Mail, "uid")]
-    public void Account_deletion_removes_only_earlier_messages(string collection, string field)
+    [InlineData("sender", Collections.Chat, Collections.Mail)]
+    [InlineData("uid", Collections.Mail)]
+    public void Account_deletion_removes_only_earlier_messages(string field, params string[] collections)
     {
         var clock = new ManualClock();
         using var store = new Store(new SqliteDatabase(), clock);
-        void AddMessage() =>
-            store.Write(new(collection, Ids.Create(store.NextTimestamp)), new() { [field] = "anna", ["createdAt"] = Marker.Now });
-        long CountMessages() => store.Count(new(collection));
+        void AddMessages()
+        {
+            foreach (var collection in collections)
+                store.Write(new(collection, Ids.Create(store.NextTimestamp)), new() { [field] = "anna", ["createdAt"] = Marker.Now });
+        }
+        long[] CountMessages() => [.. collections.Select(collection => store.Count(new(collection)))];
         store.Begin();
-        for (var i = 0; i < 450; i++) AddMessage();
+        for (var i = 0; i < 450; i++) AddMessages();
         Accounts.DeleteWithData(store, "anna");
-        Assert.InRange(CountMessages(), 1, 449);
+        Assert.All(CountMessages(), count => Assert.InRange(count, 1, 449));
         clock.Advance(TimeSpan.FromSeconds(1));
-        AddMessage();
+        AddMessages();
         while (MessageCleanup.DeleteNextBatch(store)) { }
-        Assert.Equal(1, CountMessages());
+        Assert.All(CountMessages(), count => Assert.Equal(1, count));
     }
 
     [Fact]

@@ -51,5 +51,5 @@ sealed class MailRule : AccessRule
 
     public override void CheckDelete(Caller caller, Document document) { }
 
-    static bool IsGift(Fields mail) => mail.GetList("GiftMails").Count > 0;
+    public static bool IsGift(Fields mail) => mail.GetList("GiftMails").Count > 0;
 }

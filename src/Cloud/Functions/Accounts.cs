@@ -124,6 +124,7 @@ static class Accounts
         Ranks.DeleteAll(store, id);
         store.DeleteAll(new Query(Collections.Token).Where("account", id));
         MessageCleanup.Start(store, Collections.Mail, "uid", id);
+        MessageCleanup.Start(store, Collections.Mail, "sender", id);
         MessageCleanup.Start(store, Collections.Chat, "sender", id);
         JoinRequests.DeleteAll(store, "uid", id);
         store.Delete(new(Collections.User, id));

@@ -13,7 +13,11 @@ public sealed class BanList
 
     /// <summary>Players who cannot write chat messages and mails.</summary>
     public static readonly BanList Messages = new(Collections.MessageBan, "muted", hasTeams: false,
-        (store, playerId) => MessageCleanup.Start(store, Collections.Chat, "sender", playerId));
+        (store, playerId) =>
+        {
+            MessageCleanup.Start(store, Collections.Chat, "sender", playerId);
+            MessageCleanup.Start(store, Collections.Mail, "sender", playerId);
+        });
 
     readonly string collection, description;
     readonly bool hasTeams;

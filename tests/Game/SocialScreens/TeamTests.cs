@@ -444,14 +444,53 @@ public sealed class TeamTests : IDisposable
         Join(bob, anna);
         bob.Do(() => TeamChat.I.Send("An insult"), 1);
         bob.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
+        anna.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
+        bob.Wait(1);
+        bob.Do(() => TeamChat.I.Help(TeamChat.I.Lines[^1]), 1);
         anna.Wait(1);
-        Assert.Equal([ChatKind.Notice, ChatKind.Message, ChatKind.GiftRequest], anna.Get(() => TeamChat.I.Lines.Select(line => line.Kind).ToArray()));
+        Assert.Equal([ChatKind.Notice, ChatKind.Message, ChatKind.GiftRequest, ChatKind.GiftRequest, ChatKind.Gift],
+            anna.Get(() => TeamChat.I.Lines.Select(line => line.Kind).ToArray()));
         if (isOffline) anna.Do(() => ChatManager.I.StopListening());
         if (isMuted) Assert.True(BanList.Messages.TryToggle(new SqliteDatabase(path), "Bob", out _));
         else bob.Do(() => UserManager.I.DeleteAccount(), 1);
         anna.Do(() => TeamChat.I.Listen(), 1);
         anna.Do(() => TeamChat.I.Send("Hello"), 1);
-        Assert.Equal(["Hello"], anna.Get(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
+        // The gift is Anna's now, but does not tell who has sent it.
+        Assert.Equal(["asked for coins", "Your team", "Hello"], anna.Get(() => TeamChat.I.Lines.Select(line => line.Text).ToArray()));
+        anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 2);
+        Assert.Equal(520, anna.Get(() => Stock.Coins.Count));
+    }
+
+    [Fact]
+    public void Card_of_a_deleted_player_closes()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        Join(bob, anna);
+        bob.Do(() => UserManager.I.DeleteAccount(), 1);
+        anna.Do(() => SocialPopUpManager.ShowPopUp(new PlayerCard(OwnTeam.I.Members[1].Person)), 1);
+        Assert.Empty(anna.Get(() => StateManager.I.ShowingPopups));
+    }
+
+    [Fact]
+    public void Messages_of_a_team_are_deleted_from_a_device_that_was_off_when_the_player_was_removed()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        Join(bob, anna);
+        var (teamId, bobsUserId) = (anna.Get(() => SocialAccountData.GuildId), bob.Get(() => SocialAccountData.UserID));
+        anna.Do(() => TeamChat.I.Send("Hello"), 1);
+        bob.Wait(1);
+        Assert.NotEmpty(bob.Get(() => ChatManager.I.GetHistory(teamId)));
+        bob.Do(() =>
+        {
+            ChatManager.I.StopListening();
+            // After a start of the game, the chat knows only what is stored.
+            Game.Current.Register(new TeamChat());
+        });
+        anna.Do(() => GuildManager.I.KickMember(bobsUserId, false), 1);
+        bob.Do(() => OwnTeam.I.Reload(), 1);
+        Assert.Empty(bob.Get(() => ChatManager.I.GetHistory(teamId)));
     }
 
     [Fact]

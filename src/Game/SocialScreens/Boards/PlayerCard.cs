@@ -74,7 +74,13 @@ public sealed class PlayerCard : SocialPopUp
 
     void LoadProfile() => FirestoreManager.I.GetData(Collection.User, person.Id, answer =>
     {
-        if (!IsAlive || answer is not { Succeeded: true, Value.Exists: true }) return;
+        if (!IsAlive || !answer.Succeeded) return;
+        if (!answer.Value.Exists)
+        {
+            OnClickClose();
+            Toast.Show("This player is no longer here");
+            return;
+        }
         var user = answer.Value.Fields;
         avatar.Portrait = Portrait.ForPlayer(user.GetString(SocialAccountData.PortraitField), person.Name);
         if (user.GetString("guild") is { Length: > 0 } guildId) GuildManager.I.GetInfo(guildId, ShowTeam);

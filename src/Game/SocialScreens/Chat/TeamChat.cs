@@ -19,6 +19,9 @@ sealed class TeamChat
     /// <summary>Date up to which the player has seen all messages, in UTC ticks.</summary>
     static readonly Stored<long> lastSeen = new("lasttime", 0, StorageScope.LocalProgress);
 
+    /// <summary>Id of the team whose messages are stored on this device; empty for none.</summary>
+    static readonly Stored<string> storedChannel = new("chatChannel", "", StorageScope.LocalProgress);
+
     /// <summary>Lines written on this device that the cloud has not sent back yet.</summary>
     readonly List<ChatLine> pendingLines = [];
     readonly HashSet<string> helpedRequestIds = [];
@@ -77,12 +80,17 @@ sealed class TeamChat
     {
         if (SocialAccountData.UserID.Length == 0) return;
         var guildId = SocialAccountData.GuildId;
+        // The player may have left that team on another device, or have been removed while the game was closed.
+        if (guildId != storedChannel.Value)
+        {
+            if (storedChannel.Value.Length > 0) ChatManager.I.ClearHistory(storedChannel.Value);
+            storedChannel.Value = guildId;
+        }
         if (guildId != channel)
         {
             if (channel.Length > 0)
             {
                 ChatManager.I.StopListening(channel);
-                ChatManager.I.ClearHistory(channel);
                 UnsentMessages.Delete();
             }
             pendingLines.Clear();
