@@ -369,9 +369,32 @@ public sealed class TeamTests : IDisposable
         var anna = AddPlayerWithGift();
         (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer, anna.Cloud.Error) = (0, isClaimExecuted, error);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
-        Assert.Equal(500, anna.Get(() => Stock.Coins.Count));
+        Assert.Equal((500, error == CloudClient.Unreachable),
+            anna.Get(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.All(SocialMailManager.I.IsWaiting))));
         for (var signIn = 0; signIn < 2; signIn++) anna.Do(() => SocialListener.I.OnLoggedIn!(true), 1);
         Assert.Equal((coins, giftCount), anna.Get(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.Count)));
+    }
+
+    [Fact]
+    public void All_gifts_of_a_full_mailbox_are_claimed_at_once()
+    {
+        using var folder = new TemporaryFolder();
+        var database = new SqliteDatabase(folder.GetPath("cloud.db"));
+        using var sharedHost = new CloudHost(database, time: new ManualClock());
+        using var anna = new Player(sharedHost, "Anna", new(), coins: 0, clockOffset: default);
+        var userId = anna.Get(() => SocialAccountData.UserID);
+        using (var store = new Store(database, new ManualClock()))
+        {
+            store.Begin();
+            for (var i = 0; i < 30; i++)
+                store.Write(new("UserMail", $"gift{i}"),
+                    new() { ["uid"] = userId, ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = "coin", ["countGift"] = 20 } } });
+            store.Commit();
+        }
+        // Without a thread of its own, the cloud notices changes only when it gets a request.
+        anna.Do(() => UserManager.I.LoadUser(), 1);
+        anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 5);
+        Assert.Equal((600, 0), anna.Get(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.Count)));
     }
 
     [Fact]
@@ -491,6 +514,22 @@ public sealed class TeamTests : IDisposable
         anna.Do(() => GuildManager.I.KickMember(bobsUserId, false), 1);
         bob.Do(() => OwnTeam.I.Reload(), 1);
         Assert.Empty(bob.Get(() => ChatManager.I.GetHistory(teamId)));
+    }
+
+    [Fact]
+    public void Message_can_arrive_in_the_open_chat_while_the_game_restarts()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        Join(bob, anna);
+        anna.Do(() =>
+        {
+            Game.Current.Root.Add(new Canvas { Children = [new ChatView { IsOpen = true }] });
+            Storage.I.Close();
+        });
+        bob.Do(() => TeamChat.I.Send("Hello"), 1);
+        anna.Wait(1);
+        Assert.Equal("Hello", anna.Get(() => TeamChat.I.Lines[^1].Text));
     }
 
     [Fact]

@@ -9,6 +9,7 @@ sealed class GiftRow : PaperRow<ChatLine>
 {
     readonly Image picture;
     readonly Label name, description, quantity;
+    readonly ClaimButton claimButton;
 
     public GiftRow()
     {
@@ -25,7 +26,7 @@ sealed class GiftRow : PaperRow<ChatLine>
         });
         Add(picture = new("kit/coin") { Anchor = Anchor.Right, Position = new(-422, -5), Size = new(78, 78) });
         Add(quantity = new("", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, Position = new(-340, -5) });
-        Add(new PushButton("CLAIM", Look.Leaf)
+        Add(claimButton = new()
         {
             Anchor = Anchor.Right, Position = new(-148, -4), Size = new(236, 94), OnClick = () => SocialMailManager.I.Claim(this, Item.Mail!),
         });
@@ -37,5 +38,6 @@ sealed class GiftRow : PaperRow<ChatLine>
         name.Text = ProfanityFilter.ReplaceAll(gift.Text);
         description.Text = $"sent you {gift.Gift!.Name}";
         (picture.Picture, quantity.Text) = (Picture.Find(reward.Kind.Picture), NumberLabel.GroupThousands(reward.Quantity));
+        claimButton.Show(gift.Mail!);
     }
 }

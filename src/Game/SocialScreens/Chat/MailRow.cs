@@ -10,6 +10,7 @@ sealed class MailRow : PaperRow<MailMessage>
     readonly Avatar avatar = new() { Anchor = Anchor.Left, Position = new(76, -5), Size = new(96, 96) };
     readonly Image picture;
     readonly Label name, time, quantity;
+    readonly ClaimButton claimButton;
 
     public MailRow()
     {
@@ -25,7 +26,7 @@ sealed class MailRow : PaperRow<MailMessage>
         });
         Add(picture = new("kit/coin") { Anchor = Anchor.Right, Position = new(-390, -5), Size = new(92, 92) });
         Add(quantity = new("", Look.Title(Look.Leaf, 44)) { Anchor = Anchor.Right, Position = new(-306, -5) });
-        Add(new PushButton("CLAIM", Look.Leaf)
+        Add(claimButton = new()
         {
             Anchor = Anchor.Right, Position = new(-130, -4), Size = new(212, 96), OnClick = () => SocialMailManager.I.Claim(this, Item),
         });
@@ -39,5 +40,6 @@ sealed class MailRow : PaperRow<MailMessage>
         var reward = TeamGift.GetReward(mail);
         (picture.Picture, quantity.Text) = (Picture.Find(reward.Kind.Picture), NumberLabel.GroupThousands(reward.Quantity));
         time.Text = GetTimer.ConvertTimerFromNow(mail.CreatedAt);
+        claimButton.Show(mail);
     }
 }

@@ -11,8 +11,8 @@ namespace Trillium.SocialScreens;
 /// <summary>Claims the gifts in the player's mail. A gift is paid by the device that deletes its mail from the cloud.</summary>
 sealed class SocialMailManager
 {
-    /// <summary>Maximum number of mails that the cloud sends at once.</summary>
-    const int LimitListen = 10;
+    /// <summary>Maximum number of mails that the cloud sends at once, which is the most that it allows.</summary>
+    const int LimitListen = 100;
 
     /// <summary>In seconds.</summary>
     const float RetryDelay = 2;
@@ -20,7 +20,7 @@ sealed class SocialMailManager
     const string PaidKey = "SocialMail_Paid";
 
     /// <summary>Number of paid mails to remember: more than the cloud sends at once.</summary>
-    const int MaxPaidIds = 20;
+    const int MaxPaidIds = 120;
 
     /// <summary>The claim in progress. Its id is that of the mail; its details are the gift's id and quantity, separated by a slash.</summary>
     static readonly PendingOperation claim = new("SocialMail_Claim");
@@ -56,18 +56,21 @@ sealed class SocialMailManager
 
     public static SocialMailManager I => Game.Current.Get(() => new SocialMailManager());
 
-    /// <summary>Mails whose gifts can still be claimed. A paid one can return if the server is restored from a backup.</summary>
+    /// <summary>Mails whose gifts have not been paid. A paid one can return if the server is restored from a backup.</summary>
     public IReadOnlyList<MailMessage> Gifts =>
-        [.. mails.Where(mail => TeamGift.FindIn(mail) is not null && !claimedMailIds.Contains(mail.Id) && !paidMailIds.Value.Contains(mail.Id))];
+        [.. mails.Where(mail => TeamGift.FindIn(mail) is not null && !paidMailIds.Value.Contains(mail.Id))];
 
-    /// <summary>Raised when <see cref="Gifts"/> may have changed.</summary>
+    /// <summary>Raised when <see cref="Gifts"/> or <see cref="IsWaiting"/> may have changed.</summary>
     public event Action? Changed;
+
+    /// <summary>Whether the gift has been claimed, but the cloud has not answered.</summary>
+    public bool IsWaiting(MailMessage gift) => claimedMailIds.Contains(gift.Id) || (claim.IsOwn && claim.Id == gift.Id);
 
     /// <param name="from">Where the animation of the claimed gifts begins.</param>
     public void Claim(Visual from, params IReadOnlyList<MailMessage> gifts)
     {
         foreach (var gift in gifts)
-            if (claimedMailIds.Add(gift.Id)) claimQueue.Enqueue(gift);
+            if (!IsWaiting(gift) && claimedMailIds.Add(gift.Id)) claimQueue.Enqueue(gift);
         animationOrigin = from.CanvasArea.Center;
         if (claimQueue.Count > 0) StartPaying();
         Changed?.Invoke();
