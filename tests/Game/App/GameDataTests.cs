@@ -42,6 +42,15 @@ public sealed class GameDataTests
     }
 
     [Fact]
+    public void Due_hearts_do_not_stop_a_game_that_restarts()
+    {
+        GameData.IncreaseHeart(-3);
+        GameData.LastGetHeartDate = clock.UtcNow.AddHours(-1.1);
+        Storage.I.Close();
+        Assert.Equal(2, GameData.GetHeart());
+    }
+
+    [Fact]
     public void Damaged_dates_count_as_missing()
     {
         foreach (var text in new[] { "abc", "", "9223372036854775807" })

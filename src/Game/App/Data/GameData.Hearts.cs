@@ -31,10 +31,11 @@ public static partial class GameData
     /// <summary>Returns the number of hearts, after adding those that are due.</summary>
     public static int GetHeart()
     {
-        while (StoredHeartCount < MaximumHeart && UtcNow - LastGetHeartDate > NextHeartTimeSpan)
+        var missingCount = MaximumHeart - StoredHeartCount;
+        if (missingCount > 0 && (int)Math.Min(missingCount, Math.Ceiling((UtcNow - LastGetHeartDate) / NextHeartTimeSpan) - 1) is > 0 and var dueCount)
         {
-            LastGetHeartDate += NextHeartTimeSpan;
-            IncreaseHeart(1);
+            LastGetHeartDate += dueCount * NextHeartTimeSpan;
+            IncreaseHeart(dueCount);
         }
         return StoredHeartCount;
     }

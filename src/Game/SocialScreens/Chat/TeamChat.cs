@@ -111,7 +111,8 @@ sealed class TeamChat
 
     public void MarkAllSeen()
     {
-        if (UnseenCount == 0) return;
+        // While the storage is closed, the messages stay unseen, and the chat would react to the event with the same call again.
+        if (UnseenCount == 0 || Storage.I.IsClosed) return;
         lastSeen.Value = messages.Max(message => message.Created.Time.UtcTicks);
         Changed?.Invoke();
     }
