@@ -21,7 +21,7 @@ sealed class ServerOptions
           --key FILE            private key of the certificate (PEM), unless the same file contains it
           --data FOLDER         folder of the database. Default: "cloud"
           --postgres ADDRESS    uses PostgreSQL instead of --data. Several servers can share it: "Host=db;Database=trillium;Username=NAME"
-          --neighbours NUMBER   number of simulated players. Default: 400
+          --neighbours NUMBER   number of simulated players. A lower number than before removes none. Default: 400
           --accounts NUMBER     maximum number of new accounts per hour from one network address. Default: 60
           --lines NUMBER        maximum number of connections from one network address. Default: 200
           --proxy ADDRESS       a proxy on another machine, which is trusted to name its clients' addresses
