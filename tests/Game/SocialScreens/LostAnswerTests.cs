@@ -154,7 +154,8 @@ public sealed class LostAnswerTests : IDisposable
         (anna.Cloud.LosesAnswer, anna.Cloud.RequestsBeforeFailure) = (isClaimExecuted, 0);
         anna.Cloud.OnFailure = () => anna.Cloud.IsOffline = true;
         anna.Do(ClaimGifts, 5);
-        Assert.Equal((coinsBefore, 0), anna.Do(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.Count)));
+        // The gift stays in the mail, but cannot be claimed again yet.
+        Assert.Equal((coinsBefore, true), anna.Do(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.All(SocialMailManager.I.IsWaiting))));
         anna.Cloud.IsOffline = false;
         anna.Do(() => { }, 5);
         Assert.Equal((coinsBefore + coins, giftCount), anna.Do(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.Count)));
@@ -217,6 +218,17 @@ public sealed class LostAnswerTests : IDisposable
         anna.Restart();
         anna.Do(() => MailListener.I.OnReloaded!(gifts));
         Assert.Equal((1, 0), (gifts.Count, anna.Do(() => SocialMailManager.I.Gifts.Count)));
+    }
+
+    [Fact]
+    public void Messages_of_a_team_are_deleted_from_a_device_that_was_off_when_the_player_was_removed()
+    {
+        ReceiveGift();
+        var (teamId, bobsUserId) = (anna.Do(() => OwnTeam.I.Info!.Id), bob.Account);
+        Assert.NotEmpty(bob.Do(() => ChatManager.I.GetHistory(teamId)));
+        bob.Restart(() => anna.Do(() => GuildManager.I.KickMember(bobsUserId, addToBlackList: false), 1));
+        bob.Do(() => OwnTeam.I.Reload(), 1);
+        Assert.Empty(bob.Do(() => ChatManager.I.GetHistory(teamId)));
     }
 
     [Fact]

@@ -488,32 +488,18 @@ public sealed class TeamTests : IDisposable
     public void Card_of_a_deleted_player_closes()
     {
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
-        FoundTeam(anna);
-        Join(bob, anna);
-        bob.Do(() => UserManager.I.DeleteAccount(), 1);
-        anna.Do(() => SocialPopUpManager.ShowPopUp(new PlayerCard(OwnTeam.I.Members[1].Person)), 1);
-        Assert.Empty(anna.Get(() => StateManager.I.ShowingPopups));
-    }
-
-    [Fact]
-    public void Messages_of_a_team_are_deleted_from_a_device_that_was_off_when_the_player_was_removed()
-    {
-        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
-        FoundTeam(anna);
-        Join(bob, anna);
-        var (teamId, bobsUserId) = (anna.Get(() => SocialAccountData.GuildId), bob.Get(() => SocialAccountData.UserID));
-        anna.Do(() => TeamChat.I.Send("Hello"), 1);
-        bob.Wait(1);
-        Assert.NotEmpty(bob.Get(() => ChatManager.I.GetHistory(teamId)));
-        bob.Do(() =>
+        var person = new Person(bob.Get(() => SocialAccountData.UserID), "Bob", "SE", Portrait.Default, 33);
+        bool StaysOpen()
         {
-            ChatManager.I.StopListening();
-            // After a start of the game, the chat knows only what is stored.
-            Game.Current.Register(new TeamChat());
-        });
-        anna.Do(() => GuildManager.I.KickMember(bobsUserId, false), 1);
-        bob.Do(() => OwnTeam.I.Reload(), 1);
-        Assert.Empty(bob.Get(() => ChatManager.I.GetHistory(teamId)));
+            var card = anna.Get(() => SocialPopUpManager.ShowPopUp(new PlayerCard(person)));
+            anna.Wait(1);
+            var isOpen = card.IsAlive;
+            anna.Do(card.Close, 1);
+            return isOpen;
+        }
+        Assert.True(StaysOpen());
+        bob.Do(() => UserManager.I.DeleteAccount(), 1);
+        Assert.False(StaysOpen());
     }
 
     [Fact]
