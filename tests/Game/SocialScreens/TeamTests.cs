@@ -221,6 +221,24 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Team_returns_to_its_previous_state_if_the_server_continues_with_an_older_backup()
+    {
+        using var folder = new TemporaryFolder();
+        var database = new SqliteDatabase(folder.GetPath("cloud.db"));
+        using var sharedHost = new CloudHost(database, time: new ManualClock());
+        using var anna = new Player(sharedHost, "Anna", new(), coins: 1500, clockOffset: default);
+        FoundTeam(anna);
+        using (var connection = database.Open())
+        using (var command = connection.CreateCommand())
+        {
+            command.CommandText = "update documents set data = replace(data, 'Tea', 'Milk'), changed = changed - 1 where collection = 'UserGuild'";
+            Assert.Equal(1, command.ExecuteNonQuery());
+        }
+        anna.Do(() => OwnTeam.I.Reload(clearsCache: true), 1);
+        Assert.Equal("Milk", anna.Get(() => OwnTeam.I.Info!.Description));
+    }
+
+    [Fact]
     public void Player_is_told_that_a_team_in_the_search_is_gone_and_it_disappears()
     {
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");

@@ -69,6 +69,7 @@ public sealed class OwnTeam
             yield return user;
             if (!user.Succeeded) yield break;
         }
+        var previous = Info;
         var team = new Request<GuildInfo>(GuildManager.I.LoadInfo);
         yield return team;
         if (!team.Succeeded)
@@ -84,8 +85,8 @@ public sealed class OwnTeam
         TeamFee.Settle(team.Value);
         yield return Wait.For(ProfileCache.I.LoadMembers(team.Value!.Id));
         var isFirstLoad = Info?.Id != team.Value.Id;
-        // The subscription may have sent a newer version meanwhile.
-        SetTeam(!isFirstLoad && Info!.Document.Version > team.Value.Document.Version ? Info : team.Value);
+        // The subscription may have changed the team meanwhile. Compare no versions: they are lower if the server runs with an older backup.
+        SetTeam(isFirstLoad || Info == previous ? team.Value : Info!);
         // The player may have signed out meanwhile.
         if (Player is not { } player) yield break;
         if ((player.Level, player.Name) != (SocialAccountData.UserLevel, SocialAccountData.UserName)) yield return UpdatePlayer();
