@@ -613,6 +613,20 @@ public sealed class TeamTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Gift_request_from_when_the_clouds_clock_was_ahead_does_not_delay_the_next_one()
+    {
+        var (key, clock) = (new DeviceKey(), new ManualClock());
+        using var ownHost = new CloudHost(new SqliteDatabase(), time: clock);
+        using var phone = new Player(ownHost, "Anna", key, coins: 1500, clockOffset: default);
+        clock.UtcNow += TimeSpan.FromDays(3);
+        FoundTeam(phone);
+        phone.Do(() => TeamChat.I.RequestGift(TeamGift.Hearts), 1);
+        clock.UtcNow -= TimeSpan.FromDays(3);
+        using var laptop = new Player(ownHost, "Anna", key, coins: 0, clockOffset: default);
+        Assert.Equal((1, TimeSpan.Zero), laptop.Get(() => (TeamChat.I.Lines.Count, TeamChat.GetTimeToNextRequest(TeamGift.Hearts))));
+    }
+
     /// <summary>The player has linked a device and kept its less advanced garden.</summary>
     [Fact]
     public void Team_stays_open_to_a_member_whose_level_is_too_low_for_new_members()

@@ -16,6 +16,9 @@ sealed class TeamChat
     /// <summary>How long the game keeps a message that could not be sent.</summary>
     static readonly TimeSpan maxUnsentAge = TimeSpan.FromDays(1);
 
+    /// <summary>How far a message's date can be ahead of <see cref="FirebaseManager.Now"/>, which is only an estimate of the cloud's time.</summary>
+    static readonly TimeSpan maxClockDifference = TimeSpan.FromMinutes(1);
+
     /// <summary>Date up to which the player has seen all messages, in UTC ticks.</summary>
     static readonly Stored<long> lastSeen = new("lasttime", 0, StorageScope.LocalProgress);
 
@@ -72,7 +75,8 @@ sealed class TeamChat
         // The player may have asked on another device.
         var lastRequest = I.messages.LastOrDefault(message => message.Sender == SocialAccountData.UserID && message.TypeChat == gift.RequestType);
         var timeLeft = lastRequest?.Created.Time + gift.Rule.Cooldown - FirebaseManager.Now;
-        return timeLeft > gift.Rule.Cooldown ? gift.Rule.Cooldown : timeLeft > TimeSpan.Zero ? timeLeft.Value : TimeSpan.Zero;
+        // Ignore a date in the future: the cloud's clock was ahead.
+        return timeLeft > TimeSpan.Zero && timeLeft < gift.Rule.Cooldown + maxClockDifference ? timeLeft.Value : TimeSpan.Zero;
     }
 
     /// <summary>Receives the messages of the player's current team. Call this when the team may have changed.</summary>
