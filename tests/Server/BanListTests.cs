@@ -102,10 +102,16 @@ public sealed class BanListTests : IDisposable
             .GetString("uid");
         string[] GetBestIds() => [GetFirstId(Leaderboards.Players), GetFirstId(Leaderboards.Teams)];
         var bannedIds = GetBestIds();
+        var teamName = anna.Read($"UserGuild/{bannedIds[1]}").Fields.GetString("name");
+        bool IsTeamVisible() => new[] { Leaderboards.Players, Leaderboards.Stars }.Any(board => anna.Call("getTopRanks",
+            new() { ["leaderboardId"] = board }).GetList("topRanks").OfType<Fields>().Any(entry => entry.GetString("guildName") == teamName));
+        Assert.True(IsTeamVisible());
         foreach (var id in bannedIds) Assert.True(BanList.Leaderboards.TryToggle(new SqliteDatabase(folder.GetPath("town.db")), id, out _));
+        Assert.False(IsTeamVisible());
         clock.Advance(TimeSpan.FromHours(9));
         Work();
         Assert.Empty(logLines);
         Assert.Empty(bannedIds.Intersect(GetBestIds()));
+        Assert.False(IsTeamVisible());
     }
 }

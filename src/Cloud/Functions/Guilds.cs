@@ -31,8 +31,9 @@ static class Guilds
         if (arguments.GetString("id", guild.Id) != guild.Id) throw new RequestRejectedException("This is another team");
         var info = ReadInfo(caller, arguments, isNew: false);
         Save(caller.Store, guild.Id, guild.Fields.Merge(info));
-        if (info.ContainsKey("name"))
-            foreach (var member in Members.GetAll(guild.Fields)) Ranks.UpdateGuildName(caller.Store, member.GetString("uid"), info.GetString("name"));
+        if (!info.ContainsKey("name")) return [];
+        var visibleName = Ranks.GetVisibleGuildName(caller.Store, guild.Fields.Merge(info));
+        foreach (var member in Members.GetAll(guild.Fields)) Ranks.UpdateGuildName(caller.Store, member.GetString("uid"), visibleName);
         return [];
     }
 
@@ -126,7 +127,7 @@ static class Guilds
         };
         Save(store, guildId, guild.Merge(new() { ["members"] = new List<object?>([.. guild.GetList("members"), member]) }));
         store.Merge(user.Path, new() { ["guild"] = guildId });
-        Ranks.UpdateGuildName(store, playerId, guild.GetString("name"));
+        Ranks.UpdateGuildName(store, playerId, Ranks.GetVisibleGuildName(store, guild));
         MembershipNotices.RecordJoin(store, playerId, guildId);
         JoinRequests.DeleteAll(store, "uid", playerId);
         NeighbourSchedule.AddWelcome(store, guildId, playerId, isFounder: role == Members.AdminRole);

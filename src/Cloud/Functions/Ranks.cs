@@ -48,7 +48,7 @@ static class Ranks
             ["displayName"] = TextSanitizer.CleanLine(user.GetString("displayName"), caller.Settings.MaxNameLength) is { Length: > 0 } displayName
                 ? displayName
                 : TextSanitizer.CleanName(arguments.GetString("displayName"), caller.Settings.MaxNameLength),
-            ["guildName"] = guild.GetString("name"),
+            ["guildName"] = GetVisibleGuildName(caller.Store, guild),
             ["portrait"] = TextSanitizer.CleanLine(user.GetString("portrait"), 20),
             ["filterValue"] = GetCountry(arguments, isGuildBoard && guild.GetString("country").Length > 0 ? guild : user),
         };
@@ -77,9 +77,22 @@ static class Ranks
     /// <summary>Removes a player or team from all leaderboards, including those of closed seasons.</summary>
     public static void DeleteAll(Store store, string ownerId)
     {
-        foreach (var board in store.Find(new(Collections.Leaderboard))) store.Delete(GetPath(board.Id, ownerId));
-        foreach (var season in store.Find(new(Collections.LeaderboardHistory))) store.Delete(new(Collections.GetTopItems(season.Id), ownerId));
+        foreach (var path in GetAllPaths(store, ownerId)) store.Delete(path);
+        var guild = store.Read(new(Collections.Guild, ownerId)).Fields;
+        foreach (var path in Members.GetAll(guild).SelectMany(member => GetAllPaths(store, member.GetString("uid"))))
+            if (store.Read(path).Fields.GetString("guildName") == guild.GetString("name")) store.Merge(path, new() { ["guildName"] = "" });
     }
+
+    static List<DocumentPath> GetAllPaths(Store store, string ownerId) =>
+    [
+        .. store.Find(new(Collections.Leaderboard)).Select(board => GetPath(board.Id, ownerId)),
+        .. store.Find(new(Collections.LeaderboardHistory)).Select(season => new DocumentPath(Collections.GetTopItems(season.Id), ownerId)),
+    ];
+
+    /// <summary>Returns a team's name for the leaderboard entries of its members. Empty if an administrator has removed the team.</summary>
+    /// <param name="guild">Empty if the player is in no team.</param>
+    public static string GetVisibleGuildName(Store store, Fields guild) =>
+        guild.Count > 0 && BanList.Leaderboards.Contains(store, guild.GetString("id")) ? "" : guild.GetString("name");
 
     /// <summary>Updates a team's leaderboard entry, if there is one, after a change of the team. Pass null if the team was deleted.</summary>
     public static void UpdateTeamEntry(Store store, string guildId, Fields? guild)
