@@ -91,6 +91,15 @@ public sealed class CloudHostTests : IDisposable
     }
 
     [Fact]
+    public void Subscription_to_an_invalid_query_is_not_logged_as_an_error()
+    {
+        var query = WireFormat.Write(new Query("User").Where("no field", 1));
+        connection.Send(new() { ["do"] = "listen", ["listener"] = 1L, ["query"] = query });
+        for (var i = 0; i < 3; i++) host.Work();
+        Assert.Empty(log);
+    }
+
+    [Fact]
     public void Repeated_request_gets_its_first_answer_not_later_changes()
     {
         long Save(int level, string idempotencyKey)

@@ -147,7 +147,7 @@ sealed class LiveQueries(CloudSettings settings, Action<Session, Fields> send, A
         }
         catch (Exception error) when (store.IsConnected)
         {
-            log($"Unexpected error in a live query: {error}");
+            if (error is not RequestRejectedException) log($"Unexpected error in a live query: {error}");
             hasFailed = true;
         }
         if (previous is not null && previous.LiveQuery == liveQuery) return;
