@@ -25,7 +25,8 @@ public sealed class SpecialWeekGameModeController : TableController
 
     /// <summary>After the last game of a day the player returns to the map, which shows the chest.</summary>
     public override bool HasNextLevel =>
-        Week is not null && Week == SpecialWeekManager.I.MasterData && Progress.CurrentLevel.Game > 0 && HasHeart;
+        Week is not null && Week == SpecialWeekManager.I.MasterData && Progress.CurrentLevel.Game > 0 && SpecialWeekManager.IsNextLevelUnlocked(Week)
+        && HasHeart;
 
     /// <summary>Whether the current game costs a heart unless it is won.</summary>
     public bool IsHeartAtStake => heartAtStakeSince.Exists;

@@ -236,15 +236,17 @@ public sealed class SpecialWeekTests : IDisposable
 
     [Theory]
     [InlineData("the feast is over")]
+    [InlineData("the clock was a day ahead")]
     [InlineData("no hearts are left")]
     public void Result_leads_home_once_no_further_game_can_be_played(string reason)
     {
+        WinGames(3);
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Assert.True(SpecialWeekGameModeController.I.TryEnter());
         Gameplay.I.PlayGame("test", 0, SpecialWeekGameModeController.I);
-        WinOnTable(previousWinCount: 0);
+        WinOnTable(previousWinCount: 3);
         if (reason == "no hearts are left") GameData.IncreaseHeart(-GameData.MaximumHeart);
-        else fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(30);
+        else fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(reason == "the feast is over" ? 30 : -1);
         fresh.Input.Wait(1);
         Tap("HOME");
         fresh.Input.Wait(2);
