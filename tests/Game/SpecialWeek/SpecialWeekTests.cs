@@ -208,6 +208,11 @@ public sealed class SpecialWeekTests : IDisposable
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         fresh.Input.Wait(0.5f);
         Assert.Equal(coins - 50, StateHome.I.Coins.Number.Value);
+        // Closed again while the map opens.
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek]));
+        fresh.Game.RaisePaused(true);
+        fresh.Restart();
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.ShowingPopups is [StateSpecialWeek, StateSpecialWeekChest]));
         fresh.Input.Wait(3);
         Tap("CLAIM");
@@ -412,6 +417,7 @@ public sealed class SpecialWeekTests : IDisposable
         bool TryOpenMap()
         {
             var isOpened = feature.HomeSteps.Any(step => step.Open() is not null);
+            fresh.Input.Wait(3);
             StateManager.I.ExitPopUpAll();
             fresh.Input.Wait(1);
             return isOpened;

@@ -57,13 +57,12 @@ public sealed class SpecialWeekManager
             week is not null && seenProgress.Value.IsMatchWithMasterData(week)
             && seenProgress.Value.CurrentLevel.Day < GetUserData(week).CurrentLevel.Day);
 
-    /// <summary>Returns the progress with which the map's animation begins, and marks the current progress as seen.</summary>
-    public SpecialWeekUserData TakeSeenProgress(SpecialWeekMasterData week)
-    {
-        var previous = seenProgress.Value.IsMatchWithMasterData(week) ? seenProgress.Value : GetUserData(week);
-        seenProgress.Delete();
-        return previous;
-    }
+    /// <summary>Returns the progress with which the map's animation begins.</summary>
+    public static SpecialWeekUserData GetSeenProgress(SpecialWeekMasterData week) =>
+        seenProgress.Value.IsMatchWithMasterData(week) ? seenProgress.Value : GetUserData(week);
+
+    /// <summary>Call this when the map has shown the current progress.</summary>
+    public static void MarkProgressAsSeen() => seenProgress.Delete();
 
     /// <summary>Saves a won game. The last one of a day also grants the rewards in the day's chest.</summary>
     public void OnClear(SpecialWeekMasterData week)
