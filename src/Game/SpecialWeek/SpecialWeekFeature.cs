@@ -85,7 +85,7 @@ public sealed class SpecialWeekFeature : Feature
     StateSpecialWeek Show(SpecialWeekMasterData week, string? location)
     {
         if (location is not null) Report("map", location);
-        TimeServerManager.Throttle.RecordNow(LastShownKey);
+        if (week == Week) TimeServerManager.Throttle.RecordNow(LastShownKey);
         var map = new StateSpecialWeek(week);
         StateManager.I.Open(map);
         return map;

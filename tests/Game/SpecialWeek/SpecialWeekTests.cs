@@ -414,6 +414,13 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.True(TryOpenMap());
         Assert.False(TryOpenMap());
 
+        // The chest of an ended feast does not take the place of the next feast's map.
+        WinGames(gameCount: 3);
+        fresh.Game.Get<TimeServerManager>().TestOffset = TimeSpan.FromDays(10);
+        Assert.True(TryOpenMap());
+        Assert.True(TryOpenMap());
+        Assert.False(TryOpenMap());
+
         bool TryOpenMap()
         {
             var isOpened = feature.HomeSteps.Any(step => step.Open() is not null);
