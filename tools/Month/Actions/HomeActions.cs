@@ -23,6 +23,13 @@ static class HomeActions
     /// <summary>Acts on the open tab of the home screen. On the home tab, also checks the displayed coins.</summary>
     static void ActAtHome(SimulatedPlayer player, GameState screen)
     {
+        // The coins in a feast's chest are shown when it opens, shortly after the home screen.
+        if (StateHome.I.Pages.Current == TabType.Home && Features.I.All.Any(feature => feature.CoinsToShow > 0))
+        {
+            if (!player.Input.WaitUntil(() => StateManager.I.IsPopUpShowing, timeoutSeconds: 10))
+                throw new InvalidOperationException("home does not show the chest of a feast");
+            return;
+        }
         if (StateHome.I.Pages.Current == TabType.Home && StateHome.I.Coins.Number.Value != player.Ledger.GetExpected(Stock.Coins.Name))
             throw new InvalidOperationException(
                 $"home shows {StateHome.I.Coins.Number.Value} coins instead of {player.Ledger.GetExpected(Stock.Coins.Name)}");
