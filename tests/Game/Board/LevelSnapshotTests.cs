@@ -177,6 +177,10 @@ public sealed class LevelSnapshotTests : IDisposable
         fresh.Input.Wait(2);
         Assert.Equal((100, 0, 1350), (Stock.Coins.Count, StateManager.I.ShowingPopups.Count, SecondChance.PriceContinue));
         Assert.True(Level is { IsUndecided: true, SubmitIsAllowed: true });
+        // The payment frees slots only once.
+        Level.Tap(Level.FreeTiles.First(tile => !Level.Dock.GetInBoxTiles().Exists(tile.IsSameType)));
+        Restart();
+        Assert.Equal(5, Level.Dock.Tiles.Count);
 
         FillDock();
         StateManager.I.ExitPopUpAll();
