@@ -119,10 +119,14 @@ public sealed class Pointers
     }
 
     /// <summary>Returns whether the press belongs to a double click whose first click has replaced what was there, for example by closing a popup.
-    /// The player does not mean what is there now.</summary>
+    /// The player does not mean what is there now, unless it is the same button again, such as that of the next row in a list.</summary>
     bool HitsReplacement(Touch touch) => lastClick is { } click
         && Vector2.Distance(touch.Position, click.Position) < MaxDoubleClickDistance
-        && touch.Control != click.Control && FindControl(click.Position) != click.Control;
+        && touch.Control != click.Control && FindControl(click.Position) != click.Control
+        && (touch.Control is null || GetIdentity(touch.Control) != click.Identity);
+
+    /// <summary>Returns what controls have in common that players take for the same button.</summary>
+    static (Canvas?, string, string?) GetIdentity(Control control) => (control.FindParent<Canvas>(), control.Name, control.Find<Label>()?.Text);
 
     static void Drag(Touch touch)
     {
@@ -172,6 +176,7 @@ public sealed class Pointers
 
     sealed record Click(Control Control, Vector2 Position)
     {
+        public (Canvas?, string, string?) Identity { get; } = GetIdentity(Control);
         /// <summary>Seconds since the click.</summary>
         public float Age { get; set; }
     }

@@ -184,6 +184,25 @@ public sealed class PointerTests
         Assert.Equal(["minus clicked", "minus clicked", "plus clicked"], calls.Where(call => call.EndsWith("clicked")));
     }
 
+    [Theory]
+    [InlineData("CLAIM", false, true)]
+    [InlineData("LEAVE", false, false)]
+    [InlineData("CLAIM", true, false)]
+    public void Fast_clicks_reach_the_same_button_of_the_next_row_but_not_of_another_screen(string name, bool isOnOtherScreen, bool isClicked)
+    {
+        var first = Add("CLAIM", 500);
+        var second = Add(name, 700, isOnOtherScreen ? game.Root.Add(new Canvas()) : null);
+        first.Clicked += () =>
+        {
+            first.Destroy();
+            second.Y = first.Y;
+        };
+        input.Tap(first);
+        calls.Clear();
+        input.Tap(second);
+        Assert.Equal(isClicked, calls.Contains($"{name} clicked"));
+    }
+
     [Fact]
     public void List_can_be_dragged_by_the_second_half_of_a_double_click()
     {
