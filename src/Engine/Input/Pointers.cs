@@ -131,7 +131,8 @@ public sealed class Pointers
     static void Drag(Touch touch)
     {
         if (touch.Control is not { IsActive: true } control || touch.Delta == default) return;
-        for (var ancestor = control.FindParent<Control>(); ancestor is not null; ancestor = ancestor.FindParent<Control>())
+        var first = touch.IsIgnored ? control : control.FindParent<Control>();
+        for (var ancestor = first; ancestor is not null; ancestor = ancestor.FindParent<Control>())
         {
             if (!ancestor.ShouldCapture(touch)) continue;
             if (!touch.IsIgnored) control.Release(touch, isClick: false);

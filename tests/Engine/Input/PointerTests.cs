@@ -203,17 +203,19 @@ public sealed class PointerTests
         Assert.Equal(isClicked, calls.Contains($"{name} clicked"));
     }
 
-    [Fact]
-    public void List_can_be_dragged_by_the_second_half_of_a_double_click()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(200)]
+    public void List_can_be_dragged_by_the_second_half_of_a_double_click(float distanceToRow)
     {
         var list = canvas.Add(new DragArea { Position = new(0, 600), Size = new(400, 600) });
         list.Pressed += _ => calls.Add("list pressed");
-        var row = Add("row", 100, list);
-        var popup = Add("popup", row.CanvasPosition.Y);
+        var position = Add("row", 100, list).CanvasPosition + new Vector2(0, distanceToRow);
+        var popup = Add("popup", position.Y);
         popup.Clicked += () => popup.Active = false;
-        input.Tap(row);
+        input.Tap(popup);
         calls.Clear();
-        input.Drag(row.CanvasPosition, row.CanvasPosition + new Vector2(0, 40));
+        input.Drag(position, position + new Vector2(0, 40));
         Assert.Equal(["list pressed"], calls);
     }
 }
