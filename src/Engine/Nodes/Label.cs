@@ -44,7 +44,16 @@ public class Label(string text = "", TextStyle? style = null) : Box(text)
         }
     } = TextAlign.Center;
 
-    public bool Wraps { get; init; }
+    public bool Wraps
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            InvalidateLayout();
+        }
+    }
 
     /// <summary>Whether text wider than the box is scaled down to fit.</summary>
     public bool ShrinksToFit { get; init; }

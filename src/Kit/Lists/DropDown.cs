@@ -5,8 +5,8 @@ namespace Trillium.Kit;
 /// <summary>Shows the selected item; a click opens or closes the list of all items.</summary>
 public sealed class DropDown : Control
 {
-    /// <summary>Maximum number of letters in the normal size. A longer text is smaller and can have two lines.</summary>
-    const int MaxNormalLength = 12;
+    /// <summary>Maximum number of letters in one line. A longer text is smaller and has two lines.</summary>
+    const int MaxLineLength = 15;
 
     readonly Label label;
     readonly Icon icon;
@@ -21,7 +21,7 @@ public sealed class DropDown : Control
             new Box { Anchor = Anchor.Left, X = 66, Size = new(60, 60), Children = [icon = new("icons/globe")] },
             label = new("", Look.Text)
             {
-                Anchor = Anchor.Fill, Size = new(-192, 0), X = 12, Align = TextAlign.Left, Wraps = true, ShrinksToFit = true, IsPlainText = true,
+                Anchor = Anchor.Fill, Size = new(-206, 0), X = 12, Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true,
             },
             new Image("icons/down") { Anchor = Anchor.Right, X = -56, Size = new(54, 54) },
             new PressEffect(),
@@ -46,7 +46,8 @@ public sealed class DropDown : Control
             field = value;
             var item = Items[value];
             label.Text = item.Text;
-            label.Style = item.Text.Length > MaxNormalLength ? Look.Text with { Size = 29 } : Look.Text;
+            label.Wraps = item.Text.Length > MaxLineLength;
+            label.Style = label.Wraps ? Look.Text with { Size = 29 } : Look.Text;
             icon.Active = item.Icon.Length > 0;
             if (icon.Active) icon.Picture = Picture.Find(item.Icon);
         }

@@ -160,6 +160,16 @@ public sealed class ControlTests
         Assert.Empty(Overlay.I.Children);
     }
 
+    [Theory]
+    [InlineData("Netherlands")]
+    [InlineData("South Africa")]
+    [InlineData("St. Vincent and the Grenadines")]
+    public void Text_of_a_drop_down_does_not_touch_its_border(string text)
+    {
+        var dropDown = Add(new DropDown([new(text)]) { Size = new(436, 96) });
+        Assert.True(dropDown.Find<Label>()!.Layout.Size.Y < dropDown.Height * 0.8f);
+    }
+
     [Fact]
     public void Drop_down_jumps_to_typed_letters_and_closes_on_a_choice_Escape_or_another_press()
     {
