@@ -10,11 +10,11 @@ public sealed class RaceEndPopup : TallPopup
 {
     const float RiseTime = 0.3f, HopTime = 0.4f, PodiumTime = 1.5f, StandingsTime = 0.6f;
 
-    /// <summary>Size of the podium above the standings, relative to its full size.</summary>
-    const float SmallPodiumZoom = 0.54f;
+    /// <summary>Height of the canvas, at the podium's full size, that remains visible above the standings.</summary>
+    const float PodiumHeight = 1170;
 
-    /// <summary>Upper edge of the standings, and its distance from where they wait below the canvas.</summary>
-    const float StandingsTop = 612, StandingsTravel = 1600;
+    /// <summary>Upper edge of a long list, and the distance from where the standings wait below the canvas.</summary>
+    const float MinStandingsTop = 612, StandingsTravel = 1600;
 
     /// <summary>Positions of the other winners, from the best place on: two beside the player, or three behind.</summary>
     static readonly Vector2[] positionsBeside = [new(-328, 952), new(328, 1060)], positionsBehind = [new(0, 780), new(-344, 920), new(344, 990)];
@@ -27,6 +27,7 @@ public sealed class RaceEndPopup : TallPopup
     readonly Image stump;
     readonly Runner player;
     readonly Card standingsCard;
+    readonly float standingsTop;
     readonly Box rewardArea;
     readonly PushButton continueButton;
 
@@ -39,6 +40,9 @@ public sealed class RaceEndPopup : TallPopup
         isOnPodium = ownStanding.Place <= Medal.Count;
         otherWinners = [.. standings.Where(standing => !standing.IsUser).Zip(isOnPodium ? positionsBeside : positionsBehind, CreateWinner)];
         var rewards = RewardData.ToRewards(race.Config!.GetRewards(ownStanding.Place));
+        var maxStandingsHeight = rewards.Length > 0 ? 784 : 910;
+        var standingsHeight = Math.Min(maxStandingsHeight, 127 * standings.Length + 136);
+        standingsTop = MinStandingsTop + maxStandingsHeight - standingsHeight;
         Children =
         [
             new Skin(SeasonArt.FindPicture("race/podium-scene")) { CatchesPointer = true },
@@ -56,8 +60,7 @@ public sealed class RaceEndPopup : TallPopup
             },
             standingsCard = new()
             {
-                Y = StandingsTop + StandingsTravel, Pivot = new(0.5f, 0), Alpha = 0,
-                Size = new(1000, Math.Min(rewards.Length > 0 ? 784 : 910, 127 * standings.Length + 136)),
+                Y = standingsTop + StandingsTravel, Pivot = new(0.5f, 0), Alpha = 0, Size = new(1000, standingsHeight),
                 Children =
                 [
                     new ListView<Standing>(() => new RaceRow(race))
@@ -168,13 +171,18 @@ public sealed class RaceEndPopup : TallPopup
     /// <summary>Moves the podium up, and the standings in front of it.</summary>
     IEnumerator<Wait> ShowStandings()
     {
-        // Hide the names, which are in the list and would become too small, and a player whose ears would look over the list.
-        foreach (var winner in otherWinners) winner.Find<Image>("name")!.FadeTo(0, StandingsTime);
+        foreach (var (i, winner) in otherWinners.Index())
+        {
+            // Hide the names, which are in the list and would become too small.
+            winner.Find<Image>("name")!.FadeTo(0, StandingsTime);
+            // Let the list cover the feet of the stumps, but not their medals.
+            winner.MoveYTo(PodiumHeight - 144 + 42 * i, StandingsTime).With(Ease.InOutQuad);
+        }
+        // Hide a player whose ears would look over the list.
         if (!isOnPodium) player.FadeTo(0, StandingsTime);
-        podium.ScaleTo(SmallPodiumZoom, StandingsTime).With(Ease.InOutQuad);
-        podium.MoveYTo(isOnPodium ? 0 : 90, StandingsTime).With(Ease.InOutQuad);
+        podium.ScaleTo(standingsTop / PodiumHeight, StandingsTime).With(Ease.InOutQuad);
         standingsCard.Alpha = 1;
-        yield return standingsCard.MoveYTo(StandingsTop, StandingsTime).With(Ease.OutBackBy(0.5f));
+        yield return standingsCard.MoveYTo(standingsTop, StandingsTime).With(Ease.OutBackBy(0.5f));
     }
 
     void Continue()
