@@ -1,3 +1,4 @@
+using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -44,6 +45,25 @@ public sealed class StarRaceTests : IDisposable
         LiveEventSetup.AdvanceTime(new(days: 6, hours: 13, minutes: 30, seconds: 0));
         fresh.Input.Wait(1.1f);
         Assert.False(button.Active);
+    }
+
+    [Fact]
+    public void Player_is_led_to_the_result_of_a_race_that_has_ended_during_a_level()
+    {
+        Run(LiveEventSetup.Begin(level: 26));
+        Features.I.Get<TournamentGameEvent>().Join(isManual: true);
+        while (HomePopupSequence.I.AnnounceNext()) { }
+        Run(ScreenGallery.EnterLevel());
+        LiveEventSetup.AdvanceTime(TimeSpan.FromDays(7));
+        Run(LiveEventSetup.WinLevel());
+        StateManager.I.ShowingPopups.Single().FindAll<PushButton>().Single(button => button.IsActive).Click();
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsShowingPopUp("StarRaceEnd")));
+    }
+
+    void Run(IEnumerator<Wait> steps)
+    {
+        var routine = fresh.Game.Scope.Run(steps);
+        Assert.True(fresh.Input.WaitUntil(() => !routine.IsRunning, timeoutSeconds: 30));
     }
 
     /// <summary>Simulates a new player who wins two of three levels. Returns the number of races in which this player gets a reward.</summary>

@@ -1,6 +1,7 @@
 using Trillium.Ads;
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
@@ -102,6 +103,10 @@ public sealed class StateClear : PopUp
     /// <summary>Shows one of the two buttons. While the popup is open, the next level may become unavailable.</summary>
     void UpdateButtons()
     {
+        // Levels count for the next race only after the player has seen the result of the last one.
+        if (!homeHint.Active && Features.I.All.OfType<TournamentGameEvent>()
+            .FirstOrDefault(race => race is { Status: RaceStatus.Concluded, IsAvailable: true }) is { } finishedRace)
+            (homeHint.Text, homeHint.Active) = ($"The result of the {finishedRace.Noun} awaits you at home!", true);
         homeButton.Active = homeHint.Active || !Gameplay.I.Mode.HasNextLevel;
         nextButton.Active = !homeButton.Active;
     }
