@@ -60,6 +60,22 @@ public sealed class StarRaceTests : IDisposable
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsShowingPopUp("StarRaceEnd")));
     }
 
+    [Fact]
+    public void Result_of_a_race_that_has_ended_at_home_opens_before_the_next_level()
+    {
+        Run(LiveEventSetup.Begin(level: 26));
+        var race = Features.I.Get<TournamentGameEvent>();
+        race.Join(isManual: true);
+        race.AddWin(1);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        fresh.Input.WaitUntil(() => StateManager.I.IsPopUpShowing);
+        StateManager.I.ExitPopUpAll();
+        LiveEventSetup.AdvanceTime(TimeSpan.FromDays(7));
+        fresh.Input.Wait(2);
+        fresh.Input.Tap(StateHome.I.PlayButton);
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsShowingPopUp("StarRaceEnd")));
+    }
+
     void Run(IEnumerator<Wait> steps)
     {
         var routine = fresh.Game.Scope.Run(steps);
