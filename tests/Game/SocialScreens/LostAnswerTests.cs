@@ -245,6 +245,17 @@ public sealed class LostAnswerTests : IDisposable
         Assert.Equal(("Annabel", 0), anna.Do(() => (SocialAccountData.UserName, StateManager.I.ShowingPopups.Count())));
     }
 
+    [Fact]
+    public void Saved_profile_keeps_its_country_although_the_account_could_not_be_loaded()
+    {
+        anna.Cloud.RequestsBeforeFailure = 0;
+        var profile = anna.Do(() => SocialPopUpManager.ShowPopUp(new StateProfile()));
+        anna.Do(() => profile.Find<PortraitGrid>()!.FindAll<Control>().Last().Click());
+        anna.Press("SAVE", seconds: 1);
+        anna.Restart();
+        Assert.Equal("SE", anna.Do(() => SocialAccountData.UserCountry));
+    }
+
     /// <summary>Lets Anna's connection break during the next request.</summary>
     void LoseConnection(bool losesAnswer)
     {

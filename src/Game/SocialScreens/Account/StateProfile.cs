@@ -17,6 +17,8 @@ public sealed class StateProfile : SocialPopUp
 
     /// <summary>Countries in the list. The first entry stands for all that are not listed.</summary>
     readonly Country[] countries = [Countries.I.All[^1], .. Countries.I.All.SkipLast(1)];
+    /// <summary>The country in the account when this popup was opened. Later, the account may be unknown for a while.</summary>
+    readonly string initialCountry = SocialAccountData.UserCountry;
     readonly LargeAvatar avatar;
     readonly InputField nameField;
     readonly DropDown? countryList;
@@ -114,7 +116,7 @@ public sealed class StateProfile : SocialPopUp
 
     protected override void OnCreate() => CloudSave.CheckForOtherDevices(this, UpdateSafetyRow);
 
-    string CountryCode => countryList is null ? SocialAccountData.UserCountry : countries[countryList.SelectedIndex].Code;
+    string CountryCode => countryList is null ? initialCountry : countries[countryList.SelectedIndex].Code;
 
     void ShowTab()
     {
