@@ -71,13 +71,16 @@ public sealed class ConsentTests
     }
 
     /// <summary>The first question has promised that the notes never leave this computer.</summary>
-    [Fact]
-    public void Player_is_asked_again_before_a_server_receives_anything()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Player_is_asked_again_before_a_server_receives_anything(bool hasAnsweredInEarlierVersion)
     {
         using var fresh = new FreshGame();
         GameData.SetLevel(5);
         var consent = fresh.Game.Get<IConsent>();
-        consent.Choose(true);
+        if (hasAnsweredInEarlierVersion) LocalConsent.Answer.Value = "yes";
+        else consent.Choose(true);
         ConsentStatus GetStatus()
         {
             consent.Update(_ => { });

@@ -7,15 +7,15 @@ namespace Trillium.Tracking;
 /// <summary>Asks for consent to analytics, but not before the player has won a level: new players already have to read the terms.</summary>
 public sealed class LocalConsent : IConsent
 {
-    /// <summary>An answer that holds only while the player's cloud is on this computer, because the question has promised that nothing leaves
-    /// it.</summary>
-    const string LocalYes = "yes, here";
+    /// <summary>Answers that agree. The first holds only while the player's cloud is on this computer, because the question has promised that nothing
+    /// leaves it. Earlier versions stored it for servers, too.</summary>
+    const string LocalYes = "yes", ServerYes = "yes, also to servers";
 
     internal static readonly Stored<string> Answer = new("Consent", "", StorageScope.Device);
 
     public ConsentStatus Status { get; private set; }
     public bool IsRefused => Answer.Value == "no";
-    public bool IsGranted => Answer.Value == "yes" || (Answer.Value == LocalYes && !IsCloudRemote);
+    public bool IsGranted => Answer.Value == ServerYes || (Answer.Value == LocalYes && !IsCloudRemote);
 
     static bool IsCloudRemote => Game.Current.Find<ICloud>()?.Address is { Length: > 0 };
 
@@ -42,7 +42,7 @@ public sealed class LocalConsent : IConsent
     /// <summary>Stores the player's answer. If consent is refused, deletes the analytics data collected so far.</summary>
     public void Choose(bool isGranted)
     {
-        Answer.Value = !isGranted ? "no" : IsCloudRemote ? "yes" : LocalYes;
+        Answer.Value = !isGranted ? "no" : IsCloudRemote ? ServerYes : LocalYes;
         Status = ConsentStatus.Obtained;
         if (isGranted) return;
         Game.Current.Find<IAnalytics>()?.DeleteAll();
