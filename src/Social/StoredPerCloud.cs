@@ -16,18 +16,13 @@ public sealed class StoredPerCloud<T>(string key, T defaultValue, StorageScope s
         set => Current.Value = value;
     }
 
-    /// <summary>The value of an earlier version, if there is one.</summary>
+    /// <summary>The value of an earlier version, if there is one. For servers of earlier versions, which have no id, it is the current value.</summary>
     public T LegacyValue => legacy is null ? defaultValue : legacy.Value;
 
-    Stored<T> Current => new(key + FirebaseManager.CloudId, defaultValue, scope);
+    /// <summary>Whether the connected cloud has no value of its own, so that the one of an earlier version applies.</summary>
+    public bool IsLegacy => legacy is { Exists: true } && !Current.Exists;
 
-    /// <summary>Deletes the value of an earlier version. Call this when its cloud is known and has a value of its own: others must not use
-    /// it.</summary>
-    public void DeleteLegacyValue()
-    {
-        // Servers of earlier versions have no id. For them, it is the current value.
-        if (FirebaseManager.CloudId.Length > 0) legacy?.Delete();
-    }
+    Stored<T> Current => new(key + FirebaseManager.CloudId, defaultValue, scope);
 
     public void Delete()
     {

@@ -155,6 +155,7 @@ public sealed class LoginManager
         var folder = Game.Current.Get<DataFolder>();
         // The folder contains the last account even if all other values were lost.
         var (saved, enteredId) = (LastLoginInfo.Saved, accountChange.Id);
+        var isExpected = saved is not null && !LastLoginInfo.IsOfOtherCloud;
         foreach (var accountId in new[] { enteredId, saved?.AccountId ?? folder.Account }.Where(id => id.Length > 0))
         {
             var tokenRequest = RequestToken(accountId);
@@ -167,11 +168,11 @@ public sealed class LoginManager
             // The account does not exist, or does not know this device.
             if (accountId == enteredId) accountChange.Complete();
             var isDeleted = tokenRequest.Value!.GetBool("deleted");
-            isAccountMissing = saved is not null && !isDeleted;
+            isAccountMissing = isExpected && !isDeleted;
             if (isDeleted) SafeCall.Raise("A listener to deleted accounts", SocialListener.I.OnFoundDeleted, handler => handler(accountId));
         }
         if (hasSubstitute && isAccountMissing) signInScope = null;
-        else yield return Wait.For(SignInAsGuest(folder.DeviceId, isSubstitute: saved is not null));
+        else yield return Wait.For(SignInAsGuest(folder.DeviceId, isSubstitute: isExpected));
     }
 
     /// <param name="accountId">Id of an account, or of a device, which gets an account if it has none.</param>

@@ -138,22 +138,41 @@ public sealed class SignInFlowTests : IDisposable
     public void Start_with_another_server_of_an_earlier_version_is_not_mistaken_for_a_deleted_account()
     {
         using var folder = new TemporaryFolder();
-        // Earlier versions have no id.
-        CloudHost CreateEarlierHost(string name)
-        {
-            var database = new SqliteDatabase(folder.GetPath(name));
-            using var store = new Store(database, TimeProvider.System);
-            store.Begin();
-            store.Write(new(Collections.HostState, "cloud"), []);
-            store.Commit();
-            return new(database);
-        }
-        using CloudHost firstHost = CreateEarlierHost("first"), secondHost = CreateEarlierHost("second");
+        using CloudHost firstHost = CreateEarlierHost(folder.GetPath("first")), secondHost = CreateEarlierHost(folder.GetPath("second"));
         oldDevice.MoveTo(firstHost);
         oldDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
         foreach (var host in new[] { firstHost, secondHost }) oldDevice.MoveTo(host);
         oldDevice.Do(() => { }, seconds: 5);
         Assert.Equal(("", 0), oldDevice.Do(() => (SocialAccountData.UserName, StateManager.I.ShowingPopups.Count)));
+    }
+
+    /// <summary>Creates the host of a server of an earlier version, which has no id.</summary>
+    static CloudHost CreateEarlierHost(string databasePath)
+    {
+        var database = new SqliteDatabase(databasePath);
+        using var store = new Store(database, TimeProvider.System);
+        store.Begin();
+        store.Write(new(Collections.HostState, "cloud"), []);
+        store.Commit();
+        return new(database);
+    }
+
+    /// <summary>The account has the same id on both servers.</summary>
+    [Fact]
+    public void Device_linked_on_two_servers_finds_its_account_on_each_after_a_start_with_a_third_one()
+    {
+        using var folder = new TemporaryFolder();
+        using CloudHost earlierHost = CreateEarlierHost(folder.GetPath("earlier")), thirdHost = new(new SqliteDatabase());
+        void Link()
+        {
+            StartCodeSignIn();
+            newDevice.ConfirmPopups(oldDevice.CreateCode());
+        }
+        Link();
+        foreach (var device in new[] { oldDevice, newDevice }) device.MoveTo(earlierHost);
+        Link();
+        foreach (var server in new[] { host, thirdHost, earlierHost }) newDevice.MoveTo(server);
+        Assert.Equal(oldDevice.Account, newDevice.Account);
     }
 
     void SignInAndCheckLevel(TestDevice device, string person, int expectedLevel)
