@@ -54,7 +54,7 @@ sealed class TeamSearch : Box
                 EmptyContent = emptyLabel = new("", Look.Text with { Size = 42, Top = "#4F7A62" }) { Anchor = Anchor.Center },
                 Children = [new ScrollBar()],
             },
-            neighbourLabel = new("Most members are neighbours, invented by the game", Look.SecondaryText with { Size = 32 })
+            neighbourLabel = new("Many members are neighbours, invented by the game", Look.SecondaryText with { Size = 32 })
             {
                 Anchor = Anchor.Bottom, Y = -397, Active = false,
             },
