@@ -43,7 +43,7 @@ static class TeamRemovalNotice
     {
         yield return Wait.Until(() => CloudSave.IsHomeIdle);
         SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(
-            $"You are no longer in {ProfanityFilter.ReplaceAll(name)}. Many other teams have a seat for you.",
+            $"You are no longer in {ProfanityFilter.ReplaceAll(name)}. You can join another team or create one.",
             new Picnic { Anchor = Anchor.Center, Zoom = 0.62f }));
     }
 }
