@@ -23,7 +23,7 @@ public sealed class MissionPassPanelShop : PopUp
         var reachedGiftCount = state.Plan.CheckPoints.Where((_, i) => state.GetState(new(i, IsVip: true)) == RewardState.Locked).Count();
         var reasonToBuy = pass.EndsWithinDay ? "The pass ends today!"
             : reachedGiftCount > 0 ? $"Claim {reachedGiftCount} of its rewards right away!"
-            : "It lasts until the month ends.";
+            : "It lasts until the road closes.";
         Children =
         [
             new Rays { Y = 640 },
