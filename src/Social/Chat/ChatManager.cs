@@ -30,6 +30,7 @@ public sealed class ChatManager
         subscriptions[channel] = FirestoreManager.I.ListenData(query with { Limit = limit }, found =>
         {
             ChatMessage[] messages = [.. found.Select(ChatMessage.Read).OrderBy(message => message.Created)];
+            // Replace the whole history: messages that the cloud has deleted disappear here, too.
             GetStoredHistory(channel).Value = new(channel, messages);
             SafeCall.Raise("A listener to the chat", ChatListener.I.OnGetPublicMessages, handler => handler(channel, messages));
         });
