@@ -73,12 +73,14 @@ public sealed class PassPlanTests : IDisposable
         Assert.Equal("Pass all 1 points of Spring Road!", custom.Format(custom.Data.TextBonusBankBenefit));
     }
 
-    [Fact]
-    public void Text_about_the_bonus_bank_promises_only_its_coins()
+    [Theory]
+    [InlineData("30 steps fill it with 1,300 coins", "C,1300", "Shell,61")]
+    [InlineData("30 steps fill it with gifts", "Shell,61")]
+    public void Text_about_the_bonus_bank_promises_only_its_coins(string text, params string[] rewards)
     {
         Rewards.I.Add(RewardKind.FromStock(new("Shells", "shells", initialCount: 0), "Shell", "kit/star", "kit/star"));
-        var plan = new PassPlan(null, new() { BonusBankRewards = ["C,1300", "Shell,61"] });
-        Assert.Equal("30 steps fill it with 1,300 coins", plan.Format(plan.Data.TextBonusBankMission));
+        var plan = new PassPlan(null, new() { BonusBankRewards = rewards });
+        Assert.Equal(text, plan.Format(plan.Data.TextBonusBankMission));
     }
 
     [Theory]

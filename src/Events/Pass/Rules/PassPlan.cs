@@ -44,9 +44,9 @@ public sealed class PassPlan
         }
     }
 
-    /// <summary>Replaces the placeholders that <see cref="MissionPassConfigData"/> describes.</summary>
-    public string Format(string text) => text.Replace("{0}", Data.RewardPassName).Replace("{1}", Data.BonusBankName)
-        .Replace("X1", $"{CheckPoints.Length - 1}")
+    /// <summary>Replaces the placeholders that <see cref="MissionPassConfigData"/> describes. Says "gifts" if the bank pays no coins.</summary>
+    public string Format(string text) => (Bank.Coins > 0 ? text : text.Replace("X2 coins", "gifts"))
+        .Replace("{0}", Data.RewardPassName).Replace("{1}", Data.BonusBankName).Replace("X1", $"{CheckPoints.Length - 1}")
         .Replace("X2", NumberLabel.GroupThousands(Bank.Coins)).Replace("X3", $"{Bank.RequiredSteps}");
 
     public RoadPosition GetPosition(int steps) => RoadPosition.After(steps, CheckPoints.Select(point => point.Target));
