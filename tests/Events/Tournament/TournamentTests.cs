@@ -313,6 +313,16 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
+    public void Standings_separate_the_thousands_of_a_score()
+    {
+        race.Join(isManual: true);
+        race.AddWin(1234);
+        race.Open();
+        session.Input.Wait(2);
+        Assert.Contains(StateManager.I.ShowingPopups[0].FindAll<Label>(), label => label.Text == "1,234");
+    }
+
+    [Fact]
     public void Joined_race_keeps_its_settings_and_its_result_waits_for_the_player()
     {
         race.Join(isManual: true);

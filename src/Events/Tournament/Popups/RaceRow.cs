@@ -43,7 +43,7 @@ sealed class RaceRow : PaperRow<Standing>
         Background = standing.IsUser ? RowStyle.Highlighted : RowStyle.Default;
         ShowPlace(standing.Place);
         avatar.Show(standing.IsUser ? SocialAdapter.I.Portrait : Portrait.FromName(standing.Name), standing.Country);
-        (nameLabel.Text, pointsLabel.Text) = (standing.Name, $"{standing.Score}");
+        (nameLabel.Text, pointsLabel.Text) = (standing.Name, NumberLabel.GroupThousands(standing.Score));
     }
 
     /// <summary>Shows the row's new place while the player's row climbs past others.</summary>

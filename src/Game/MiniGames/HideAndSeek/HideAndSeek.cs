@@ -80,7 +80,7 @@ public sealed class HideAndSeek : MiniGame
 
     float SwapTime => MathF.Max(0.3f, 0.62f - 0.03f * Level);
 
-    public override string GetLossText(int prize) => $"Find it, and the {prize} coins are yours.\nLook again?";
+    public override string GetLossText(int prize) => $"Find it, and the {NumberLabel.GroupThousands(prize)} coins are yours.\nLook again?";
 
     public override Box CreateControls()
     {

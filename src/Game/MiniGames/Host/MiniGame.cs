@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.MiniGames;
 
@@ -32,7 +33,7 @@ public abstract class MiniGame : Box
 
     /// <summary>Returns the text for the final loss.</summary>
     /// <param name="prize">The coins that the player can win by playing again.</param>
-    public virtual string GetLossText(int prize) => $"You can still win the {prize} coins.\nTry again?";
+    public virtual string GetLossText(int prize) => $"You can still win the {NumberLabel.GroupThousands(prize)} coins.\nTry again?";
 
     /// <summary>Creates the controls below the game, 820 x 340. Called each time they are shown.</summary>
     public abstract Box CreateControls();
