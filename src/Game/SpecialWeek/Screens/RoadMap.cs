@@ -137,7 +137,7 @@ sealed class RoadMap : Box
         Sounds.I.Play("ui_decline");
         stop.Chest.Punch(0.12f, 0.5f, 5);
         Tooltip.Show(stop.Chest, day < progress.CurrentLevel.Day ? "You have already emptied it."
-            : week.TimeLeft <= TimeSpan.Zero ? "This event is over."
+            : week.TimeLeft <= TimeSpan.Zero ? "This feast is over."
             : day >= week.Days ? "The feast ends before it opens."
             : day == lastOpenDay + 1 ? "It opens tomorrow."
             : day > lastOpenDay ? $"It opens in {day - lastOpenDay} days."
