@@ -98,7 +98,7 @@ sealed class RoadMap : Box
     {
         while (lastOpenDay < GetLastOpenDay(now)) OpenDay(++lastOpenDay);
         var timeLeft = TimeServerManager.I.GetTimeUntil(now.Date.AddDays(1));
-        countdown.Text = timeLeft.TotalHours >= 1 ? $"in {(int)timeLeft.TotalHours} h" : $"{Math.Max(1, (int)timeLeft.TotalMinutes)} min";
+        countdown.Text = timeLeft.TotalHours >= 1 ? $"in {(int)timeLeft.TotalHours} h" : $"in {Math.Max(1, (int)timeLeft.TotalMinutes)} min";
         countdownSign.Active = lastOpenDay < stops.Length - 1 && week.IsOpening(now.Date.AddDays(1));
         countdownSign.Position = GetCountdownPosition(stops[Math.Min(lastOpenDay + 1, stops.Length - 1)]);
     }
