@@ -518,6 +518,9 @@ public sealed class TeamTests : IDisposable
         Assert.True(StaysOpen());
         bob.Do(() => UserManager.I.DeleteAccount(), 1);
         Assert.False(StaysOpen());
+        bob.Do(() => LoginManager.I.SignIn(SignInType.Guest, accountId: "Bob"), 1);
+        Assert.Equal(person.Id, bob.Get(() => SocialAccountData.UserID));
+        Assert.False(StaysOpen());
     }
 
     [Fact]

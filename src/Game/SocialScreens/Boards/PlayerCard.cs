@@ -75,7 +75,8 @@ public sealed class PlayerCard : SocialPopUp
     void LoadProfile() => FirestoreManager.I.GetData(Collection.User, person.Id, answer =>
     {
         if (!IsAlive || !answer.Succeeded) return;
-        if (!answer.Value.Exists)
+        // The device of a deleted player soon has a new account, with the same id but without a name.
+        if (answer.Value.Fields.GetString("displayName").Length == 0)
         {
             OnClickClose();
             Toast.Show("This player is no longer here");
