@@ -9,24 +9,27 @@ public sealed class BanList
     const int MaxSearchedMessages = 1000;
 
     /// <summary>Players and teams that are in no leaderboard.</summary>
-    public static readonly BanList Leaderboards = new(Collections.LeaderboardBan, "removed from the rankings", hasTeams: true, Ranks.DeleteAll);
+    public static readonly BanList Leaderboards = new(Collections.LeaderboardBan, "removed from the rankings", hasTeams: true,
+        "this month's stars and places in past months", Ranks.DeleteAll);
 
     /// <summary>Players who cannot write chat messages and mails.</summary>
-    public static readonly BanList Messages = new(Collections.MessageBan, "muted", hasTeams: false,
+    public static readonly BanList Messages = new(Collections.MessageBan, "muted", hasTeams: false, "deleted messages",
         (store, playerId) =>
         {
             MessageCleanup.Start(store, Collections.Chat, "sender", playerId);
             MessageCleanup.Start(store, Collections.Mail, "sender", playerId);
         });
 
-    readonly string collection, description;
+    readonly string collection, description, lostData;
     readonly bool hasTeams;
     readonly Action<Store, string> deleteData;
 
     /// <param name="description">Completes the sentence "Nobody is …".</param>
+    /// <param name="lostData">What stays deleted when the ban is lifted. Begins the sentence "… do not come back".</param>
     /// <param name="deleteData">Called with the id of a player or team that is added.</param>
-    BanList(string collection, string description, bool hasTeams, Action<Store, string> deleteData) =>
-        (this.collection, this.description, this.hasTeams, this.deleteData) = (collection, description, hasTeams, deleteData);
+    BanList(string collection, string description, bool hasTeams, string lostData, Action<Store, string> deleteData) =>
+        (this.collection, this.description, this.hasTeams, this.lostData, this.deleteData) =
+            (collection, description, hasTeams, lostData, deleteData);
 
     /// <summary>Bans a player or team, or lifts the ban. False if the name is unknown or not unique.</summary>
     /// <param name="nameOrId">Empty to change nothing and only list who is banned.</param>
@@ -60,7 +63,7 @@ public sealed class BanList
                 deleteData(store, match.Key);
                 store.Write(GetPath(match.Key), new() { ["at"] = Marker.Now, ["name"] = name });
                 store.Commit();
-                answer.Add($"{name} is {description} now. Repeat this to undo it");
+                answer.Add($"{name} is {description} now. Repeat this to undo it; {lostData} do not come back");
                 return true;
             case ([], [var ban]):
                 store.Begin();
