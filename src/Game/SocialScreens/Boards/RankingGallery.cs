@@ -18,8 +18,6 @@ static class RankingGallery
         gallery.Add("ranking-month",
             () => Show(SocialGallery.SignInWithTeam(NeighbourCount), layer => layer.FindAll<SegmentedControl>().First().Select(2)));
         gallery.Add("ranking-names", () => Show(SocialGallery.SignInWithTeam(NeighbourCount), ShowLongNames));
-        gallery.Add("visitor-unranked", () => Show(SocialGallery.SignInWithTeam(NeighbourCount),
-            _ => SocialPopUpManager.ShowPopUp(new PlayerCard(new("gone", "Mia", "CH", Portrait.FromName("Mia"), null)))));
         gallery.Add("ranking-popup", () => Show(SocialGallery.SignInWithTeam(NeighbourCount), _ => StateManager.I.LoadPopup(StateSocial.Id)));
         gallery.Add("ranking-locked", () => Show(SocialGallery.SignInWithTeam(), level: 2));
         gallery.Add("ranking-unnamed", () => Show(SocialGallery.SignIn(NeighbourCount)));

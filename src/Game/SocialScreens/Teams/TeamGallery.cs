@@ -37,6 +37,8 @@ static class TeamGallery
             () => Show(SocialGallery.SignInWithTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamForm(OwnTeam.I.Info))));
         gallery.Add("team-mate", () => Show(SocialGallery.SignInWithTeam(), _ => GuildManager.I.UpdateMemberInfo(
             new() { ["help"] = 12L }, _ => SocialPopUpManager.ShowPopUp(new PlayerCard(OwnTeam.I.Members[0].Person)))));
+        gallery.Add("visitor-unranked", () => Show(SignInWithMembers("Mia"),
+            _ => SocialPopUpManager.ShowPopUp(new PlayerCard(OwnTeam.I.Members[^1].Person with { Level = null }))));
         gallery.Add("teams", () => Show(SocialGallery.SignInNamed(NeighbourCount)));
         gallery.Add("team-card", () => Show(SocialGallery.SignInNamed(NeighbourCount), layer => layer.FindAll<JoinRow>().First().Click()));
         gallery.Add("team-new", () => Show(SocialGallery.SignInNamed(NeighbourCount), _ => SocialPopUpManager.ShowPopUp(new TeamForm(hasNeighbours: true))));
