@@ -44,6 +44,8 @@ static class HomeActions
             return;
         }
         if (player.Random.Next(4) > 0 && player.Input.WaitUntil(() => StateManager.I.IsPopUpShowing, timeoutSeconds: 3)) return;
+        // Something may be about to open.
+        if (StateManager.I.IsInputBlocked) return;
         if (player.Random.Next(4) == 0)
         {
             player.Input.Tap(StateHome.I.Pages.GetTab(player.Choose(TabType.Shop, TabType.Collection)));
