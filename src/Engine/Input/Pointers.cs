@@ -74,7 +74,8 @@ public sealed class Pointers
         if (node is Box { ClipsChildren: true } clippingBox && !IsOver(clippingBox, canvasPoint)) return null;
         for (var i = node.ChildList.Count - 1; i >= 0; i--)
             if (HitTest(node.ChildList[i], canvasPoint) is { } hit) return hit;
-        return node is Visual { CatchesPointer: true } visual && IsOver(visual, canvasPoint) ? visual : null;
+        // A whole layer also catches what is beside the canvas, in a window that shows more than the canvas.
+        return node is Visual { CatchesPointer: true } visual && (isRoot || IsOver(visual, canvasPoint)) ? visual : null;
     }
 
     void HandleFinger(Finger finger)

@@ -85,6 +85,27 @@ public sealed class StateManagerTests
     }
 
     [Fact]
+    public void Popup_and_shield_also_cover_the_parts_of_the_window_outside_the_canvas()
+    {
+        var clickCount = 0;
+        var control = game.Root.Add(new Canvas()).Add(new Control { Position = new(540, 2100), Size = new(200, 100), OnClick = () => clickCount++ });
+        input.Tap(control);
+        Assert.Equal(1, clickCount);
+        var popUp = screens.Open(new RecordingPopUp(calls));
+        input.Wait();
+        input.Tap(control);
+        Assert.True(screens.IsInputBlocked);
+        input.Wait(1);
+        Assert.False(screens.IsInputBlocked);
+        input.Tap(control);
+        Assert.Equal(1, clickCount);
+        popUp.Close();
+        input.Wait(1);
+        input.Tap(control);
+        Assert.Equal(2, clickCount);
+    }
+
+    [Fact]
     public void Home_screen_stays_visible_until_petals_cover_it_before_a_level()
     {
         var home = screens.CurrentState!;
