@@ -4,6 +4,7 @@ using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Screens;
+using Trillium.Shop;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -54,6 +55,19 @@ public sealed class HomePagesTests : IDisposable
         fresh.Input.Wait(1);
         Assert.True(pages.IsAtHome);
         AssertSinglePage();
+    }
+
+    [Fact]
+    public void Home_shows_coins_that_were_taken_while_the_shop_was_sliding_away()
+    {
+        var pages = StateHome.I.Pages;
+        fresh.Input.Tap(pages.GetTab(TabType.Shop));
+        fresh.Input.Wait(1);
+        fresh.Input.Tap(pages.GetTab(TabType.Home));
+        pages.FindAll<FreeCoinsCard>().First().Find<PushButton>()!.Click();
+        fresh.Input.Wait(5);
+        Assert.True(Stock.Coins.Count > 1000);
+        Assert.Equal(Stock.Coins.Count, StateHome.I.Coins.Number.Value);
     }
 
     [Fact]

@@ -37,6 +37,8 @@ public sealed class StateHome : GameState
         };
         Pages.SlideEnded += (from, to) =>
         {
+            // A gift taken during the slide has flown to the other page's counter.
+            if (to == TabType.Home) Coins.Refresh();
             if ((from, to) == (TabType.Shop, TabType.Home)) OfferCoins();
         };
     }
