@@ -84,6 +84,21 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Message_that_arrives_while_home_opens_is_counted_on_the_tab_of_the_team()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        Join(bob, anna);
+        anna.Do(() => StateManager.I.ShowFirst("Game", callsOnEnter: false));
+        anna.Do(() => StateManager.I.LoadState("Home", withTransition: true));
+        while (!anna.Get(() => StateHome.I.Visible)) anna.Wait(0);
+        bob.Do(() => TeamChat.I.Send("Hello!"), 0.1f);
+        Assert.Equal("Game", anna.Get(() => StateManager.I.CurrentStateName));
+        anna.Wait(5);
+        Assert.Contains("2", anna.Get(() => StateHome.I.Pages.GetTab(TabType.Guild).FindAll<Label>().Select(label => label.Text).ToArray()));
+    }
+
+    [Fact]
     public void Name_of_a_deleted_account_is_replaced_by_a_general_one()
     {
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");

@@ -16,7 +16,8 @@ public sealed class TeamFeature : Feature
         Game.Current.Register<ITeamCardOpener>(SocialGuildManager.I);
         TeamChat.I.Changed += () =>
         {
-            if (StateManager.I.CurrentStateName == "Home") StateHome.I.Pages.UpdateBadges();
+            // The home screen may be about to open.
+            if (Game.Current.Find<StateHome>() is { Visible: true } home) home.Pages.UpdateBadges();
         };
         SocialListener.I.OnLoggedIn += success =>
         {
