@@ -1178,6 +1178,15 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void Device_code_is_also_shown_if_the_popup_was_just_closed()
+    {
+        phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()), seconds: 0.5f);
+        var popUp = phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()));
+        phone.Do(() => { }, seconds: 3);
+        Assert.True(phone.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith("Works once, for 9:5"))));
+    }
+
+    [Fact]
     public void Device_code_is_shown_as_expired_even_if_the_window_was_minimized_meanwhile()
     {
         var popUp = phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()));

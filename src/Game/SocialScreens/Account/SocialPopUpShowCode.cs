@@ -79,8 +79,14 @@ public sealed class SocialPopUpShowCode : SocialPopUp
     {
         var isSaved = false;
         yield return Wait.For(CloudSave.I.Share(success => isSaved = success));
-        var request = isSaved ? new Request<Fields>(onAnswer => CloudFunctionManager.I.Call(CloudFunction.CreateDeviceCode, [], onAnswer)) : null;
+        var request = isSaved ? RequestCode() : null;
         if (request is not null) yield return request;
+        if (request is { Error: ErrorMessage.InvalidRequest })
+        {
+            // The player has closed the popup and opened it again within a second.
+            yield return Wait.RealSeconds(1);
+            yield return request = RequestCode();
+        }
         spinner.Active = false;
         if (request?.Value?.GetString("code") is not { Length: > 0 } code)
         {
@@ -91,6 +97,8 @@ public sealed class SocialPopUpShowCode : SocialPopUp
         createdAt = Game.Time.GetTimestamp();
         yield return Wait.For(WaitUntilUsed(code));
     }
+
+    static Request<Fields> RequestCode() => new(onAnswer => CloudFunctionManager.I.Call(CloudFunction.CreateDeviceCode, [], onAnswer));
 
     /// <summary>Loads the garden that the player may have chosen for this account on the other device. Playing on with the old one would undo the
     /// choice.</summary>
