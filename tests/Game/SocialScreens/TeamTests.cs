@@ -84,6 +84,17 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Own_messages_are_recognized_while_the_profile_cannot_be_loaded()
+    {
+        var anna = AddPlayer("Anna");
+        FoundTeam(anna);
+        anna.Do(() => TeamChat.I.Send("Hello!"), 1);
+        anna.Cloud.IsOffline = true;
+        anna.Do(() => UserManager.I.LoadUser(), 1);
+        Assert.Equal((ChatKind.OwnMessage, 0), anna.Get(() => (TeamChat.I.Lines[^1].Kind, TeamChat.I.UnseenCount)));
+    }
+
+    [Fact]
     public void Message_that_arrives_while_home_opens_is_counted_on_the_tab_of_the_team()
     {
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");

@@ -43,23 +43,26 @@ sealed class TeamChat
 
     public static TeamChat I => Game.Current.Get(() => new TeamChat());
 
+    /// <summary>Id of the player, which is also known while the profile cannot be loaded.</summary>
+    public static string OwnId => LoginManager.CurrentUser?.Id ?? "";
+
     /// <summary>Raised when the chat's lines or the number of unseen messages may have changed.</summary>
     public event Action? Changed;
 
     /// <summary>The lines that the cloud has not accepted yet, for the next start of the game. Ids of accounts and teams are unique among all
     /// clouds.</summary>
     Stored<UnsentMessage[]> UnsentMessages =>
-        new($"UnsentMessages_{SocialAccountData.UserID}_{channel}", [], StorageScope.LocalProgress, ChatJson.Default);
+        new($"UnsentMessages_{OwnId}_{channel}", [], StorageScope.LocalProgress, ChatJson.Default);
 
     DateTimeOffset LastMessageDate => messages.Count > 0 ? messages[^1].Created.Time : DateTimeOffset.MinValue;
 
     /// <summary>Number of messages from others that the player has not seen yet.</summary>
     public int UnseenCount => messages.Count(message =>
-        message.Sender != SocialAccountData.UserID && message.Created.Time.UtcTicks > lastSeen.Value && GetKind(message) is not null);
+        message.Sender != OwnId && message.Created.Time.UtcTicks > lastSeen.Value && GetKind(message) is not null);
 
     /// <summary>Loaded profiles of others who have written in the chat, the latest first.</summary>
     public IEnumerable<Person> Writers => messages.Reverse().Where(message => message.TypeChat != Notification).Select(message => message.Sender)
-        .Where(id => id != SocialAccountData.UserID).Distinct().Select(ProfileCache.I.FindOrRequest).OfType<Person>();
+        .Where(id => id != OwnId).Distinct().Select(ProfileCache.I.FindOrRequest).OfType<Person>();
 
     /// <summary>The chat's lines, the oldest first, followed by those that the cloud has not sent back yet.</summary>
     public IReadOnlyList<ChatLine> Lines =>
@@ -73,7 +76,7 @@ sealed class TeamChat
         if (!TimeServerManager.Throttle.HasElapsed(gift.LastRequestKey, gift.Rule.Cooldown.TotalHours))
             return gift.Rule.Cooldown - TimeServerManager.Throttle.Since(gift.LastRequestKey);
         // The player may have asked on another device.
-        var lastRequest = I.messages.LastOrDefault(message => message.Sender == SocialAccountData.UserID && message.TypeChat == gift.RequestType);
+        var lastRequest = I.messages.LastOrDefault(message => message.Sender == OwnId && message.TypeChat == gift.RequestType);
         var timeLeft = lastRequest?.Created.Time + gift.Rule.Cooldown - FirebaseManager.Now;
         // Ignore a date in the future: the cloud's clock was ahead.
         return timeLeft > TimeSpan.Zero && timeLeft < gift.Rule.Cooldown + maxClockDifference ? timeLeft.Value : TimeSpan.Zero;
@@ -167,8 +170,8 @@ sealed class TeamChat
 
     /// <summary>Whether the player can fulfil this request.</summary>
     public bool CanHelp(ChatLine request) =>
-        request.Sender != SocialAccountData.UserID && !helpedRequestIds.Contains(request.Id) && request.HelperIds.Count < TeamRules.MaxDonate
-            && !request.HelperIds.Contains(SocialAccountData.UserID);
+        request.Sender != OwnId && !helpedRequestIds.Contains(request.Id) && request.HelperIds.Count < TeamRules.MaxDonate
+            && !request.HelperIds.Contains(OwnId);
 
     /// <summary>Sends the requested gift, which costs the player nothing.</summary>
     public void Help(ChatLine request)
@@ -232,7 +235,7 @@ sealed class TeamChat
         var lastDate = hasReceivedMessages || messages.Count > 0 ? LastMessageDate : DateTimeOffset.MaxValue;
         (messages, hasReceivedMessages) = (received, true);
         RemoveArrivedLines();
-        ChatMessage[] newMessages = [.. received.Where(message => message.Sender != SocialAccountData.UserID && message.Created.Time > lastDate)];
+        ChatMessage[] newMessages = [.. received.Where(message => message.Sender != OwnId && message.Created.Time > lastDate)];
         if (newMessages.Length > 0 && StateManager.I.CurrentStateName == "Home") Sounds.I.Play("messageArrives");
         Changed?.Invoke();
     }
@@ -241,7 +244,7 @@ sealed class TeamChat
     void RemoveArrivedLines()
     {
         pendingLines.RemoveAll(line => messages.Any(message => message.Id == line.CloudId || (line.HasFailed
-            && message.Sender == SocialAccountData.UserID && message.Message == line.Text && message.Created.Time > line.PreviousDate)));
+            && message.Sender == OwnId && message.Message == line.Text && message.Created.Time > line.PreviousDate)));
         SaveUnsentLines();
     }
 
@@ -260,12 +263,12 @@ sealed class TeamChat
     }
 
     ChatLine CreateLine(UnsentMessage message) =>
-        new($"unsent {++sentCount}", ChatKind.OwnMessage, SocialAccountData.UserID, message.Text, message.Date) { PreviousDate = message.PreviousDate };
+        new($"unsent {++sentCount}", ChatKind.OwnMessage, OwnId, message.Text, message.Date) { PreviousDate = message.PreviousDate };
 
     /// <summary>Returns null for a message that is not shown, such as an expired request.</summary>
     ChatKind? GetKind(ChatMessage message) => message.TypeChat switch
     {
-        "normal" => message.Sender == SocialAccountData.UserID ? ChatKind.OwnMessage : ChatKind.Message,
+        "normal" => message.Sender == OwnId ? ChatKind.OwnMessage : ChatKind.Message,
         Notification => areNoticesCollapsed && message.Id != messages.Last(other => other.TypeChat == Notification).Id ? null : ChatKind.Notice,
         _ when message.IsPublic && message.Ttl > FirebaseManager.Now.ToUnixTimeSeconds() && TeamGift.FindRequested(message) is not null =>
             ChatKind.GiftRequest,
@@ -277,12 +280,12 @@ sealed class TeamChat
     {
         if (GetKind(message) is not { } kind) return null;
         // Show the player's help before the cloud has confirmed it.
-        var isHelpUnconfirmed = helpedRequestIds.Contains(message.Id) && !message.Donors.Contains(SocialAccountData.UserID);
+        var isHelpUnconfirmed = helpedRequestIds.Contains(message.Id) && !message.Donors.Contains(OwnId);
         var text = kind == ChatKind.Notice && areNoticesCollapsed ? "Show who came and went" : ProfanityFilter.ReplaceAll(message.Message);
         return new(message.Id, kind, message.Sender, text, message.Created.Time)
         {
             Gift = TeamGift.FindRequested(message),
-            HelperIds = isHelpUnconfirmed ? [.. message.Donors, SocialAccountData.UserID] : message.Donors,
+            HelperIds = isHelpUnconfirmed ? [.. message.Donors, OwnId] : message.Donors,
         };
     }
 
