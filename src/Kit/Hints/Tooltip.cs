@@ -98,14 +98,15 @@ public sealed class Tooltip : LayoutBox
         Rect GetArea(bool above, float left) => new(left, above ? area.Y - tailHeight - Height : area.Bottom + tailHeight, Width, Height);
     }
 
-    protected override void OnStart()
+    /// <summary>Hides the bubble at once, because a frame can be drawn before <see cref="OnStart"/>.</summary>
+    protected override void OnCreate()
     {
-        (ownerPosition, firstFrame) = (owner.CanvasArea.Center, Game.Clock.Frame);
         Alpha = 0;
         this.FadeTo(1, FadeTime);
-        Zoom = 0.6f;
-        this.ScaleTo(1, GrowTime).With(Ease.OutBack);
+        this.Appear(seconds: GrowTime);
     }
+
+    protected override void OnStart() => (ownerPosition, firstFrame) = (owner.CanvasArea.Center, Game.Clock.Frame);
 
     protected override void OnFrame()
     {

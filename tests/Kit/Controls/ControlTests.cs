@@ -104,7 +104,7 @@ public sealed class ControlTests
     {
         var target = Add(new Box { Position = new(x, y), Size = new(80, 80) });
         Tooltip.Show(target, "A few words about it, too many for a single line of text.");
-        input.Wait();
+        input.Wait(0.5f);
         var tooltip = canvas.Find<Tooltip>()!;
         var area = tooltip.CanvasArea;
         Assert.True(area is { X: > 0, Y: > 0, Right: < 1080, Bottom: < 1920 } && area.Intersect(target.CanvasArea).Height == 0, $"{area}");
@@ -141,6 +141,15 @@ public sealed class ControlTests
             for (var i = 0; i < frames; i++) input.Send(point, FingerPhase.Hovering);
             return canvas.Find<Tooltip>() is not null;
         }
+    }
+
+    [Fact]
+    public void Tooltip_on_hover_does_not_flash_before_it_grows()
+    {
+        var button = Add(new PushButton("7 Days", Look.Honey) { Y = 900 });
+        Tooltip.ShowOnHover(button, () => "Winter Gifts");
+        while (canvas.Find<Tooltip>() is null) input.Send(button.CanvasPosition, FingerPhase.Hovering);
+        Assert.Equal(0, canvas.Find<Tooltip>()!.Alpha);
     }
 
     [Fact]

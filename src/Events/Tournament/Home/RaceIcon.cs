@@ -20,8 +20,8 @@ sealed class RaceIcon : Box
         [
             IconAnimator.AddTo(HomeIcons.Tournament()),
             placeLabel = new("", style) { Anchor = Anchor.Center, Y = 26 },
-            // Invisible text that loads the letters of all ordinal suffixes in advance.
-            new Label("1st 2nd 3rd 4th", style) { Alpha = 0 },
+            // Invisible text that loads all digits and the letters of all ordinal suffixes in advance.
+            new Label("1st 2nd 3rd 4th 567890", style) { Alpha = 0 },
         ];
     }
 
