@@ -36,7 +36,11 @@ public sealed class Game
     }
 
     /// <summary>The game of this thread. Static accessors of services, such as <see cref="Storage.I"/>, use it.</summary>
-    public static Game Current => current ?? throw new InvalidOperationException("There is no game on this thread");
+    public static Game Current
+    {
+        get => current ?? throw new InvalidOperationException("There is no game on this thread");
+        internal set => current = value;
+    }
 
     public Clock Clock { get; } = new();
     public Tweens Tweens { get; } = new();

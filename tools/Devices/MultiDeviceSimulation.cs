@@ -71,7 +71,12 @@ sealed class MultiDeviceSimulation : IDisposable
         server = new(folder.GetPath("server"), clock);
         otherServer = new(folder.GetPath("other server"), clock);
         var (world, identityProvider) = (new World(clock), new TestIdentityProvider(folder.Path));
-        SimulatedDevice CreateDevice(int level) => new(random, world, clock, server.Host, eventSettings, identityProvider, level);
+        SimulatedDevice CreateDevice(int level)
+        {
+            var created = new SimulatedDevice(random, world, clock, server.Host, eventSettings, identityProvider, level);
+            created.Do(() => { created.Game.Scope.Run(CloudSave.I.Share(_ => { })); }, seconds: 2);
+            return created;
+        }
         createFriend = () => CreateDevice(level: 30);
         devices = [CreateDevice(level: 30), .. Enumerable.Range(0, random.Next(1, 3)).Select(_ => CreateDevice(level: 1))];
         device = devices[0];

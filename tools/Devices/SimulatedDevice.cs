@@ -11,8 +11,8 @@ using Trillium.Sync;
 
 namespace Trillium.Tools;
 
-/// <summary>A device of a simulated player, with the complete game.</summary>
-sealed class SimulatedDevice : IDisposable
+/// <summary>A device of a simulated player, with the complete game. Starts the game when it is first used.</summary>
+class SimulatedDevice : IDisposable
 {
     readonly TemporaryFolder folder = new();
     readonly World world;
@@ -21,20 +21,22 @@ sealed class SimulatedDevice : IDisposable
     /// <summary>The cloud in which the player is alone if the game is started without a server.</summary>
     readonly CloudHost ownCloud;
     readonly DeviceKey key = new();
-    readonly IRemoteConfiguration settings;
+    readonly IRemoteConfiguration? settings;
     readonly TestIdentityProvider identityProvider;
-    Game game = null!;
-    InputSimulator input = null!;
+    readonly int level;
 
-    public SimulatedDevice(Random random, World world, ManualClock clock, CloudHost host, IRemoteConfiguration settings,
+    /// <param name="settings">Null for the shipped ones.</param>
+    /// <param name="level">Number of levels that the player has won before.</param>
+    public SimulatedDevice(Random random, World world, ManualClock clock, CloudHost host, IRemoteConfiguration? settings,
         TestIdentityProvider identityProvider, int level)
     {
         (this.random, this.world, this.clock, Host) = (random, world, clock, host);
-        (this.settings, this.identityProvider) = (settings, identityProvider);
+        (this.settings, this.identityProvider, this.level) = (settings, identityProvider, level);
         ownCloud = new(new SqliteDatabase(), time: clock);
-        Start(() => GameData.SetLevel(level));
-        Do(() => { game.Scope.Run(CloudSave.I.Share(_ => { })); }, seconds: 2);
     }
+
+    public Game Game { get; private set; } = null!;
+    public InputSimulator Input { get; private set; } = null!;
 
     public FailingCloud Cloud { get; private set; } = null!;
 
@@ -57,10 +59,10 @@ sealed class SimulatedDevice : IDisposable
     public void Do(Action action, float seconds = 0.05f)
     {
         if (!IsOpen) Start();
-        game.Post(action);
-        input.Wait(seconds);
+        Game.Post(action);
+        Input.Wait(seconds);
         // If the game restarts, wait until the transition has ended, because changes in the old game would be lost.
-        input.WaitUntil(() => game.Persistent.FindAll<PetalTransition>().All(petals => !petals.IsPlaying), 10);
+        Input.WaitUntil(() => Game.Persistent.FindAll<PetalTransition>().All(petals => !petals.IsPlaying), 10);
     }
 
     /// <summary>Returns a value that is read in a frame of the game.</summary>
@@ -76,7 +78,7 @@ sealed class SimulatedDevice : IDisposable
     {
         SocialPopUpManager.HideAllPopUp();
         StateHome.I.Pages.ShowHome();
-        game.Scope.Run(CloudSave.I.Sync());
+        Game.Scope.Run(CloudSave.I.Sync());
     }, seconds);
 
     /// <summary>Synchronizes until the account has the same progress as this device. Returns false if that does not succeed.</summary>
@@ -99,7 +101,7 @@ sealed class SimulatedDevice : IDisposable
         Do(() =>
         {
             identityProvider.Choose = (_, answer) => answer(person);
-            game.Scope.Run(SignInFlow.Run(SignInType.Facebook));
+            Game.Scope.Run(SignInFlow.Run(SignInType.Facebook));
         });
         return ConfirmPopUps().OfType<SocialPopUpSwitchAccount>().Any();
     }
@@ -109,16 +111,16 @@ sealed class SimulatedDevice : IDisposable
     {
         Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
         Do(() => StateManager.I.ShowingPopups.Last().Find<InputField>()!.BeginEdit());
-        input.Type("CONFIRM");
+        Input.Type("CONFIRM");
         ConfirmPopUps();
     }
 
     /// <summary>Closes the game normally.</summary>
     public void Close()
     {
-        Do(() => game.RaisePaused(true));
+        Do(() => Game.RaisePaused(true));
         // Allow much time, because many simulations run in parallel.
-        Program.ShutDown(game, timeout: 60);
+        Program.ShutDown(Game, timeout: 60);
         IsOpen = false;
     }
 
@@ -137,7 +139,7 @@ sealed class SimulatedDevice : IDisposable
 
     public void Dispose()
     {
-        game.RaisePaused(true);
+        Game?.RaisePaused(true);
         folder.Dispose();
         ownCloud.Dispose();
     }
@@ -158,47 +160,51 @@ sealed class SimulatedDevice : IDisposable
         return confirmed;
     }
 
-    void Start(Action? beforeHomeOpens = null)
+    /// <summary>Runs a frame of the game.</summary>
+    protected virtual void RunFrame(double seconds, FrameInput input)
+    {
+        clock.Advance(TimeSpan.FromSeconds(seconds));
+        Game.Step(seconds, input);
+    }
+
+    /// <summary>Shows the home screen, on which nothing opens by itself.</summary>
+    protected virtual void ShowFirstScreen()
+    {
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        StateHome.I.VisitScope.Cancel();
+        Features.I.Get<GameEventManager>().FetchConfig();
+    }
+
+    void Start()
     {
         CreateGame();
-        beforeHomeOpens?.Invoke();
-        ShowHome();
-        input.Wait(2);
+        Input.Wait(2);
     }
 
     void CreateGame()
     {
         IsOpen = true;
         // The previous game may still be saving.
-        game?.Get<Storage>().WaitForWrite();
-        game = new() { Random = new(random.Next()), Time = clock };
-        input = new(game, (seconds, signals) =>
-        {
-            clock.Advance(TimeSpan.FromSeconds(seconds));
-            game.Step(seconds, signals);
-        });
-        game.Register(new GameRestart(() =>
+        Game?.Get<Storage>().WaitForWrite();
+        var isNew = Game is null;
+        Game = new() { Random = new(random.Next()), Time = clock };
+        Input = new(Game, RunFrame);
+        Game.Register(new GameRestart(() =>
         {
             CreateGame();
-            ShowHome();
-            return game;
+            return Game;
         }));
-        Program.RegisterAll(game, new() { DataFolder = folder.Path });
-        game.Register<ICloud>(Cloud = new(new(Host, key)));
-        game.Register(settings);
+        Program.RegisterAll(Game, new() { DataFolder = folder.Path });
+        Game.Register<ICloud>(Cloud = new(new(Host, key)));
+        if (settings is not null) Game.Register(settings);
         LoginManager.I.Providers[SignInType.Facebook] = identityProvider;
-        world.Register(game);
+        world.Register(Game);
         StateManager.I.PopUpOpened += _ =>
         {
             if (StateManager.I.ShowingPopups.Last() is SocialPopUpNotice notice) NoticeOpened?.Invoke(notice.Find<Label>()!.Text);
         };
-    }
-
-    void ShowHome()
-    {
-        StateManager.I.ShowFirst("Home", callsOnEnter: true);
-        StateHome.I.VisitScope.Cancel();
-        Features.I.Get<GameEventManager>().FetchConfig();
+        if (isNew) GameData.SetLevel(level);
+        ShowFirstScreen();
         // The game may have connected to the cloud that this one replaces.
         Cloud.Connect(_ => AutoLogin.Start());
     }

@@ -1,121 +1,135 @@
-using System.Numerics;
-using Trillium.Board;
+using Trillium.Cloud;
 using Trillium.Engine;
-using Trillium.Kit;
-using Trillium.Levels;
+using Trillium.Social;
+using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
-/// <summary>Monkey test: plays a level with random input, and checks all tiles after each frame.</summary>
-sealed class Monkey
+/// <summary>Plays the complete game at random, alone or with friends, until it breaks one of the <see cref="MonkeyRules"/>. The seed determines every
+/// step.</summary>
+sealed class Monkey : IDisposable
 {
-    const int MaxFrames = 100_000, FingerCount = 3;
+    const int StepCount = 300;
+
+    /// <summary>Maximum seconds until a click can do something again.</summary>
+    const float MaxWaitTime = 60;
+
+    /// <summary>Maximum seconds until the screen shows what has changed.</summary>
+    const float MaxAnimationTime = 5;
+
+    const string TeamName = "Roses";
 
     readonly Random random;
-    readonly Game game;
-    readonly LevelController level;
-    readonly FrameInput input = new();
-    readonly bool[] isDown = new bool[FingerCount];
-    /// <summary>Number of tiles at the start, and the frame in which the level is left if it has not ended.</summary>
-    readonly int tileCount, leaveFrame;
-    int removedCount;
-    bool isOver;
+    readonly ManualClock clock = new();
+    readonly TemporaryFolder folder = new();
+    readonly CloudHost host;
+    /// <summary>Reads the cloud's database directly.</summary>
+    readonly Store store;
+    readonly List<MonkeyDevice> devices = [];
+    readonly List<string> steps = [], errors = [];
+    /// <summary>The device that is used at the moment.</summary>
+    MonkeyDevice device;
 
-    public Monkey(LevelData levelData, TileData[] kinds, int seed)
+    public Monkey(int seed)
     {
         random = new(seed);
-        game = new() { Random = random };
-        level = game.Root.Add(new LevelController(levelData, TileDealer.Deal(levelData, kinds, random), new()));
-        tileCount = level.Board.Tiles.Count;
-        leaveFrame = random.Next(5) == 0 ? random.Next(300) : MaxFrames;
-        level.Dock.MatchRemoved += () => removedCount += 3;
-        level.Won += () => isOver = IsWon = true;
-        level.Lost += () => isOver = true;
+        clock.UtcNow = new DateTime(2026, 1, 1, 9, 0, 0, DateTimeKind.Utc).AddDays(random.Next(730));
+        var databasePath = folder.GetPath("cloud.db");
+        host = new(new SqliteDatabase(databasePath), new() { MaxNeighbours = 30, Region = "SE" }, clock, errors.Add);
+        host.Work();
+        store = new(new SqliteDatabase(databasePath), clock);
+        // Half of the players are alone. Others have a friend, a second device, or both.
+        string[] people = random.Next(6) switch { 0 => ["Ada", "Ben"], 1 => ["Ada", "Ada"], 2 => ["Ada", "Ben", "Ada"], _ => ["Ada"] };
+        foreach (var person in people)
+        {
+            // Friends are advanced enough for a team.
+            var level = people.Length > 1 ? random.Next(20, 400) : random.Next(4) switch { 0 => 0, 1 => random.Next(40), _ => random.Next(2000) };
+            devices.Add(new(person, level, random, clock, host, new(folder.Path) { Choose = (_, answer) => answer(person) })
+            {
+                FrameEnded = RunOtherDevices,
+            });
+            steps.Add($"{clock.UtcNow:yyyy-MM-dd}: {person} begins at level {level + 1}");
+        }
+        device = devices[0];
     }
 
-    public int TapCount { get; private set; }
-    public bool IsWon { get; private set; }
+    /// <summary>Descriptions of all steps so far.</summary>
+    public IReadOnlyList<string> Steps => steps;
 
-    /// <summary>Plays until the level has ended or was left. Returns a description of the first error; null for none.</summary>
+    /// <summary>Plays until a rule is broken, and returns what is wrong; null if all rules were kept.</summary>
     public string? Play()
     {
-        string? error = null;
-        using var logSubscription = Log.Capture(line => error ??= line, LogLevel.Error);
-        for (var frame = 0; frame < MaxFrames; frame++)
+        using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
+        foreach (var each in devices) (device = each).Do(() => { });
+        if (devices.Count > 1) MeetInTeam();
+        for (var step = 0; step < StepCount; step++)
         {
-            Step();
-            if (level.Taps.IsEnabled && !isOver) UseBoosterOrTap();
-            if ((error ?? FindError()) is { } fault) return fault;
-            if (frame >= leaveFrame && !isOver) return Leave() ?? error;
-            if (!isOver) continue;
-            if (IsWon || random.Next(2) == 0) return null;
-            isOver = false;
-            level.Revive(putsBesideDock: random.Next(2) == 0, _ => { });
+            device = devices[random.Next(devices.Count)];
+            Game.Current = device.Game;
+            if (!device.Input.WaitUntil(() => MonkeyDevice.AcceptsInput, MaxWaitTime)) return $"{MonkeyDevice.ScreenName} accepts no input";
+            if (FindBrokenRule() is { } fault) return fault;
+            var place = $"{clock.UtcNow:MM-dd HH:mm:ss} {device.Person}, device {devices.IndexOf(device)}, {MonkeyDevice.ScreenName}";
+            steps.Add($"{place}: {device.Act()}");
+            device.Input.Wait(2 * random.NextSingle() * random.NextSingle());
         }
-        return $"never ends, with {level.Board.Tiles.Count} tiles on the board and {level.Dock.Tiles.Count} in the dock";
+        return FindBrokenRule();
     }
 
-    void Step()
+    public void Dispose()
     {
-        input.Clear();
-        for (var finger = 0; finger < FingerCount; finger++)
+        foreach (var each in devices) each.Dispose();
+        store.Dispose();
+        host.Dispose();
+        folder.Dispose();
+    }
+
+    string? FindBrokenRule()
+    {
+        if (errors.Count > 0) return errors[0];
+        if ((device.Rules.FindWrongStep() ?? device.Rules.FindWrongTile()) is { } wrongStep) return wrongStep;
+        if (device.IsOnline && MonkeyRules.FindRefusal() is { } refusal) return refusal;
+        if (FindLasting(MonkeyRules.FindWrongNumber) is { } wrongNumber) return wrongNumber;
+        if (device.IsOnline && FindLasting(() => MonkeyRules.FindWrongTeam(store)) is { } wrongTeam) return wrongTeam;
+        // Usually go on at once, because players do not wait either.
+        if (random.Next(4) > 0) return null;
+        device.Input.Wait(MaxAnimationTime / 2);
+        return MonkeyRules.FindOutdatedHome();
+    }
+
+    /// <summary>Returns what is still wrong when all animations have ended.</summary>
+    string? FindLasting(Func<string?> find)
+    {
+        string? fault = null;
+        return device.Input.WaitUntil(() => (fault = find()) is null, MaxAnimationTime) ? null : fault;
+    }
+
+    /// <summary>The first player founds a team, and the others join it. Who has two devices opens the same account on both.</summary>
+    void MeetInTeam()
+    {
+        foreach (var each in devices)
         {
-            if (random.Next(3) > 0) continue;
-            isDown[finger] = !isDown[finger];
-            input.Fingers.Add(new(finger, ChoosePoint(), isDown[finger] ? FingerPhase.Began : FingerPhase.Ended));
-            if (isDown[finger]) TapCount++;
+            device = each;
+            if (devices.Exists(other => other != each && other.Person == each.Person)) each.SignIn(each.Person);
+            each.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = each.Person, ["country"] = "SE" }), seconds: 1);
+            if (each.Do(() => SocialAccountData.HasGuild)) continue;
+            var team = store.Find(new(Collections.Guild)).Find(team => team.Fields.GetString("name") == TeamName);
+            each.Do(() =>
+            {
+                if (team is not null) GuildManager.I.GetInfo(team.Id, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!));
+                else SocialGuildManager.I.CreateGuild(new() { ["name"] = TeamName, ["isPublic"] = true, ["badgeId"] = "1", ["levelRequire"] = "21" });
+            }, seconds: 4);
         }
-        game.Step(random.NextDouble() * Clock.MaxDelta, input);
-    }
-
-    /// <summary>Returns a random point on a tile, mostly on one that can be taken.</summary>
-    Vector2 ChoosePoint()
-    {
-        var candidates = random.Next(10) > 0 ? level.FreeTiles.ToList() : level.Board.Tiles;
-        if (candidates.Count == 0) return default;
-        var area = candidates[random.Next(candidates.Count)].CanvasArea;
-        return area.Position + area.Size * new Vector2(random.NextSingle(), random.NextSingle());
-    }
-
-    /// <summary>Sometimes uses a booster or takes a tile, but usually does nothing.</summary>
-    void UseBoosterOrTap()
-    {
-        switch (random.Next(100))
+        foreach (var each in devices)
         {
-            case < 3: level.ReturnTiles(random.Next(1, 4), isRevive: false, putsBesideDock: false, _ => { }); break;
-            case < 6: level.Boosters.UsePowerUp(BoosterType.AllBoosters[random.Next(4)]); break;
-            // In random levels, taps may not reach a stack, so sometimes take a tile directly.
-            case 6 when level.FreeTiles.FirstOrDefault() is { } tile: level.Tap(tile); break;
+            // Close what has opened meanwhile.
+            (device = each).Crash();
+            each.Rules.BeginStep();
         }
     }
 
-    /// <summary>Leaves the level. Returns an error description if the level still ends afterwards; else null.</summary>
-    string? Leave()
+    void RunOtherDevices(double seconds)
     {
-        level.Clear();
-        for (var frame = 0; frame < 20; frame++) Step();
-        level.Close();
-        for (var frame = 0; frame < 20; frame++) Step();
-        return isOver ? "the level has ended after it was left" : null;
-    }
-
-    string? FindError()
-    {
-        var dock = level.Dock;
-        List<TileBehavior> presentTiles = [.. level.Board.Tiles, .. dock.GetOutBoxTiles(), .. dock.Tiles.Select(docked => docked.Tile)];
-        if (presentTiles.Count + removedCount != tileCount) return $"{tileCount} tiles became {presentTiles.Count + removedCount}";
-        if (presentTiles.Distinct().Count() != presentTiles.Count) return "a tile is in two places";
-        if (!level.Taps.IsEnabled) return null;
-        if (presentTiles.Any(tile => tile.Face.Icon != Picture.Find(tile.TileData.Icon))) return "a tile shows another kind";
-        if (level.Board.Tiles.Any(tile => tile.IsUncovered != LevelRepresentation.IsTileUnconcealed(tile))) return "a covered tile is free";
-        if (dock.Tiles.Any(docked => docked.State != DockedState.Resting)) return null;
-        for (var i = 0; i < dock.Tiles.Count; i++)
-        {
-            if (i >= 2 && dock.Tiles[i].Tile.IsSameType(dock.Tiles[i - 2].Tile)) return "a triple stays in the dock";
-            var tile = dock.Tiles[i].Tile;
-            if (!game.Tweens.IsActive(tile) && Vector2.Distance(tile.Position, dock.GetSlotPosition(i)) > 1)
-                return $"the tile of slot {i} is in a wrong position";
-        }
-        return null;
+        foreach (var other in devices)
+            if (other != device && other.IsOpen) other.RunIdleFrame(seconds);
     }
 }

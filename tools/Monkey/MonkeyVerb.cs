@@ -1,35 +1,37 @@
 using System.Diagnostics;
 using Trillium.Engine;
-using Trillium.Levels;
 
 namespace Trillium.Tools;
 
-/// <summary>Tests random levels with random input on all cores, until the given number of taps is reached or an error is found.</summary>
+/// <summary>Lets many players use the complete game at random, on all cores. Prints the last steps before each broken rule, or all steps of a
+/// single player.</summary>
 static class MonkeyVerb
 {
+    const int PrintedStepCount = 12;
+
     public static int Run(string[] args)
     {
-        var minTaps = args.Length > 0 ? int.Parse(args[0]) : 1_000_000;
-        var kinds = new LevelDatabase(Content.Folder).Tiles;
+        var options = NumberOptions.Read(args, "--lives", "--seed");
+        var (lifeCount, firstSeed) = (options.GetValueOrDefault("--lives", 100), options.GetValueOrDefault("--seed", 1));
+        // Lost connections are part of the test, so log only errors.
+        Log.MinLevel = LogLevel.Error;
         var watch = Stopwatch.StartNew();
-        int tapCount = 0, gameCount = 0, wonCount = 0, errorCount = 0;
-        Parallel.For(0, Environment.ProcessorCount, worker =>
+        var (faultCount, stepCount) = (0, 0);
+        Parallel.For(firstSeed, firstSeed + lifeCount, new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, seed =>
         {
-            for (var seed = worker; Volatile.Read(ref tapCount) < minTaps && errorCount == 0; seed += Environment.ProcessorCount)
+            using var monkey = new Monkey(seed);
+            var fault = monkey.Play();
+            Interlocked.Add(ref stepCount, monkey.Steps.Count);
+            if (fault is not null) Interlocked.Increment(ref faultCount);
+            else if (lifeCount > 1) return;
+            lock (args)
             {
-                var random = new Random(seed);
-                var monkey = new Monkey(RandomLevel.Create(random), kinds[..random.Next(1, 12)], seed);
-                if (monkey.Play() is { } error)
-                {
-                    Interlocked.Increment(ref errorCount);
-                    Console.WriteLine($"game {seed}: {error}");
-                }
-                Interlocked.Add(ref tapCount, monkey.TapCount);
-                Interlocked.Increment(ref gameCount);
-                if (monkey.IsWon) Interlocked.Increment(ref wonCount);
+                foreach (var step in monkey.Steps.TakeLast(lifeCount > 1 ? PrintedStepCount : int.MaxValue)) Console.WriteLine(step);
+                if (fault is not null) Console.WriteLine($"WRONG: {fault}\n    Repeat it with ./tool monkey --lives 1 --seed {seed}\n");
             }
         });
-        Console.WriteLine($"{tapCount} taps in {gameCount} games, {wonCount} won, in {watch.Elapsed.TotalSeconds:0} s");
-        return errorCount;
+        Console.WriteLine(
+            $"{lifeCount} lives from seed {firstSeed}, {stepCount} steps, {watch.Elapsed.TotalSeconds:0} s, {faultCount} with faults");
+        return faultCount == 0 ? 0 : 1;
     }
 }

@@ -373,13 +373,8 @@ sealed class SimulatedPlayer : IDisposable
         Features.I.Add(new LevelObserver(this));
         StateManager.I.PopUpOpened += name => PopUpCounts[name] = PopUpCounts.GetValueOrDefault(name) + 1;
         AutoLogin.Start();
-        GameData.EnterSession();
         var refund = TableController.PaidCoins.Coins;
-        // The game pays the refund in its first frame.
-        Game.Step(0);
-        var isInLevel = GameData.StartsInLevel;
-        StateManager.I.ShowFirst(isInLevel ? "Game" : "Home", callsOnEnter: true);
-        if (isInLevel) Gameplay.I.PlayGame("play_home", 0);
+        FirstScreen.Show();
         return refund;
     }
 

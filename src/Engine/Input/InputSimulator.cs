@@ -44,6 +44,13 @@ public sealed class InputSimulator(Game game, Action<double, FrameInput>? runFra
         Send(to, FingerPhase.Ended);
     }
 
+    /// <summary>Turns the mouse wheel by this number of notches.</summary>
+    public void Scroll(Vector2 point, float notches)
+    {
+        input.Wheel = new(0, notches);
+        Send(point, FingerPhase.Hovering);
+    }
+
     public void Press(Key key)
     {
         input.Keys.Add(key);

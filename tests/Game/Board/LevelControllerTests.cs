@@ -3,7 +3,6 @@ using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Levels;
-using Trillium.Tools;
 
 namespace Trillium.Tests;
 
@@ -168,7 +167,7 @@ public sealed class LevelControllerTests
         for (var seed = 0; seed < 60; seed++)
         {
             var random = new Random(seed);
-            Assert.Null(new Monkey(RandomLevel.Create(random), kinds[..random.Next(1, 10)], seed).Play());
+            Assert.Null(new BoardMonkey(RandomLevel.Create(random), kinds[..random.Next(1, 10)], seed).Play());
         }
     }
 

@@ -41,12 +41,9 @@ public sealed class SimulatedPlayerTests
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void Random_taps_neither_get_stuck_nor_cause_errors(int seed)
+    public void Random_input_breaks_no_rule(int seed)
     {
-        List<string> errors = [];
-        using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
-        using var fresh = new FreshGame(seed);
-        new RandomTapper(fresh, seed).Play(tapCount: 2000);
-        Assert.Empty(errors);
+        using var monkey = new Monkey(seed);
+        Assert.Null(monkey.Play());
     }
 }

@@ -1,6 +1,6 @@
 using Trillium.Levels;
 
-namespace Trillium.Tools;
+namespace Trillium.Tests;
 
 /// <summary>Creates random levels, in which any obstacles may be adjacent.</summary>
 static class RandomLevel
