@@ -46,7 +46,7 @@ sealed class Monkey : IDisposable
             var level = people.Length > 1 ? random.Next(20, 400) : random.Next(4) switch { 0 => 0, 1 => random.Next(40), _ => random.Next(2000) };
             devices.Add(new(person, level, random, clock, host, new(folder.Path) { Choose = (_, answer) => answer(person) })
             {
-                FrameEnded = RunOtherDevices,
+                FrameEnded = RunOtherDevices, Rules = { HasOtherDevice = people.Count(other => other == person) > 1 },
             });
             steps.Add($"{clock.UtcNow:yyyy-MM-dd}: {person} begins at level {level + 1}");
         }

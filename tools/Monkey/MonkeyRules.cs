@@ -4,11 +4,9 @@ using Trillium.Board;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.MiniGames;
 using Trillium.Screens;
 using Trillium.Social;
 using Trillium.SocialScreens;
-using Trillium.Sync;
 
 namespace Trillium.Tools;
 
@@ -35,16 +33,19 @@ sealed partial class MonkeyRules
     BoardRules? board;
     bool hasPressedButton;
     double lastChangeTime;
+    int lastLevel;
     string? savedAmounts, fault;
 
     public static GameState TopScreen => StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
 
     [GeneratedRegex(@"\d[\d,]*")] static partial Regex Number { get; }
 
-    /// <summary>Nothing is lost when the game is closed or crashes, except what has changed in the last moment. Other devices may change the progress
-    /// of a linked account.</summary>
+    /// <summary>Whether the player has another device, which can change the progress on this one.</summary>
+    public bool HasOtherDevice { get; set; }
+
+    /// <summary>Nothing is lost when the game is closed or crashes, except what has changed in the last moment.</summary>
     public void EndSession() =>
-        savedAmounts = Game.Current.Clock.Real - lastChangeTime < MaxSaveTime || CloudSave.IsEnabled ? null : DescribeAmounts();
+        savedAmounts = Game.Current.Clock.Real - lastChangeTime < MaxSaveTime || HasOtherDevice ? null : DescribeAmounts();
 
     /// <summary>Called when the game starts, before its first screen.</summary>
     public void BeginSession()
@@ -61,15 +62,16 @@ sealed partial class MonkeyRules
         };
     }
 
-    /// <summary>Rewards that fly to their places were paid. Called after each frame.</summary>
+    /// <summary>Rewards that fly to their places were paid, possibly on another device. Called after each frame.</summary>
     public void OnFrame()
     {
+        if (lastLevel != GameData.GetCurrentLevel()) (lastLevel, lastChangeTime) = (GameData.GetCurrentLevel(), Game.Current.Clock.Real);
         foreach (var node in overlay.Children)
         {
             if (node is not RewardView { Reward: var reward } view || SimulatedPlayer.GetName(reward.Kind) is not { } name || !shownRewards.Add(view))
                 continue;
             amountsToShow[name] = amountsToShow.GetValueOrDefault(name) - reward.Quantity;
-            if (amountsToShow[name] < 0) fault ??= $"{reward.Quantity} {name} are shown, but were not paid";
+            if (amountsToShow[name] < 0 && !HasOtherDevice) fault ??= $"{reward.Quantity} {name} are shown, but were not paid";
         }
     }
 
@@ -89,10 +91,10 @@ sealed partial class MonkeyRules
         announcedNumbers.UnionWith(ReadNumbers(Game.Current.Root));
     }
 
-    /// <summary>A double click reaches only what was there at the first click. In mini games, things move.</summary>
+    /// <summary>A double click reaches only what was there at the first click, or the same button of another row.</summary>
     public void OnDoubleClick(Control first, Control second)
     {
-        if (second != first && second.FindParent<MiniGame>() is null)
+        if (second.Name != first.Name)
             fault ??= $"the second half of a double click on \"{first.Name}\" reaches \"{second.Name}\"";
     }
 
