@@ -84,6 +84,22 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Team_shows_changes_of_members_that_arrive_while_it_is_edited()
+    {
+        Player anna = AddPlayer("Anna", coins: 10_000), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        Join(bob, anna);
+        var id = anna.Get(() => SocialAccountData.GuildId);
+        for (var frames = 0; frames < 12; frames++)
+        {
+            anna.Do(() => SocialGuildManager.I.UpdateGuildInfo(id, new() { ["description"] = $"{frames} cups of tea" }), frames / 60f);
+            bob.Do(() => GuildManager.I.UpdateMemberInfo(new() { ["level"] = 100L + frames }), 0.1f);
+            anna.Wait(3);
+            Assert.Equal(100 + frames, anna.Get(() => OwnTeam.I.Members.Single(member => !member.IsOwn).Person.Level));
+        }
+    }
+
+    [Fact]
     public void Own_messages_are_recognized_while_the_profile_cannot_be_loaded()
     {
         var anna = AddPlayer("Anna");

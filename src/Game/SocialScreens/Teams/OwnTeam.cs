@@ -128,8 +128,12 @@ public sealed class OwnTeam
     void OnChanged(IReadOnlyList<Document> found)
     {
         GuildManager.I.Caching.Clear();
-        // While a change made on this device is running, its steps update the team.
-        if (Info is not { } previous || IsChanging) return;
+        if (Info is not { } previous) return;
+        if (IsChanging)
+        {
+            Game.Current.Scope.Run(ApplyAfterChange(found));
+            return;
+        }
         var memberIds = previous.Members.Select(member => member.Uid);
         if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(memberIds))
             SetTeam(team);
@@ -137,5 +141,13 @@ public sealed class OwnTeam
         else if (found.Count == 0) UserManager.I.LoadUser(_ => Reload());
         // Load new profiles, and check whether the player is still a member.
         else Reload();
+    }
+
+    /// <summary>Waits until a change made on this device has updated the team. Its steps may have read the team before somebody else changed
+    /// it.</summary>
+    IEnumerator<Wait> ApplyAfterChange(IReadOnlyList<Document> found)
+    {
+        yield return Wait.Until(() => !IsChanging);
+        if (found is [var document] && document.Id == Info?.Id) OnChanged(found);
     }
 }
