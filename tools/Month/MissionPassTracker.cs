@@ -28,10 +28,14 @@ sealed class MissionPassTracker(SimulatedPlayer player)
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
 
+    /// <summary>Whether the game has stored the season. Until then, it begins again at each start.</summary>
+    bool IsSeasonStored => seasonStart is not null && (hasOpenedScreen || player.Ledger.GetExpected(Steps) > 0);
+
     /// <summary>Handles the end of a season and the beginning of a new one.</summary>
     public void UpdateSeason()
     {
-        var (previousStart, start) = (seasonStart, player.GetSeasonStart(Pass.Config, Pass.SeasonNumber, seasonStart));
+        var (previousStart, start) =
+            (seasonStart, player.GetSeasonStart(Pass.Config, Pass.SeasonNumber, IsSeasonStored ? seasonStart : null));
         if (previousStart == start) return;
         seasonStart = start;
         if (start < (previousStart ?? interruptedPass.SeasonStart))
@@ -61,10 +65,9 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         player.Record(UnclaimedCoins, GetCoinsUpTo(0, isVip: false), "new month");
     }
 
-    /// <summary>Called after a crash. A pass that was never opened and has no steps begins again, because the game had not stored it.</summary>
     public void OnCrashed()
     {
-        if (!hasOpenedScreen && player.Ledger.GetExpected(Steps) == 0) seasonStart = null;
+        if (!IsSeasonStored) seasonStart = null;
     }
 
     public void OnWin(int level)

@@ -30,10 +30,10 @@ static class MonthVerb
         var (days, seed) = (options.GetValueOrDefault("--days", 31), options.GetValueOrDefault("--seed", 1));
         int? levelsPerDay = options.TryGetValue("--levels", out var levels) ? levels : null;
 
-        // Invalid settings and lost connections are part of the simulation, so log only errors.
-        Log.MinLevel = LogLevel.Error;
-        using var player = new SimulatedPlayer(seed);
         var (errorCount, previousPictureCount, balancedEvenings, daysWithoutGift) = (0, 1, 0, 0);
+        // Invalid settings and lost connections are part of the simulation, so only errors count.
+        using var logCapture = Log.Capture(ReportError, LogLevel.Error);
+        using var player = new SimulatedPlayer(seed);
         for (var day = 1; day <= days; day++)
         {
             var firstEntryIndex = player.Ledger.EntryCount;
@@ -47,11 +47,7 @@ static class MonthVerb
             var completePictureCount = ThemeManager.I.Items.Count(theme => theme.IsCollect);
             if (completePictureCount > previousPictureCount) Console.WriteLine($"        picture {completePictureCount - 1} is complete");
             previousPictureCount = completePictureCount;
-            foreach (var error in player.Ledger.Audit().Concat(player.Configuration.FindMissingEvents()))
-            {
-                errorCount++;
-                Console.WriteLine($"        WRONG: {error}");
-            }
+            foreach (var error in player.Ledger.Audit().Concat(player.Configuration.FindMissingEvents())) ReportError(error);
             player.Sleep(mayChangeSettings: levelsPerDay is null || day > DaysWithFixedSettings);
             if (day % DaysPerDevice == 0) player.ChangeDevice();
         }
@@ -68,5 +64,11 @@ static class MonthVerb
         Console.WriteLine($"days without a chest, a piece or a gift: {daysWithoutGift}");
         Console.WriteLine($"{days} days, {player.Ledger.EntryCount} entries, {errorCount} errors");
         return errorCount == 0 && secondsToNextLevel <= MaxSecondsToNextLevel ? 0 : 1;
+
+        void ReportError(string error)
+        {
+            errorCount++;
+            Console.WriteLine($"        WRONG: {error}");
+        }
     }
 }
