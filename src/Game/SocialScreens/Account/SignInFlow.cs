@@ -16,6 +16,10 @@ public sealed class SignInFlow
     /// <summary>Message while it is unknown whether the cloud has linked the device. The next sign-in finds out.</summary>
     const string PendingText = "The cloud does not answer. As soon as it does, you will see whether this device is linked.";
 
+    /// <summary>Replaces <see cref="PendingText"/> if the player has chosen the account's garden.</summary>
+    const string PendingGardenText =
+        "The cloud does not answer. If it links this device later, you get the saved garden and lose what you win until then.";
+
     /// <summary>Message for the player at the end; empty after a success or if the player has cancelled.</summary>
     string message = ErrorText;
     bool hasSucceeded;
@@ -140,7 +144,7 @@ public sealed class SignInFlow
             hasEntered = LoginManager.CurrentUser?.Id != previousUser?.Id;
         }
         if (hasEntered) Succeed();
-        else if (LoginManager.IsChangingAccount) message = PendingText;
+        else if (LoginManager.IsChangingAccount) message = keepsLocalGarden == false ? PendingGardenText : PendingText;
     }
 
     static bool IsLinked(SignInType type) => UserManager.I.CurrentUser?.Find(SignInConst.SignInUserKeys[type]) is not null;
