@@ -22,6 +22,7 @@ public sealed class RaceJoinPopup : PopUp
         this.race = race;
         Name = "StarRaceJoin";
         var task = race.HuntItem is { Name: var item } ? $"Find every {item} in the tiles\nand beat" : "Win levels, collect medals\nand outrun";
+        var opponentCount = race.Config!.ParticipantCount - 1;
         Children =
         [
             Panel = new Panel(race.Title, Look.Berry)
@@ -49,7 +50,7 @@ public sealed class RaceJoinPopup : PopUp
                         Y = 1270, Size = new(840, 420),
                         Children =
                         [
-                            new Label($"{task} {race.Config!.ParticipantCount - 1} others!", Look.Text with { Size = 48 }) { Y = 104 },
+                            new Label($"{task} {(opponentCount == 1 ? "another player" : $"{opponentCount} others")}!", Look.Text with { Size = 48 }) { Y = 104 },
                             new PushButton("JOIN", Look.Honey) { Y = 296, Size = new(540, 198), OnClick = Join },
                         ],
                     },
