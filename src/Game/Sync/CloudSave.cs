@@ -171,8 +171,10 @@ public sealed class CloudSave
         Game.Current.Get<ICloud>().Connect(success => isConnected = success);
         yield return Wait.Until(() => isConnected is not null);
         if (isConnected == false) yield break;
-        // If the game was started offline, signing in begins now.
-        yield return Wait.Until(() => LoginManager.IsLoggedIn);
+        // The next automatic sign-in might come too late if the game was started offline.
+        if (!LoginManager.IsLoggedIn && !LoginManager.IsLoggingIn) LoginManager.I.SignInAgain();
+        yield return Wait.Until(() => !LoginManager.IsLoggingIn);
+        if (!LoginManager.IsLoggedIn) yield break;
         mergeTiming = MergeTiming.BeforeExit;
         yield return Wait.For(SaveChanges());
         yield return Wait.Until(() => state == SyncState.Idle);

@@ -247,6 +247,20 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal(coins + 50, GetCoins(laptop));
     }
 
+    [Fact]
+    public void Coins_earned_offline_reach_the_other_device_if_the_game_closes_just_after_the_connection_returns()
+    {
+        var coins = GetCoins(phone);
+        phone.Restart(isOffline: true);
+        phone.Do(() => Stock.Coins.Change(50, "day"));
+        phone.Do(() => LoginManager.I.SignInAgain());
+        Assert.True(phone.Do(() => LoginManager.HasFailed));
+        phone.Cloud.IsOffline = false;
+        phone.Close(timeout: 10);
+        laptop.VisitHome();
+        Assert.Equal(coins + 50, GetCoins(laptop));
+    }
+
     /// <summary>The phone has read the laptop's first change, but merges it only when its game closes. Before the phone can save the result, the
     /// laptop saves a second change.</summary>
     [Fact]
