@@ -9,12 +9,12 @@ static class DevicesVerb
     {
         var options = NumberOptions.Read(args, "--lives", "--seed");
         var (playerCount, seed) = (options.GetValueOrDefault("--lives", 100), options.GetValueOrDefault("--seed", 1));
-        // Lost connections are part of the test, so log only errors.
-        Log.MinLevel = LogLevel.Error;
         var failedPlayerCount = 0;
         Parallel.For(seed, seed + playerCount, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, playerSeed =>
         {
             using var simulation = new MultiDeviceSimulation(playerSeed);
+            // Lost connections are part of the test, so only errors count.
+            using var logSubscription = Log.Capture(simulation.Errors.Add, LogLevel.Error);
             simulation.Run();
             if (simulation.Errors.Count == 0) return;
             Interlocked.Increment(ref failedPlayerCount);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
@@ -14,6 +15,9 @@ namespace Trillium.Tools;
 /// <summary>A device of a simulated player, with the complete game. Starts the game when it is first used.</summary>
 class SimulatedDevice : IDisposable
 {
+    /// <summary>Much more than the game needs, because many simulations run in parallel.</summary>
+    const double MaxClosingSeconds = 60;
+
     readonly TemporaryFolder folder = new();
     readonly World world;
     readonly ManualClock clock;
@@ -119,8 +123,9 @@ class SimulatedDevice : IDisposable
     public void Close()
     {
         Do(() => Game.RaisePaused(true));
-        // Allow much time, because many simulations run in parallel.
-        Program.ShutDown(Game, timeout: 60);
+        var start = Stopwatch.GetTimestamp();
+        Program.ShutDown(Game, MaxClosingSeconds);
+        if (Stopwatch.GetElapsedTime(start).TotalSeconds > MaxClosingSeconds) Log.Error("The closing game has waited for the cloud in vain.");
         IsOpen = false;
     }
 

@@ -9,10 +9,10 @@ static class TownVerb
     {
         var options = NumberOptions.Read(args, "--days", "--months", "--served", "--seed");
         using var folder = new TemporaryFolder();
-        // Log nothing, because rejected requests are expected, and so are warnings from other threads while a server is down.
-        using var logCapture = Log.Capture(_ => { });
+        // Rejected requests are expected, and so are warnings from other threads while a server is down.
         Log.MinLevel = LogLevel.Error;
         var log = new AuditLog();
+        using var logCapture = Log.Capture(log.Errors.Add, LogLevel.Error);
         var random = new Random(options.GetValueOrDefault("--seed", 1));
         var summary = options.TryGetValue("--served", out var minutes) ? ServedTown.Run(minutes, folder.Path, random, log)
             : options.TryGetValue("--months", out var months) ? TownMonths.Run(months, folder.Path, random, log)
