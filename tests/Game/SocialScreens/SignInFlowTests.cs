@@ -108,13 +108,13 @@ public sealed class SignInFlowTests : IDisposable
     }
 
     [Fact]
-    public void Wrong_code_stays_wrong_if_the_button_is_pressed_again_at_once()
+    public void Wrong_codes_stay_wrong_if_they_are_typed_again_at_once()
     {
         newDevice.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpTypeCode()); }, seconds: 1);
-        newDevice.Do(() => StateManager.I.ShowingPopups[^1].Find<InputField>()!.Text = "WRONG123");
-        for (var i = 0; i < 2; i++)
+        foreach (var code in new[] { "WRONG123", "WRONG456", "WRONG123", "WRONG123" })
         {
-            newDevice.Do(() => StateManager.I.ShowingPopups[^1].Find<PushButton>()!.Click(), seconds: 0.3f);
+            newDevice.Do(() => StateManager.I.ShowingPopups[^1].Find<InputField>()!.Text = code);
+            newDevice.Do(() => StateManager.I.ShowingPopups[^1].Find<PushButton>()!.Click(), seconds: 0.2f);
             Assert.Equal("This code is wrong or has expired", newDevice.Do(() => Overlay.I.Find<Toast>()?.Find<Label>()!.Text));
         }
     }

@@ -9,8 +9,8 @@ namespace Trillium.SocialScreens;
 public sealed class SocialPopUpTypeCode : SocialPopUp
 {
     readonly InputField codeField = new("Code") { Y = 480, Size = new(600, 116), MaxLength = 12 };
-    /// <summary>The code that was sent last; null again a second after the answer. Until then, the same request would be rejected.</summary>
-    string? sentCode;
+    /// <summary>Answers to the codes that were typed last, because the player may press the button again at once.</summary>
+    readonly CachingManager answers = new();
 
     public SocialPopUpTypeCode()
     {
@@ -40,16 +40,9 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
     void CheckCode()
     {
         var code = string.Concat(codeField.Text.ToUpperInvariant().Where(char.IsAsciiLetterOrDigit));
-        if (code == sentCode)
-        {
-            codeField.BeginEdit();
-            return;
-        }
-        sentCode = code;
         CloudFunctionManager.I.Call(CloudFunction.FindDeviceCode, new() { ["code"] = code }, answer =>
         {
             if (!IsAlive || IsClosing) return;
-            Scope.AfterReal(1, () => sentCode = null);
             if (answer.Value?.GetString("uid") is { Length: > 0 } accountId)
             {
                 Identity = new(accountId, "", code);
@@ -59,6 +52,6 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
             Sounds.I.Play("ui_decline");
             Toast.Show(answer.Succeeded ? "This code is wrong or has expired" : "The cloud did not answer", 620);
             codeField.BeginEdit();
-        });
+        }, answers);
     }
 }
