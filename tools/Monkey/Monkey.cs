@@ -87,7 +87,7 @@ sealed class Monkey : IDisposable
     {
         if (errors.Count > 0) return errors[0];
         if ((device.Rules.FindWrongStep() ?? device.Rules.FindWrongTile()) is { } wrongStep) return wrongStep;
-        if (device.IsOnline && MonkeyRules.FindRefusal() is { } refusal) return refusal;
+        if (device.IsOnline && device.Rules.FindRefusal() is { } refusal) return refusal;
         if (FindLasting(MonkeyRules.FindWrongNumber) is { } wrongNumber) return wrongNumber;
         if (device.IsOnline && FindLasting(() => MonkeyRules.FindWrongTeam(store)) is { } wrongTeam) return wrongTeam;
         // Usually go on at once, because players do not wait either.

@@ -34,7 +34,7 @@ sealed partial class MonkeyRules
     bool hasPressedButton;
     double lastChangeTime;
     int lastLevel;
-    string? savedAmounts, fault;
+    string? savedAmounts, previousRefusal, fault;
 
     public static GameState TopScreen => StateManager.I.ShowingPopups.LastOrDefault() ?? StateManager.I.CurrentState!;
 
@@ -81,6 +81,7 @@ sealed partial class MonkeyRules
         prices.Clear();
         announcedNumbers.Clear();
         hasPressedButton = false;
+        previousRefusal = ReadRefusal();
     }
 
     /// <summary>Called while the mouse button is pressed.</summary>
@@ -115,9 +116,8 @@ sealed partial class MonkeyRules
 
     public string? FindWrongTile() => board?.FindError();
 
-    /// <summary>While the cloud can be reached, nothing that the player can press is refused.</summary>
-    public static string? FindRefusal() => FindLabels(Game.Current.Root).Select(label => label.Text)
-        .FirstOrDefault(text => refusals.Any(refusal => text.Contains(refusal, StringComparison.OrdinalIgnoreCase)));
+    /// <summary>While the cloud can be reached, nothing that the player can press is refused. An earlier message can still be open.</summary>
+    public string? FindRefusal() => ReadRefusal() is { } refusal && refusal != previousRefusal ? refusal : null;
 
     /// <summary>Screens show the stored coins, boosters and level, except coins in a chest that is still going to open.</summary>
     public static string? FindWrongNumber()
@@ -166,6 +166,9 @@ sealed partial class MonkeyRules
 
     static string DescribeAmounts() =>
         $"level {GameData.GetCurrentLevel() + 1} with {string.Join(", ", stocks.Select(stock => $"{stock.Count} {stock.Name}"))}";
+
+    static string? ReadRefusal() => FindLabels(Game.Current.Root).Select(label => label.Text)
+        .FirstOrDefault(text => refusals.Any(refusal => text.Contains(refusal, StringComparison.OrdinalIgnoreCase)));
 
     static IEnumerable<Label> FindLabels(Node parent) => parent.FindAll<Label>()
         .Where(label => label is { IsActive: true, Alpha: > 0 } && label.FindParent<Canvas>() is { IsShown: true });
