@@ -3,13 +3,31 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>Replaces rude words in players' texts with asterisks. Also detects unusual spellings, but only whole words.</summary>
+/// <summary>Replaces rude words and phrases in players' texts with asterisks. Also detects unusual spellings, but only whole words.</summary>
 public static partial class ProfanityFilter
 {
+    const int MaxPhraseLength = 3;
+
     /// <summary>Replaces each character of a rude word with an asterisk, so the text keeps its length.</summary>
-    public static string ReplaceAll(string text) =>
-        !TextClassifier.IsRude(text) ? text
-        : WordRegex().Replace(text, word => TextClassifier.IsRude(word.Value) ? new('*', word.Length) : word.Value);
+    public static string ReplaceAll(string text)
+    {
+        // Begin with single words, so that no other word is masked together with them.
+        for (var length = 1; length <= MaxPhraseLength && TextClassifier.IsRude(text); length++) text = ReplacePhrases(text, length);
+        return text;
+    }
+
+    /// <param name="length">Number of words in a phrase.</param>
+    static string ReplacePhrases(string text, int length)
+    {
+        var (words, masked) = (WordRegex().Matches(text), text.ToCharArray());
+        for (var i = 0; i + length <= words.Count; i++)
+        {
+            var last = words[i + length - 1];
+            if (!TextClassifier.IsRude(text[words[i].Index..(last.Index + last.Length)])) continue;
+            foreach (var word in words.Skip(i).Take(length)) masked.AsSpan(word.Index, word.Length).Fill('*');
+        }
+        return new(masked);
+    }
 
     /// <summary>Accents and invisible joiners are part of a word, and so are signs that can stand for a letter.</summary>
     [GeneratedRegex(@"[@$]?[\p{L}\p{Nd}\p{M}\p{Cf}]+([@$!|]+[\p{L}\p{Nd}\p{M}\p{Cf}]+)*", RegexOptions.ExplicitCapture)]

@@ -73,6 +73,8 @@ public sealed class ChatTests : SocialTest
     [InlineData("What the f\u200Dü\u0441k", "What the *****")]
     [InlineData("1d10t, id!ot7 or TheIdiot", "*****, ****** or ********")]
     [InlineData("The Nazis", "The *****")]
+    [InlineData("He said Sieg  Heil, gas the Jews!", "He said ****  ****, *** *** ****!")]
+    [InlineData("The pen is in half of the white towers", "The pen is in half of the white towers")]
     [InlineData("Kian, level 7177135, is it 5 o'clock?Yes!No", "Kian, level 7177135, is it 5 o'clock?Yes!No")]
     [InlineData("", "")]
     public void Only_whole_rude_words_are_masked(string text, string masked) => Assert.Equal(masked, ProfanityFilter.ReplaceAll(text));
