@@ -47,6 +47,22 @@ public class NeighbourTeamTests : CloudTest
     }
 
     [Fact]
+    public void Neighbours_messages_to_a_deleted_player_disappear()
+    {
+        var (anna, zoe) = (Open().SignInAs("Anna"), Open().SignInAs("Zoe"));
+        AdvanceTime(anna, TimeSpan.FromHours(1));
+        var guildId = CreateTeam(zoe);
+        anna.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        AdvanceTime(anna, TimeSpan.FromHours(8));
+        List<string> FindMessages() => [.. anna.FindIds(new Query("UserChat").Where("channel", guildId))
+            .Select(id => anna.Read($"UserChat/{id}").Fields.GetString("message"))];
+        var messages = FindMessages();
+        Assert.Contains(messages, message => message.Contains("Zoe"));
+        zoe.Call("deleteAccount");
+        Assert.Equal(messages.Where(message => !message.Contains("Zoe")), FindMessages().Where(message => message != "Anna leads the team now"));
+    }
+
+    [Fact]
     public void Flood_of_new_teams_does_not_take_all_neighbours_from_others()
     {
         var anna = Open().SignInAs("Anna");

@@ -110,6 +110,7 @@ static class Accounts
     public static Fields Delete(Caller caller, Fields arguments)
     {
         var isOnOtherDevices = caller.Store.Read(GetPath(caller.Id)).Fields.GetList("keys").Count > 1;
+        if (caller.GuildId.Length > 0) MessageCleanup.DeleteMentions(caller);
         Guilds.Leave(caller, []);
         DeleteWithData(caller.Store, caller.Id);
         if (isOnOtherDevices)

@@ -5,8 +5,6 @@ namespace Trillium.Cloud;
 /// <summary>Selects the chat messages of neighbours, each in the style of its speaker. Avoids repetitions within a team.</summary>
 static class Speech
 {
-    const int MaxFirstNameLength = 12;
-
     /// <summary>Chooses a text for the situation and records the choice, to avoid repetitions. Null if there is none.</summary>
     public static string? ChooseText(ScheduledAction action, Caller speaker, string situation, string recipientId)
     {
@@ -39,15 +37,8 @@ static class Speech
     {
         string GetLevel(string id) => action.Store.Read(Ranks.GetPath(Leaderboards.Players, id)).Fields.GetLong("value")
             .ToString(CultureInfo.InvariantCulture);
-        return text.Replace("{name}", GetFirstName(action.CreateCaller(recipientId).User)).Replace("{team}", action.Guild.Fields.GetString("name"))
+        return text.Replace("{name}", TextSanitizer.GetFirstName(action.CreateCaller(recipientId).User))
+            .Replace("{team}", action.Guild.Fields.GetString("name"))
             .Replace("{level}", GetLevel(recipientId)).Replace("{own}", GetLevel(speaker.Id));
-    }
-
-    /// <summary>Returns "neighbour" if the name is missing or not allowed.</summary>
-    public static string GetFirstName(Fields user)
-    {
-        var firstName = user.GetString("displayName").Split(' ')[0];
-        return firstName.Length == 0 || !TextClassifier.IsAllowedName(firstName) ? "neighbour"
-            : firstName[..Math.Min(firstName.Length, MaxFirstNameLength)];
     }
 }

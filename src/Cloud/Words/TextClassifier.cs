@@ -12,8 +12,8 @@ public static partial class TextClassifier
 
     static readonly Lazy<HashSet<string>> reservedWords = new(() => Read("names"));
 
-    /// <summary>Rude words and phrases between spaces. In the list, "*" stands for any letters: without a space, the word is also found in longer ones.
-    /// Phrases are also found without the spaces in them.</summary>
+    /// <summary>Rude words and phrases between spaces. In the list, "*" stands for any letters: without a space, the word is also found in longer
+    /// ones. Phrases are also found without the spaces in them.</summary>
     static readonly Lazy<SearchValues<string>> rudeWords = new(() => SearchValues.Create(
         [.. Read("masked-words").SelectMany(phrase => new[] { phrase, phrase.Replace(" ", "") })
             .SelectMany(word => new[] { $" {word.Trim('*')} ", $" {word} ".Replace("* ", "").Replace(" *", "") })],

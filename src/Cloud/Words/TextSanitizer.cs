@@ -10,6 +10,8 @@ static partial class TextSanitizer
     /// <summary>Characters without a visible shape, although Unicode classifies them as letters or symbols.</summary>
     const string BlankCharacters = "\u115F\u1160\u2800\u3164\uFFA0";
 
+    const int MaxFirstNameLength = 12;
+
     /// <summary>Returns a single line without control characters, shortened to the maximum length. Empty if nothing visible is left.</summary>
     public static string CleanLine(string text, int maxLength)
     {
@@ -32,6 +34,14 @@ static partial class TextSanitizer
     /// <summary>Returns the cleaned name; empty if it is not allowed.</summary>
     public static string CleanName(string text, int maxLength) =>
         CleanLine(text, maxLength) is var name && TextClassifier.IsAllowedName(name) ? name : "";
+
+    /// <summary>Returns the name by which neighbours address a user: "neighbour" if it is missing or not allowed.</summary>
+    public static string GetFirstName(Fields user)
+    {
+        var firstName = user.GetString("displayName").Split(' ')[0];
+        return firstName.Length == 0 || !TextClassifier.IsAllowedName(firstName) ? "neighbour"
+            : firstName[..Math.Min(firstName.Length, MaxFirstNameLength)];
+    }
 
     public static bool IsVisible(Rune character) =>
         !Rune.IsWhiteSpace(character) && !BlankCharacters.Contains(character.ToString(), StringComparison.Ordinal)
