@@ -100,6 +100,22 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Team_disappears_if_it_is_deleted_on_another_device_while_it_is_edited()
+    {
+        var key = new DeviceKey();
+        var phone = AddPlayer("Cara", key, coins: 20_000);
+        for (var frames = 0; frames < 12; frames++)
+        {
+            FoundTeam(phone);
+            var laptop = AddPlayer("Cara", key);
+            phone.Do(() => SocialGuildManager.I.UpdateGuildInfo(OwnTeam.I.Info!.Id, new() { ["description"] = "Cake" }), frames / 60f);
+            laptop.Do(() => GuildManager.I.Leave(), 1);
+            phone.Wait(3);
+            Assert.Null(phone.Get(() => OwnTeam.I.Info));
+        }
+    }
+
+    [Fact]
     public void Own_messages_are_recognized_while_the_profile_cannot_be_loaded()
     {
         var anna = AddPlayer("Anna");

@@ -131,7 +131,7 @@ public sealed class OwnTeam
         if (Info is not { } previous) return;
         if (IsChanging)
         {
-            Game.Current.Scope.Run(ApplyAfterChange(found));
+            Game.Current.Scope.Run(ApplyAfterChange(found, previous.Id));
             return;
         }
         var memberIds = previous.Members.Select(member => member.Uid);
@@ -145,9 +145,9 @@ public sealed class OwnTeam
 
     /// <summary>Waits until a change made on this device has updated the team. Its steps may have read the team before somebody else changed
     /// it.</summary>
-    IEnumerator<Wait> ApplyAfterChange(IReadOnlyList<Document> found)
+    IEnumerator<Wait> ApplyAfterChange(IReadOnlyList<Document> found, string teamId)
     {
         yield return Wait.Until(() => !IsChanging);
-        if (found is [var document] && document.Id == Info?.Id) OnChanged(found);
+        if (Info?.Id == teamId) OnChanged(found);
     }
 }
