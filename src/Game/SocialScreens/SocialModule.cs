@@ -21,6 +21,7 @@ static class SocialModule
             CountryDetector.DetectCountry();
         };
         SocialListener.I.OnFoundDeleted += AccountDeletionNotice.Show;
+        AccountDeletionNotice.ShowIfUnread();
         SocialListener.I.OnAccountChanged += () =>
         {
             // The scores and logouts stored on this device belong to the previous account.

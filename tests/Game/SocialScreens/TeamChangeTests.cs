@@ -173,7 +173,10 @@ public sealed class TeamChangeTests : IDisposable
         Assert.Equal((team, 0), Visit(host));
         Assert.Equal(("", 0), Visit(otherHost));
         bob.Do(() => SocialGuildManager.I.KickMember(account), 5);
-        Assert.Equal(("", 1), Visit(host));
+        // The notice returns until the player has confirmed it.
+        for (var visit = 0; visit < 2; visit++) Assert.Equal(("", 1), Visit(host));
+        anna.Press("OK", seconds: 1);
+        Assert.Equal(("", 0), Visit(host));
     }
 
     [Fact]

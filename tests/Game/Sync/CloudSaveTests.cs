@@ -786,6 +786,23 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal(30, other.Level);
     }
 
+    /// <summary>The game finds out while it closes, when it signs in to save the last changes.</summary>
+    [Fact]
+    public void Player_who_closes_the_game_before_the_notice_appears_is_told_at_the_next_start_that_the_account_was_deleted()
+    {
+        string[] GetNotices() => laptop.Do(() => StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>()
+            .Select(popUp => popUp.Find<Label>()!.Text).ToArray());
+        laptop.Restart(isOffline: true);
+        phone.DeleteAccount();
+        laptop.Cloud.IsOffline = false;
+        laptop.Close();
+        laptop.Restart();
+        Assert.Equal(["Your account was deleted on another device."], GetNotices());
+        laptop.Press("OK", seconds: 1);
+        laptop.Restart();
+        Assert.Empty(GetNotices());
+    }
+
     /// <summary>In the backup, the account still exists.</summary>
     [Fact]
     public void Player_is_told_only_once_that_the_account_was_deleted_even_if_the_server_runs_with_an_older_backup()
@@ -807,6 +824,7 @@ public sealed class CloudSaveTests : IDisposable
             laptop.MoveTo(cloud);
             laptop.Do(() => { }, seconds: 5);
             counts.Add(CountNotices());
+            if (counts[^1] > 0) laptop.Press("OK", seconds: 1);
         }
         Assert.Equal([0, 1, 0, 0], counts);
     }

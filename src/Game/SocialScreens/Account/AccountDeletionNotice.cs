@@ -10,6 +10,9 @@ static class AccountDeletionNotice
     /// <summary>Id of the account that the player knows to be deleted.</summary>
     static readonly Stored<string> knownAccount = new("DeletedAccount", "", StorageScope.Device);
 
+    /// <summary>Text of the notice until the player has confirmed it. The game may be closed before.</summary>
+    static readonly Stored<string> unreadText = new("AccountDeletionNotice", "", StorageScope.Device);
+
     /// <summary>Prevents the notice for an account that is being deleted on this device, in case the cloud's answer is lost.</summary>
     public static void Suppress(string accountId) => knownAccount.Value = accountId;
 
@@ -19,17 +22,21 @@ static class AccountDeletionNotice
     {
         if (knownAccount.Value == accountId) return;
         knownAccount.Value = accountId;
-        Game.Current.Scope.Run(ShowAtHome(LastProfile.Name.Length > 0, TeamRemovalNotice.TakeTeamName()), "Account deletion notice");
+        unreadText.Value = CreateText(LastProfile.Name.Length > 0, TeamRemovalNotice.TakeTeamName());
+        ShowIfUnread();
     }
 
-    /// <param name="teamName">Name of the player's last team; empty if there was none.</param>
-    public static SocialPopUpNotice Create(bool hadName, string teamName) => new("Your account was deleted on another device"
-        + (hadName ? ", and with it your name" : "")
-        + (hadName && teamName.Length > 0 ? $" and your seat in {ProfanityFilter.ReplaceAll(teamName)}." : "."));
+    /// <summary>Shows the notice again if the player has not confirmed it. Call this when the game starts.</summary>
+    public static void ShowIfUnread() => Game.Current.Scope.Run(ShowAtHome(), "Account deletion notice");
 
-    static IEnumerator<Wait> ShowAtHome(bool hadName, string teamName)
+    /// <param name="teamName">Name of the player's last team; empty if there was none.</param>
+    public static string CreateText(bool hadName, string teamName) => "Your account was deleted on another device"
+        + (hadName ? ", and with it your name" : "")
+        + (hadName && teamName.Length > 0 ? $" and your seat in {ProfanityFilter.ReplaceAll(teamName)}." : ".");
+
+    static IEnumerator<Wait> ShowAtHome()
     {
         yield return Wait.Until(() => CloudSave.IsHomeIdle);
-        SocialPopUpManager.ShowPopUp(Create(hadName, teamName));
+        if (unreadText.Exists) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(unreadText.Value), onNo: unreadText.Delete);
     }
 }

@@ -46,7 +46,8 @@ static class AccountGallery
             Game.Current.Focus!.HandleKeys(new FrameInput { TypedText = "confirm" });
             popUp.FindAll<PushButton>().First().Click();
         }));
-        gallery.Add("account-deleted", () => Open(() => AccountDeletionNotice.Create(hadName: true, "Roses of the Garden")));
+        gallery.Add("account-deleted", () => Open(() =>
+            new SocialPopUpNotice(AccountDeletionNotice.CreateText(hadName: true, "Roses of the Garden"))));
         gallery.Add("account-notice", () => Open(() => new SocialPopUpNotice()));
         gallery.Add("account-people", () => Open(() =>
         {

@@ -33,17 +33,20 @@ static class TeamRemovalNotice
     public static void ShowIfRemoved()
     {
         // An account without a name is a new one. It can have the id of an account that was deleted or is missing in an older backup.
-        var (name, isSameAccount) = (TakeTeamName(), account.Value == SocialAccountData.UserID && SocialAccountData.UserName.Length > 0);
+        var isSameAccount = account.Value == SocialAccountData.UserID && SocialAccountData.UserName.Length > 0;
         // The server may run with a backup from before the player joined the team.
         var isOutdated = UserManager.I.CurrentVersion < userVersion.Value;
-        if (name.Length > 0 && isSameAccount && !isOutdated) Game.Current.Scope.Run(Show(name), "Team removal notice");
+        if (isSameAccount && !isOutdated) Game.Current.Scope.Run(Show(), "Team removal notice");
+        else Forget();
     }
 
-    static IEnumerator<Wait> Show(string name)
+    /// <summary>Remembers the team until the player has confirmed the notice, because the game may be closed before.</summary>
+    static IEnumerator<Wait> Show()
     {
         yield return Wait.Until(() => CloudSave.IsHomeIdle);
+        if (teamName.Value is not { Length: > 0 } name || SocialAccountData.HasGuild) yield break;
         SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(
             $"You are no longer in {ProfanityFilter.ReplaceAll(name)}. You can join another team or create one.",
-            new Picnic { Anchor = Anchor.Center, Zoom = 0.62f }));
+            new Picnic { Anchor = Anchor.Center, Zoom = 0.62f }), onNo: Forget);
     }
 }
