@@ -14,6 +14,7 @@ public sealed class PlannedLevelTests
     [InlineData("12  Hut  leaning 2  8 kinds  hiden 2", "obstacle \"hiden\"")]
     [InlineData("12  Hut  leaning 2  8 kinds  none 2", "obstacle \"none\"")]
     [InlineData("12  Hut leaning 2  8 kinds", "two spaces")]
+    [InlineData("12  Hut  leaning 2  8 kinds hidden 2", "\"8 kinds hidden 2\" must be a number of kinds")]
     public void Mistake_in_the_plan_is_explained(string line, string? expectedError)
     {
         var error = Record.Exception(() => PlannedLevel.Parse(line, figures));

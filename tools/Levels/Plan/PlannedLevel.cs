@@ -46,7 +46,8 @@ sealed partial record PlannedLevel(Figure Figure, Relief? Relief, int Depth, int
             reliefName is null ? null : Array.Find(Reliefs.All, each => each.Name == reliefName)
                 ?? throw new FormatException($"there is no relief \"{reliefName}\", only {string.Join(", ", Reliefs.All.Select(each => each.Name))}"),
             depth,
-            int.Parse(kindsText.Split(' ')[0]),
+            kindsText.Split(' ') is [var number, "kinds"] && int.TryParse(number, out var kindCount) ? kindCount
+                : throw new FormatException($"\"{kindsText}\" must be a number of kinds, such as \"8 kinds\", with two spaces after it"),
             [.. extras.SelectMany(part => part).Where(part => obstacleNames.Contains(part.Name))
                 .Select(part => ((TileEffectType)Array.IndexOf(obstacleNames, part.Name), part.Count))])
         {
