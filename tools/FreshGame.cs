@@ -20,14 +20,16 @@ sealed partial class FreshGame : IDisposable
         this.seed = seed;
         options = new() { DataFolder = folder.Path, IsDeveloper = isDeveloper };
         if (day is { } date) Clock.UtcNow = date.Date + Clock.UtcNow.TimeOfDay;
-        WriteSettings(folder.GetPath("player"));
+        PrepareSettings(folder);
         Restart();
     }
 
     /// <summary>Uses the options of a gallery entry, and its date unless another one is given.</summary>
     public FreshGame(Gallery.Entry entry, DateTime? day = null) : this(day: day ?? entry.Date, isDeveloper: entry.IsInDeveloperMode) { }
 
-    /// <summary>Lets tests override the shipped settings.</summary>
+    /// <summary>Lets tests override the shipped settings for the player in a new data folder.</summary>
+    public static void PrepareSettings(TemporaryFolder dataFolder) => WriteSettings(dataFolder.GetPath("player"));
+
     static partial void WriteSettings(string playerFolder);
 
     public ManualClock Clock { get; } = new();

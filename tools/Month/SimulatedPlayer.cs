@@ -57,6 +57,7 @@ sealed class SimulatedPlayer : IDisposable
         Configuration = new(new(seed));
         MissionPass = new(this);
         Feasts = new(this);
+        FreshGame.PrepareSettings(folder);
         Restart();
         Ledger = new(TrackedAmount.All());
     }
