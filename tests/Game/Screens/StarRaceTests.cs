@@ -31,6 +31,16 @@ public sealed class StarRaceTests : IDisposable
         Assert.InRange(rewardedCount / (double)(WeekCount * PlayerCount), minShare, maxShare);
     }
 
+    /// <summary>The tested settings do not list events that are new in the game.</summary>
+    [Fact]
+    public void Race_begins_in_the_gallery_although_the_settings_do_not_list_each_event()
+    {
+        LiveEventSetup.ChangeSetting("GameEvent", "\"sample\"", "\"other\"");
+        Features.I.Add(new SampleEvent());
+        Run(LiveEventSetup.Begin(level: 26));
+        Assert.True(Features.I.Get<TournamentGameEvent>().IsEnableInHomeUI);
+    }
+
     [Fact]
     public void Home_screen_withdraws_its_invitation_in_the_last_hour_of_a_race()
     {

@@ -19,7 +19,7 @@ static class LiveEventSetup
     public static void ChangeSetting(string setting, string oldText, string newText) =>
         Game.Current.Register<IRemoteConfiguration>(new ChangedConfiguration(Game.Current.Get<IRemoteConfiguration>(), setting, oldText, newText));
 
-    /// <summary>Sets the player's level and the time to Monday morning, and waits until the live events have started.</summary>
+    /// <summary>Sets the player's level and the time to Monday morning, and waits until the live events in the settings have started.</summary>
     public static IEnumerator<Wait> Begin(int level)
     {
         BoardGallery.SkipToLevel(level);
@@ -27,8 +27,9 @@ static class LiveEventSetup
         AdvanceTime(now.Date.AddDays(-((int)now.DayOfWeek + 6) % 7).AddHours(10) - now);
         TutorialController.IsTileGuestLessonCompleted.Value = true;
         FirebaseRemoteConfigMgr.Fetch();
-        yield return Wait.Until(() =>
-            GameEventManager.GameEvents.All(each => each.IsEnableInHomeUI || each is MissionPassGameEvent { IsLocked: true }));
+        yield return Wait.Until(() => FirebaseRemoteConfigMgr.IsFinished && GameEvent.Now is not null);
+        // Events begin within a second. Do not wait for each of them: the settings may not list it.
+        yield return Wait.Seconds(1.1f);
     }
 
     public static void AdvanceTime(TimeSpan time) => TimeServerManager.I.TestOffset += time;
