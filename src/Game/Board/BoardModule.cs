@@ -31,6 +31,9 @@ public static class BoardModule
         var levelBundles = game.Register(new LevelBundleManager(database));
         database.RemoteLevels = () => levelBundles.RemoteLevels;
         FirebaseRemoteConfigMgr.OnFetchedData += levelBundles.DownloadFileLevel;
+        // Log mistakes at the start, not only after several wins or losses.
+        FirebaseRemoteConfigMgr.OnFetchedData += () =>
+            _ = (Streak.Parse(FirebaseRemoteConfigMgr.WinStreak), Streak.Parse(FirebaseRemoteConfigMgr.LoseStreak));
         NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
         game.Persistent.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
         foreach (var kind in BoosterType.AllBoosters.Select(booster => booster.Reward).Concat(TimedBooster.All.Select(booster => booster.Reward)))

@@ -93,6 +93,8 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("""{ "SpecialWeek": { "special_week": "own", "start_date": "6/19/2027", "file": "own.zip" } }""", "absolute path")]
     [InlineData("""{ "ForceUpdate": 1 }""", "ForceUpdate does nothing without LatestVersion and StorePage")]
     [InlineData("""{ "ForceUpdate": 0, "LatestVersion": "2", "StorePage": "https://example.com" }""", "\"2\" is no version", "without ForceUpdate")]
+    [InlineData("""{ "LoseStreak": { "level": { "from5": { "streek": [2, 1] } } } }""", "level 5 has no \"streak\"")]
+    [InlineData("""{ "WinStreak": { "levels": {} } }""", "it can contain level")]
     [InlineData("""{ "SupportAddress": "me" }""", "\"me\" is no email address", "without FakeRating")]
     public void Mistake_in_the_settings_of_a_player_is_explained_in_the_log(string content, params string[] expectedLines)
     {

@@ -7,17 +7,20 @@ namespace Trillium.Board;
 /// "from10": {"streak": [3, 2]}}} adds or removes 1 on level 5 after two in a row, and 2 from level 10 on after three.</summary>
 sealed class Streak
 {
+    const string SettingNames = "WinStreak or LoseStreak";
+
     readonly record struct Rule(int MinInARow, int KindCountChange);
 
     readonly Dictionary<int, Rule> levelRules = [];
     readonly SortedDictionary<int, Rule> rangeRules = [];
 
-    public static Streak Parse(string text) => ConfigLoader.Load(text, "WinStreak or LoseStreak", new Streak(), root => new Streak(root));
+    public static Streak Parse(string text) => ConfigLoader.Load(text, SettingNames, new Streak(), root => new Streak(root));
 
     Streak() { }
 
     Streak(JsonNode root)
     {
+        ConfigLoader.WarnUnknown(SettingNames, root, "level");
         foreach (var (key, value) in root["level"]?.AsObject() ?? [])
         {
             if (value is not JsonObject rules) continue;
@@ -45,5 +48,7 @@ sealed class Streak
     {
         if (rule["streak"] is JsonArray { Count: >= 2 } pair && pair[0] is JsonValue minimum && pair[1] is JsonValue change
             && minimum.TryGetValue(out int minInARow) && change.TryGetValue(out int kindCountChange)) rules[level] = new(minInARow, kindCountChange);
+        else if (!rule.Any(inner => inner.Value is JsonObject))
+            FirebaseRemoteConfigMgr.WarnIgnored(SettingNames, $"the rule for level {level} has no \"streak\" such as [2, 3]");
     }
 }
