@@ -66,10 +66,15 @@ sealed class Monkey : IDisposable
         {
             device = devices[random.Next(devices.Count)];
             Game.Current = device.Game;
-            if (!device.Input.WaitUntil(() => MonkeyDevice.AcceptsInput, MaxWaitTime)) return $"{MonkeyDevice.ScreenName} accepts no input";
-            if (FindBrokenRule() is { } fault) return fault;
+            // The game can end at any moment, also during an animation.
+            var isRestart = random.Next(100) == 0;
+            if (!isRestart)
+            {
+                if (!device.Input.WaitUntil(() => MonkeyDevice.AcceptsInput, MaxWaitTime)) return $"{MonkeyDevice.ScreenName} accepts no input";
+                if (FindBrokenRule() is { } fault) return fault;
+            }
             var place = $"{clock.UtcNow:MM-dd HH:mm:ss} {device.Person}, device {devices.IndexOf(device)}, {MonkeyDevice.ScreenName}";
-            steps.Add($"{place}: {device.Act()}");
+            steps.Add($"{place}: {(isRestart ? device.Restart() : device.Act())}");
             device.Input.Wait(2 * random.NextSingle() * random.NextSingle());
         }
         return FindBrokenRule();
@@ -93,7 +98,7 @@ sealed class Monkey : IDisposable
         // Usually go on at once, because players do not wait either.
         if (random.Next(4) > 0) return null;
         device.Input.Wait(MaxAnimationTime / 2);
-        return MonkeyRules.FindOutdatedHome();
+        return device.Rules.FindUnseenCoins() ?? MonkeyRules.FindOutdatedHome();
     }
 
     /// <summary>Returns what is still wrong when all animations have ended.</summary>

@@ -62,33 +62,22 @@ sealed class MonkeyDevice : SimulatedDevice
         if (random.Next(12) > 0 && TakeTiles() is { } taken) return taken;
         switch (random.Next(100))
         {
-            case 0:
-                Rules.EndSession();
-                Crash();
-                return "crashes and starts again";
-            case 1:
-                Rules.EndSession();
-                Close();
-                var hours = random.Next(1, random.Next(2) == 0 ? 10 : 100);
-                clock.Advance(TimeSpan.FromHours(hours));
-                Do(() => { });
-                return $"is closed, and starts again after {hours} hours";
-            case < 4 when world.IsReachable:
+            case < 2 when world.IsReachable:
                 SetOnline(false);
                 return "goes offline";
-            case < 12 when !world.IsReachable:
+            case < 10 when !world.IsReachable:
                 SetOnline(true);
                 return "is online again";
-            case < 14:
+            case < 12:
                 Input.Press(Key.Back);
                 return "presses Escape";
-            case < 16:
+            case < 14:
                 Input.Drag(ChoosePoint(), ChoosePoint());
                 return "drags";
-            case < 18:
+            case < 16:
                 Input.Scroll(ChoosePoint(), random.Next(-5, 6));
                 return "turns the mouse wheel";
-            case < 24 when MonkeyRules.TopScreen is StateHome { Pages: var pages }:
+            case < 22 when MonkeyRules.TopScreen is StateHome { Pages: var pages }:
                 return Click(pages.GetTab((TabType)random.Next(5)));
             case < 60 when Game.Focus is not null:
                 var text = texts[random.Next(texts.Length)];
@@ -99,6 +88,24 @@ sealed class MonkeyDevice : SimulatedDevice
         }
         Control[] controls = [.. FindControls()];
         return controls.Length == 0 ? "waits" : Click(controls[random.Next(controls.Length)]);
+    }
+
+    /// <summary>Lets the game crash, or closes it for some hours, and starts it again. Returns a description.</summary>
+    public string Restart()
+    {
+        Rules.BeginStep();
+        var isCrash = random.Next(2) == 0;
+        Rules.EndSession(isCrash);
+        if (isCrash)
+        {
+            Crash();
+            return "crashes and starts again";
+        }
+        Close();
+        var hours = random.Next(1, random.Next(2) == 0 ? 10 : 100);
+        clock.Advance(TimeSpan.FromHours(hours));
+        Do(() => { });
+        return $"is closed, and starts again after {hours} hours";
     }
 
     /// <summary>Runs a frame while the player uses another device.</summary>
@@ -123,7 +130,12 @@ sealed class MonkeyDevice : SimulatedDevice
         Cloud.IsOffline = !world.IsReachable;
         Game.Get<LocalAdNetwork>().SimulatedViewer = () => random.Next(4) > 0;
         LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
-        if (isNew) Stock.Coins.Set(random.Next(1000, 5000));
+        if (isNew)
+        {
+            Stock.Coins.Set(random.Next(1000, 5000));
+            // Who has none left can buy some.
+            foreach (var booster in BoosterType.AllBoosters) booster.Stock.Set(random.Next(3));
+        }
         isNew = false;
         Rules.BeginSession();
         Game.Persistent.Add(new GameManager());
@@ -182,9 +194,10 @@ sealed class MonkeyDevice : SimulatedDevice
     /// <summary>Returns the name of the pressed control, and the control itself if it was clicked.</summary>
     (string Name, Control? Clicked) Click(Vector2 point)
     {
+        var topScreen = MonkeyRules.TopScreen;
         Input.Send(point, FingerPhase.Began);
         var pressed = Game.Pointers.Touches is [{ Control: { IsPressed: true } control }, ..] ? control : null;
-        Rules.OnPress(pressed);
+        Rules.OnPress(pressed, topScreen);
         var (name, isClicked) = (GetName(pressed), false);
         void OnClicked() => isClicked = true;
         // Without another handler, a click has no effect.

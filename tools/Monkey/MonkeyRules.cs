@@ -20,6 +20,10 @@ sealed partial class MonkeyRules
     /// <summary>Parts of the texts that tell players that something has failed.</summary>
     static readonly string[] refusals = ["Please Try Again", "Failed", "did not work", "not answer", "No Internet", "cannot be opened"];
 
+    /// <summary>Reasons for coins that the player may get without seeing a <see cref="RewardView"/>: refunds, and a button from which they fly
+    /// directly.</summary>
+    static readonly string[] reasonsWithoutView = ["team", "game closed", "video for coins"];
+
     static readonly Stock[] stocks = [Stock.Coins, .. BoosterType.AllBoosters.Select(booster => booster.Stock)];
 
     /// <summary>What the last step has changed.</summary>
@@ -33,6 +37,8 @@ sealed partial class MonkeyRules
     BoardRules? board;
     bool hasPressedButton;
     double lastChangeTime;
+    /// <summary>Coins received since the game has started, without those that the player has seen flying to the counter.</summary>
+    int unseenCoins;
     int lastLevel;
     string? savedAmounts, previousRefusal, fault;
 
@@ -43,15 +49,15 @@ sealed partial class MonkeyRules
     /// <summary>Whether the player has another device, which can change the progress on this one.</summary>
     public bool HasOtherDevice { get; set; }
 
-    /// <summary>Nothing is lost when the game is closed or crashes, except what has changed in the last moment.</summary>
-    public void EndSession() =>
-        savedAmounts = Game.Current.Clock.Real - lastChangeTime < MaxSaveTime || HasOtherDevice ? null : DescribeAmounts();
+    /// <summary>Nothing is lost when the game is closed. A crash loses only what has changed in the last moment.</summary>
+    public void EndSession(bool isCrash) =>
+        savedAmounts = (isCrash && Game.Current.Clock.Real - lastChangeTime < MaxSaveTime) || HasOtherDevice ? null : DescribeAmounts();
 
     /// <summary>Called when the game starts, before its first screen.</summary>
     public void BeginSession()
     {
         if (savedAmounts is not null && savedAmounts != DescribeAmounts()) fault ??= $"{savedAmounts} became {DescribeAmounts()}";
-        (savedAmounts, lastChangeTime, overlay, board) = (null, 0, Overlay.I, null);
+        (savedAmounts, lastChangeTime, unseenCoins, overlay, board) = (null, 0, 0, Overlay.I, null);
         GameController.I.LevelCreated += level => board = new(level);
         StockChanges.I.Reported += change =>
         {
@@ -59,6 +65,7 @@ sealed partial class MonkeyRules
             changes.Add(change);
             lastChangeTime = Game.Current.Clock.Real;
             if (change.Amount > 0) amountsToShow[change.Item] = amountsToShow.GetValueOrDefault(change.Item) + change.Amount;
+            if (change.Amount > 0 && change.Item == Stock.Coins.Name && !reasonsWithoutView.Contains(change.Reason)) unseenCoins += change.Amount;
         };
     }
 
@@ -71,6 +78,7 @@ sealed partial class MonkeyRules
             if (node is not RewardView { Reward: var reward } view || SimulatedPlayer.GetName(reward.Kind) is not { } name || !shownRewards.Add(view))
                 continue;
             amountsToShow[name] = amountsToShow.GetValueOrDefault(name) - reward.Quantity;
+            if (reward.Kind == Rewards.I.Coins) unseenCoins = Math.Max(0, unseenCoins - reward.Quantity);
             if (amountsToShow[name] < 0 && !HasOtherDevice) fault ??= $"{reward.Quantity} {name} are shown, but were not paid";
         }
     }
@@ -85,9 +93,12 @@ sealed partial class MonkeyRules
     }
 
     /// <summary>Called while the mouse button is pressed.</summary>
-    public void OnPress(Control? control)
+    /// <param name="topScreen">The topmost screen at the time of the press, which may have opened another one since.</param>
+    public void OnPress(Control? control, GameState topScreen)
     {
         hasPressedButton |= control is PushButton;
+        if (control?.FindParent<GameState>() is { } screen && screen != topScreen)
+            fault ??= $"a click on {topScreen.Name} reaches \"{control.Name}\" of {screen.Name}";
         if (control is not null) prices.UnionWith(ReadNumbers(control));
         announcedNumbers.UnionWith(ReadNumbers(Game.Current.Root));
     }
@@ -135,6 +146,10 @@ sealed partial class MonkeyRules
             .Select(booster => $"{booster.Shown} {booster.Name} are shown instead of {booster.Count}").FirstOrDefault();
     }
 
+    /// <summary>At home, the player has seen all coins that were paid, except those in a chest that is still going to open.</summary>
+    public string? FindUnseenCoins() => TopScreen is StateHome && !StateManager.I.IsInputBlocked && !HasOtherDevice
+        && unseenCoins > Features.I.All.Sum(feature => feature.CoinsToShow) ? $"{unseenCoins} coins were paid, but not shown" : null;
+
     /// <summary>Home shows the same as if it was opened now, except for buttons that update themselves every second.</summary>
     public static string? FindOutdatedHome()
     {
@@ -156,7 +171,8 @@ sealed partial class MonkeyRules
         if (shown != actual) return $"the team is shown as \"{shown}\" instead of \"{actual}\"";
         var newestMessage = cloud.Find(new Query(Collections.Chat).Where("channel", team.Id).Where("typeChat", "normal"))
             .Select(ChatMessage.Read).MaxBy(message => message.Created.Time);
-        return newestMessage is null || TeamChat.I.Lines.Any(line => line.Id == newestMessage.Id || line.CloudId == newestMessage.Id) ? null
+        return newestMessage is null || TopScreen.FindAll<ListView<ChatLine>>()
+            .All(chat => !chat.IsActive || chat.Items.Any(line => line.Id == newestMessage.Id || line.CloudId == newestMessage.Id)) ? null
             : $"the message \"{newestMessage.Message}\" is missing in the chat";
 
         static string Describe(GuildInfo team) => $"{team.Name}, badge {team.BadgeId}: {string.Join(", ", team.Members)}";
