@@ -21,7 +21,8 @@ public class BuyButton : PushButton
     /// <summary>Called when the product is granted, for effects that are not rewards, such as removing the ads.</summary>
     public Action? GrantExtras { get; init; }
 
-    /// <summary>Called after the purchase to show what the player has received, if the button is still active.</summary>
+    /// <summary>Called after the purchase to show what the player has received, if the button is still active. Otherwise the rewards fly in without
+    /// it.</summary>
     public required Action<IReadOnlyList<Reward>> OnObtained { get; init; }
 
     /// <summary>Whether to show the store's terms below the button.</summary>
@@ -81,6 +82,7 @@ public class BuyButton : PushButton
         Checkout.I.Buy(productName, Grant, () =>
         {
             if (IsActive) OnObtained(content);
+            else if (content.Count > 0) Rewards.Show([.. content]);
         });
 
         void Grant()

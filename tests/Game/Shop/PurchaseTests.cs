@@ -78,6 +78,15 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(expected, DescribeInventory());
     }
 
+    [Fact]
+    public void Content_is_shown_even_if_the_player_leaves_the_shop_before_the_store_answers()
+    {
+        var button = AddButton("Legend");
+        button.Click();
+        button.Active = false;
+        Assert.True(fresh.Input.WaitUntil(() => Overlay.I.Find<RewardView>() is not null, 3));
+    }
+
     /// <summary>The game crashes some frames after the tap.</summary>
     [Theory]
     [MemberData(nameof(Products))]
