@@ -58,6 +58,21 @@ public sealed class HomePagesTests : IDisposable
     }
 
     [Fact]
+    public void Tab_is_marked_as_soon_as_its_page_has_something_new_but_not_while_it_is_open()
+    {
+        var pages = StateHome.I.Pages;
+        var marks = new List<bool> { pages.GetTab(TabType.Collection).HasDot };
+        GameData.SetLevel(500);
+        foreach (var tab in new[] { TabType.Home, TabType.Collection })
+        {
+            pages.Choose(tab);
+            fresh.Input.Wait(1.5f);
+            marks.Add(pages.GetTab(TabType.Collection).HasDot);
+        }
+        Assert.Equal([false, true, false], marks);
+    }
+
+    [Fact]
     public void Home_shows_coins_that_were_taken_while_the_shop_was_sliding_away()
     {
         var pages = StateHome.I.Pages;

@@ -96,6 +96,8 @@ public sealed class HomePages : Control
         if (IsActive) PreloadAll();
     }
 
+    protected override void OnCreate() => Scope.Every(1, UpdateBadges);
+
     protected override void OnStart() => PreloadAll();
 
     public void UpdateBadges()
@@ -247,15 +249,15 @@ public sealed class HomePages : Control
     void MarkPageSeen(int index)
     {
         if (HasUnseenContent(index)) seenPages.Value |= GetBit(index);
-        (bar.Tabs[index].HasDot, bar.Tabs[index].BadgeCount) = (false, 0);
+        UpdateBadge(index);
     }
 
-    /// <summary>Shows a number on a page's tab, or a dot if the page has something new or something to claim.</summary>
+    /// <summary>Shows a number on a page's tab, or a dot if the page has something new or something to claim. The open page needs neither.</summary>
     void UpdateBadge(int index)
     {
-        var (tab, page) = (bar.Tabs[index], pages[index]);
-        tab.BadgeCount = page.BadgeCount;
-        tab.HasDot = page.BadgeCount == 0 && (page.HasClaimableItem || HasUnseenContent(index));
+        var (tab, page, isOpen) = (bar.Tabs[index], pages[index], index == bar.SelectedIndex);
+        tab.BadgeCount = isOpen ? 0 : page.BadgeCount;
+        tab.HasDot = !isOpen && page.BadgeCount == 0 && (page.HasClaimableItem || HasUnseenContent(index));
     }
 
     bool HasUnseenContent(int index) => GameData.GetCurrentLevel() + 1 >= pages[index].NewContentLevel && (seenPages.Value & GetBit(index)) == 0;
