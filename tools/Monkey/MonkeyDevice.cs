@@ -94,14 +94,14 @@ sealed class MonkeyDevice : SimulatedDevice
     public string Restart()
     {
         Rules.BeginStep();
-        var isCrash = random.Next(2) == 0;
-        Rules.EndSession(isCrash);
-        if (isCrash)
+        if (random.Next(2) == 0)
         {
+            Rules.EndSession(isCrash: true);
             Crash();
             return "crashes and starts again";
         }
         Close();
+        Rules.EndSession(isCrash: false);
         var hours = random.Next(1, random.Next(2) == 0 ? 10 : 100);
         clock.Advance(TimeSpan.FromHours(hours));
         Do(() => { });
