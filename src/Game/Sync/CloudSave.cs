@@ -104,8 +104,12 @@ public sealed class CloudSave
         yield return Wait.Until(() => isShared is not null);
         // Does not overwrite changes of other devices: the next visit of the home screen merges them.
         if (isShared == true) yield return Wait.For(Exchange(UserManager.I.CurrentUser!));
-        callback(isShared == true && accountCopy.SyncedVersion.Length > 0 && !GardenChoice.IsPending);
+        callback(isShared == true && !GardenChoice.IsPending && IsInAccount);
     }
+
+    /// <summary>Whether the account has this garden, perhaps without the last changes.</summary>
+    bool IsInAccount => accountCopy.SyncedVersion.Length > 0
+        || (UserManager.I.CurrentUser is { } user && AccountCopy.Read(user) is { } copy && DeviceGarden.HasCommonCopy(copy));
 
     /// <summary>Returns a routine that waits for changes of other devices; null if there is nothing to wait for.</summary>
     public IEnumerator<Wait>? WaitForSync() => mergeTiming == MergeTiming.OnHomeVisit && HasSharedGarden ? WaitForRemoteChanges() : null;

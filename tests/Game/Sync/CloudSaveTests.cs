@@ -1197,13 +1197,23 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal((35, 35), (phone.Level, laptop.Level));
     }
 
-    [Fact]
-    public void Device_code_is_shown_while_changes_of_another_device_wait_for_the_home_screen()
+    /// <param name="isRestarted">Whether the game was started offline, and has not exchanged any changes since.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Device_code_is_shown_while_changes_of_another_device_wait_for_the_home_screen(bool isRestarted)
     {
         SyncBoth();
         AddProgress(laptop, levels: 1, coins: 100);
         laptop.VisitHome();
-        phone.Do(() => UserManager.I.LoadUser());
+        if (isRestarted)
+        {
+            phone.Restart(isOffline: true);
+            phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpNotice()));
+            phone.Cloud.IsOffline = false;
+            phone.Do(() => { }, seconds: 5);
+        }
+        else phone.Do(() => UserManager.I.LoadUser());
         var popUp = phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()));
         phone.Do(() => { }, seconds: 3);
         Assert.True(phone.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith("Works once, for 9:5"))));
