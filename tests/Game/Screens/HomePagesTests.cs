@@ -72,14 +72,19 @@ public sealed class HomePagesTests : IDisposable
         Assert.Equal([false, true, false], marks);
     }
 
-    [Fact]
-    public void Home_shows_coins_that_were_taken_while_the_shop_was_sliding_away()
+    /// <param name="delay">Seconds until the coins are paid. The game asks the player's other devices first.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Home_shows_coins_that_were_taken_while_the_shop_was_sliding_away(float delay)
     {
         var pages = StateHome.I.Pages;
         fresh.Input.Tap(pages.GetTab(TabType.Shop));
         fresh.Input.Wait(1);
         fresh.Input.Tap(pages.GetTab(TabType.Home));
+        fresh.Input.Wait(delay);
         pages.FindAll<FreeCoinsCard>().First().Find<PushButton>()!.Click();
+        Assert.True(fresh.Input.WaitUntil(() => Overlay.I.Find<RewardView>() is not null, 3));
         fresh.Input.Wait(5);
         Assert.True(Stock.Coins.Count > 1000);
         Assert.Equal(Stock.Coins.Count, StateHome.I.Coins.Number.Value);

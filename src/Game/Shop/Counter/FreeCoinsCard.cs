@@ -67,6 +67,7 @@ public sealed class FreeCoinsCard : ShopCard
     void ShowRewards()
     {
         if (IsActive) onObtained(picture, rewards);
+        else Rewards.Show(rewards);
         Refresh();
     }
 }
