@@ -134,13 +134,18 @@ public sealed class OwnTeam
             Game.Current.Scope.Run(ApplyAfterChange(found, previous.Id));
             return;
         }
-        var memberIds = previous.Members.Select(member => member.Uid);
-        if (found is [var document] && GuildInfo.Read(document) is var team && team.Members.Select(member => member.Uid).SequenceEqual(memberIds))
-            SetTeam(team);
-        // The team was deleted: read in the player's document whether they are in another one.
-        else if (found.Count == 0) UserManager.I.LoadUser(_ => Reload());
+        if (found is not [var document])
+        {
+            // The team was deleted: read in the player's document whether they are in another one.
+            UserManager.I.LoadUser(_ => Reload());
+            return;
+        }
+        var team = GuildInfo.Read(document);
+        var memberIds = team.Members.Select(member => member.Uid).ToList();
+        // Show the change at once: the connection could be lost before the team is loaded again.
+        if (memberIds.Contains(TeamChat.OwnId)) SetTeam(team);
         // Load new profiles, and check whether the player is still a member.
-        else Reload();
+        if (!memberIds.SequenceEqual(previous.Members.Select(member => member.Uid))) Reload();
     }
 
     /// <summary>Waits until a change made on this device has updated the team. Its steps may have read the team before somebody else changed
