@@ -1219,6 +1219,21 @@ public sealed class CloudSaveTests : IDisposable
         Assert.True(phone.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith("Works once, for 9:5"))));
     }
 
+    /// <summary>One request after the other fails.</summary>
+    [Fact]
+    public void Device_code_is_only_shown_if_the_account_has_the_garden()
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            using var device = new TestDevice(host, 30);
+            device.Cloud.RequestsBeforeFailure = i;
+            var popUp = device.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()));
+            device.Do(() => { }, seconds: 2);
+            var isShown = device.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith("Works once")));
+            Assert.True(!isShown || device.Do(() => UserManager.I.CurrentUser!.GetString("gameVersion").Length > 0), $"Request {i} has failed");
+        }
+    }
+
     [Fact]
     public void Device_code_is_also_shown_if_the_popup_was_just_closed()
     {

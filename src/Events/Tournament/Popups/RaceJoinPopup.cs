@@ -22,7 +22,7 @@ public sealed class RaceJoinPopup : PopUp
         this.race = race;
         Name = "StarRaceJoin";
         var task = race.HuntItem is { Name: var item } ? $"Find every {item} in the tiles\nand beat" : "Win levels, collect medals\nand outrun";
-        var opponentCount = race.Config!.ParticipantCount - 1;
+        var opponents = race.Config!.ParticipantCount == 2 ? "another player" : $"{race.Config.ParticipantCount - 1} others";
         Children =
         [
             Panel = new Panel(race.Title, Look.Berry)
@@ -50,7 +50,7 @@ public sealed class RaceJoinPopup : PopUp
                         Y = 1270, Size = new(840, 420),
                         Children =
                         [
-                            new Label($"{task} {(opponentCount == 1 ? "another player" : $"{opponentCount} others")}!", Look.Text with { Size = 48 }) { Y = 104 },
+                            new Label($"{task} {opponents}!", Look.Text with { Size = 48 }) { Y = 104 },
                             new PushButton("JOIN", Look.Honey) { Y = 296, Size = new(540, 198), OnClick = Join },
                         ],
                     },
