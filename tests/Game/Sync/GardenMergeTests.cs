@@ -6,9 +6,15 @@ namespace Trillium.Tests;
 /// <summary>Merges the progress of a player, called garden, from two devices that have changed the same earlier version.</summary>
 public sealed class GardenMergeTests
 {
-    const string Coins = "coins", Pieces = "pieces", Other = "other";
+    const string Coins = "coins", Pieces = "pieces", Day = "day", VideosToday = "videos today", Other = "other";
 
-    static StorageScope? GetScope(string key) => key switch { Coins => StorageScope.Count, Pieces => StorageScope.Pieces, _ => StorageScope.Account };
+    static StorageRule? GetRule(string key) => key switch
+    {
+        Coins => new(StorageScope.Count),
+        Pieces => new(StorageScope.Pieces),
+        VideosToday => new(StorageScope.Account, FollowedKey: Day),
+        _ => new(StorageScope.Account),
+    };
 
     static GardenSnapshot CreateGarden(string key, string? text, int level = 5)
     {
@@ -50,23 +56,55 @@ public sealed class GardenMergeTests
         var (higherLevelGarden, lowerLevelGarden) = (CreateGarden(key, higherLevelText, level: 8), CreateGarden(key, lowerLevelText));
         foreach (var (local, remote) in new[] { (higherLevelGarden, lowerLevelGarden), (lowerLevelGarden, higherLevelGarden) })
         {
-            var merge = new GardenMerge(CreateGarden(key, commonText), GetScope);
+            var merge = new GardenMerge(CreateGarden(key, commonText), GetRule);
             var garden = merge.Merge(local, remote);
             Assert.Equal((8, expected, expected == "0"), (garden.Level, garden.Values.GetValueOrDefault(key), merge.OverspentKeys.Contains(key)));
+        }
+    }
+
+    /// <summary>Each text is a day, with the number of videos watched on it.</summary>
+    /// <param name="commonText">Null if the last common version is unknown.</param>
+    [Theory]
+    // Only one device has begun the new day.
+    [InlineData("1 5", "1 10", "2 1", "2 1")]
+    [InlineData("1 5", "2 5", "1 10", "2 5")]
+    [InlineData("1 5", "1 10", "2 ", "2 ")]
+    // Both have, perhaps with the number that they had in common on the day before.
+    [InlineData("1 5", "2 5", "2 3", "2 5")]
+    [InlineData("1 5", "2 3", "2 5", "2 5")]
+    [InlineData("1 5", "2 5", "3 2", "3 2")]
+    // No new day.
+    [InlineData("1 5", "1 6", "1 5", "1 6")]
+    [InlineData("1 5", "1 6", "1 8", "1 8")]
+    [InlineData(null, "1 10", "2 1", "2 1")]
+    public void Value_that_follows_another_one_comes_from_the_same_device(string? commonText, string oneText, string otherText, string expected)
+    {
+        static GardenSnapshot Create(string text, int level)
+        {
+            var garden = CreateGarden(Day, text.Split(' ')[0], level);
+            if (text.Split(' ')[1] is { Length: > 0 } videos) garden.Values[VideosToday] = videos;
+            return garden;
+        }
+        foreach (var (oneLevel, otherLevel) in new[] { (5, 8), (8, 5) })
+        {
+            var merge = new GardenMerge(commonText is null ? null : Create(commonText, level: 5), GetRule);
+            var (one, other) = (Create(oneText, oneLevel), Create(otherText, otherLevel));
+            foreach (var garden in new[] { merge.Merge(one, other), merge.Merge(other, one) })
+                Assert.Equal(expected, $"{garden.Values[Day]} {garden.Values.GetValueOrDefault(VideosToday)}");
         }
     }
 
     [Fact]
     public void Spending_exactly_all_coins_on_two_devices_is_not_reported()
     {
-        var merge = new GardenMerge(CreateGarden(Coins, "100"), GetScope);
+        var merge = new GardenMerge(CreateGarden(Coins, "100"), GetRule);
         Assert.Equal("0", merge.Merge(CreateGarden(Coins, "60"), CreateGarden(Coins, "40")).Values[Coins]);
         Assert.Empty(merge.OverspentKeys);
     }
 
     [Fact]
     public void Higher_amount_is_kept_if_the_common_version_is_unknown() =>
-        Assert.Equal("130", new GardenMerge(null, GetScope).Merge(CreateGarden(Coins, "130"), CreateGarden(Coins, "90")).Values[Coins]);
+        Assert.Equal("130", new GardenMerge(null, GetRule).Merge(CreateGarden(Coins, "130"), CreateGarden(Coins, "90")).Values[Coins]);
 
     /// <summary>Earlier versions of the game do not count what a device earns and spends.</summary>
     /// <param name="olderText">Coins on the device with an earlier version.</param>
@@ -111,5 +149,5 @@ public sealed class GardenMergeTests
         new GardenSnapshot(new(garden.Values) { [Coins] = $"{int.Parse(garden.Values[Coins]) + change}" }).CountChanges(device, garden, [Coins]);
 
     static string MergeWithoutCommonVersion(GardenSnapshot one, GardenSnapshot other) =>
-        new GardenMerge(null, GetScope).Merge(one, other).Values[Coins];
+        new GardenMerge(null, GetRule).Merge(one, other).Values[Coins];
 }
