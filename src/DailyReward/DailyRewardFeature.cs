@@ -41,9 +41,11 @@ public sealed class DailyRewardFeature : Feature
         BadgeCount = () => CanClaimNormal ? 1 : 0,
     };
 
-    /// <summary>Opens the calendar automatically if today's reward can be claimed, unless the calendar has already been open today.</summary>
-    public override IEnumerable<HomeStep> HomeSteps =>
-        [HomeStep.ForPopUp(HomeStepKind.DailyReward, () => IsShown && CanClaimNormal && TimeServerManager.Throttle.IsNewDay(LastSeenKey), PopUpName)];
+    public override IEnumerable<HomeStep> HomeSteps => [HomeStep.ForPopUp(HomeStepKind.DailyReward, () => IsDue, PopUpName)];
+    public override string? ReasonToGoHome => IsDue ? "Your daily reward awaits you at home!" : null;
+
+    /// <summary>Whether today's reward can be claimed, and the calendar has not been open today.</summary>
+    bool IsDue => IsShown && CanClaimNormal && TimeServerManager.Throttle.IsNewDay(LastSeenKey);
 
     /// <summary>Called when the calendar opens, so that it does not open by itself again today.</summary>
     public static void OnSeen() => TimeServerManager.Throttle.RecordNow(LastSeenKey);

@@ -25,11 +25,12 @@ public sealed class MissionPassGameEvent()
     public override IEnumerable<LevelGain> LevelGains => [stepGain];
     public override Announcement Announcement => new(wasAnnounced, () => IsRoadAvailable);
 
-    /// <summary>Opens the road automatically if something can be claimed, but only once on each device, after the announcement of a new
-    /// feature.</summary>
+    /// <summary>Opens the road automatically once a season, because the gifts of a season in which it was never open are not paid.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
-        [new(HomeStepKind.MissionPass,
-            () => IsRoadAvailable && BadgeCount > 0 ? HomeStep.WaitUntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null)];
+    [
+        new(HomeStepKind.MissionPass, () => IsRoadAvailable && Progress.OpenCount == 0 && BadgeCount > 0
+            ? HomeStep.WaitUntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null),
+    ];
 
     public PassState State => new(Config?.Plan ?? PassPlan.Empty, Progress);
 

@@ -60,6 +60,10 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         new(HomeStepKind.Tournament, () => Status == RaceStatus.Concluded ? null : OpenIfDue()),
     ];
 
+    /// <summary>Levels count for the next race only after the player has seen the result of the last one.</summary>
+    public override string? ReasonToGoHome =>
+        Status == RaceStatus.Concluded && IsAvailable ? $"The result of the {Noun} awaits you at home!" : null;
+
     /// <summary>Lets players who have closed the invitation join from the home screen.</summary>
     public override HomeBanner Banner =>
         new($"Join {Noun}", PointsPicture, () => Status == RaceStatus.Open && IsAvailable && !IsTooLateToJoin && IsInvited, JoinAndOpen);

@@ -20,6 +20,10 @@ public abstract class Feature
     /// <summary>Popups and animations that the home screen starts by itself.</summary>
     public virtual IEnumerable<HomeStep> HomeSteps => [];
 
+    /// <summary>Tells the player after a won level why to go home, such as "A full chest awaits you at home!". Null for no reason. What it announces
+    /// must open there by itself.</summary>
+    public virtual string? ReasonToGoHome => null;
+
     /// <summary>Sends the player home after a won level to see the new feature, unless they have seen it already.</summary>
     public virtual Announcement? Announcement => null;
 

@@ -33,6 +33,9 @@ public sealed class Features
             && (id is null || guests.Id == id) ? guests : null)
             .ToArray() is { Length: > 0 } candidates ? candidates[level % candidates.Length] : null;
 
+    /// <summary>The first <see cref="Feature.ReasonToGoHome"/>; null if there is none.</summary>
+    public string? ReasonToGoHome => Collect(feature => feature.ReasonToGoHome).FirstOrDefault();
+
     /// <summary>Arrangement in which the music is played now, from the first feature that provides one. Null for the usual one.</summary>
     public Arrangement? Music => Collect(feature => feature.Music).FirstOrDefault();
 

@@ -1,5 +1,6 @@
 using Trillium.Ads;
 using Trillium.App;
+using Trillium.DailyReward;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
@@ -37,8 +38,9 @@ public sealed class GameModeTests : IDisposable
         Tap("900");
         Assert.Equal((4100, false), (Stock.Coins.Count, StateManager.I.IsPopUpShowing));
 
-        // Mark all new features as announced. Otherwise the popup after the win would lead home instead of to the next level.
+        // Mark all new features and the daily reward as seen. Otherwise the popup after the win would lead home instead of to the next level.
         while (HomePopupSequence.I.AnnounceNext()) { }
+        DailyRewardFeature.OnSeen();
         var (chestFlowers, piggyBankCoins) = (GameData.GetLevelChestRewardNext(), PiggyBankController.GetPiggybankProgress());
         EndLevel("HEADS");
         Assert.Equal((chestFlowers + 1, piggyBankCoins + PiggyBankController.CoinsPerLevel),

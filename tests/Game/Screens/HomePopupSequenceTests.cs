@@ -8,13 +8,15 @@ namespace Trillium.Tests;
 
 public sealed class HomePopupSequenceTests : IDisposable
 {
-    /// <summary>Expected names of the steps that show what the player has earned, if each step is due twice. They open on every kind of
-    /// visit.</summary>
-    const string EarnedSteps = "FlyIns FlyIns FullChest FullChest RaceResult PendingRewards PendingRewards ";
+    /// <summary>Expected names of the steps that show what the player has earned and what is due today, if each step is due twice. They open on every
+    /// kind of visit.</summary>
+    const string DueSteps =
+        "FlyIns FlyIns FullChest FullChest RaceResult PendingRewards PendingRewards DailyReward MissionPass SpecialWeek EventOffer";
 
     /// <summary>Contains the stored values, which the game reads again after a restart.</summary>
     readonly TemporaryFolder folder = new();
     readonly SimulatedNetwork network = new();
+    readonly ManualClock clock = new();
     readonly List<HomeStepKind> dueSteps = [];
     readonly List<HomeStepKind> openedSteps = [];
     Game? game;
@@ -43,7 +45,7 @@ public sealed class HomePopupSequenceTests : IDisposable
     void Restart()
     {
         game?.RaisePaused(true);
-        game = new();
+        game = new() { Time = clock };
         input = new(game);
         game.Register(new Storage(new SafeFile(folder.GetPath("preferences"))));
         game.Register<INetwork>(network);
@@ -93,11 +95,11 @@ public sealed class HomePopupSequenceTests : IDisposable
         (bool HasAnnouncement, string DueNames, string ExpectedNames)[] visits =
         [
             (false, "Tournament Rating WeeklyChallenge", "WeeklyChallenge"), // The first visit after the game was started.
-            (false, "", "OtherDevice " + EarnedSteps + "SpecialWeek EventOffer WeeklyChallenge Tournament NoAdsOffer SpecialOffer PiggyBank Rating"),
-            (false, "", "OtherDevice " + EarnedSteps + "SpecialWeek EventOffer WeeklyChallenge Tournament SpecialOffer"),
-            (true, "", "Update OtherDevice " + EarnedSteps + "MissionPass SpecialWeek Tournament GuildInvitation"),
-            (true, "", "Update OtherDevice " + EarnedSteps + "SpecialWeek GuildInvitation"),
-            (true, "Tournament Rating MissionPass", ""),
+            (false, "", $"OtherDevice {DueSteps} WeeklyChallenge Tournament NoAdsOffer SpecialOffer PiggyBank Rating"),
+            (false, "", $"OtherDevice {DueSteps} WeeklyChallenge Tournament SpecialOffer"),
+            (true, "", $"Update OtherDevice {DueSteps} Tournament GuildInvitation"),
+            (true, "", $"Update OtherDevice {DueSteps} GuildInvitation"),
+            (true, "Tournament Rating", ""),
             (false, "Rating SpecialOffer", "SpecialOffer"),
         ];
         foreach (var (hasAnnouncement, dueNames, expectedNames) in visits)
@@ -109,9 +111,18 @@ public sealed class HomePopupSequenceTests : IDisposable
             Assert.Equal(expectedNames, Visit());
         }
         Restart();
-        dueSteps.AddRange([.. AllKinds, .. AllKinds]);
-        Assert.Equal("Update OtherDevice " + EarnedSteps + "DailyReward", Visit());
+        ExpectFirstVisit();
+        // The first visit of a day is like the first one after a start.
+        clock.Advance(TimeSpan.FromDays(1));
+        ExpectFirstVisit();
         Assert.Equal(AllKinds, AutoOpenRules.All.Select(rule => rule.Kind).Order());
+
+        void ExpectFirstVisit()
+        {
+            dueSteps.Clear();
+            dueSteps.AddRange([.. AllKinds, .. AllKinds]);
+            Assert.Equal($"Update OtherDevice {DueSteps}", Visit());
+        }
     }
 
     [Fact]
@@ -139,7 +150,7 @@ public sealed class HomePopupSequenceTests : IDisposable
         HomePopupSequence.I.HasAnnouncement = true;
         Restart();
         dueSteps.AddRange([HomeStepKind.DailyReward, HomeStepKind.Tournament]);
-        Assert.Equal("Tournament DailyReward", Visit());
+        Assert.Equal("DailyReward Tournament", Visit());
     }
 
     [Fact]

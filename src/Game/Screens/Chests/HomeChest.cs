@@ -22,6 +22,7 @@ public abstract class HomeChest : Feature
 
     public override IEnumerable<LevelGain> LevelGains => [Gain];
     public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.FullChest, OpenIfFull)];
+    public override string? ReasonToGoHome => IsFull ? "A full chest awaits you at home!" : null;
 
     /// <summary>Called when the content has been paid. Subtracts <see cref="Target"/> from <see cref="Progress"/>.</summary>
     public void OnClaimed()

@@ -10,8 +10,8 @@ enum AutoOpen
     Repeatedly,
     /// <summary>Once, unless <see cref="AutoOpenRule.Shown"/> marks the event as seen.</summary>
     IfNew,
-    /// <summary>Once, and nothing else opens after it.</summary>
-    OnceAsLast,
+    /// <summary>Once, unless another step with this frequency has opened during the visit.</summary>
+    OneOfThese,
     /// <summary>Once until the game is restarted.</summary>
     OncePerRun,
 }

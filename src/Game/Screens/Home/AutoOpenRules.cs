@@ -11,19 +11,18 @@ static class AutoOpenRules
         new(HomeStepKind.Update, AfterAnnouncement: AutoOpen.Once, FirstVisit: AutoOpen.Once),
         new(HomeStepKind.OtherDevice, AutoOpen.Once, AutoOpen.Once, AutoOpen.Once),
 
-        // What the player has earned comes before events and offers, on every visit.
         new(HomeStepKind.FlyIns, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
-        new(HomeStepKind.FullChest, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
-        new(HomeStepKind.RaceResult, AutoOpen.Once, AutoOpen.Once, AutoOpen.Once),
-        new(HomeStepKind.PendingRewards, AutoOpen.Repeatedly, AutoOpen.Repeatedly, AutoOpen.Repeatedly),
+        // What the player has earned, and then what is due today, comes before events and offers.
+        AutoOpenRule.Always(HomeStepKind.FullChest, AutoOpen.Repeatedly),
+        AutoOpenRule.Always(HomeStepKind.RaceResult),
+        AutoOpenRule.Always(HomeStepKind.PendingRewards, AutoOpen.Repeatedly),
+        AutoOpenRule.Always(HomeStepKind.DailyReward) with { FirstVisit = AutoOpen.OneOfThese },
+        AutoOpenRule.Always(HomeStepKind.MissionPass),
+        AutoOpenRule.Always(HomeStepKind.SpecialWeek),
+        AutoOpenRule.Always(HomeStepKind.EventOffer),
 
-        new(HomeStepKind.MissionPass, AfterAnnouncement: AutoOpen.IfNew) { Shown = new("AutoShowMP", "", StorageScope.Device) },
-        new(HomeStepKind.DailyReward, FirstVisit: AutoOpen.OnceAsLast),
-        // Open the special week on later visits, too, because the player may have won a chest there.
-        new(HomeStepKind.SpecialWeek, AutoOpen.Once, AutoOpen.OnceAsLast, AutoOpen.Once),
-        new(HomeStepKind.EventOffer, LaterVisits: AutoOpen.Once),
-        new(HomeStepKind.WeeklyChallenge, AutoOpen.IfNew, AutoOpen.OnceAsLast, AutoOpen.Once) { Shown = new("AutoShowWC", "", StorageScope.Device) },
-        new(HomeStepKind.Tournament, AutoOpen.IfNew, AutoOpen.OnceAsLast, AutoOpen.Once) { Shown = new("AutoShowTour", "", StorageScope.Device) },
+        new(HomeStepKind.WeeklyChallenge, AutoOpen.IfNew, AutoOpen.OneOfThese, AutoOpen.Once) { Shown = new("AutoShowWC", "", StorageScope.Device) },
+        new(HomeStepKind.Tournament, AutoOpen.IfNew, AutoOpen.OneOfThese, AutoOpen.Once) { Shown = new("AutoShowTour", "", StorageScope.Device) },
         new(HomeStepKind.GuildInvitation, AfterAnnouncement: AutoOpen.Once),
 
         new(HomeStepKind.NoAdsOffer, LaterVisits: AutoOpen.OncePerRun),

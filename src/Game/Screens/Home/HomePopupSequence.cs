@@ -15,6 +15,8 @@ public sealed class HomePopupSequence
 
     readonly HashSet<HomeStepKind> openedInRun = [], openedInVisit = [];
     (HomeStep Step, Feature? Owner)[] steps = [];
+    /// <summary>UTC time of the last visit; the default if the time was not known then.</summary>
+    DateTime lastVisit;
 
     public static HomePopupSequence I => Game.Current.Get(() => new HomePopupSequence());
 
@@ -38,11 +40,14 @@ public sealed class HomePopupSequence
         return HasAnnouncement = true;
     }
 
-    /// <summary>Opens an earned reward, or else a new event, before the player starts a level. Returns null if nothing is due.</summary>
-    public IEnumerator<Wait>? OpenBeforeLevel() => OpenNext(
-        rule => rule.Kind is HomeStepKind.FullChest or HomeStepKind.RaceResult or HomeStepKind.PendingRewards ? AutoOpen.Repeatedly
-            : HasAnnouncement && rule.AfterAnnouncement == AutoOpen.IfNew ? AutoOpen.IfNew
-            : AutoOpen.Never, out _);
+    /// <summary>Whether a new day has begun since the last visit, or the date of that visit was unknown. False while the date is
+    /// unknown.</summary>
+    public bool IsNewDay => TimeServerManager.I.Initialized && Day.DaysSince(lastVisit, TimeServerManager.I.UtcNow) != 0;
+
+    /// <summary>Opens what the player has earned, what is due today, or else a new event, before the player starts a level. Returns null if there is
+    /// nothing to open.</summary>
+    public IEnumerator<Wait>? OpenBeforeLevel() =>
+        OpenNext(rule => HasAnnouncement && rule.AfterAnnouncement == AutoOpen.IfNew ? AutoOpen.IfNew : rule.BeforeLevel);
 
     /// <summary>Called when the player enters the home screen. Opens what is due.</summary>
     /// <param name="homeSteps">Steps of the home screen itself, in addition to those of the features.</param>
@@ -57,15 +62,16 @@ public sealed class HomePopupSequence
             .. Features.I.All.SelectMany(feature => (SafeCall.Try(feature, () => feature.HomeSteps.ToArray()) ?? []).Select(step => (step, feature))),
         ];
         yield return Wait.Seconds(delay);
+        var isFirstVisit = VisitIndex == 0 || IsNewDay;
+        if (TimeServerManager.I.Initialized) lastVisit = TimeServerManager.I.UtcNow;
         if (HasAnnouncement)
         {
             yield return Wait.For(OpenAll(rule => rule.AfterAnnouncement));
             // Events need a network. Without one, keep the announcement for the next visit.
             HasAnnouncement = !TimeServerManager.CheckInternetConnection();
-            // On the first visit, continue with the normal steps, because the daily reward opens only on that visit.
-            if (!HasAnnouncement && VisitIndex > 0) yield break;
+            if (!HasAnnouncement) yield break;
         }
-        yield return Wait.For(OpenAll(VisitIndex == 0 ? rule => rule.FirstVisit : rule => rule.LaterVisits));
+        yield return Wait.For(OpenAll(isFirstVisit ? rule => rule.FirstVisit : rule => rule.LaterVisits));
     }
 
     /// <summary>Whether the home page is visible, and nothing is open above it or blocks input.</summary>
@@ -77,27 +83,25 @@ public sealed class HomePopupSequence
 
     IEnumerator<Wait> OpenAll(Func<AutoOpenRule, AutoOpen> getFrequency)
     {
-        var lastFrequency = AutoOpen.Never;
-        while (lastFrequency != AutoOpen.OnceAsLast)
+        while (true)
         {
             // Wait while anything else is open, for example a help page.
             yield return Wait.Until(CanOpenPopUp);
-            if (OpenNext(getFrequency, out lastFrequency) is not { } routine) yield break;
+            if (OpenNext(getFrequency) is not { } routine) yield break;
             yield return Wait.For(routine);
             yield return Wait.Seconds(NextPopUpDelay);
         }
     }
 
-    IEnumerator<Wait>? OpenNext(Func<AutoOpenRule, AutoOpen> getFrequency, out AutoOpen frequency)
+    IEnumerator<Wait>? OpenNext(Func<AutoOpenRule, AutoOpen> getFrequency)
     {
-        frequency = AutoOpen.Never;
         foreach (var rule in AutoOpenRules.All)
         {
-            frequency = getFrequency(rule);
+            var frequency = getFrequency(rule);
             if (!CanOpen(rule, frequency) || Open(rule.Kind) is not { } routine) continue;
             openedInVisit.Add(rule.Kind);
             openedInRun.Add(rule.Kind);
-            if (frequency is AutoOpen.IfNew or AutoOpen.OnceAsLast) rule.Shown?.Value = "Showed";
+            if (frequency is AutoOpen.IfNew or AutoOpen.OneOfThese) rule.Shown?.Value = "Showed";
             if (StateManager.I.IsPopUpShowing) StateManager.I.BlockInputBriefly();
             return routine;
         }
@@ -110,6 +114,7 @@ public sealed class HomePopupSequence
         AutoOpen.Repeatedly => true,
         AutoOpen.OncePerRun => !openedInRun.Contains(rule.Kind),
         AutoOpen.IfNew when rule.Shown is { Exists: true } => false,
+        AutoOpen.OneOfThese => !AutoOpenRules.All.Any(other => other.FirstVisit == AutoOpen.OneOfThese && openedInVisit.Contains(other.Kind)),
         _ => !openedInVisit.Contains(rule.Kind),
     };
 

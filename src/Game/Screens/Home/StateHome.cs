@@ -81,8 +81,7 @@ public sealed class StateHome : GameState
         Pages.ShowHome();
         Refresh();
         base.OnEnter(isAnimated);
-        EndVisit();
-        VisitScope.Run(OpenDueSteps(isFirst: HomePopupSequence.I.VisitIndex < 0));
+        BeginVisit();
     }
 
     /// <summary>Allows unused pictures to be deleted, which frees memory for the level.</summary>
@@ -129,11 +128,20 @@ public sealed class StateHome : GameState
         else Play();
     }
 
-    /// <summary>Opens what is due. On the first visit, waits while input is blocked, for example by a consent form.</summary>
+    void BeginVisit()
+    {
+        EndVisit();
+        VisitScope.Run(OpenDueSteps(isFirst: HomePopupSequence.I.VisitIndex < 0));
+    }
+
+    /// <summary>Opens what is due. On the first visit, waits while input is blocked, for example by a consent form. Begins another visit if the home
+    /// screen is still open when a new day begins, or when the date becomes known.</summary>
     IEnumerator<Wait> OpenDueSteps(bool isFirst)
     {
         if (isFirst) yield return Wait.Until(() => !StateManager.I.IsInputBlocked);
         yield return Wait.For(HomePopupSequence.I.Play(isFirst ? FirstVisitDelay : LaterVisitDelay, new HomeStep(HomeStepKind.FlyIns, ShowGains)));
+        while (!HomePopupSequence.I.IsNewDay || !HomePopupSequence.CanOpenPopUp()) yield return Wait.Seconds(1);
+        BeginVisit();
     }
 
     IEnumerator<Wait>? ShowGains() => mainPage.FindGains().ToArray() is { Length: > 0 } gains ? FlyIns.Play(gains) : null;

@@ -1,7 +1,6 @@
 using Trillium.Ads;
 using Trillium.App;
 using Trillium.Engine;
-using Trillium.Events;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
@@ -20,6 +19,8 @@ public sealed class StateClear : PopUp
     readonly Label homeHint;
     readonly WonStars stars;
     readonly PushButton nextButton, homeButton;
+    /// <summary>Whether this win has unlocked a new feature.</summary>
+    bool hasAnnouncement;
 
     public StateClear() => Children =
     [
@@ -75,10 +76,7 @@ public sealed class StateClear : PopUp
         Sounds.I.Play("LevelComplete", 0.3f);
         base.OnEnter(isAnimated);
 
-        var hasNewAnnouncement = HomePopupSequence.I.AnnounceNext();
-        var hasFullChest = Features.I.All.OfType<HomeChest>().Any(chest => chest.IsFull);
-        homeHint.Text = hasNewAnnouncement ? "Something new awaits you at home!" : hasFullChest ? "A full chest awaits you at home!" : "";
-        homeHint.Active = hasNewAnnouncement || hasFullChest;
+        hasAnnouncement = HomePopupSequence.I.AnnounceNext();
         UpdateButtons();
         Scope.Every(1, UpdateButtons);
         gains.Active = gains.Children.Count > 0;
@@ -100,13 +98,12 @@ public sealed class StateClear : PopUp
         else GoHome();
     }
 
-    /// <summary>Shows one of the two buttons. While the popup is open, the next level may become unavailable.</summary>
+    /// <summary>Shows one of the two buttons. While the popup is open, a race or the day may end, and the next level may become
+    /// unavailable.</summary>
     void UpdateButtons()
     {
-        // Levels count for the next race only after the player has seen the result of the last one.
-        if (!homeHint.Active && Features.I.All.OfType<TournamentGameEvent>()
-            .FirstOrDefault(race => race is { Status: RaceStatus.Concluded, IsAvailable: true }) is { } finishedRace)
-            (homeHint.Text, homeHint.Active) = ($"The result of the {finishedRace.Noun} awaits you at home!", true);
+        homeHint.Text = hasAnnouncement ? "Something new awaits you at home!" : Features.I.ReasonToGoHome ?? "";
+        homeHint.Active = homeHint.Text.Length > 0;
         homeButton.Active = homeHint.Active || !Gameplay.I.Mode.HasNextLevel;
         nextButton.Active = !homeButton.Active;
     }

@@ -1,0 +1,107 @@
+using Trillium.App;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.Ports;
+using Trillium.Screens;
+using Trillium.Tools;
+
+namespace Trillium.Tests;
+
+/// <summary>Players who live differently see what is due on a day at their first chance, and only once. The day is in December, so that the feast and
+/// its gifts are due, too.</summary>
+public sealed class FirstChanceTests : IDisposable
+{
+    const string DueToday = "DailyReward MissionPass StateSpecialWeek StateEventOffer";
+
+    readonly FreshGame fresh = new(day: new(2026, 12, 20));
+
+    public FirstChanceTests() => Prepare();
+
+    public void Dispose() => fresh.Dispose();
+
+    [Fact]
+    public void All_that_is_due_opens_on_the_first_visit_of_a_day_even_if_the_window_stays_open()
+    {
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        Assert.Equal(DueToday, ClosePopUps());
+        fresh.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal("DailyReward StateSpecialWeek StateEventOffer", ClosePopUps());
+
+        fresh.Restart();
+        Prepare();
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        Assert.DoesNotContain(ClosePopUps().Split(' '), DueToday.Contains);
+    }
+
+    [Fact]
+    public void Level_button_first_leads_to_what_is_due()
+    {
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        fresh.Input.Wait(0.2f);
+        fresh.Input.Tap(StateHome.I.PlayButton);
+        fresh.Input.Wait(0.5f);
+        Assert.Equal("DailyReward", StateManager.I.ShowingPopups.Single().Name);
+        Assert.Equal(DueToday, ClosePopUps());
+        fresh.Input.Tap(StateHome.I.PlayButton);
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.CurrentStateName == "Game"));
+    }
+
+    [Fact]
+    public void Player_in_a_level_at_midnight_is_led_home_once_after_the_win()
+    {
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        ClosePopUps();
+        Assert.Equal(("NEXT", ""), Win());
+        fresh.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal(("HOME", "Your daily reward awaits you at home!"), Win());
+        StateManager.I.ShowingPopups.Single().OnKeyBack();
+        Assert.Equal("DailyReward StateSpecialWeek StateEventOffer", ClosePopUps());
+        Assert.Equal(("NEXT", ""), Win());
+    }
+
+    [Fact]
+    public void Daily_reward_opens_as_soon_as_a_slow_time_server_answers()
+    {
+        fresh.Game.Register(new TimeServerManager(fresh.Network));
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        fresh.Input.Wait(5);
+        ClosePopUps();
+        fresh.Network.SendTime(fresh.Clock.GetUtcNow());
+        Assert.StartsWith("DailyReward", ClosePopUps());
+    }
+
+    void Prepare()
+    {
+        GameData.SetLevel(30);
+        GameData.EnterSession();
+        GameData.EnterSession();
+        FirebaseRemoteConfigMgr.Fetch();
+        fresh.Input.Wait(1.2f);
+        while (HomePopupSequence.I.AnnounceNext()) { }
+        HomePopupSequence.I.HasAnnouncement = false;
+    }
+
+    /// <summary>Closes each popup that opens. Returns their names.</summary>
+    string ClosePopUps()
+    {
+        List<string> names = [];
+        while (fresh.Input.WaitUntil(() => StateManager.I.IsPopUpShowing, timeoutSeconds: 4))
+        {
+            names.Add(StateManager.I.ShowingPopups[^1].Name);
+            StateManager.I.ExitPopUpAll();
+            fresh.Input.Wait(0.2f);
+        }
+        return string.Join(' ', names);
+    }
+
+    /// <summary>Returns the texts of the button and of the hint that follow a won level.</summary>
+    (string Button, string Hint) Win()
+    {
+        StateManager.I.LoadState("Game");
+        fresh.Input.Wait(1);
+        var popUp = StateManager.I.LoadPopup(StateClear.Id)!;
+        fresh.Input.Wait(2);
+        var hint = popUp.FindAll<Label>().FirstOrDefault(label => label.IsActive && label.Text.EndsWith("at home!", StringComparison.Ordinal));
+        return (popUp.FindAll<PushButton>().Single(button => button.IsActive).Text, hint?.Text ?? "");
+    }
+}
