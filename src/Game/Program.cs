@@ -67,7 +67,7 @@ static class Program
             if (!options.IsDeveloper) Log.MinLevel = LogLevel.Warning;
             if (!Directory.Exists(Content.Folder)) throw new IOException($"{Content.Folder} is missing. Has the whole archive been unpacked?");
             SystemLibraries.Check();
-            var folder = new DataFolder(options.DataFolder, options.Player);
+            var folder = new DataFolder(options.DataFolder, options.ProgressName);
             using var playerLock = PlayerLock.TryAcquire(folder, options.Shortcut);
             if (playerLock is null)
             {
@@ -143,7 +143,8 @@ static class Program
 
     static void RegisterServices(Game game, StartOptions options, Mixer mixer, SoundLibrary soundLibrary, Window? window = null)
     {
-        var folder = game.Register(new DataFolder(options.DataFolder, options.Player));
+        game.Register(options);
+        var folder = game.Register(new DataFolder(options.DataFolder, options.ProgressName));
         game.Get(() => new Storage(new SafeFile(folder.GetPath("preferences"))));
         if (options.IsDeveloper) game.Register(new SpecialThemeManager(SpecialThemeManager.TestSeason.Value));
         // Render the logo while the services are created.

@@ -6,11 +6,13 @@ namespace Trillium;
 /// <summary>Command-line options of the game.</summary>
 public sealed record StartOptions
 {
-    /// <summary>Player for <see cref="Day"/> unless another one is named, because another date ends running events.</summary>
-    const string PreviewPlayer = "preview";
+    /// <summary>Name of the player, or empty. Each name has its own progress.</summary>
+    public string Player { get; init; } = "";
 
-    /// <summary>Name of the player. Each name has its own progress.</summary>
-    public string Player { get => field ?? (Day is null ? "" : PreviewPlayer); init; }
+    /// <summary>Name under which the progress is stored. Another date would end running events, so it has separate progress, except for developers who
+    /// name a player.</summary>
+    public string ProgressName => Day is null || (IsDeveloper && Player.Length > 0) ? Player : $"preview {Player}".TrimEnd();
+
     public string DataFolder { get => field ??= Engine.DataFolder.DefaultRoot; init; }
     public bool IsDeveloper { get; init; }
     /// <summary>Date to use instead of today, for example to see a season.</summary>

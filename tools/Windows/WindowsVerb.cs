@@ -63,7 +63,7 @@ static class WindowsVerb
     static void RaiseLevel(string dataPath)
     {
         var game = new Game();
-        game.Register(new Storage(new SafeFile(new DataFolder(dataPath, WineGame.Player).GetPath("preferences"))));
+        game.Register(new Storage(new SafeFile(WineGame.OpenFolder(dataPath, day).GetPath("preferences"))));
         LevelSnapshot.Delete();
         GameData.SetLevel(33);
         Storage.I.Save();

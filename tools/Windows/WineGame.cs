@@ -7,9 +7,6 @@ namespace Trillium.Tools;
 /// <summary>Runs the Windows version under Wine, and controls it with the mouse. ./tool installs the required programs.</summary>
 sealed class WineGame : IDisposable
 {
-    /// <summary>Name of the simulated player.</summary>
-    public const string Player = "wine";
-
     static readonly TimeSpan timeout = TimeSpan.FromMinutes(2), clickInterval = TimeSpan.FromSeconds(0.3);
 
     readonly string eventLogPath, progressPath;
@@ -20,14 +17,17 @@ sealed class WineGame : IDisposable
     /// <param name="day">The current date in the game.</param>
     public WineGame(string program, string data, DateTime day)
     {
-        var folder = new DataFolder(data, Player);
+        var folder = OpenFolder(data, day);
         (eventLogPath, progressPath) = (folder.GetPath("events.jsonl"), folder.GetPath("preferences"));
-        game = Start("wine", program, "--data", $"Z:{data}", "--player", Player, "--day", $"{day:yyyy-MM-dd}");
+        game = Start("wine", program, "--data", $"Z:{data}", "--day", $"{day:yyyy-MM-dd}");
         windowId = Run("xdotool", "search", "--sync", "--onlyvisible", "--name", "^Trillium$").Split('\n')[0];
     }
 
     /// <summary>Whether the game has saved a level in progress.</summary>
     public bool HasSavedLevel => File.Exists(progressPath) && File.ReadAllText(progressPath).Contains("\tgameData\t{");
+
+    /// <summary>Returns the folder of the player on that day.</summary>
+    public static DataFolder OpenFolder(string data, DateTime day) => new(data, new StartOptions { Day = day }.ProgressName);
 
     /// <summary>Clicks these points of the canvas in turn, until the game has logged an event that contains all these words.</summary>
     public void ClickUntil(IReadOnlyList<Vector2> points, params string[] words) =>

@@ -13,7 +13,7 @@ public sealed class CloudChoiceTests
         {
             _ = new Game();
             var options = StartOptions.Parse(["--data", folder.Path, .. arguments])!;
-            using var cloud = (ClientCloud)Program.OpenCloud(new(options.DataFolder, options.Player), options.Cloud);
+            using var cloud = (ClientCloud)Program.OpenCloud(new(options.DataFolder, options.ProgressName), options.Cloud);
             return cloud is RemoteCloud { Address: var address } ? address : "none";
         }
         const string configured = "http://school:5200", chosen = "http://friends:5200";

@@ -4,9 +4,11 @@ public sealed class StartOptionsTests
 {
     [Theory]
     [InlineData("")]
+    [InlineData("Ann", "--player", "Ann")]
     [InlineData("preview", "--day", "2026-12-24")]
-    [InlineData("Ann", "--day", "2026-12-24", "--player", "Ann")]
-    [InlineData("", "--player", "", "--day", "2026-12-24")]
-    public void Another_date_has_separate_progress_unless_a_player_is_named(string expectedPlayer, params string[] arguments) =>
-        Assert.Equal(expectedPlayer, StartOptions.Parse(arguments)!.Player);
+    [InlineData("preview Ann", "--day", "2026-12-24", "--player", "Ann")]
+    [InlineData("preview", "--day", "2026-12-24", "--developer")]
+    [InlineData("Ann", "--day", "2026-12-24", "--player", "Ann", "--developer")]
+    public void Another_date_has_separate_progress_unless_a_developer_names_a_player(string expectedName, params string[] arguments) =>
+        Assert.Equal(expectedName, StartOptions.Parse(arguments)!.ProgressName);
 }
