@@ -63,7 +63,16 @@ static class Program
     {
         try
         {
-            if (StartOptions.Parse(args) is not { } options) return 1;
+            if (args.Contains("--help"))
+            {
+                Console.Write(Content.ReadText("usage"));
+                return 0;
+            }
+            if (StartOptions.Parse(args, StartFailure.Show) is not { } options)
+            {
+                Console.Error.Write(Content.ReadText("usage"));
+                return 1;
+            }
             if (!options.IsDeveloper) Log.MinLevel = LogLevel.Warning;
             if (!Directory.Exists(Content.Folder)) throw new IOException($"{Content.Folder} is missing. Has the whole archive been unpacked?");
             SystemLibraries.Check();
@@ -71,8 +80,12 @@ static class Program
             using var playerLock = PlayerLock.TryAcquire(folder, options.Shortcut);
             if (playerLock is null)
             {
-                Console.WriteLine("Trillium is already running: here is its window."
-                    + (options.Cloud is null ? "" : " To change the server, close the game first."));
+                if (options.Cloud is not null || options.Day is not null)
+                {
+                    StartFailure.Show("it is already running. To change the server or the day, close its window first.");
+                    return 1;
+                }
+                Console.WriteLine("Trillium is already running: here is its window.");
                 return 0;
             }
             Log.File = new(folder.GetPath("log.txt"));

@@ -33,8 +33,8 @@ public sealed record StartOptions
         IsHttpUrl(address) ? address
         : Uri.TryCreate($"https://{address}", UriKind.Absolute, out var url) && !url.IsDefaultPort ? $"http://{address}" : null;
 
-    /// <summary>Parses the arguments. If one is invalid, prints the usage and returns null.</summary>
-    public static StartOptions? Parse(string[] args)
+    /// <summary>Parses the arguments. If one is invalid, passes the reason to <paramref name="onError"/> and returns null.</summary>
+    public static StartOptions? Parse(string[] args, Action<string>? onError = null)
     {
         var options = new StartOptions();
         for (var i = 0; i < args.Length; i++)
@@ -53,8 +53,7 @@ public sealed record StartOptions
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.IsKnown(word): options = options with { Shortcut = word }; break;
                 default:
-                    if (args[i] is not "--help") Console.Error.WriteLine($"Unknown option, or a missing or invalid value: {args[i]}");
-                    Console.Error.Write(Content.ReadText("usage"));
+                    onError?.Invoke($"unknown option, or a missing or invalid value: {args[i]} {next}".TrimEnd());
                     return null;
             }
         }
