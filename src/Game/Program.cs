@@ -92,6 +92,7 @@ static class Program
             AppDomain.CurrentDomain.UnhandledException += (_, crash) => Log.Error($"The game crashed: {crash.ExceptionObject}");
             var sizePath = folder.GetPath("window");
             using var window = new Window("Trillium", lastSize: WindowSize.Read(sizePath));
+            if (options.Player.Length > 0) window.SetTitle($"Trillium – {options.Player}");
             using var mixer = new Mixer(new RaylibSpeaker());
             var loop = CreateLoop(options, window, mixer);
             loop.TakeActivationRequest = () =>

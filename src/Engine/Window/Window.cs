@@ -133,6 +133,9 @@ public sealed class Window : IDisposable
     /// Call it in each frame until it returns true: then all are ready.</summary>
     public bool TryLoadTextures(Node node) => painter is not null && renderer.TryLoadTextures(node, painter);
 
+    /// <summary>Changes only the visible title. The desktop still recognizes the program by the title passed to the constructor.</summary>
+    public void SetTitle(string title) => Raylib.SetWindowTitle(title);
+
     public void Minimize() => Raylib.MinimizeWindow();
 
     public void BringToFront()

@@ -11,6 +11,11 @@ static class AppGallery
     {
         gallery.Add("splash", () => ShowSplash(levelIndex: 1, seconds: 1));
         gallery.Add("splash-terms", () => ShowSplash(levelIndex: 0, seconds: 2));
+        gallery.Add("splash-terms-player", () =>
+        {
+            Game.Current.Register(new StartOptions { Player = "Annabel" });
+            return ShowSplash(levelIndex: 0, seconds: 2);
+        });
         gallery.Add("splash-broken", () => new Canvas { Children = [new PlaceView(Places.I.Home), FailureCard.ForStartupError(() => { })] });
         gallery.Add("splash-lost", () => new Canvas
         {

@@ -135,6 +135,18 @@ public sealed class SignInFlowTests : IDisposable
     }
 
     [Fact]
+    public void Profile_suggests_the_name_with_which_the_game_was_started()
+    {
+        var (name, isUnsaved) = newDevice.Do(() =>
+        {
+            Game.Current.Register(new StartOptions { Player = "Anna" });
+            var profile = SocialPopUpManager.ShowPopUp(new StateProfile());
+            return (profile.Find<InputField>()!.Text, profile.FindAll<Label>().Any(label => label.Text == "Press SAVE to use this name"));
+        });
+        Assert.Equal(("Anna", true), (name, isUnsaved));
+    }
+
+    [Fact]
     public void Start_with_another_server_of_an_earlier_version_is_not_mistaken_for_a_deleted_account()
     {
         using var folder = new TemporaryFolder();

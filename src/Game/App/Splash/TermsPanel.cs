@@ -12,9 +12,10 @@ sealed class TermsPanel : Canvas
     {
         AppearsWhole = true;
         Panel panel;
+        var player = Game.Find<StartOptions>()?.Player;
         Children =
         [
-            panel = new("Welcome!")
+            panel = new(string.IsNullOrEmpty(player) ? "Welcome!" : $"Welcome, {player}!")
             {
                 Y = 1262, Size = new(920, 1190),
                 Children =

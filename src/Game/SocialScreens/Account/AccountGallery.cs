@@ -18,6 +18,11 @@ static class AccountGallery
         gallery.Add("profile", () => Open(() => new StateProfile()));
         gallery.Add("profile-frames", () => Open(() => new StateProfile(), popUp => popUp.FindAll<SegmentedControl>().First().Select(1)));
         gallery.Add("profile-new", () => Open(() => new StateProfile(), isNamed: false));
+        gallery.Add("profile-suggested-name", () => Open(() =>
+        {
+            Game.Current.Register(new StartOptions { Player = "Anna" });
+            return new StateProfile();
+        }, isNamed: false));
         gallery.Add("profile-linked", () => Open(() => new StateProfile(), popUp =>
         {
             LinkDevice();

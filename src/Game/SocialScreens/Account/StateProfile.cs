@@ -45,6 +45,8 @@ public sealed class StateProfile : SocialPopUp
         // A player with a name cannot replace a known country any more.
         var isCountryFixed = SocialAccountData.UserName.Length > 0 && Countries.I.Find(SocialAccountData.UserCountry) != countries[0];
         var safetyHeight = StateAccount.IsOffered ? 150 : 0;
+        var suggestedName = LastProfile.Name.Length > 0 ? LastProfile.Name : Game.Find<StartOptions>()?.Player ?? "";
+        var isNameUnsaved = SocialAccountData.NeedToSetProfile && suggestedName.Length > 0;
         Children =
         [
             Panel = new Panel("Profile", Look.Sky)
@@ -54,10 +56,10 @@ public sealed class StateProfile : SocialPopUp
                 Children =
                 [
                     avatar = new(LastProfile.Portrait) { Position = new(-250, 397) },
-                    CreateLabel("Your name", 270),
+                    CreateLabel(isNameUnsaved ? "Press SAVE to use this name" : "Your name", 270),
                     nameField = new("Name")
                     {
-                        Position = new(190, 343), Size = new(436, 96), MaxLength = MaxNameLength, Text = LastProfile.Name,
+                        Position = new(190, 343), Size = new(436, 96), MaxLength = MaxNameLength, Text = suggestedName,
                     },
                     CreateLabel("Your country", 440),
                     isCountryFixed ? CreateCountrySign(Countries.I.Find(SocialAccountData.UserCountry))
@@ -180,7 +182,10 @@ public sealed class StateProfile : SocialPopUp
         };
 
     static Label CreateLabel(string text, float y) =>
-        new(text, Look.Text with { Size = 31, Top = "#2A6B50" }) { Position = new(190, y), Size = new(416, 44), Align = TextAlign.Left };
+        new(text, Look.Text with { Size = 31, Top = "#2A6B50" })
+        {
+            Position = new(190, y), Size = new(416, 44), Align = TextAlign.Left, ShrinksToFit = true,
+        };
 
     static Box CreateCountrySign(Country country) => new()
     {
