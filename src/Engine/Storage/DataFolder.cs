@@ -55,25 +55,38 @@ public sealed class DataFolder
     public string GetPath(string name) => System.IO.Path.Combine(Path, name);
 
     /// <summary>Returns the folder of a player with a name. Similar names lead to the same one, so a file in it contains its owner's exact name. A
-    /// folder of an earlier version has no such file, and belongs to the first player who finds it.</summary>
+    /// folder without such a file, or renamed by the user, belongs to the first player who finds it.</summary>
     static string FindFolder(string root, string playerName)
     {
-        var path = System.IO.Path.Combine(root, "player-" + ToFileName(playerName));
-        var hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(playerName)))[..8];
-        var uniquePath = System.IO.Path.Combine(root, $"player-{ToFileName(string.Concat(playerName.EnumerateRunes().Take(40)))}-{hash}");
+        var paths = Array.ConvertAll(GetFolderNames(playerName), name => System.IO.Path.Combine(root, name));
+        var (path, uniquePath, legacyPath) = (paths[0], paths[1], paths[2]);
         // If a folder with a long name exists, this system allows it.
         var isTooLong = Encoding.UTF8.GetByteCount(System.IO.Path.GetFileName(path)) > MaxFolderNameBytes && !Directory.Exists(path);
         if (isTooLong || Directory.Exists(uniquePath) || !IsAvailable(path)) path = uniquePath;
-        // Earlier versions also replaced emoji and combining marks with "_". Rename such a folder.
-        var legacyPath = System.IO.Path.Combine(root,
-            "player-" + string.Concat(playerName.Select(character => char.IsLetterOrDigit(character) || character == '-' ? character : '_')));
         if (!Directory.Exists(path) && Directory.Exists(legacyPath) && IsAvailable(legacyPath)) Directory.Move(legacyPath, path);
-        if (ReadOwner(path) is null) TryWrite(GetOwnerFile(path), playerName);
+        if (ReadOwner(path) != playerName) TryWrite(GetOwnerFile(path), playerName);
         return path;
 
-        bool IsAvailable(string folder) => ReadOwner(folder) is not { Length: > 0 } owner || owner == playerName;
+        bool IsAvailable(string folder) => ReadOwner(folder) is not { Length: > 0 } owner || owner == playerName
+            || !GetFolderNames(owner).Contains(GetNameOnDisk(folder));
+        // On Windows, capitals can differ from those in the path.
+        static string GetNameOnDisk(string folder) =>
+            new DirectoryInfo(System.IO.Path.GetDirectoryName(folder)!).EnumerateDirectories(System.IO.Path.GetFileName(folder)).Single().Name;
         static string? ReadOwner(string folder) => GetOwnerFile(folder).Read(Encoding.UTF8.GetString);
         static SafeFile GetOwnerFile(string folder) => new(System.IO.Path.Combine(folder, "name"));
+    }
+
+    /// <summary>Returns the name of a player's folder, one that no other player's name leads to, and the name in earlier versions, which also replaced
+    /// emoji and combining marks with "_".</summary>
+    static string[] GetFolderNames(string playerName)
+    {
+        var hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(playerName)))[..8];
+        return
+        [
+            "player-" + ToFileName(playerName),
+            $"player-{ToFileName(string.Concat(playerName.EnumerateRunes().Take(40)))}-{hash}",
+            "player-" + string.Concat(playerName.Select(character => char.IsLetterOrDigit(character) || character == '-' ? character : '_')),
+        ];
     }
 
     static string? ParseDeviceId(byte[] content) => Guid.TryParseExact(Encoding.ASCII.GetString(content), "N", out var id) ? id.ToString("N") : null;

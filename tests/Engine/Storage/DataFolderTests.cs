@@ -42,6 +42,21 @@ public sealed class DataFolderTests : IDisposable
         foreach (var player in new[] { firstPlayer, secondPlayer, firstPlayer, secondPlayer }) Assert.Equal(player, Visit(player));
     }
 
+    [Theory]
+    [InlineData("Anna", "Hanna", "player-Hanna")]
+    [InlineData("anna", "Anna", "player-Anna")]
+    [InlineData("Ana :)", "Ana", "player-Ana")]
+    [InlineData("", "Anna", "player-Anna")]
+    public void Renamed_folder_belongs_to_the_player_with_the_new_name(string oldPlayer, string newPlayer, string newName)
+    {
+        var data = new DataFolder(folder.Path, oldPlayer);
+        Directory.CreateDirectory(data.Path);
+        File.WriteAllText(data.GetPath("preferences"), "roses");
+        Directory.Move(data.Path, folder.GetPath(newName));
+        for (var start = 0; start < 2; start++) Assert.Equal(folder.GetPath(newName), new DataFolder(folder.Path, newPlayer).Path);
+        Assert.False(File.Exists(new DataFolder(folder.Path, oldPlayer).GetPath("preferences")));
+    }
+
     [Fact]
     public void Progress_of_a_player_with_a_very_long_name_can_be_saved()
     {
