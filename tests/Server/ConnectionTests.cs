@@ -462,6 +462,15 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public async Task Reason_is_reported_if_the_encryption_handshake_fails()
+    {
+        await using var rogue = await StartServer(socket => socket.CloseAsync(WebSocketCloseStatus.NormalClosure, null, CancellationToken.None));
+        var reason = new TaskCompletionSource<string>();
+        using var connection = new SocketConnection(rogue.Urls.First(), _ => { }, text => reason.TrySetResult(text));
+        Assert.Contains("handshake", await reason.Task.WaitAsync(TimeSpan.FromSeconds(20)), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public async Task Connections_are_limited_for_each_network()
     {
         await using var server = new CloudServer(new(new SqliteDatabase(), new() { MaxConnectionsPerNetwork = 2 }), IPAddress.Loopback, port: 0);

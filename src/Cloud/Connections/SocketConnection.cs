@@ -108,7 +108,9 @@ public sealed class SocketConnection : ICloudConnection
                 // Refuse servers without encryption: a malicious one could pass on the challenge of another server, and sign in there with our
                 // signature.
                 isServerOutdated = socket.SubProtocol != SecureChannel.Protocol;
-                if (isServerOutdated || (channel = await SecureChannel.Establish(socket, isServer: false, attempt.Token)) is null) return false;
+                if (isServerOutdated) return false;
+                channel = await SecureChannel.Establish(socket, isServer: false, attempt.Token)
+                    ?? throw new WebSocketException("the encryption handshake failed");
             }
             wasConnected = true;
             failureReason = null;
