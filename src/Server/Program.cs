@@ -1,4 +1,5 @@
 using System.Data.Common;
+using System.Reflection;
 using Trillium.Cloud;
 using Trillium.Server;
 
@@ -35,6 +36,7 @@ try
         log: line => WriteToStandardError($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {line}"));
     await using var server = new CloudServer(cloud, options.ListenAddress, options.Port, options.Certificate, options.TrustedProxy);
     await server.Start();
+    cloud.Log.Write($"Trillium server {typeof(CloudServer).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion}");
     Console.WriteLine(server.Address);
     return await server.WaitForShutdown() ? 0 : 1;
 }
