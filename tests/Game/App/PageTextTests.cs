@@ -31,7 +31,9 @@ public sealed class PageTextTests
     {
         using var fresh = new FreshGame();
         var folder = fresh.Game.Get<DataFolder>();
-        Assert.Contains($"delete the folder {folder.Path} and begin again", PageText.Read("help"), StringComparison.Ordinal);
+        var help = PageText.Read("help");
+        Assert.Contains($"delete the folder {folder.Path} and begin again", help, StringComparison.Ordinal);
+        Assert.DoesNotContain("{", help, StringComparison.Ordinal);
         Assert.Contains($"Delete the folder {folder.SharedPath} while the game is closed", PageText.Read("privacy"), StringComparison.Ordinal);
     }
 }

@@ -43,7 +43,7 @@ sealed class GameEventClaimAllReward : PopUp
                 Zoom = rewards.Length switch { 1 => 1.8f, <= 4 => 1.4f, _ => 1 },
                 Children = [.. rewards.Select(reward => new RewardView(reward) { Size = new(180, 180), Alpha = 0 })],
             },
-            hint = new("Tap to open!", Look.Title(Look.Honey, 72)) { Y = 1690, Zoom = 0, Children = [new Wobble { Strength = 0.2f }] },
+            hint = new("Click to open!", Look.Title(Look.Honey, 72)) { Y = 1690, Zoom = 0, Children = [new Wobble { Strength = 0.2f }] },
             claimButton = new("CLAIM", Look.Leaf) { Y = 1740, Active = false, OnClick = Claim },
         ];
         gift.SetSkin(packs[0].Skin);

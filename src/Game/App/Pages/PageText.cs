@@ -16,6 +16,7 @@ public static class PageText
         var lines = Content.ReadText(name).Split('\n').Where(line => !line.StartsWith(excludedPrefix, StringComparison.Ordinal))
             .Select(line => line.StartsWith(includedPrefix, StringComparison.Ordinal) ? line[includedPrefix.Length..] : line);
         var folder = Game.Current.Find<DataFolder>();
-        return string.Join('\n', lines).Trim().Replace("{player}", folder?.Path).Replace("{folder}", folder?.SharedPath).Replace("{cloud}", address);
+        return string.Join('\n', lines).Trim().Replace("{player}", folder?.Path).Replace("{folder}", folder?.SharedPath).Replace("{cloud}", address)
+            .Replace("{program}", Path.TrimEndingDirectorySeparator(AppContext.BaseDirectory));
     }
 }

@@ -22,7 +22,7 @@ public sealed class SaveErrorNotice : Canvas
                 Children =
                 [
                     new Skin("kit/bubble"),
-                    new Label("Your progress cannot be saved.<br>Is the disk full?", Look.Text with { Size = 32 }) { Anchor = Anchor.Center },
+                    new Label("Your progress cannot be saved.<br>Is the disk full or read-only?", Look.Text with { Size = 32 }) { Anchor = Anchor.Center },
                 ],
             },
         ];

@@ -37,7 +37,7 @@ public sealed class StatePiggyBankAnimation : PopUp
                 fullLabel = new("FULL", Look.Title(Look.Honey, 110)) { AutoSize = true },
             ],
         },
-        new Label("Tap to continue", Look.OutlinedText with { Size = 48 }) { Y = 1526 },
+        new Label("Click to continue", Look.OutlinedText with { Size = 48 }) { Y = 1526 },
     ];
 
     public override void OnEnter(bool isAnimated)

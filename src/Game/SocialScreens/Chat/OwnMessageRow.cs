@@ -44,7 +44,7 @@ sealed class OwnMessageRow : ListRow<ChatLine>
     protected override void Show(ChatLine line)
     {
         bubble.Alpha = line.IsSending && !line.HasFailed ? 0.6f : 1;
-        time.Text = line.HasFailed ? "Not sent. Tap to try again" : line.IsSending ? "..." : GetTimer.ConvertTimerFromNow(line.Date);
+        time.Text = line.HasFailed ? "Not sent. Click to try again" : line.IsSending ? "..." : GetTimer.ConvertTimerFromNow(line.Date);
         time.Style = time.Style with { Top = line.HasFailed ? Look.Petal.Deep : timeColor };
         text.Text = line.Text;
         text.Width = MaxTextWidth;
