@@ -21,7 +21,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     public bool IsLocked => IGameEventManager.I.GetCurrentLevel() < LevelRequired;
 
     /// <summary>Whether the player can open the event now. False without a network.</summary>
-    public bool IsAvailable => IsEnableInHomeUI && !IsLocked && TimeServerManager.CheckInternetConnection();
+    public bool IsAvailable => IsEnableInHomeUI && !IsLocked && IsOnline;
 
     public override HomeButton Button => new(BuildIcon, info.Name, Open)
     {
@@ -30,7 +30,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
         Text = () => IsLocked ? $"Level {LevelRequired}" : ButtonText,
         BadgeCount = () => IsLocked ? 0 : BadgeCount,
         IsLocked = () => IsLocked,
-        IsGrey = () => !TimeServerManager.CheckInternetConnection(),
+        IsGrey = () => !IsOnline,
     };
 
     /// <summary>Title of the event's popup.</summary>
@@ -38,6 +38,9 @@ public abstract class GameEvent(GameEventInfo info) : Feature
 
     /// <summary>Whether the event's button is shown on the home screen.</summary>
     public abstract bool IsEnableInHomeUI { get; }
+
+    /// <summary>Whether the event can be opened as far as the network is concerned. If not, its button is grey.</summary>
+    protected virtual bool IsOnline => TimeServerManager.CheckInternetConnection();
 
     /// <summary>Text on the unlocked event's button on the home screen, updated every second.</summary>
     protected virtual string ButtonText => info.Name;
@@ -56,7 +59,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
     {
         if (!IsEnableInHomeUI) return;
         if (IsLocked) Toast.Show($"Unlock at Level {LevelRequired}");
-        else if (TimeServerManager.CheckInternetConnection()) Show();
+        else if (IsOnline) Show();
         else NoInternetNotice.Show();
     }
 

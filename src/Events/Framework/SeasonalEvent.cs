@@ -49,12 +49,15 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Whether less than 24 hours are left.</summary>
     public bool EndsWithinDay => TimeLeft < TimeSpan.FromDays(1);
 
-    /// <summary>Whether there is a current season. False if a wrong clock may have begun or ended it.</summary>
-    public override bool IsEnableInHomeUI => Config is { } config
-        && (Now is not { } now || !(CanMoveToEarlierSeason(now) || (!CanEndSeason && config.IsSeasonOver(SeasonNumber, now))));
+    /// <summary>Whether there is a current season. False if a wrong clock may have begun it.</summary>
+    public override bool IsEnableInHomeUI => Config is not null && (Now is not { } now || !CanMoveToEarlierSeason(now));
+
+    /// <summary>False also if the season is over by the device's clock only: its result has to wait for a time server.</summary>
+    protected override bool IsOnline => base.IsOnline
+        && !(Now is { } now && Config is { } config && !CanEndSeason && config.IsSeasonOver(SeasonNumber, now));
 
     protected override string ButtonText =>
-        !TimeServerManager.CheckInternetConnection() ? "No Internet" : TimeLeft is { } left ? TimeLeftText.Format(left) : Info.Name;
+        !IsOnline ? "No Internet" : TimeLeft is { } left ? TimeLeftText.Format(left) : Info.Name;
 
     /// <summary>Closes the popup when the player leaves the current season or moves to another one.</summary>
     public void CloseWithSeason(PopUp popUp)

@@ -438,12 +438,33 @@ public sealed class SeasonTests : IDisposable
         Join(Start());
         Storage.I.Save();
         clock.UtcNow = new DateTime(2024, 7, 3).AddDays(clockErrorDays);
-        var session = StartWithoutTimeServer();
-        Assert.False(session.Event.IsEnableInHomeUI);
+        Assert.False(StartWithoutTimeServer().Event.IsAvailable);
         Storage.I.Save();
         clock.UtcNow = new(2024, 7, 3);
-        session = Start();
+        var session = Start();
         Assert.Equal((true, true), (session.Event.IsEnableInHomeUI, session.Event.Progress.IsJoined));
+    }
+
+    /// <param name="hasNetwork">Whether there is a network, on which no time server answers.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Season_that_ended_while_the_game_was_closed_keeps_a_grey_button_until_a_time_server_answers(bool hasNetwork)
+    {
+        Join(Start());
+        Storage.I.Save();
+        clock.Advance(TimeSpan.FromDays(8));
+        var session = StartWithoutTimeServer();
+        session.Network.IsReachable = hasNetwork;
+        var button = session.Event.Button;
+        Assert.Equal((true, true, "No Internet"), (button.IsShown(), button.IsGrey(), button.Text()));
+        session.Event.Open();
+        Assert.Empty(StateManager.I.ShowingPopups);
+        session.Network.IsReachable = true;
+        session.Input.Wait(31);
+        session.ReportTime();
+        session.Input.Wait(1.1f);
+        Assert.Equal((2, false), (session.Event.SeasonNumber, button.IsGrey()));
     }
 
     [Fact]
