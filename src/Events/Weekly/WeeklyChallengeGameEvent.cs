@@ -1,6 +1,5 @@
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Ports;
 
 namespace Trillium.Events;
 
@@ -25,6 +24,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     WeeklyIcon? icon;
     /// <summary>Number of animals found in the current level. Those found during <see cref="DoubleCollect"/> count twice.</summary>
     int animalsFoundInLevel;
+    bool isAnyCountedTwice;
 
     public WeeklyChallengeGameEvent() : base(new("collectobject", "Weekly Challenge"), EventsJson.Default)
     {
@@ -64,7 +64,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     protected override string ButtonText =>
         Position.IsComplete ? "Completed"
-        : DoubleCollect.IsRunning && TimeServerManager.CheckInternetConnection() ? $"x2 {TimeLeftText.FormatCountdown(DoubleCollect.Left)}"
+        : DoubleCollect.IsRunning && IsOnline ? $"x2 {TimeLeftText.FormatCountdown(DoubleCollect.Left)}"
         : base.ButtonText;
 
     public override void OnLevelStart(int level) => autoPopup.HasPlayed = true;
@@ -73,15 +73,20 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     {
         var foundCount = animalsFoundInLevel;
         animalsFoundInLevel = 0;
-        if (!result.IsWon || Config is null) return;
-        gain.Picture = DoubleCollect.IsRunning ? Animal.DoubledPicture : Animal.CounterPicture;
+        if (!result.IsWon || Config is null || foundCount == 0) return;
+        gain.Picture = isAnyCountedTwice ? Animal.DoubledPicture : Animal.CounterPicture;
         Collect(foundCount);
     }
 
     TileGuest ITileGuests.Guest => Animal.Guest;
     int ITileGuests.Points { get => animalsFoundInLevel; set => animalsFoundInLevel = value; }
-    void ITileGuests.OnEnterGame(int guestCount) => animalsFoundInLevel = 0;
-    void ITileGuests.OnGuestFound() => animalsFoundInLevel += DoubleCollect.IsRunning ? 2 : 1;
+    void ITileGuests.OnEnterGame(int guestCount) => (animalsFoundInLevel, isAnyCountedTwice) = (0, false);
+
+    void ITileGuests.OnGuestFound()
+    {
+        isAnyCountedTwice |= DoubleCollect.IsRunning;
+        animalsFoundInLevel += DoubleCollect.IsRunning ? 2 : 1;
+    }
 
     protected override Box BuildIcon() => icon = new WeeklyIcon(this);
 

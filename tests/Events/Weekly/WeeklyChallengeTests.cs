@@ -119,9 +119,10 @@ public sealed class WeeklyChallengeTests : IDisposable
         // Setting the device's clock back does not extend the time of double collecting.
         clock.UtcNow -= TimeSpan.FromHours(5);
         FindLadybirds(1, minutesToEnd: 30);
-        Assert.Equal((4, 2), (week.Progress.Collected, week.LevelGains.Single().FromLastLevel));
+        var gain = week.LevelGains.Single();
+        Assert.Equal((4, 2, week.Animal.DoubledPicture), (week.Progress.Collected, gain.FromLastLevel, gain.Picture));
         FindLadybirds(1);
-        Assert.Equal((5, 1), (week.Progress.Collected, week.LevelGains.Single().FromLastLevel));
+        Assert.Equal((5, 1, week.Animal.CounterPicture), (week.Progress.Collected, gain.FromLastLevel, gain.Picture));
     }
 
     [Fact]
