@@ -101,6 +101,21 @@ public sealed class MissionPassPopupTests : IDisposable
     }
 
     [Fact]
+    public void Tapped_gift_of_the_pass_says_what_unlocks_it_and_the_shop_how_long_the_pass_lasts()
+    {
+        var popup = WinAndOpen(wins: 2);
+        foreach (var (checkPoint, text) in new[] { (2, "Activate Mission Pass"), (3, "Pass levels") })
+        {
+            session.Input.Tap(popup.FindAll<RoadRow>().First(row => row is { IsActive: true } && row.Item == checkPoint).FindAll<GiftCard>().Last());
+            session.Input.Wait(0.5f);
+            Assert.Contains(session.Game.Persistent.FindAll<Label>(), label => label.Text.StartsWith(text, StringComparison.Ordinal));
+        }
+        OpenPassShop(popup);
+        session.Input.Wait(1);
+        Assert.Contains(StateManager.I.ShowingPopups[^1].FindAll<Label>(), label => label.Text.EndsWith("It lasts until the road closes.", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void Pass_is_offered_once_a_day_after_some_progress()
     {
         maxPurchasesPerDay = 1;

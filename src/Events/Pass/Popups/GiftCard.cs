@@ -114,7 +114,7 @@ sealed class GiftCard : Control
             var plan = popup.ShownState.Plan;
             Tooltip.Show(this, plan.Format(state switch
             {
-                RewardState.Locked or RewardState.Ahead when needsPass => plan.Data.TextActivePass,
+                RewardState.Locked => plan.Data.TextActivePass,
                 RewardState.Ahead => plan.Data.TextPassLevel,
                 _ => plan.Data.TextAlreadyClaimReward,
             }));

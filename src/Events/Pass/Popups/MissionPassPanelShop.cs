@@ -21,29 +21,28 @@ public sealed class MissionPassPanelShop : PopUp
             .OrderBy(reward => Array.IndexOf(displayOrder, reward.Kind.Code) is >= 0 and var index ? index : displayOrder.Length).ToArray();
         var rowCount = allRewards.Length > RewardsPerRow ? 2 : 1;
         var reachedGiftCount = state.Plan.CheckPoints.Where((_, i) => state.GetState(new(i, IsVip: true)) == RewardState.Locked).Count();
-        var reasonToBuy = pass.EndsWithinDay ? "The pass ends today!"
-            : reachedGiftCount > 0 ? $"Claim {reachedGiftCount} of its rewards right away!"
-            : "It lasts until the road closes.";
+        var reasonToBuy = reachedGiftCount > 0 ? $"Claim {reachedGiftCount} of its rewards right away!\n" : "";
+        var duration = pass.EndsWithinDay ? "The pass ends today!" : "It lasts until the road closes.";
         Children =
         [
             new Rays { Y = 640 },
             Panel = new Panel(state.Plan.Data.RewardPassName, Look.Berry)
             {
-                Y = 965, Size = new(940, 1440), OnClose = Close,
+                Y = 980, Size = new(940, 1470), OnClose = Close,
                 Children =
                 [
-                    new Image("icons/mission-pass") { Y = 376, Size = new(310, 310), Children = [new Wobble { Strength = 0.25f }] },
-                    new Label("All this is waiting along the road:", Look.Text with { Size = 42 }) { Y = 558 },
+                    new Image("icons/mission-pass") { Y = 366, Size = new(310, 310), Children = [new Wobble { Strength = 0.25f }] },
+                    new Label("All this is waiting along the road:", Look.Text with { Size = 42 }) { Y = 538 },
                     new Grid
                     {
-                        Y = 772, CellSize = new(170, 160), Gap = new(14, 30), Rows = rowCount,
+                        Y = 746, CellSize = new(170, 160), Gap = new(14, 30), Rows = rowCount,
                         Zoom = MathF.Min(1, RewardsPerRow / MathF.Ceiling(allRewards.Length / (float)rowCount)),
                         Children = [.. allRewards.Select(reward => new RewardView(reward) { Size = new(150, 150) })],
                     },
-                    new Label(reasonToBuy, Look.Text with { Size = 40 }) { Y = 1018 },
+                    new Label(reasonToBuy + duration, Look.Text with { Size = 40 }) { Y = 1010 },
                     new BuyButton("MissionPass")
                     {
-                        Y = 1152, Size = new(560, 186), ShowsTerms = true, GetTimeLeft = () => pass.TimeLeft, GrantExtras = pass.ActivatePass,
+                        Y = 1178, Size = new(560, 186), ShowsTerms = true, GetTimeLeft = () => pass.TimeLeft, GrantExtras = pass.ActivatePass,
                         OnObtained = _ => Close(),
                     },
                 ],
