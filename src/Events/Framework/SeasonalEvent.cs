@@ -146,8 +146,9 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         if (Config is null && Seasons.FindJoinable(configs, now) is { } next) BeginSeason(next);
     }
 
-    /// <summary>Returns the start and the configuration of the next season; both are null if there is none.</summary>
-    protected (DateTime? Start, TConfig? Config) FindNextSeason(DateTime now) => configs.Where(config => config.Enable)
+    /// <summary>Returns the start and the configuration of the next season; both are null if there is none. As always, the last one in the settings
+    /// replaces others of the same time.</summary>
+    protected (DateTime? Start, TConfig? Config) FindNextSeason(DateTime now) => configs.Reverse().Where(config => config.Enable)
         .Select(config => (Start: config.GetSeasonStartDate(Math.Max(0, config.GetSeason(now)) + 1), (TConfig?)config))
         .Where(season => season.Start > now).OrderBy(season => season.Start).FirstOrDefault();
 

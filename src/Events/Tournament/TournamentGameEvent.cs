@@ -21,8 +21,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     static readonly Stored<bool> wasAnnounced = new("NotiTour", false, StorageScope.Device);
 
-    /// <summary>Start of the last season whose invitation the player has seen; the default after the result of a race. Once it exists, winning a
-    /// level joins any race.</summary>
+    /// <summary>Start of the last season whose invitation the player has seen. After the result of a race it is the default date, and does not exist
+    /// before the first invitation.</summary>
     static readonly Stored<DateTime> invitedSeasonStart = new("Has_Show_Before_Join", default, StorageScope.Account);
 
     /// <summary>Points that the player has won lately, to be shown after the level and on the home screen.</summary>
@@ -102,7 +102,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     protected override int BadgeCount => Status == RaceStatus.Active || IsTooLateToJoin ? 0 : 1;
 
     protected override string ButtonText =>
-        Status == RaceStatus.Concluded && TimeServerManager.CheckInternetConnection() ? "Finished" : base.ButtonText;
+        Status == RaceStatus.Concluded && IsOnline ? "Finished" : base.ButtonText;
 
     string ITileGuests.Id => Info.Id;
     bool ITileGuests.AreInNextLevel => Guests.AreInSavedLevel && IsAvailable;
@@ -122,6 +122,9 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>Whether the player has seen the invitation to this race.</summary>
     bool IsInvited => invitedSeasonStart.Value == SeasonStart;
 
+    /// <summary>Whether the player has seen the result of a race and no invitation since.</summary>
+    static bool HasSeenResult => invitedSeasonStart is { Exists: true, Value.Ticks: 0 };
+
     RaceTracking Tracking => new(SeasonStart!.Value, HuntItem?.Name, Config is { GroupsBot.Length: > 0 } config && Status != RaceStatus.Open
         ?
         [
@@ -140,7 +143,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
         itemsFound = 0;
         if (result.Outcome is LevelOutcome.Lost or LevelOutcome.Left) Progress = Progress.WithLoss();
         if (!result.IsWon || !TimeServerManager.CheckInternetConnection()) return;
-        if (invitedSeasonStart.Exists) Join(isManual: false);
+        if (IsInvited || HasSeenResult) Join(isManual: false);
         if (Config is { } config) AddWin(config.GetPoints(Progress.WinStreak) * (config.IsHunt ? items : 1));
     }
 

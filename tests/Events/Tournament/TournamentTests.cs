@@ -115,6 +115,19 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
+    public void Won_level_does_not_join_a_race_after_the_one_that_the_player_was_invited_to()
+    {
+        session.CollectHomePopups();
+        clock.Advance(TimeSpan.FromDays(7));
+        session.Input.Wait(1.1f);
+        Play(LevelOutcome.Won);
+        Assert.Equal((RaceStatus.Open, 2), (race.Status, race.SeasonNumber));
+        Assert.Equal("StarRaceJoin", session.CollectHomePopups());
+        Play(LevelOutcome.Won);
+        Assert.Equal(RaceStatus.Active, race.Status);
+    }
+
+    [Fact]
     public void Ranking_opens_by_itself_once_a_day_and_again_after_enough_points()
     {
         race.Join(isManual: true);
@@ -219,6 +232,9 @@ public sealed class TournamentTests : IDisposable
     [InlineData(9, "")]
     public void Notification_during_a_pause_describes_the_next_race_and_needs_its_level(int level, string text)
     {
+        // The hunt replaces the race that is listed before it.
+        settings["GameEvent"] = """{ "events": [ { "key": "replaced", "type": "tournamentV2" }, { "key": "race", "type": "tournamentV2" } ] }""";
+        settings["replaced"] = CreateWeek().Replace("\"delay\": 0", "\"delay\": 2");
         settings["race"] = CreateWeek().Replace("\"delay\": 0", "\"delay\": 2").Trim()[..^1]
             + """, "Type": "ElementHunt", "CollectibleObjectsID": [1], "SpawnChancePerLevel": { "min": 1, "max": 1 } }""";
         clock.UtcNow = new(2024, 5, 14, 9, 0, 0);
@@ -310,6 +326,24 @@ public sealed class TournamentTests : IDisposable
         session.Tap("CONTINUE");
         session.Input.Wait(2);
         Assert.Equal((true, 2), (session.AreBannerAdsEnabled, race.SeasonNumber));
+    }
+
+    [Fact]
+    public void Final_standings_can_scroll_while_they_close()
+    {
+        List<string> errors = [];
+        using var _ = Log.Capture(errors.Add, LogLevel.Error);
+        settings["race"] = CreateWeek().Replace("\"MaxUsersAllow\": 5", "\"MaxUsersAllow\": 30");
+        Start();
+        race.Join(isManual: true);
+        Play(LevelOutcome.Won);
+        race.Conclude();
+        race.Open();
+        session.Input.Wait(6);
+        session.Input.Scroll(StateManager.I.ShowingPopups.Single().Find<ListView<Standing>>()!.CanvasArea.Center, -20);
+        session.Tap("CONTINUE");
+        session.Input.Wait(1);
+        Assert.Equal((null, 0), (race.Config, errors.Count));
     }
 
     [Fact]

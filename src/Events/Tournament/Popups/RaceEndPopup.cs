@@ -35,11 +35,11 @@ public sealed class RaceEndPopup : TallPopup
     {
         this.race = race;
         Name = "StarRaceEnd";
-        var standings = race.Standings;
+        var (config, pointsPicture, standings) = (race.Config!, race.PointsPicture, race.Standings);
         ownStanding = standings.First(standing => standing.IsUser);
         isOnPodium = ownStanding.Place <= Medal.Count;
         otherWinners = [.. standings.Where(standing => !standing.IsUser).Zip(isOnPodium ? positionsBeside : positionsBehind, CreateWinner)];
-        var rewards = RewardData.ToRewards(race.Config!.GetRewards(ownStanding.Place));
+        var rewards = RewardData.ToRewards(config.GetRewards(ownStanding.Place));
         var maxStandingsHeight = rewards.Length > 0 ? 784 : 910;
         var standingsHeight = Math.Min(maxStandingsHeight, 127 * standings.Length + 136);
         standingsTop = MinStandingsTop + maxStandingsHeight - standingsHeight;
@@ -63,7 +63,7 @@ public sealed class RaceEndPopup : TallPopup
                 Y = standingsTop + StandingsTravel, Pivot = new(0.5f, 0), Alpha = 0, Size = new(1000, standingsHeight),
                 Children =
                 [
-                    new ListView<Standing>(() => new RaceRow(race))
+                    new ListView<Standing>(() => new RaceRow(config, pointsPicture))
                     {
                         Anchor = Anchor.Fill, Size = new(-152, -96), Y = -16, Gap = 3, SpaceBefore = 12, SpaceAfter = 12, IsRanking = true,
                         IsPinned = standing => standing.IsUser, Items = standings,

@@ -25,7 +25,8 @@ public sealed class RaceMissedPopup : TallPopup
                 Children =
                 [
                     new SoftShadow(), new Skin("kit/bubble"),
-                    new Label("This one went by without you.\nWin a level online to join the next one!", Look.Text with { Size = 38 })
+                    new Label(race.HuntItem is { Name: var item } ? $"No {item} made it home this time.\nWin a level online to join the next hunt!"
+                        : "This one went by without you.\nWin a level online to join the next one!", Look.Text with { Size = 38 })
                     {
                         Anchor = Anchor.Center, Y = -6,
                     },

@@ -23,6 +23,7 @@ public sealed class RacePopup : TallPopup
     {
         this.race = race;
         Name = "StarRace";
+        var (config, pointsPicture) = (race.Config!, race.PointsPicture);
         var offlinePanel = new PlaceholderPanel { Anchor = Anchor.Center, Zoom = 0.76f };
         offlinePanel.Show(PlaceholderReason.Offline, "No Internet");
         Children =
@@ -42,7 +43,7 @@ public sealed class RacePopup : TallPopup
                 },
                 Children =
                 [
-                    list = new(() => new RaceRow(race))
+                    list = new(() => new RaceRow(config, pointsPicture))
                     {
                         Y = 1018, Size = new(848, 868), Gap = 3, SpaceBefore = 26, SpaceAfter = 18, IsRanking = true,
                         IsPinned = standing => standing.IsUser, EmptyContent = offlinePanel,

@@ -15,9 +15,10 @@ sealed class RaceRow : PaperRow<Standing>
     readonly Control present;
     readonly Image presentPicture;
 
-    public RaceRow(TournamentGameEvent race)
+    /// <param name="config">Configuration of the race. The event may already have left it: the list creates rows while it scrolls.</param>
+    public RaceRow(TournamentEventConfig config, string pointsPicture)
     {
-        config = race.Config!;
+        this.config = config;
         Size = new(848, 124);
         Children =
         [
@@ -33,7 +34,7 @@ sealed class RaceRow : PaperRow<Standing>
                 Anchor = Anchor.Right, X = -264, Y = -6, Size = new(108, 112), OnClick = ShowContent,
                 Children = [presentPicture = new("kit/gift") { Anchor = Anchor.Center, Size = new(98, 98) }, new PressEffect()],
             },
-            new Image(race.PointsPicture) { Anchor = Anchor.Right, X = -154, Y = -7, Size = new(68, 68) },
+            new Image(pointsPicture) { Anchor = Anchor.Right, X = -154, Y = -7, Size = new(68, 68) },
             pointsLabel = new("", boldStyle) { Anchor = Anchor.Right, X = -68, Y = -5, Size = new(96, 60), ShrinksToFit = true },
         ];
     }

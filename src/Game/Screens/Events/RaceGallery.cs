@@ -60,6 +60,7 @@ static class RaceGallery
         gallery.Add("race-hunt-lesson", () => Hunt(() => GoHome(place: 29, wasLessonShown: false, then: Open, seconds: 5)));
         gallery.Add("race-hunt-list", () => Hunt(() => GoHome(place: 12, then: Open, seconds: 3.5f)));
         gallery.Add("race-hunt-end", () => Hunt(() => GoHome(place: 3, isOver: true, then: Open, seconds: 6)));
+        gallery.Add("race-hunt-missed", () => Hunt(() => GoHome(place: 30, isOver: true, then: Open)));
 
         gallery.Add("race-won", WinLevel);
         gallery.AddStrip("race-fly-in", 1.5f, () => GoHome(place: 12, then: WinAndReturnHome, seconds: 0.9f));
