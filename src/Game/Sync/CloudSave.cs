@@ -103,7 +103,7 @@ public sealed class CloudSave
         UserManager.I.UpdateProfile(new() { [SharedField] = true }, success => isShared = success);
         yield return Wait.Until(() => isShared is not null);
         // Does not overwrite changes of other devices: the next visit of the home screen merges them.
-        if (isShared == true) yield return Wait.For(Exchange(UserManager.I.CurrentUser!));
+        if (isShared == true && UserManager.I.CurrentUser is { } user) yield return Wait.For(Exchange(user));
         callback(isShared == true && !GardenChoice.IsPending && IsInAccount);
     }
 
@@ -196,16 +196,16 @@ public sealed class CloudSave
             yield return Wait.Frame;
             while (state > SyncState.Exchanging && (mergeTiming == MergeTiming.BeforeExit || !Storage.I.IsClosed))
             {
-                // The current user is missing if it could not be loaded before: try again.
-                if (state == SyncState.Outdated || UserManager.I.CurrentUser is null)
+                if (state == SyncState.Outdated || UserManager.I.NeedsLoading)
                 {
                     state = SyncState.Changed;
                     var userRequest = new Request<Document>(UserManager.I.LoadUser);
                     yield return userRequest;
                 }
+                var canExchange = IsEnabled && !UserManager.I.NeedsLoading;
                 // If there is nothing to merge, let the home screen or a waiting gift continue.
-                if (LoginManager.IsLoggedIn && !(IsEnabled && accountCopy.MayHaveRemoteChanges)) PostponeMerging();
-                if (!IsEnabled) yield break;
+                if (LoginManager.IsLoggedIn && !(canExchange && accountCopy.MayHaveRemoteChanges)) PostponeMerging();
+                if (!canExchange) yield break;
                 yield return Wait.Until(() => CanExchange || state == SyncState.Outdated);
                 // Settle a pending team fee first: a merge would treat the coins as spent.
                 if (TeamFee.IsPending) yield return Wait.For(SocialGuildManager.I.SettleFee());

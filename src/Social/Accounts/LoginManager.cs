@@ -33,9 +33,9 @@ public sealed class LoginManager
     /// <summary>Whether the last attempt to sign in has failed. <see cref="AutoLogin"/> then tries again.</summary>
     public static bool HasFailed => I.hasFailed;
 
-    /// <summary>Whether nobody is signed in to the connected cloud, or the user's document is missing. The server may have been started with the data
-    /// of another cloud.</summary>
-    public static bool NeedsSignIn => !IsLoggedIn || HasFailed || HasCloudChanged || UserManager.I.CurrentUser is null;
+    /// <summary>Whether nobody is signed in to the connected cloud, or the user's document is missing or has to be read again. The server may have
+    /// been started with the data of another cloud.</summary>
+    public static bool NeedsSignIn => !IsLoggedIn || HasFailed || HasCloudChanged || UserManager.I is { CurrentUser: null } or { NeedsLoading: true };
 
     /// <summary>Whether another cloud has answered than the one to which the user signed in last.</summary>
     internal static bool HasCloudChanged => I.cloudId != FirebaseManager.CloudId;
@@ -226,7 +226,9 @@ public sealed class LoginManager
             Fail($"SignInWith{type} encountered an error: {signInRequest.Error}");
             yield break;
         }
-        (user, cloudId) = (signInRequest.Value!, FirebaseManager.CloudId);
+        // Another account must not have this one's profile if its own cannot be loaded.
+        if (user?.Id != signInRequest.Value!.Id || HasCloudChanged) UserManager.I.ClearCurrentUser();
+        (user, cloudId) = (signInRequest.Value, FirebaseManager.CloudId);
         accountChange.Complete();
         if (!isSubstitute)
         {

@@ -9,9 +9,12 @@ public sealed class UserManager
 {
     public static UserManager I => Game.Current.Get(() => new UserManager());
 
-    /// <summary>The fields of the player's document, as last read or changed on this device. Null if they are unknown or there is no document
-    /// yet.</summary>
+    /// <summary>The fields of the player's document, as last read or changed on this device. They stay if reading them again fails. Null before the
+    /// document was read, and if there is none yet.</summary>
     public Fields? CurrentUser { get; private set; }
+
+    /// <summary>Whether the document has to be read again, because the last attempt has failed or there was none.</summary>
+    public bool NeedsLoading { get; private set; } = true;
 
     /// <summary>Version of the player's document when it was last read. Increases with each change; lower if the server runs with an older
     /// backup.</summary>
@@ -26,6 +29,9 @@ public sealed class UserManager
     /// <summary>Whether the account has a date on which the cloud deletes it if it is still unused.</summary>
     public bool HasTtl => CurrentUser?.Find("ttl") is not null;
 
+    /// <summary>Raised when the document names another team than when it was last read. The player may have changed it on another device.</summary>
+    public event Action? TeamChanged;
+
     /// <summary>Reads the player's document from the cloud into <see cref="CurrentUser"/>. Succeeds even if a new player has no document
     /// yet.</summary>
     public void LoadUser(Action<Answer<Document>>? callback = null)
@@ -39,11 +45,21 @@ public sealed class UserManager
         {
             if (IsCurrentUser(id))
             {
-                var user = answer is { Succeeded: true, Value.Exists: true } ? answer.Value : null;
-                (CurrentUser, CurrentVersion) = (user?.Fields.Copy(), user?.Version ?? 0);
+                NeedsLoading = !answer.Succeeded;
+                if (answer.Succeeded) SetCurrentUser(answer.Value);
             }
             callback?.Invoke(answer);
         });
+    }
+
+    void SetCurrentUser(Document user)
+    {
+        var previousTeam = CurrentUser?.GetString("guild") ?? "";
+        (CurrentUser, CurrentVersion) = user.Exists ? (user.Fields.Copy(), user.Version) : (null, 0);
+        if (user.Fields.GetString("guild") == previousTeam) return;
+        // The cached team can be older than the membership.
+        GuildManager.I.Caching.Clear();
+        SafeCall.Raise("A listener to the player's team", TeamChanged, handler => handler());
     }
 
     /// <summary>Changes fields of the player's document. Without a callback, raises <see cref="SocialListener.OnUpdatedProfile"/> at the
@@ -66,9 +82,15 @@ public sealed class UserManager
                 return;
             }
             UpdateCurrentUser(changes);
+            if (CurrentUser is null) LoadUser(_ => UpdateAccount());
+            else UpdateAccount();
+        });
+
+        void UpdateAccount()
+        {
             if (changes.TryGetValue("displayName", out var name)) FirebaseManager.I.ChangeDisplayName(name as string ?? "", Complete);
             else Complete(true);
-        });
+        }
 
         void Complete(bool success)
         {
@@ -77,9 +99,11 @@ public sealed class UserManager
         }
     }
 
-    /// <summary>Changes fields in <see cref="CurrentUser"/>, but not in the cloud.</summary>
+    /// <summary>Changes fields in <see cref="CurrentUser"/>, but not in the cloud. Does nothing while the other fields are unknown: the player would
+    /// seem to have no team.</summary>
     public void UpdateCurrentUser(Fields changes)
     {
+        if (CurrentUser is null && NeedsLoading) return;
         CurrentUser ??= [];
         foreach (var (name, value) in changes)
         {
@@ -112,7 +136,7 @@ public sealed class UserManager
     /// <summary>Deletes the account permanently, and signs out.</summary>
     public void DeleteAccount()
     {
-        if (CurrentUser?.GetString("firebaseUserId") is not { Length: > 0 }) Notify(false);
+        if (!LoginManager.IsLoggedIn) Notify(false);
         else CloudFunctionManager.I.Call(CloudFunction.DeleteAccount, [], answer =>
         {
             // The account may already be deleted, because the answer to an earlier request was lost. Another cloud never knew it.
@@ -125,7 +149,8 @@ public sealed class UserManager
             SafeCall.Raise("A listener to deleted accounts", SocialListener.I.OnDeletedAccount, handler => handler(success));
     }
 
-    internal void ClearCurrentUser() => CurrentUser = null;
+    /// <summary>Forgets the document. Call this when the player signs out, or signs in to another account.</summary>
+    internal void ClearCurrentUser() => (CurrentUser, CurrentVersion, NeedsLoading) = (null, 0, true);
 
     /// <summary>Whether this user is still signed in. Another one may have signed in before an answer arrives.</summary>
     static bool IsCurrentUser(string id) => LoginManager.CurrentUser?.Id == id;

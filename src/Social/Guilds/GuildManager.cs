@@ -60,8 +60,8 @@ public sealed class GuildManager
     public void LoadInvitations(Action<Answer<IReadOnlyList<GuildApplication>>>? callback = null) => SendAndNotify(
         onAnswer =>
         {
-            if (User is null) onAnswer(Answer<IReadOnlyList<GuildApplication>>.Failed(ErrorMessage.UserNotFound));
-            else Caching.Find(new Query(Collection.GuildInvitation).Where("uid", Comparison.Equal, User.GetString("firebaseUserId")),
+            if (LoginManager.CurrentUser is not { } user) onAnswer(Answer<IReadOnlyList<GuildApplication>>.Failed(ErrorMessage.UserNotFound));
+            else Caching.Find(new Query(Collection.GuildInvitation).Where("uid", Comparison.Equal, user.Id),
                 GuildApplication.Read, ErrorMessage.LoadGuildInvitationFailed, onAnswer);
         },
         listener => listener.OnLoadInvitations, callback);

@@ -241,6 +241,36 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Team_joined_on_another_device_is_loaded_even_if_it_was_just_shown_without_the_player()
+    {
+        var key = new DeviceKey();
+        Player bob = AddPlayer("Bob"), phone = AddPlayer("Cara", key), laptop = AddPlayer("Cara", key);
+        FoundTeam(bob);
+        var team = bob.Get(() => SocialAccountData.GuildId);
+        phone.Do(() => SocialGuildManager.I.Open(team), 1);
+        Join(laptop, bob);
+        phone.Do(() => UserManager.I.LoadUser(), 1);
+        Assert.Equal(team, phone.Get(() => OwnTeam.I.Info?.Id));
+    }
+
+    [Fact]
+    public void Player_is_asked_again_if_the_last_other_member_leaves_before_they_do()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        Join(bob, anna);
+        anna.Wait(1);
+        void PressLeave() => anna.Do(() => StateManager.I.ShowingPopups.OfType<TeamConfirmation>().Single().FindAll<PushButton>().First().Click(), 3);
+        anna.Do(SocialGuildManager.I.ConfirmLeaving, 1);
+        bob.Do(() => SocialGuildManager.I.LeaveGuild(), 3);
+        anna.Wait(1);
+        PressLeave();
+        Assert.True(anna.Get(() => SocialAccountData.HasGuild));
+        PressLeave();
+        Assert.False(anna.Get(() => SocialAccountData.HasGuild));
+    }
+
+    [Fact]
     public void Edit_is_neither_paid_nor_made_in_a_team_that_the_player_has_got_on_another_device()
     {
         var key = new DeviceKey();
@@ -665,7 +695,7 @@ public sealed class TeamTests : IDisposable
     public void Cooldown_of_gift_requests_also_applies_to_another_account_on_the_device()
     {
         var key = new DeviceKey();
-        foreach (var (name, expected) in new[] { ("Anna", "Your team knows"), ("Bella", "It is too early to ask again") })
+        foreach (var (name, expected) in new[] { ("Anna", "Your team has been asked"), ("Bella", "It is too early to ask again") })
         {
             var player = AddPlayer(name, key);
             FoundTeam(player);

@@ -57,6 +57,31 @@ public sealed class SignInTests : SocialTest
         Assert.Equal(("somebody", "somebody"), (CurrentUserId, UserManager.I.CurrentUser!.GetString("firebaseUserId")));
     }
 
+    [Fact]
+    public void Profile_stays_known_while_it_cannot_be_read_but_not_for_another_account()
+    {
+        SignIn("anna", new() { ["firebaseUserId"] = "anna", ["displayName"] = "Anna", ["guild"] = "roses" });
+        Cloud.FailingRequest = "read User";
+        UserManager.I.LoadUser();
+        UserManager.I.UpdateProfile(new() { ["displayName"] = "Annabel" });
+        Input.Wait(0.1f);
+        Assert.Equal(("Annabel", true, true),
+            (UserManager.I.CurrentUser!.GetString("displayName"), UserManager.I.HaveGuild, LoginManager.NeedsSignIn));
+
+        LoginManager.I.SignIn(SignInType.Guest, accountId: "bob");
+        Input.Wait(0.1f);
+        Assert.Equal(("bob", null), (CurrentUserId, UserManager.I.CurrentUser));
+        // A saved profile is only a part of the document.
+        Cloud.Stored["User/bob"] = new() { ["guild"] = "tulips" };
+        UserManager.I.UpdateProfile(new() { ["displayName"] = "Bob" });
+        Input.Wait(0.1f);
+        Assert.Null(UserManager.I.CurrentUser);
+        Cloud.FailingRequest = "-";
+        UserManager.I.UpdateProfile(new() { ["country"] = "SE" });
+        Input.Wait(0.1f);
+        Assert.Equal(("Bob", true), (UserManager.I.CurrentUser?.GetString("displayName"), UserManager.I.HaveGuild));
+    }
+
     /// <summary>Unless the sign-in is repeated, the player receives no gifts until the next start.</summary>
     [Fact]
     public void Failed_sign_in_is_retried_even_if_the_user_was_loaded_meanwhile()

@@ -15,7 +15,9 @@ public static class SocialAccountData
 
     static Fields? User => UserManager.I.CurrentUser;
 
-    public static string UserID => GetText("firebaseUserId");
+    /// <summary>Id of the player's account; empty while nobody is signed in.</summary>
+    public static string UserID => LoginManager.CurrentUser?.Id ?? "";
+
     /// <summary>Whether the account was created by a sign-in with <see cref="SignInType.OpenPass"/>, the provider for passkeys.</summary>
     public static bool IsOpenPassID => UserID.Contains("openpass");
 

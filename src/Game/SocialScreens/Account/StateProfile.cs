@@ -17,8 +17,6 @@ public sealed class StateProfile : SocialPopUp
 
     /// <summary>Countries in the list. The first entry stands for all that are not listed.</summary>
     readonly Country[] countries = [Countries.I.All[^1], .. Countries.I.All.SkipLast(1)];
-    /// <summary>The country in the account when this popup was opened. Later, the account may be unknown for a while.</summary>
-    readonly string initialCountry = SocialAccountData.UserCountry;
     readonly LargeAvatar avatar;
     readonly InputField nameField;
     readonly DropDown? countryList;
@@ -118,7 +116,7 @@ public sealed class StateProfile : SocialPopUp
 
     protected override void OnCreate() => CloudSave.CheckForOtherDevices(this, UpdateSafetyRow);
 
-    string CountryCode => countryList is null ? initialCountry : countries[countryList.SelectedIndex].Code;
+    string CountryCode => countryList is null ? SocialAccountData.UserCountry : countries[countryList.SelectedIndex].Code;
 
     void ShowTab()
     {
@@ -173,12 +171,12 @@ public sealed class StateProfile : SocialPopUp
     }
 
     void UpdateSafetyRow() => (gardenSafetyLabel.Text, gardenHintLabel.Text, linkButton.Text) =
-        CloudSave.IsRecoverable ? ("Your garden is safe", "Play on others, too", "MORE")
+        CloudSave.IsRecoverable ? ("Your garden is safe", "Play on other devices, too", "MORE")
         : SocialAccountData.DeviceCount switch
         {
-            null => ("Your garden", "Play on others, too", "MORE"),
-            > 1 => ("Also on another device", "Keep both!", "MORE"),
-            _ => ("Only on this device", "Play on others, too", "LINK"),
+            null => ("Your garden", "Play on other devices, too", "MORE"),
+            > 1 => ("Also on another device", "Keep at least one device!", "MORE"),
+            _ => ("Only on this device", "Play on other devices, too", "LINK"),
         };
 
     static Label CreateLabel(string text, float y) =>

@@ -41,7 +41,7 @@ sealed class GiftRequestRow : PaperRow<ChatLine>
     protected override void Show(ChatLine request)
     {
         var person = ProfileCache.I.FindOrRequest(request.Sender);
-        var isOwn = request.Sender == TeamChat.OwnId;
+        var isOwn = request.Sender == SocialAccountData.UserID;
         avatar.Show(person?.Portrait ?? Portrait.Default, person?.Country ?? "");
         name.Text = isOwn ? "You" : ProfanityFilter.ReplaceAll(ProfileCache.I.GetName(request.Sender));
         picture.Picture = Picture.Find(request.Gift!.Picture);

@@ -43,11 +43,10 @@ sealed class TeamChat
 
     public static TeamChat I => Game.Current.Get(() => new TeamChat());
 
-    /// <summary>Id of the player, which is also known while the profile cannot be loaded.</summary>
-    public static string OwnId => LoginManager.CurrentUser?.Id ?? "";
-
     /// <summary>Raised when the chat's lines or the number of unseen messages may have changed.</summary>
     public event Action? Changed;
+
+    static string OwnId => SocialAccountData.UserID;
 
     /// <summary>The lines that the cloud has not accepted yet, for the next start of the game. Ids of accounts and teams are unique among all
     /// clouds.</summary>
@@ -85,7 +84,7 @@ sealed class TeamChat
     /// <summary>Receives the messages of the player's current team. Call this when the team may have changed.</summary>
     public void Listen()
     {
-        if (SocialAccountData.UserID.Length == 0) return;
+        if (UserManager.I.CurrentUser is null) return;
         var guildId = SocialAccountData.GuildId;
         // The player may have left that team on another device, or have been removed while the game was closed.
         if (guildId != storedChannel.Value)
@@ -158,7 +157,7 @@ sealed class TeamChat
                 return;
             }
             TimeServerManager.Throttle.RecordNow(gift.LastRequestKey);
-            Toast.Show("Your team knows");
+            Toast.Show("Your team has been asked");
             ITracking.I?.TrackEvent("teamchat_guild_help_ask", ("type", gift.Id));
             Changed?.Invoke();
         });

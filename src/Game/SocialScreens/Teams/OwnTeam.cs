@@ -24,6 +24,9 @@ public sealed class OwnTeam
     /// <summary>Whether the player is the head of the team.</summary>
     public bool IsHead => Player is { IsAdmin: true };
 
+    /// <summary>Whether <see cref="Info"/> is the team that the player's profile names, if any.</summary>
+    public bool IsUpToDate => SocialAccountData.GuildId == (Info?.Id ?? "");
+
     /// <summary>Whether <see cref="Reload"/> is running. False during a change, even while it loads the team.</summary>
     public bool IsLoading => loadRoutine is { IsRunning: true };
     public bool IsChanging => changeRoutine is { IsRunning: true };
@@ -32,14 +35,21 @@ public sealed class OwnTeam
 
     MemberInfo? Player => Info?.Members.FirstOrDefault(member => member.Uid == SocialAccountData.UserID);
 
-    /// <summary>Loads the team again, unless a change to it is running or the player's id is unknown.</summary>
+    /// <summary>Loads the team again, unless a change to it is running or the player's profile is unknown.</summary>
     /// <param name="clearsCache">Whether to clear the cache of <see cref="GuildManager"/> first.</param>
     public void Reload(bool clearsCache = false)
     {
-        if (IsChanging || SocialAccountData.UserID.Length == 0) return;
+        if (IsChanging || UserManager.I.CurrentUser is null) return;
         if (clearsCache) GuildManager.I.Caching.Clear();
         loadRoutine?.Cancel();
         loadRoutine = Game.Current.Scope.Run(Load(), "Team");
+    }
+
+    /// <summary>Waits until the team is up to date, or could not be loaded.</summary>
+    public IEnumerator<Wait> WaitUntilLoaded()
+    {
+        if (!IsUpToDate && !IsLoading) Reload();
+        yield return Wait.Until(() => IsUpToDate || !IsLoading);
     }
 
     /// <summary>Runs the steps of a change to the team, even if the screen that started them is closed.</summary>
@@ -74,10 +84,9 @@ public sealed class OwnTeam
         yield return team;
         if (!team.Succeeded)
         {
-            if (SocialAccountData.HasGuild) yield break;
+            // Without a profile, it is unknown whether the player has a team: they may have signed out meanwhile.
+            if (SocialAccountData.HasGuild || UserManager.I.CurrentUser is null) yield break;
             Clear();
-            // If the current user could not be loaded, it is unknown whether the player has a team.
-            if (UserManager.I.CurrentUser is null) yield break;
             TeamFee.Settle(null);
             TeamRemovalNotice.ShowIfRemoved();
             yield break;
@@ -143,7 +152,7 @@ public sealed class OwnTeam
         var team = GuildInfo.Read(document);
         var memberIds = team.Members.Select(member => member.Uid).ToList();
         // Show the change at once: the connection could be lost before the team is loaded again.
-        if (memberIds.Contains(TeamChat.OwnId)) SetTeam(team);
+        if (memberIds.Contains(SocialAccountData.UserID)) SetTeam(team);
         // Load new profiles, and check whether the player is still a member.
         if (!memberIds.SequenceEqual(previous.Members.Select(member => member.Uid))) Reload();
     }

@@ -19,6 +19,7 @@ public sealed class TeamFeature : Feature
             // The home screen may be about to open.
             if (Game.Current.Find<StateHome>() is { Visible: true } home) home.Pages.UpdateBadges();
         };
+        UserManager.I.TeamChanged += () => OwnTeam.I.Reload();
         SocialListener.I.OnLoggedIn += success =>
         {
             // Another account may be in another team, or in none.

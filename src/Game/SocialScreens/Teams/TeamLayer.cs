@@ -57,7 +57,7 @@ public sealed class TeamLayer : SocialLayer
         Scope.Every(CheckInterval, Refresh);
         Scope.Every(RetryInterval, () =>
         {
-            if (isOpen && SocialAccountData.HasGuild && OwnTeam.I.Info?.Id != SocialAccountData.GuildId) OwnTeam.I.Reload();
+            if (isOpen && !OwnTeam.I.IsUpToDate) OwnTeam.I.Reload();
         });
         OwnTeam.I.Changed += Refresh;
     }
