@@ -50,8 +50,8 @@ public sealed class PlaceholderPanel : Box
         var (picture, defaultText, buttonText) = reason switch
         {
             PlaceholderReason.Locked => ("locked", "Closed for now", ""),
-            PlaceholderReason.Offline => ("calls", $"The cloud cannot be reached{GetServerLine()}", ""),
-            PlaceholderReason.Outdated => ("calls", "The cloud needs an update", ""),
+            PlaceholderReason.Offline => ("calls", $"The server cannot be reached{GetServerLine()}", ""),
+            PlaceholderReason.Outdated => ("calls", "The server needs an update", ""),
             PlaceholderReason.Loading => ("knocks", "One moment, please", ""),
             PlaceholderReason.ProfileIncomplete => ("unnamed", "What is your name?", "Choose"),
             PlaceholderReason.Empty => ("looks", "Nobody is here yet", ""),

@@ -11,7 +11,7 @@ public sealed class LocalStore(Func<int> dailyLimit) : IStore
     bool isBusy;
 
     public StoreClosure? Closure => !TimeServerManager.I.Initialized ? new("SOON", "The gardener is checking the calendar.")
-        : dailyLimit() == 0 ? new("CLOSED", "There are no gifts these days.")
+        : dailyLimit() == 0 ? new("CLOSED", "There are no gifts at the moment.")
         : allowance.Left > 0 ? null
         // Add a second: the countdown ends one second before the day does.
         : new("TOMORROW", $"Your next gift comes in {Day.FormatCountdown(allowance.UntilNextDay)}.",

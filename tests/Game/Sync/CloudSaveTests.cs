@@ -782,7 +782,7 @@ public sealed class CloudSaveTests : IDisposable
         other.Do(() => { }, seconds: 5);
         var notice = other.Do(() => string.Join('|', StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>()
             .Select(popUp => popUp.Find<Label>()!.Text)));
-        Assert.Equal("Your account was deleted on another device, and with it your name and your seat in Roses.", notice);
+        Assert.Equal("Your account was deleted on another device, and with it your name and your place in Roses.", notice);
         Assert.Equal(30, other.Level);
     }
 
@@ -836,7 +836,7 @@ public sealed class CloudSaveTests : IDisposable
         phone.Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
         (phone.Cloud.IsOffline, phone.Cloud.LosesAnswer) = (true, true);
         phone.Do(() => StateManager.I.ShowingPopups[^1].FindAll<PushButton>().Last().Click(), seconds: 3);
-        Assert.Equal("The cloud does not answer. Please try again later.",
+        Assert.Equal("The server does not answer. Please try again later.",
             phone.Do(() => (StateManager.I.ShowingPopups[^1] as SocialPopUpNotice)?.Find<Label>()!.Text));
         phone.Restart();
         phone.Do(() => { }, seconds: 5);
@@ -1216,7 +1216,7 @@ public sealed class CloudSaveTests : IDisposable
         else phone.Do(() => UserManager.I.LoadUser());
         var popUp = phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()));
         phone.Do(() => { }, seconds: 3);
-        Assert.True(phone.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith("Works once, for 9:5"))));
+        Assert.True(phone.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith("Works once. Time left: 9:5"))));
     }
 
     /// <summary>One request after the other fails.</summary>
@@ -1240,7 +1240,7 @@ public sealed class CloudSaveTests : IDisposable
         phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()), seconds: 0.5f);
         var popUp = phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()));
         phone.Do(() => { }, seconds: 3);
-        Assert.True(phone.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith("Works once, for 9:5"))));
+        Assert.True(phone.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith("Works once. Time left: 9:5"))));
     }
 
     [Fact]
@@ -1249,7 +1249,7 @@ public sealed class CloudSaveTests : IDisposable
         var popUp = phone.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpShowCode()));
         bool IsShown(string text) => phone.Do(() => popUp.FindAll<Label>().Any(label => label.Text.StartsWith(text)));
         phone.Do(() => { }, seconds: 3);
-        Assert.True(IsShown("Works once, for 9:5"));
+        Assert.True(IsShown("Works once. Time left: 9:5"));
         phone.Minimize(TimeSpan.FromMinutes(11));
         Assert.True(IsShown("This code has expired"));
     }

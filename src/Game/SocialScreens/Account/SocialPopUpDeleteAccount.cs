@@ -21,7 +21,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
         var place = Game.Current.Get<ICloud>().Address is { Length: > 0 } address ? address : "this computer";
         var (linkedDevices, finalWarning) = SocialAccountData.DeviceCount > 1
             ? ("\nLinked devices keep their garden, but lose the link.", "This device will start from the beginning.")
-            : ("", "What was only here is gone forever.");
+            : ("", "Nobody can bring your garden back.");
         Children =
         [
             Panel = new Box
@@ -42,7 +42,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                             CreateRow("kit/home", $"Level {NumberLabel.GroupThousands(SocialAccountData.UserLevel)}", 432),
                             CreateRow("kit/coin", NumberLabel.GroupThousands(GameData.GetGem()), 498),
                             .. OwnTeam.I.Info is { } team ? new[] { CreateRow("kit/people", ProfanityFilter.ReplaceAll(team.Name), 564) } : [],
-                            new Label($"Your name, messages and rankings will be gone from {place}, too.\n"
+                            new Label($"Your name, messages and places in the rankings will be gone from {place}.\n"
                                 + $"Friends keep the gifts that you gave them.{linkedDevices}", Look.SecondaryText with { Size = 36 })
                             {
                                 Y = 760, Size = new(800, 300), Wraps = true, IsPlainText = true,
@@ -100,7 +100,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
         if (isDeleted != true)
         {
             // The cloud may have deleted the account, although its answer was lost.
-            if (FirebaseManager.IsOffline) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice("The cloud does not answer. Please try again later."));
+            if (FirebaseManager.IsOffline) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice("The server does not answer. Please try again later."));
             yield break;
         }
         Close();

@@ -50,7 +50,7 @@ public sealed class SocialPopUpTypeCode : SocialPopUp
                 return;
             }
             Sounds.I.Play("ui_decline");
-            Toast.Show(answer.Succeeded ? "This code is wrong or has expired" : "The cloud did not answer", 620);
+            Toast.Show(answer.Succeeded ? "This code is wrong or has expired" : "The server did not answer", 620);
             codeField.BeginEdit();
         }, answers);
     }

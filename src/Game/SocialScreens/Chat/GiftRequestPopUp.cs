@@ -28,7 +28,8 @@ sealed class GiftRequestPopUp : SocialPopUp
                     {
                         Y = 232, Size = new(230, 230), Children = [new Image("chat/coins") { Anchor = Anchor.Center, Size = new(184, 184) }],
                     },
-                    new Label($"Once every {TeamGift.Coins.Rule.Cooldown.TotalHours} hours", Look.Text with { Size = 34, Top = "#4F7A62" })
+                    new Label($"Free for your team, every {TeamGift.Coins.Rule.Cooldown.TotalHours} hours",
+                        Look.Text with { Size = 34, Top = "#4F7A62" })
                     {
                         Y = 386,
                     },

@@ -120,7 +120,7 @@ sealed class SocialMailManager
             claim.Complete();
         }
         if (rewards.Count > 0) Show(rewards, animationOrigin);
-        else Toast.Show(claim.IsOwn ? "The cloud does not answer.\nYour gift is not lost." : "That did not work");
+        else Toast.Show(claim.IsOwn ? "The server does not answer.\nYour gift is not lost." : "That did not work");
         foreach (var mail in claimQueue) claimedMailIds.Remove(mail.Id);
         claimQueue.Clear();
         Changed?.Invoke();

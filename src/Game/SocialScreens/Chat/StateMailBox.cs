@@ -53,7 +53,7 @@ public sealed class StateMailBox : PopUp
     {
         list.Items = SocialMailManager.I.Gifts;
         letterBox.HasMail = list.Items.Count > 0;
-        actionButton.Text = list.Items.Count > 0 ? "CLAIM ALL" : SocialAccountData.HasGuild ? "ASK THE TEAM" : "FIND A TEAM";
+        actionButton.Text = list.Items.Count > 0 ? "CLAIM ALL" : SocialAccountData.HasGuild ? "GO TO MY TEAM" : "FIND A TEAM";
         actionButton.Interactable = list.Items.Count == 0 || !list.Items.All(SocialMailManager.I.IsWaiting);
     }
 

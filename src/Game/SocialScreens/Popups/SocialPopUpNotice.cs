@@ -6,7 +6,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Shows a message with an OK button.</summary>
 public sealed class SocialPopUpNotice : SocialPopUp
 {
-    public const string ErrorText = "Error!Please Try Again!", OfflineText = "The cloud cannot be reached. Please try again later.";
+    public const string ErrorText = "Error!Please Try Again!", OfflineText = "The server cannot be reached. Please try again later.";
 
     /// <param name="picture">Picture above the text; null for none. <see cref="ErrorText"/> has its own picture.</param>
     public SocialPopUpNotice(string text = ErrorText, Box? picture = null)

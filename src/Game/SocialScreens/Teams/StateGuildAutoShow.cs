@@ -24,7 +24,7 @@ public sealed class StateGuildAutoShow : PopUp
                 [
                     new Picnic { Y = 450, Zoom = 0.84f },
                     new Label("Friends help each other!", Look.Text with { Size = 58, Weight = FontWeight.ExtraBold }) { Y = 820 },
-                    new Label("Talk to your team, ask for coins, and help when others ask.", Look.Text with { Size = 42 })
+                    new Label("Talk, ask for coins, and help when others ask. Helping is free!", Look.Text with { Size = 42 })
                     {
                         Y = 930, Size = new(740, 120), Wraps = true,
                     },
