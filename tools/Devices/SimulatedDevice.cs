@@ -149,6 +149,14 @@ class SimulatedDevice : IDisposable
         ownCloud.Dispose();
     }
 
+    /// <summary>Presses the popup's last button. Of two gardens, first chooses the one with the higher level.</summary>
+    public static void Confirm(PopUp popUp)
+    {
+        PushButton? FindButton() => popUp.FindAll<PushButton>().LastOrDefault(button => button is { IsActive: true, Interactable: true });
+        if (FindButton() is null) popUp.FindAll<Cell>().First(cell => cell.Find<Icon>()!.Picture.Name == "account/garden-grown").Click();
+        FindButton()!.Click();
+    }
+
     /// <summary>Closes the open popups one after the other, by pressing their last button. Returns them.</summary>
     HashSet<PopUp> ConfirmPopUps()
     {
@@ -159,7 +167,7 @@ class SimulatedDevice : IDisposable
             {
                 if (StateManager.I.IsInputBlocked || StateManager.I.ShowingPopups.LastOrDefault() is not { IsClosing: false } popUp) return;
                 confirmed.Add(popUp);
-                popUp.FindAll<PushButton>().LastOrDefault(button => button is { IsActive: true, Interactable: true })?.Click();
+                Confirm(popUp);
             }, seconds: 0.2f);
         }
         return confirmed;

@@ -136,7 +136,8 @@ sealed class DeviceGarden
     {
         if (remote is null) return (local, false);
         if (GardenChoice.IsDue)
-            return (GardenChoice.KeepsLocalGarden ? local.AsSuccessorOf(remote, deviceId.Value, GetAmountKeys(local)) : remote, false);
+            return (GardenChoice.KeepsLocalGarden ? local.AsSuccessorOf(remote, deviceId.Value, GetAmountKeys(local)).WithAdRemovalOf(remote)
+                : remote.WithAdRemovalOf(local), false);
         if (!remote.IsIntact) return (local, false);
         var commonBase = KnownCopies.FindCommonBase(local, remote) ?? (remote.IsIncludedIn(local) ? remote : null);
         // If a device was restored from a backup together with the server, its new copies have the same numbers as lost ones.

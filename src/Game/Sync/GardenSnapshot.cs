@@ -10,7 +10,8 @@ namespace Trillium.Sync;
 /// never decrease: the copies it has sent, from which the last common snapshot of two devices is found, and what it has earned and spent.</summary>
 public sealed record GardenSnapshot(Dictionary<string, string> Values)
 {
-    const string LevelKey = "level", CoinsKey = "diamond", CopyCountPrefix = "copies ", EarnedPrefix = "earned ", SpentPrefix = "spent ";
+    const string LevelKey = "level", CoinsKey = "diamond", AdRemovalKey = "removeAd";
+    const string CopyCountPrefix = "copies ", EarnedPrefix = "earned ", SpentPrefix = "spent ";
 
     /// <summary>The player's level, counted from 0.</summary>
     public int Level => GetCount(LevelKey);
@@ -110,6 +111,10 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
             successor.CountChange(deviceId, key, successor.GetCommonAmount(key, empty) - previous.GetCommonAmount(key, empty));
         return successor;
     }
+
+    /// <summary>Returns a copy of this snapshot without ads if there were none in the other one: their removal was bought for good.</summary>
+    public GardenSnapshot WithAdRemovalOf(GardenSnapshot other) => other.Values.GetValueOrDefault(AdRemovalKey) != "1" ? this
+        : new(new Dictionary<string, string>(Values) { [AdRemovalKey] = "1" });
 
     void CountChange(string deviceId, string amountKey, long change)
     {

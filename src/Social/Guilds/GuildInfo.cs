@@ -17,6 +17,11 @@ public sealed record GuildInfo(string Id, string Name, string Description, Docum
     public string Country { get; init; } = "";
     public IReadOnlyList<MemberInfo> Members { get; init; } = [];
 
+    /// <summary>Whether the team will soon be deleted if this member leaves. Neighbours, the simulated players, leave within hours, too, unless one
+    /// of them has founded the team.</summary>
+    public bool IsDeletedWithout(string memberId) =>
+        Members.All(member => member.Uid == memberId || (Ids.IsNeighbour(member.Uid) && !Ids.IsNeighbour(Document.Fields.GetString("founder", "n"))));
+
     public static GuildInfo Read(Document guild)
     {
         var fields = guild.Fields;

@@ -320,7 +320,7 @@ public sealed class SignInFlowTests : IDisposable
         newDevice.Do(() => StateManager.I.ShowingPopups[^1].FindAll<Cell>().First().Click());
         (newDevice.Cloud.IsOffline, newDevice.Cloud.LosesAnswer) = (true, true);
         newDevice.Press($"Keep level {NewDeviceLevel + 1}", seconds: 3);
-        Assert.Contains("The cloud does not answer.", GetPopUpText(newDevice));
+        Assert.Contains("The server does not answer.", GetPopUpText(newDevice));
         if (visitsOtherCloud)
         {
             newDevice.MoveTo(otherHost);
@@ -336,10 +336,10 @@ public sealed class SignInFlowTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, false, "The other garden will be gone|This device leaves Roses|The team and its chat will be gone, too")]
-    [InlineData(true, true, "The other garden will be gone|This device leaves Roses")]
-    [InlineData(false, false, "Link this device and leave Roses?|The team and its chat will be gone")]
-    [InlineData(false, true, "Link this device and leave Roses?")]
+    [InlineData(true, false, "The other garden will be gone on all devices|This device will leave Roses|The team and its chat will be gone")]
+    [InlineData(true, true, "The other garden will be gone on all devices|This device will leave Roses")]
+    [InlineData(false, false, "This device will leave Roses|The team and its chat will be gone")]
+    [InlineData(false, true, "This device will leave Roses")]
     public void Player_is_told_which_team_a_device_leaves_when_it_is_linked(bool hasOtherGarden, bool hasOtherMember, string expected)
     {
         if (!hasOtherGarden) oldDevice.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = Marker.Delete }), 1);
@@ -357,6 +357,42 @@ public sealed class SignInFlowTests : IDisposable
             StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount or TeamConfirmation));
         var lines = GetPopUpText(newDevice).Split('\n');
         Assert.Equal(expected, string.Join('|', lines.Where(line => line.Contains("gone") || line.Contains("leave"))));
+    }
+
+    /// <summary>"LINK" may sound like becoming friends.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Player_who_enters_somebody_elses_account_is_told_so_first(bool hasOtherGarden)
+    {
+        foreach (var (device, name) in new[] { (oldDevice, "Anna"), (newDevice, "Bob") })
+            device.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = name, ["country"] = "SE" }), 1);
+        if (!hasOtherGarden) oldDevice.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = Marker.Delete }), 1);
+        StartCodeSignIn();
+        newDevice.ConfirmPopups(code, () => newDevice.Do(() =>
+            StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount or TeamConfirmation));
+        var text = GetPopUpText(newDevice);
+        Assert.Contains("This makes you Anna", text);
+        if (hasOtherGarden) Assert.Contains("Anna's garden\nIn the account", text);
+        Assert.Equal(("Bob", NewDeviceLevel), newDevice.Do(() => (SocialAccountData.UserName, GameData.GetCurrentLevel())));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Ads_stay_removed_whichever_garden_is_kept(int chosenGarden)
+    {
+        (chosenGarden == 0 ? oldDevice : newDevice).Do(() => GameData.SetRemoveAds());
+        oldDevice.VisitHome();
+        StartCodeSignIn();
+        newDevice.ConfirmPopups(code, () => newDevice.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
+        newDevice.Do(() => StateManager.I.ShowingPopups[^1].FindAll<Cell>().ElementAt(chosenGarden).Click());
+        newDevice.ConfirmPopups("");
+        foreach (var device in new[] { newDevice, oldDevice })
+        {
+            device.VisitHome();
+            Assert.True(device.Do(GameData.IsRemovedAds));
+        }
     }
 
     static void FoundTeam(TestDevice device)

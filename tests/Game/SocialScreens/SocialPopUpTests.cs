@@ -64,7 +64,7 @@ public sealed class SocialPopUpTests
     public void Garden_with_the_lower_level_is_drawn_smaller(int localLevel, int savedLevel, params string[] pictures)
     {
         static GardenSnapshot CreateGarden(int level) => new(new() { ["level"] = $"{level}" });
-        var popUp = new SocialPopUpSwitchAccount(CreateGarden(localLevel), CreateGarden(savedLevel), null);
+        var popUp = new SocialPopUpSwitchAccount(CreateGarden(localLevel), CreateGarden(savedLevel), new("", null));
         Assert.Equal(pictures, popUp.FindAll<Cell>().Select(cell => cell.Find<Icon>()!.Picture.Name));
     }
 

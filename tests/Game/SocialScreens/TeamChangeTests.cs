@@ -58,7 +58,7 @@ public sealed class TeamChangeTests : IDisposable
                 Assert.Equal(Coins - (isDone ? price : 0), anna.Do(() => Stock.Coins.Count));
                 Assert.Equal(anna.Do(() => SocialAccountData.GuildId), anna.Do(() => OwnTeam.I.Info?.Id ?? ""));
                 Assert.False(anna.Do(() => RestorePanel.I.Visible || StateManager.I.IsInputBlocked));
-                Assert.True(notice.StartsWith("The cloud does not answer", StringComparison.Ordinal) || isDone == (notice.Length == 0),
+                Assert.True(notice.StartsWith("The server does not answer", StringComparison.Ordinal) || isDone == (notice.Length == 0),
                     $"{losesAnswer} {step}: {isDone}, \"{notice}\"");
                 if (hasFailed) failureCount++;
                 if (isDone) successCount++;
@@ -97,7 +97,7 @@ public sealed class TeamChangeTests : IDisposable
         Execute("found");
         anna.Do(() => { }, 2);
         var notice = anna.Do(() => Assert.IsType<SocialPopUpNotice>(Assert.Single(StateManager.I.ShowingPopups)).Find<Label>()!.Text);
-        Assert.EndsWith("As soon as it does, you get your team or your coins.", notice);
+        Assert.EndsWith("As soon as it does, you get your team, or your coins back.", notice);
         anna.Cloud.IsOffline = false;
         anna.Do(() => { }, 5);
         Assert.Equal((isFounded, Coins - (isFounded ? 1000 : 0)), anna.Do(() => (OwnTeam.I.Info is not null, Stock.Coins.Count)));
@@ -113,14 +113,15 @@ public sealed class TeamChangeTests : IDisposable
     }
 
     [Theory]
-    [InlineData("remove", false)]
-    [InlineData("edit", true)]
-    public void Only_the_last_member_is_warned_that_leaving_deletes_the_team(string preparation, bool isWarned)
+    [InlineData("remove", "Somebody else will lead it")]
+    [InlineData("leave", "")]
+    [InlineData("edit", "The team and its chat will be gone")]
+    public void Player_is_told_what_leaving_means_for_the_team(string preparation, string warning)
     {
         Prepare(preparation);
-        bool ShowsWarning(Func<GuildInfo, TeamConfirmation> create) => anna.Do(() =>
-            create(OwnTeam.I.Info!).FindAll<Label>().Any(label => label.Text == "The team and its chat will be gone"));
-        Assert.Equal((isWarned, isWarned), (ShowsWarning(TeamConfirmation.Leave), ShowsWarning(team => TeamConfirmation.Change(team, team))));
+        string GetWarnings(Func<LostTeam, TeamConfirmation> create) => anna.Do(() =>
+            string.Concat(create(LostTeam.Current!).FindAll<Label>().Select(label => label.Text).Where(text => text.Contains("will"))));
+        Assert.Equal((warning, warning), (GetWarnings(TeamConfirmation.Leave), GetWarnings(lost => TeamConfirmation.Change(lost, lost.Team))));
     }
 
     [Fact]

@@ -168,7 +168,7 @@ sealed class TestDevice : IDisposable
             {
                 if (StateManager.I.IsInputBlocked || StateManager.I.ShowingPopups.LastOrDefault() is not { IsClosing: false } popUp) return;
                 if (popUp.FindAll<InputField>().FirstOrDefault() is { } field) field.Text = code;
-                popUp.FindAll<PushButton>().Last(button => button is { IsActive: true, Interactable: true }).Click();
+                SimulatedDevice.Confirm(popUp);
             }, seconds: 0.2f);
         }
     }

@@ -62,4 +62,17 @@ public sealed class GuildTests : SocialTest
         Input.Wait(0.1f);
         Assert.Equal(["accepted False", "denied True"], events);
     }
+
+    [Theory]
+    [InlineData("anna", "anna", true)]
+    [InlineData("anna", "anna n1 n2", true)]
+    [InlineData("anna", "anna n1 bob", false)]
+    [InlineData("n1", "anna n1 n2", false)]
+    [InlineData("n1", "anna", true)]
+    public void Neighbours_keep_only_their_own_teams_alive(string founder, string memberIds, bool isDeleted)
+    {
+        var members = memberIds.Split(' ').Select(id => (object?)new Fields { ["uid"] = id }).ToList();
+        var team = GuildInfo.Read(new(new("UserGuild", "1"), new() { ["founder"] = founder, ["members"] = members }));
+        Assert.Equal(isDeleted, team.IsDeletedWithout("anna"));
+    }
 }

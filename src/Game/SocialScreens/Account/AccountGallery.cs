@@ -9,9 +9,9 @@ namespace Trillium.SocialScreens;
 /// <summary>Gallery pictures of the profile and of signing in to an account.</summary>
 static class AccountGallery
 {
-    /// <summary>Has the longest name that fits.</summary>
-    static readonly LostTeam lostTeam =
-        new(GuildInfo.Read(new(new(Collection.UserGuild, "team"), new() { ["name"] = "Wildflower Wanderers" })), IsDeleted: true);
+    /// <summary>Has the longest names that fit.</summary>
+    static readonly AccountChange change = new("Bartholomäus Wolkenstein-Himmelreich von der Aue",
+        new(GuildInfo.Read(new(new(Collection.UserGuild, "team"), new() { ["name"] = "Wildflower Wanderers" })), LostTeam.DeletionWarning));
 
     public static void Register(Gallery gallery)
     {
@@ -32,11 +32,12 @@ static class AccountGallery
         gallery.Add("account-code", () => Open(() => new SocialPopUpShowCode()));
         gallery.Add("account-code-used", () => Open(() => new SocialPopUpShowCode(), popUp => ((SocialPopUpShowCode)popUp).ShowLinked()));
         gallery.Add("account-type-code", () => Open(() => new SocialPopUpTypeCode()));
-        gallery.Add("account-two-gardens", () => Open(() => new SocialPopUpSwitchAccount(CreateGarden(23, 1250), CreateGarden(60, 8400), null)));
+        gallery.Add("account-two-gardens", () => Open(() =>
+            new SocialPopUpSwitchAccount(CreateGarden(23, 1250), CreateGarden(60, 8400), new("Bob", null))));
         gallery.Add("account-two-gardens-team", () => Open(() =>
-            new SocialPopUpSwitchAccount(CreateGarden(60, 8400), CreateGarden(23, 1250), lostTeam)));
-        gallery.Add("account-link-team", () => Open(() => TeamConfirmation.Link(lostTeam)));
-        gallery.Add("account-new", () => Open(() => new SocialPopUpNewAccount(lostTeam)));
+            new SocialPopUpSwitchAccount(CreateGarden(60, 8400), CreateGarden(23, 1250), change), popUp => popUp.FindAll<Cell>().First().Click()));
+        gallery.Add("account-link-team", () => Open(() => TeamConfirmation.Link(change)));
+        gallery.Add("account-new", () => Open(() => new SocialPopUpNewAccount(change with { Name = "" })));
         gallery.Add("account-delete", () => Open(() => new SocialPopUpDeleteAccount()));
         gallery.Add("account-delete-linked", () => Open(() =>
         {

@@ -14,17 +14,15 @@ public sealed class SignInFlow
     const string ErrorText = "That did not work. Nothing has changed.";
 
     /// <summary>Message while it is unknown whether the cloud has linked the device. The next sign-in finds out.</summary>
-    const string PendingText = "The cloud does not answer. As soon as it does, you will see whether this device is linked.";
+    const string PendingText = "The server does not answer. As soon as it does, you will see whether this device is linked.";
 
     /// <summary>Replaces <see cref="PendingText"/> if the player has chosen the account's garden.</summary>
     const string PendingGardenText =
-        "The cloud does not answer. If it links this device later, you get the saved garden and lose what you win until then.";
+        "The server does not answer. If it links this device later, you get the account's garden and lose what you win until then.";
 
     /// <summary>Message for the player at the end; empty after a success or if the player has cancelled.</summary>
     string message = ErrorText;
     bool hasSucceeded;
-
-    static string CurrentUserId => SocialAccountData.UserID;
 
     public static IEnumerator<Wait> Run(SignInType type)
     {
@@ -60,13 +58,13 @@ public sealed class SignInFlow
         yield return accountCheck;
         var ownerRequest = new Request<Document?>(onAnswer => FindOwner(type, identity, onAnswer));
         yield return ownerRequest;
-        if (!accountCheck.Succeeded || !ownerRequest.Succeeded || CurrentUserId.Length == 0) yield break;
+        if (!accountCheck.Succeeded || !ownerRequest.Succeeded || UserManager.I.CurrentUser is null) yield break;
 
         UID2Controller.GenerateToken(identity.Email);
         if (!accountCheck.Value) yield return Wait.For(IsLinked(type) ? OfferNewAccount(type, identity) : Link(type, identity));
-        else if (ownerRequest.Value?.Id == CurrentUserId) Succeed();
+        else if (ownerRequest.Value?.Id == SocialAccountData.UserID) Succeed();
         else yield return Wait.For(SwitchAccount(type, identity, ownerRequest.Value));
-        if (hasSucceeded && identity.Name.Length > 0 && CurrentUserId.Length > 0 && SocialAccountData.UserName.Length == 0)
+        if (hasSucceeded && identity.Name.Length > 0 && UserManager.I.CurrentUser is not null && SocialAccountData.UserName.Length == 0)
             UserManager.I.UpdateProfile(new() { ["displayName"] = identity.Name });
     }
 
@@ -94,30 +92,31 @@ public sealed class SignInFlow
     IEnumerator<Wait> OfferNewAccount(SignInType type, ProvenIdentity identity)
     {
         var isConfirmed = false;
-        yield return SocialPopUpManager.ShowPopUp(new SocialPopUpNewAccount(LostTeam.Find(null)), onYes: () => isConfirmed = true).Closed;
+        yield return SocialPopUpManager.ShowPopUp(new SocialPopUpNewAccount(AccountChange.Find(null)), onYes: () => isConfirmed = true).Closed;
         if (isConfirmed) yield return Wait.For(EnterAccount(type, identity, "", keepsLocalGarden: true));
         else message = "";
     }
 
     /// <summary>Switches to the identity's account. If it has another garden (saved progress), the player first chooses which garden to keep. Also
-    /// asks the player if this device would leave its team.</summary>
+    /// asks the player if this device would leave its team, or if the account has another name: it may be somebody else's.</summary>
     IEnumerator<Wait> SwitchAccount(SignInType type, ProvenIdentity identity, Document? owner)
     {
         var garden = owner is null ? null : AccountCopy.Read(owner.Fields);
         // This device was linked before, perhaps on another server: merge the changes of both.
         var canMerge = garden is not null && DeviceGarden.HasCommonCopy(garden);
-        yield return Wait.Until(() => !OwnTeam.I.IsLoading);
-        var (lostTeam, isConfirmed, keepsLocalGarden) = (LostTeam.Find(owner), true, canMerge ? (bool?)null : true);
+        yield return Wait.For(OwnTeam.I.WaitUntilLoaded());
+        if (!OwnTeam.I.IsUpToDate) yield break;
+        var (change, isConfirmed, keepsLocalGarden) = (AccountChange.Find(owner), true, canMerge ? (bool?)null : true);
         if (garden is not null && !canMerge)
         {
-            var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpSwitchAccount(DeviceGarden.Snapshot, garden, lostTeam));
+            var popUp = SocialPopUpManager.ShowPopUp(new SocialPopUpSwitchAccount(DeviceGarden.Snapshot, garden, change));
             yield return popUp.Closed;
             (isConfirmed, keepsLocalGarden) = (popUp.KeepsLocalGarden is not null, popUp.KeepsLocalGarden);
         }
-        else if (lostTeam is not null)
+        else if (change.Warning.Length > 0)
         {
             isConfirmed = false;
-            yield return SocialPopUpManager.ShowPopUp(TeamConfirmation.Link(lostTeam), onYes: () => isConfirmed = true).Closed;
+            yield return SocialPopUpManager.ShowPopUp(TeamConfirmation.Link(change), onYes: () => isConfirmed = true).Closed;
         }
         if (isConfirmed) yield return Wait.For(EnterAccount(type, identity, owner?.Id ?? "", keepsLocalGarden));
         else message = "";

@@ -6,8 +6,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Offers a new account to a player who signs in with another identity than the one linked to the current account.</summary>
 public sealed class SocialPopUpNewAccount : SocialPopUp
 {
-    /// <param name="lostTeam">The team that this device leaves; null for none.</param>
-    public SocialPopUpNewAccount(LostTeam? lostTeam)
+    public SocialPopUpNewAccount(AccountChange change)
     {
         Name = "NewAccount";
         Children =
@@ -21,7 +20,7 @@ public sealed class SocialPopUpNewAccount : SocialPopUp
                     {
                         Y = 430, Size = new(700, 320), Wraps = true,
                     },
-                    new Label(lostTeam?.Text ?? "", Look.Text with { Size = 36, Top = Look.Petal.Deep })
+                    new Label(change.Warning, Look.Text with { Size = 36, Top = Look.Petal.Deep })
                     {
                         Y = 606, Size = new(700, 54), ShrinksToFit = true, IsPlainText = true,
                     },

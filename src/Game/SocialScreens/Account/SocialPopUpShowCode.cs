@@ -18,7 +18,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
 
     readonly Label instruction, codeLabel, timeLabel;
     readonly Image checkMark;
-    readonly Spinner spinner = new() { Y = 500, Size = new(120, 120) };
+    readonly Spinner spinner = new() { Y = 590, Size = new(120, 120) };
     long? createdAt;
 
     public SocialPopUpShowCode()
@@ -28,25 +28,26 @@ public sealed class SocialPopUpShowCode : SocialPopUp
         [
             Panel = new Panel("Your Code", Look.Sky)
             {
-                Y = 900, Size = new(940, 960), OnClose = OnClickClose,
+                Y = 900, Size = new(940, 1070), OnClose = OnClickClose,
                 Children =
                 [
-                    instruction = new("Open Profile on your other device, then LINK or MORE, then “Type a code”:", Look.Text with { Size = 40 })
+                    instruction = new("Open Profile on your other device, then LINK or MORE, then “Type a code”. "
+                        + "There you choose which garden both keep.", Look.Text with { Size = 40 })
                     {
-                        Y = 326, Size = new(720, 120), Wraps = true,
+                        Y = 360, Size = new(760, 220), Wraps = true,
                     },
                     spinner,
                     codeLabel = new("", Look.Text with { Size = 92, Weight = FontWeight.ExtraBold })
                     {
-                        Y = 500, Size = new(760, 120), ShrinksToFit = true,
+                        Y = 590, Size = new(760, 120), ShrinksToFit = true,
                     },
-                    timeLabel = new("", Look.SecondaryText with { Size = 36 }) { Y = 610 },
+                    timeLabel = new("", Look.SecondaryText with { Size = 36 }) { Y = 700 },
                     checkMark = new("kit/portrait-honey")
                     {
-                        Y = 510, Size = new(190, 190), Active = false,
+                        Y = 600, Size = new(190, 190), Active = false,
                         Children = [new Image("icons/check") { Anchor = Anchor.Center, Size = new(130, 130) }],
                     },
-                    new PushButton("DONE", Look.Honey) { Y = 760, Size = new(440, 152), OnClick = OnClickClose },
+                    new PushButton("DONE", Look.Honey) { Y = 860, Size = new(440, 152), OnClick = OnClickClose },
                 ],
             },
         ];
@@ -63,7 +64,8 @@ public sealed class SocialPopUpShowCode : SocialPopUp
 
     protected override void OnFrame()
     {
-        if (TimeLeft is { } timeLeft) timeLabel.Text = timeLeft > TimeSpan.Zero ? $@"Works once, for {timeLeft:m\:ss}" : "This code has expired";
+        if (TimeLeft is { } timeLeft)
+            timeLabel.Text = timeLeft > TimeSpan.Zero ? $@"Works once. Time left: {timeLeft:m\:ss}" : "This code has expired";
     }
 
     /// <summary>Hides the code and shows that another device has used it.</summary>

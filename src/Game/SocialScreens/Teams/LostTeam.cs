@@ -1,21 +1,14 @@
-using Trillium.Cloud;
 using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>The team that this device leaves when the player enters another account.</summary>
-/// <param name="IsDeleted">Whether the team will be deleted with its chat, because it has no other member.</param>
-public sealed record LostTeam(GuildInfo Team, bool IsDeleted)
+/// <summary>The player's team, before they leave it.</summary>
+/// <param name="Warning">What this means for the team; empty for nothing.</param>
+public sealed record LostTeam(GuildInfo Team, string Warning)
 {
-    public string Text => $"This device leaves {ProfanityFilter.ReplaceAll(Team.Name)}";
+    public const string DeletionWarning = "The team and its chat will be gone", LeadWarning = "Somebody else will lead it";
 
-    /// <summary>Null if there is no team, or if the other account is in the same one.</summary>
-    /// <param name="nextUser">The document of the account to enter; null if it has none.</param>
-    public static LostTeam? Find(Document? nextUser)
-    {
-        if (OwnTeam.I.Info is not { } team || team.Id == nextUser?.Fields.GetString("guild")) return null;
-        // An account that can be opened elsewhere stays in the team.
-        var isOnlyHere = !UserManager.I.HaveAnyProviders && !(SocialAccountData.DeviceCount > 1);
-        return new(team, IsDeleted: isOnlyHere && team.Members.Count == 1);
-    }
+    /// <summary>The team that the player would leave now; null for none.</summary>
+    public static LostTeam? Current => OwnTeam.I.Info is not { } team ? null
+        : new(team, team.IsDeletedWithout(SocialAccountData.UserID) ? DeletionWarning : OwnTeam.I.IsHead ? LeadWarning : "");
 }

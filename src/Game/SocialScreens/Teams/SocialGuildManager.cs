@@ -11,10 +11,10 @@ namespace Trillium.SocialScreens;
 public sealed class SocialGuildManager : ITeamCardOpener
 {
     /// <summary>Message for players who have paid for a team, while it is unknown whether the cloud has founded it.</summary>
-    const string FoundingPendingText = "The cloud does not answer. As soon as it does, you get your team or your coins.";
+    const string FoundingPendingText = "The server does not answer. As soon as it does, you get your team, or your coins back.";
 
     /// <summary>Message while it is unknown whether the cloud has made another change.</summary>
-    const string ChangePendingText = "The cloud does not answer. Your team will show later whether it worked.";
+    const string ChangePendingText = "The server does not answer. You will see later whether it worked.";
 
     const string TeamFullText = "Unavailable slot, please join another team";
 
@@ -57,8 +57,11 @@ public sealed class SocialGuildManager : ITeamCardOpener
         if (FindObstacle(team) is { } obstacle) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(obstacle));
         else if (SocialAccountData.NeedToSetProfile) SocialPopUpManager.ShowPopUp(new StateProfile());
         else if (!SocialAccountData.HasGuild) StartChange(Join(team));
-        else SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(ownTeam.Info, team), onYes: () => StartChange(Join(team)));
+        else Confirm(lost => TeamConfirmation.Change(lost, team), Join(team));
     }
+
+    /// <summary>Leaves the team if the player confirms it.</summary>
+    public void ConfirmLeaving() => Confirm(TeamConfirmation.Leave, Leave());
 
     public void LeaveGuild() => StartChange(Leave());
 
@@ -69,6 +72,26 @@ public sealed class SocialGuildManager : ITeamCardOpener
 
     /// <param name="info">Contains "description", "badgeId" and "levelRequire".</param>
     public void UpdateGuildInfo(string guildId, Fields info) => StartChange(RunAfterPreviousFee(Edit(guildId, info)));
+
+    /// <param name="createPopUp">Creates the popup that asks whether to leave the team.</param>
+    void Confirm(Func<LostTeam, TeamConfirmation> createPopUp, IEnumerator<Wait> steps)
+    {
+        Game.Current.Scope.Run(Ask(), "Team");
+
+        IEnumerator<Wait> Ask()
+        {
+            if (!ownTeam.IsUpToDate) SocialPopUpManager.ShowLoading();
+            yield return Wait.For(ownTeam.WaitUntilLoaded());
+            if (!ownTeam.IsUpToDate) ShowError(FirebaseManager.IsOffline ? SocialPopUpNotice.OfflineText : SocialPopUpNotice.ErrorText);
+            else if (LostTeam.Current is { } lost) SocialPopUpManager.ShowPopUp(createPopUp(lost), onYes: () =>
+            {
+                // Ask again if the last other player has left meanwhile, for example.
+                if (LostTeam.Current is { } current && (current.Team.Id, current.Warning) == (lost.Team.Id, lost.Warning)) StartChange(steps);
+                else Confirm(createPopUp, steps);
+            });
+            else SocialPopUpManager.HideLoading();
+        }
+    }
 
     /// <summary>Starts a change, unless another one is running or the cloud cannot be reached.</summary>
     void StartChange(IEnumerator<Wait> steps)
@@ -139,11 +162,14 @@ public sealed class SocialGuildManager : ITeamCardOpener
         var isCreating = marker.Length > 0;
         var user = new Request<Document>(UserManager.I.LoadUser);
         yield return user;
-        if (!SocialAccountData.HasGuild)
+        if (!user.Succeeded || !SocialAccountData.HasGuild)
         {
             // If the document cannot be loaded, the payment stays pending.
-            if (user.Succeeded) TeamFee.Settle(null);
-            ownTeam.Clear();
+            if (user.Succeeded)
+            {
+                TeamFee.Settle(null);
+                ownTeam.Clear();
+            }
             // Close the team's card, too: it shows the team as it was.
             if (TeamFee.IsPending || error is CloudClient.TeamGone or CloudClient.TeamFull) SocialPopUpManager.HideAllPopUp();
             ShowError(TeamFee.IsPending ? FoundingPendingText
@@ -220,7 +246,7 @@ public sealed class SocialGuildManager : ITeamCardOpener
         }
         yield return new Request<Fields>(onAnswer => GuildManager.I.UpdateInfo(info.Merge(new() { ["id"] = guildId }), onAnswer));
         yield return Wait.For(ownTeam.Load());
-        if (UserManager.I.CurrentUser is not null && SocialAccountData.GuildId != guildId) ShowTeamLost();
+        if (SocialAccountData.GuildId != guildId) ShowTeamLost();
         else Finish(TeamFee.GetEditableValues(ownTeam.Info) != TeamFee.GetEditableValues(previous), "Success!");
     }
 
@@ -246,7 +272,7 @@ public sealed class SocialGuildManager : ITeamCardOpener
     /// <param name="message">By default, tells that the change has failed, or that the cloud does not answer whether it has.</param>
     static void ShowError(string? message = null)
     {
-        var isResultUnknown = FirebaseManager.IsOffline || UserManager.I.CurrentUser is null || TeamFee.IsPending;
+        var isResultUnknown = FirebaseManager.IsOffline || UserManager.I.NeedsLoading || TeamFee.IsPending;
         SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(message ?? (isResultUnknown ? ChangePendingText : SocialPopUpNotice.ErrorText)));
     }
 }

@@ -118,7 +118,7 @@ public sealed class TeamCard : SocialPopUp
             };
         yield return new("LEAVE", Look.Petal)
         {
-            Size = new(400, 146), OnClick = () => SocialPopUpManager.ShowPopUp(TeamConfirmation.Leave(team), onYes: SocialGuildManager.I.LeaveGuild),
+            Size = new(400, 146), OnClick = SocialGuildManager.I.ConfirmLeaving,
         };
     }
 }

@@ -4,55 +4,59 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Asks for confirmation before the player leaves the team, joins another one or removes a member.</summary>
+/// <summary>Asks for confirmation before the player leaves the team, joins another one, removes a member or links this device.</summary>
 public sealed class TeamConfirmation : SocialPopUp
 {
-    /// <param name="isTeamDeleted">Whether to warn that the team will be deleted with its chat.</param>
-    TeamConfirmation(Box picture, string text, string yesText, string noText = "STAY", bool isTeamDeleted = false)
+    /// <param name="warning">The consequences, one on each line; empty for none.</param>
+    TeamConfirmation(Box picture, string question, string yesText, string noText = "STAY", string warning = "")
     {
         Name = "Confirm";
-        var warningHeight = isTeamDeleted ? 60 : 0;
+        Label questionLabel = CreateLabel(question, Look.Text with { Size = 46 }),
+            warningLabel = CreateLabel(warning, Look.Text with { Size = 36, Top = Look.Petal.Deep });
+        // The card grows with long names.
+        var questionHeight = MathF.Max(150, questionLabel.Layout.Size.Y);
+        var warningHeight = warning.Length > 0 ? warningLabel.Layout.Size.Y + 10 : 0;
+        (questionLabel.Y, warningLabel.Y) = (345 + questionHeight / 2, 345 + questionHeight + warningHeight / 2);
+        var buttonY = 440 + questionHeight + warningHeight;
         Children =
         [
             Panel = new Card
             {
-                Y = 940, Size = new(860, 760 + warningHeight),
+                Y = 940, Size = new(860, buttonY + 165),
                 Children =
                 [
                     new Box { Y = 200, Size = new(700, 260), Children = [picture] },
-                    new Label(text, Look.Text with { Size = 46 }) { Y = 420, Size = new(700, 150), Wraps = true, IsPlainText = true },
-                    new Label(isTeamDeleted ? "The team and its chat will be gone" : "", Look.Text with { Size = 36, Top = Look.Petal.Deep })
-                    {
-                        Y = 515,
-                    },
-                    new PushButton(yesText, Look.Petal) { Position = new(-195, 590 + warningHeight), Size = new(360, 136), OnClick = OnClickYes },
-                    new PushButton(noText, Look.Leaf) { Position = new(195, 590 + warningHeight), Size = new(360, 136), OnClick = OnClickClose },
+                    questionLabel, warningLabel,
+                    new PushButton(yesText, Look.Petal) { Position = new(-195, buttonY), Size = new(360, 136), OnClick = OnClickYes },
+                    new PushButton(noText, Look.Leaf) { Position = new(195, buttonY), Size = new(360, 136), OnClick = OnClickClose },
                 ],
             },
         ];
     }
 
-    /// <summary>Creates a popup that asks whether to leave the team.</summary>
-    public static TeamConfirmation Leave(GuildInfo team) =>
-        new(CreateBadge(team), $"Leave {GetName(team)}?", "LEAVE", isTeamDeleted: team.Members.Count == 1);
+    public static TeamConfirmation Leave(LostTeam lost) =>
+        new(CreateBadge(lost.Team), $"Leave {GetName(lost.Team)}?", "LEAVE", warning: lost.Warning);
 
     /// <summary>Creates a popup that asks whether to remove a member from the team.</summary>
     public static TeamConfirmation Remove(Person member) =>
         new(new LargeAvatar(member.Portrait) { Anchor = Anchor.Center, Size = new(250, 250) },
-            $"Remove {ProfanityFilter.ReplaceAll(member.Name)} from the team?", "REMOVE", "KEEP");
+            $"Remove {ProfanityFilter.ReplaceAll(member.Name)}?", "REMOVE", "KEEP");
 
-    /// <summary>Creates a popup that asks whether to link this device to an account outside the team.</summary>
-    public static TeamConfirmation Link(LostTeam lost) => new(CreateBadge(lost.Team),
-        $"Link this device and leave {GetName(lost.Team)}?", "LINK", isTeamDeleted: lost.IsDeleted);
+    /// <summary>Creates a popup that asks whether to link this device to another account.</summary>
+    public static TeamConfirmation Link(AccountChange change) =>
+        new(change.LostTeam is { Team: var team } ? CreateBadge(team)
+                : new Image("account/way-device") { Anchor = Anchor.Center, Size = new(240, 240) },
+            "Link this device?", "LINK", warning: change.Warning);
 
-    /// <param name="from">The player's team, or null if it has not been loaded.</param>
-    public static TeamConfirmation Change(GuildInfo? from, GuildInfo to) => new(
+    public static TeamConfirmation Change(LostTeam lost, GuildInfo next) => new(
         new Row
         {
             Anchor = Anchor.Center, Gap = 40,
-            Children = [.. from is null ? Array.Empty<Box>() : [CreateBadge(from), new Image("icons/next") { Size = new(90, 90) }], CreateBadge(to)],
+            Children = [CreateBadge(lost.Team), new Image("icons/next") { Size = new(90, 90) }, CreateBadge(next)],
         },
-        $"Leave {(from is null ? "your team" : GetName(from))} for {GetName(to)}?", "CHANGE", isTeamDeleted: from?.Members.Count == 1);
+        $"Change to {GetName(next)}?", "CHANGE", warning: lost.Warning);
+
+    static Label CreateLabel(string text, TextStyle style) => new(text, style) { Width = 790, Wraps = true, AutoSize = true, IsPlainText = true };
 
     static Box CreateBadge(GuildInfo team) =>
         new() { Anchor = Anchor.Center, Size = new(240, 250), Children = [new TeamBadge(team.BadgeId, isLarge: true)] };

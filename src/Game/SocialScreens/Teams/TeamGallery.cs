@@ -32,7 +32,7 @@ static class TeamGallery
         gallery.Add("team-card-head", () => Show(SocialGallery.SignInWithTeam(), _ =>
             SocialPopUpManager.ShowPopUp(new TeamCard(OwnTeam.I.Info!))));
         gallery.Add("team-leave",
-            () => Show(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Leave(OwnTeam.I.Info!))));
+            () => Show(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Leave(LostTeam.Current!))));
         gallery.Add("team-edit",
             () => Show(SocialGallery.SignInWithTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamForm(OwnTeam.I.Info))));
         gallery.Add("team-mate", () => Show(SocialGallery.SignInWithTeam(), _ => GuildManager.I.UpdateMemberInfo(
@@ -44,10 +44,10 @@ static class TeamGallery
         gallery.Add("team-new", () => Show(SocialGallery.SignInNamed(NeighbourCount), _ => SocialPopUpManager.ShowPopUp(new TeamForm(hasNeighbours: true))));
         gallery.Add("team-invitation", () => Show(SocialGallery.SignInNamed(NeighbourCount), _ => StateManager.I.LoadPopup(StateGuildAutoShow.Id)));
         gallery.Add("team-change",
-            () => Show(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(OwnTeam.I.Info, FullTeam))));
+            () => Show(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(LostTeam.Current!, FullTeam))));
         gallery.Add("team-card-full", () => Show(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(FullTeam))));
         gallery.Add("team-card-remove", () => Show(JoinActiveTeam(),
-            _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Remove(OwnTeam.I.Members[0].Person))));
+            _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Remove(OwnTeam.I.Members[0].Person with { Name = memberNames[^1] }))));
         gallery.AddStrip("team-join", 1.6f, () => Show(SocialGallery.SignInNamed(NeighbourCount),
             layer => layer.FindAll<JoinRow>().First().FindAll<PushButton>().First().Click(), seconds: 0.1f));
         gallery.AddStrip("team-help", 1.2f, () => Show(SignInWithMembers("Bob"),
