@@ -84,7 +84,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     public void PauseGame()
     {
         game.PauseGame();
-        ShowPanel(new MiniGamePausePanel(Resume, Restart, GoHome) { Back = Resume });
+        ShowPanel(new MiniGamePausePanel(isUndecided: !hasWon, Resume, Restart, GoHome) { Back = Resume });
     }
 
     public void SetActiveLoading(bool isActive)
@@ -169,13 +169,13 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         ShowLoss();
     }
 
-    void ShowLoss() => ShowPanel(new MiniGameLosePanel(game, prize, Restart, GoHome) { Back = GoHome });
+    void ShowLoss() => ShowPanel(new MiniGameLosePanel(game, prize, Restart, GoHome) { Back = Close });
 
     void ShowResult()
     {
         if (hasWon) ShowPanel(new MiniGameWinPanel(game, prize, Claim, ClaimTwice) { Back = Claim });
         else if (continueCount < MaxContinues)
-            ShowPanel(new MiniGameAskForContinuePanel(game, Price, WatchToContinue, PayToContinue, GiveUp) { Back = GiveUp });
+            ShowPanel(new MiniGameAskForContinuePanel(game, Price, WatchToContinue, PayToContinue, GiveUp) { Back = () => { } });
         else
         {
             game.GiveUp();

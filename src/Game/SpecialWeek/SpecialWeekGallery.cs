@@ -37,6 +37,7 @@ static class SpecialWeekGallery
         gallery.Add("week-xmas-day-won", () => ShowResult("Clear", wins: 3), date: xmasDate);
         gallery.Add("week-xmas-lost", () => ShowResult("Fail", wins: 1), date: xmasDate);
         gallery.Add("week-xmas-give-up", GiveUp, date: xmasDate);
+        gallery.Add("week-xmas-pause", Pause, date: xmasDate);
         gallery.AddStrip("week-day-won", 6, () => WinDay(xmas), date: xmasDate);
         gallery.AddStrip("week-midnight", 1.2f, SkipToNextDay, date: xmasDate);
     }
@@ -104,12 +105,25 @@ static class SpecialWeekGallery
         yield return Wait.Seconds(3);
     }
 
+    static IEnumerator<Wait> TakePiece()
+    {
+        yield return Wait.For(StartGame(new(2026, 12, 19), wins: 0));
+        var level = SpecialWeekGameModeController.I.Level!;
+        level.Tap(level.Pieces.First(piece => !piece.IsCovered));
+    }
+
+    static IEnumerator<Wait> Pause()
+    {
+        yield return Wait.For(TakePiece());
+        Gameplay.I.ShowPausePanel();
+        yield return Wait.Seconds(1.5f);
+    }
+
     /// <summary>Loses a game, and presses the button to give it up once.</summary>
     static IEnumerator<Wait> GiveUp()
     {
-        yield return Wait.For(StartGame(new(2026, 12, 19), wins: 0));
+        yield return Wait.For(TakePiece());
         var mode = SpecialWeekGameModeController.I;
-        mode.Level!.Tap(mode.Level.Pieces.First(piece => !piece.IsCovered));
         mode.Page.Clock.Step(mode.Page.Clock.RemainTime);
         yield return Wait.Seconds(2);
         StateManager.I.ShowingPopups[^1].Find<PushButton>("GIVE UP")!.Click();

@@ -31,7 +31,7 @@ public sealed class SpecialWeekGameModeController : TableController
     /// <summary>Whether the current game costs a heart unless it is won.</summary>
     public bool IsHeartAtStake => heartAtStakeSince.Exists;
 
-    public override string? LeavePenalty => IsHeartAtStake ? "Leaving or restarting costs a heart" : base.LeavePenalty;
+    public override string LeavePenalty => IsHeartAtStake ? "this game and cost a heart" : "this game";
 
     protected override TableTheme Theme => Week?.Type.Theme ?? base.Theme;
 

@@ -199,6 +199,49 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal(coinsBefore + Prize, Stock.Coins.Count);
     }
 
+    [Fact]
+    public void Back_key_gives_up_neither_the_game_nor_the_chance_to_play_again()
+    {
+        MiniGameButton.Open();
+        fresh.Input.Wait(1);
+        Tap("PLAY");
+        fresh.Input.Tap(fresh.Game.Root.Find<Control>("other door")!);
+        fresh.Input.Wait(1);
+        fresh.Input.Press(Key.Back);
+        fresh.Input.Wait(1);
+        Assert.True(IsOffered("GIVE UP"));
+        Tap("GIVE UP");
+        fresh.Input.Wait(1);
+        fresh.Input.Press(Key.Back);
+        fresh.Input.Wait(1);
+        Assert.Equal((false, true, 1), (StateManager.I.IsPopUpShowing, MiniGameButton.IsShown(), Level));
+    }
+
+    [Fact]
+    public void Pause_warns_that_leaving_gives_up_the_game_until_it_is_won()
+    {
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|0" });
+        MiniGameButton.Open();
+        fresh.Input.Wait(1);
+        Tap("PLAY");
+        var game = fresh.Game.Root.Find<HideAndSeek>()!;
+        Assert.True(fresh.Input.WaitUntil(() => game.IsGuessing));
+        Assert.True(IsWarnedInPause());
+        fresh.Input.Tap(game.HidingPlace!);
+        Assert.False(IsWarnedInPause());
+
+        bool IsWarnedInPause()
+        {
+            fresh.Input.Press(Key.Back);
+            fresh.Input.Wait(0.3f);
+            var isWarned = fresh.Game.Root.Find<StateMiniGame>()!.FindAll<Label>()
+                .Any(label => label is { IsActive: true, Text: "HOME and RESTART give up this game" });
+            Tap("RESUME");
+            fresh.Input.Wait(0.3f);
+            return isWarned;
+        }
+    }
+
     /// <summary>The player pauses while the door is still opening.</summary>
     [Theory]
     [InlineData("RESUME")]

@@ -1,5 +1,6 @@
 using Trillium.Ads;
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Object3D;
@@ -333,7 +334,8 @@ public sealed class SpecialWeekTests : IDisposable
             Gameplay.I.PlayGame("test", 0, mode);
             Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
             if (isPlayed) Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
-            Assert.Equal(isPlayed && !hasUnlimitedHearts, mode.LeavePenalty is not null);
+            var penalty = isPlayed && !hasUnlimitedHearts ? "this game and cost a heart" : "this game";
+            Assert.Equal((isPlayed, penalty), (mode.HasPlayerActed, mode.LeavePenalty));
             // Leaving a game after the first move costs a heart, so a player with only one heart left cannot leave it to start another.
             Assert.Equal(isWon || !isPlayed || heartsLeft > 0, mode.TryEnter());
             if (isWon) Gameplay.I.RecordWin();
@@ -355,24 +357,20 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal(0, GameData.GetHeart());
     }
 
-    sealed class FeatureWithStreak : Feature
-    {
-        public override Box GiveUpCost => new();
-    }
-
     [Fact]
-    public void Player_with_unlimited_hearts_is_warned_that_leaving_a_played_game_ends_a_win_streak()
+    public void Booster_used_before_the_first_piece_is_taken_counts_as_a_move()
     {
-        Features.I.Add(new FeatureWithStreak());
-        GameData.IncreaseUnlimitHeartTime(TimeSpan.FromHours(1));
+        GameData.SetLevel(20);
         var mode = SpecialWeekGameModeController.I;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Assert.True(mode.TryEnter());
         Gameplay.I.PlayGame("test", 0, mode);
         Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
-        Assert.Null(mode.LeavePenalty);
-        Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
-        Assert.Equal("Leaving now counts as a loss", mode.LeavePenalty);
+        StateManager.I.ExitPopUpAll();
+        fresh.Input.Wait(1);
+        fresh.Input.Tap(mode.Page.Boosters.GetPanel(BoosterType.ExtraBox));
+        fresh.Input.Wait(2);
+        Assert.Equal((2, true, true), (BoosterType.ExtraBox.Stock.Count, mode.HasPlayerActed, mode.IsHeartAtStake));
     }
 
     /// <summary>If another feast follows, the test also selects it for the next game, which must not affect the win of the running game.</summary>

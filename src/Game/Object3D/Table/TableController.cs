@@ -53,7 +53,8 @@ public abstract class TableController : GameModeController
 
     protected abstract TableSetup CreateNextSetup();
 
-    /// <summary>Called when the first piece is taken. From then on, leaving the game can have a cost, such as a heart.</summary>
+    /// <summary>Called at the player's first move: a piece, a booster or a second chance. From then on, leaving the game can have a cost, such as a
+    /// heart.</summary>
     protected virtual void OnBegun() { }
 
     /// <summary>Creates the box beside the clock, for example with the number of the game; null for none.</summary>
@@ -111,15 +112,7 @@ public abstract class TableController : GameModeController
             else Page.Clock.IsPause = false;
             if (hasExtraTime) Page.Clock.AddTimeWithFlight(TimedBooster.ExtraSeconds);
         };
-        level.PieceTaken += _ =>
-        {
-            if (!hasPlayerActed)
-            {
-                BoosterSelection.I.TakeUsed();
-                OnBegun();
-            }
-            hasPlayerActed = true;
-        };
+        level.PieceTaken += _ => BeginIfNew();
         level.Lost += () =>
         {
             PaidCoins.Clear();
@@ -138,6 +131,7 @@ public abstract class TableController : GameModeController
 
     public override void Revive()
     {
+        BeginIfNew();
         if (Page.Clock.IsTimeUp) Page.Clock.AddTime(ContinueSeconds);
         Level?.Revive();
     }
@@ -156,7 +150,19 @@ public abstract class TableController : GameModeController
         backgroundCanvas.Visible = Page.Visible = false;
     }
 
-    protected override void OnCreate() => Page.Clock.TimeUp += () => Level?.OnTimeUp();
+    protected override void OnCreate()
+    {
+        Page.Clock.TimeUp += () => Level?.OnTimeUp();
+        Page.Boosters.BoosterUsed += _ => BeginIfNew();
+    }
+
+    void BeginIfNew()
+    {
+        if (hasPlayerActed) return;
+        hasPlayerActed = true;
+        BoosterSelection.I.TakeUsed();
+        OnBegun();
+    }
 
     /// <summary>Shows a lesson when the pieces have come to rest, or after a few seconds. Then starts the clock.</summary>
     IEnumerator<Wait> ShowTutorial(TableLevel level, TableLesson lesson)

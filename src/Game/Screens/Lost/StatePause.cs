@@ -17,12 +17,15 @@ public sealed class StatePause : PopUp
             Hero = new PanelAnimal(Gameplay.I.Mode.Place),
             Children =
             [
-                new SoundSwitches { Y = 355 },
-                new PushButton("RESUME", Look.Honey) { Y = 602, Size = new(530, 194), OnClick = Close },
-                new PushButton("RESTART", Look.Sky) { Y = 794, Size = new(400, 147), OnClick = Restart },
-                new PushButton("HOME", Look.Petal) { Y = 957, Size = new(400, 147), OnClick = GoHome },
-                new Label(Gameplay.I.Mode.LeavePenalty ?? "", Look.Text with { Size = 34 }) { Y = 1074, Size = new(740, 44), ShrinksToFit = true },
-                new RoundButton("kit/star") { Position = new(290, 900), Active = RatingController.CanRate, OnClick = RatingController.Rate },
+                new SoundSwitches { Y = 345 },
+                new PushButton("RESUME", Look.Honey) { Y = 584, Size = new(530, 194), OnClick = Close },
+                new PushButton("RESTART", Look.Sky) { Y = 768, Size = new(400, 147), OnClick = Restart },
+                new PushButton("HOME", Look.Petal) { Y = 924, Size = new(400, 147), OnClick = GoHome },
+                new Label($"HOME and RESTART give up {Gameplay.I.Mode.LeavePenalty}", Look.Text with { Size = 34 })
+                {
+                    Y = 1060, Size = new(530, 90), Wraps = true, Active = Gameplay.I.Mode.HasPlayerActed,
+                },
+                new RoundButton("kit/star") { Position = new(290, 870), Active = RatingController.CanRate, OnClick = RatingController.Rate },
             ],
         },
     ];
