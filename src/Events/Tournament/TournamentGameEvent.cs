@@ -94,7 +94,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     public string TimeText => ButtonText;
 
     /// <summary>Warns that giving up the level ends the win streak.</summary>
-    public override Box? GiveUpCost => Status == RaceStatus.Active && Progress.WinStreak > 0 && IsAvailable
+    public override Box? GiveUpCost => Status == RaceStatus.Active && Progress.WinStreak > 0
         ? new StreakLossWarning(Config!.WinStreak, Progress.WinStreak, HuntItem?.Name ?? "medal")
         : null;
 

@@ -80,6 +80,8 @@ public sealed class TournamentTests : IDisposable
         session.Network.IsReachable = false;
         Play(won);
         Assert.Equal(22, race.Progress.Score);
+        // A level lost offline ends the streak, too.
+        Assert.NotNull(race.GiveUpCost);
     }
 
     [Fact]

@@ -80,6 +80,29 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
+    public void Pause_warns_that_leaving_gives_up_the_level_once_the_player_has_taken_a_tile()
+    {
+        GameData.SetLevel(23);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        Gameplay.I.PlayGame("test", 0);
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        Assert.False(IsWarned());
+        GameController.I.Level!.Tap(GameController.I.Level.FreeTiles.First());
+        Assert.True(IsWarned());
+
+        bool IsWarned()
+        {
+            Gameplay.I.ShowPausePanel();
+            fresh.Input.Wait(1);
+            var isWarned = StateManager.I.ShowingPopups.Single().FindAll<Label>()
+                .Any(label => label is { IsActive: true, Text: "HOME and RESTART give up this level" });
+            StateManager.I.ExitPopUp();
+            fresh.Input.Wait(1);
+            return isWarned;
+        }
+    }
+
+    [Fact]
     public void Giving_up_first_shows_what_is_lost_and_then_loses_the_level_once()
     {
         List<LevelOutcome> outcomes = [];
@@ -89,6 +112,9 @@ public sealed class NavigationTests : IDisposable
         Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
         Gameplay.I.OnFailedLevel();
         fresh.Input.Wait(1);
+        Tap("GIVE UP");
+        Assert.Equal(["7", "You will lose all you have collected!"],
+            StateManager.I.ShowingPopups[^1].FindAll<Label>().Select(label => label.Text).Where(text => text is "7" or ['Y', 'o', 'u', ..]));
         Tap("GIVE UP");
         Assert.Empty(outcomes);
         Assert.Contains(StateManager.I.ShowingPopups[^1].FindAll<Label>(), label => label.Text == RecordingFeature.CostText);
@@ -220,10 +246,16 @@ public sealed class NavigationTests : IDisposable
         public override HomeButton Button { get; } = new(() => new Icon("kit/gift"), "Neighbour", () => { }) { IsOnRightSide = isRight };
     }
 
-    sealed class RecordingFeature(List<LevelOutcome> outcomes) : Feature
+    sealed class RecordingFeature(List<LevelOutcome> outcomes) : Feature, ITileGuests
     {
         public const string CostText = "Your hat";
         public override Box GiveUpCost => new Label(CostText, Look.Text);
+        public override ITileGuests Guests => this;
+        public string Id => "found";
+        public bool AreInNextLevel => false;
+        public int Points { get; set; } = 7;
+        public void OnEnterGame(int guestCount) { }
+        public void OnGuestFound() { }
         public override void OnLevelEnd(LevelResult result) => outcomes.Add(result.Outcome);
     }
 }

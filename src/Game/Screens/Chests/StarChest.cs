@@ -1,5 +1,4 @@
 using Trillium.App;
-using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Screens;
@@ -18,27 +17,6 @@ public sealed class StarChest : HomeChest
 
     public override int Progress => GameData.StarChestStars;
     public override int Target => Constant.StarsPerChest;
-
-    /// <summary>Shows the stars of this level, which the player loses by giving up.</summary>
-    public override Box? GiveUpCost => Gameplay.I.Mode.StarCount is > 0 and var stars
-        ? new Row
-        {
-            IsVertical = true, Gap = 16,
-            Children =
-            [
-                new Row
-                {
-                    Gap = 16,
-                    Children =
-                    [
-                        new Image("kit/star") { Size = new(150, 150) },
-                        new Label(NumberLabel.GroupThousands(stars), Look.Title(Look.Honey, 100)) { AutoSize = true },
-                    ],
-                },
-                new Label("You will lose your collected stars!", Look.Text) { AutoSize = true },
-            ],
-        }
-        : null;
 
     public override void OnLevelEnd(LevelResult result)
     {

@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
@@ -26,6 +27,7 @@ static class WeeklyGallery
             () => GoHome(found: 22, level: 30, then: () => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "picture")));
         gallery.AddStrip("weekly-fly-in", 2.8f, () => GoHome(found: 3, then: () => FindAndReturnHome(count: 6), seconds: 0.9f));
         gallery.Add("weekly-won", WinLevel);
+        gallery.Add("weekly-give-up", GiveUpLevel);
         gallery.Add("weekly-butterflies-list", () => WithButterflies(() => GoHome(found: 22, then: Open)));
         gallery.Add("weekly-butterflies-notification",
             () => WithButterflies(() => GoHome(found: 0, then: () => StateManager.I.Open(new NotificationPopup(Week)))));
@@ -76,6 +78,18 @@ static class WeeklyGallery
     {
         yield return Wait.For(LiveEventSetup.Begin(level: 24));
         yield return Wait.For(ScreenGallery.EnterLevel());
+    }
+
+    /// <summary>Loses a level with stars and ladybirds, and presses the button to give it up once.</summary>
+    static IEnumerator<Wait> GiveUpLevel()
+    {
+        yield return Wait.For(BeginLevel());
+        yield return Wait.For(BoardGallery.TakeTriples(4));
+        for (var i = 0; i < 12; i++) Week.Guests.OnGuestFound();
+        BoardGallery.Lose();
+        yield return Wait.Seconds(3);
+        StateManager.I.ShowingPopups[^1].Find<PushButton>("GIVE UP")!.Click();
+        yield return Wait.Seconds(0.6f);
     }
 
     static IEnumerator<Wait> WinLevel()

@@ -57,7 +57,7 @@ public sealed class StateTimeUp : PopUp
         SecondChance.CountLoss();
         payButton.Text = NumberLabel.GroupThousands(SecondChance.PriceContinue);
         freeCoinsButton.Active = RewardedVideo.IsSupported && !SecondChance.IsVideoOffered && !piggyBankOffer.Active;
-        warnings = new(Features.I.GiveUpCosts);
+        warnings = new([.. CollectedItemsWarning.Find(), .. Features.I.GiveUpCosts]);
         ShowMessage(Gameplay.I.Mode.BuildSecondChance());
         base.OnEnter(isAnimated);
         animal.React(AnimalMood.Lost);
