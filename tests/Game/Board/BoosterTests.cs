@@ -170,6 +170,29 @@ public sealed class BoosterTests
     }
 
     [Fact]
+    public void Extra_slot_is_not_for_sale_in_a_level_in_which_it_was_used()
+    {
+        StateManager.I.AddPopUp("StateShopExtraBox", () => new EmptyScreen.EmptyPopUp());
+        BoosterType.ExtraBox.Stock.Set(1);
+        for (var tap = 0; tap < 2; tap++)
+        {
+            Tap(BoosterType.ExtraBox);
+            testLevel.Input.Wait(2);
+            Assert.Equal((0, false), (BoosterType.ExtraBox.Stock.Count, StateManager.I.IsPopUpShowing));
+        }
+    }
+
+    [Fact]
+    public void Button_is_disabled_when_guests_that_arrive_later_leave_the_booster_without_effect()
+    {
+        var iconBox = (Visual)boosterBar.GetPanel(BoosterType.Shuffle).Icon.Parent!;
+        Assert.Equal(1, iconBox.Alpha);
+        foreach (var tile in testLevel.Level.Board.Tiles) tile.InitWCState(TileGuest.Ladybird);
+        testLevel.Input.Wait(0.5f);
+        Assert.True(iconBox.Alpha < 1);
+    }
+
+    [Fact]
     public void Shuffle_keeps_all_kinds_and_frees_a_tile_that_the_dock_needs()
     {
         for (var seed = 0; seed < 20; seed++)

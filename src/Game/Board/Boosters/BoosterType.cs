@@ -46,11 +46,11 @@ public sealed class BoosterType : IPurchasableBooster
     public static readonly BoosterType ExtraBox = new()
     {
         Key = "extraBox", Code = "E", RequiredLevel = Constant.LvUnlockExtraBox,
-        Title = "Extra Slot", Description = "Adds one more slot to the holder.",
+        Title = "Extra Slot", Description = "Adds one more slot to the holder, once per level.",
         ButtonPicture = "level/booster-extra", Icon = "icons/extra-place", LargePicture = "shop/extra-large",
         LessonKey = "QL_ShowExtra", CreateLesson = () => new BoosterLesson(ExtraBox!, "Add 1 <color=#2A8201>Extra Slot</color> to the holder!"),
         Offer = new(1900, "buyextraBox", "extraBox", "get free booster extra slot"), CreateAnimation = BoosterAnimation.CreateExtraSlot,
-        ShopPopUp = "StateShopExtraBox", Event = "Use_ExtraSlot", Sound = ("Collecting Points 1", 0.8f),
+        ShopPopUp = "StateShopExtraBox", Event = "Use_ExtraSlot", Sound = ("Collecting Points 1", 0.8f), IsOncePerLevel = true,
         CreateBehavior = level => new PUExtraSlotBehavior(level), GetTableEffect = table => table.AddSlot,
     };
 
@@ -82,6 +82,8 @@ public sealed class BoosterType : IPurchasableBooster
     public required string Event { get; init; }
     /// <summary>Default sound when the booster is used.</summary>
     public required (string Name, float Volume) Sound { get; init; }
+    /// <summary>Whether the booster has no further effect in a level in which it was used. Then it is not for sale there.</summary>
+    public bool IsOncePerLevel { get; init; }
     /// <summary>Creates the object that applies this booster in a level.</summary>
     public required Func<LevelController, PUBehavior> CreateBehavior { get; init; }
     /// <summary>Returns the effect of this booster in the 3D game, where pieces lie on a table.</summary>

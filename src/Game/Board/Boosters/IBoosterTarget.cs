@@ -14,9 +14,6 @@ public interface IBoosterTarget
     /// <summary>Whether no booster can be used at the moment, for example because another one is moving tiles.</summary>
     bool IsBusy { get; }
 
-    /// <summary>Registers a callback for changes after which <see cref="CanUsePU"/> may return something else.</summary>
-    void SubscribeToChanges(Action onChanged);
-
     /// <summary>Whether the booster would have an effect now.</summary>
     bool CanUsePU(BoosterType booster);
 

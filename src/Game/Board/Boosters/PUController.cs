@@ -16,8 +16,6 @@ public sealed class PUController(LevelController level) : IBoosterTarget
     public bool IsUndecided => level.IsUndecided;
     public bool IsBusy => level.IsBusy;
 
-    public void SubscribeToChanges(Action onChanged) => level.StatesUpdated += onChanged;
-
     public bool CanUsePU(BoosterType booster) => behaviors[booster].CanUsePU;
 
     public bool UsePowerUp(BoosterType booster)

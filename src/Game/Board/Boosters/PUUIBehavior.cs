@@ -75,6 +75,9 @@ public sealed class PUUIBehavior : Control
     /// <summary>True while a lesson asks for this booster, which is then free. False at other times during lessons, null outside them.</summary>
     public bool? IsTaught { get; set; }
 
+    /// <summary>Whether the button was drawn for a booster that would have an effect.</summary>
+    public bool HasEffect { get; private set; }
+
     /// <summary>Hidden while the booster is locked or being used.</summary>
     public Image Icon { get; }
 
@@ -83,8 +86,10 @@ public sealed class PUUIBehavior : Control
 
     public void Redraw(int stockCount, bool hasEffect)
     {
+        HasEffect = hasEffect;
         // The button of a booster that is out of stock keeps its normal look: a tap opens its shop.
-        var looksIdle = !IsLocked && IsTaught != true && !hasEffect && stockCount > 0;
+        var isForSale = stockCount == 0 && (hasEffect || !Booster.IsOncePerLevel);
+        var looksIdle = !IsLocked && IsTaught != true && !hasEffect && !isForSale;
         var picture = IsLocked ? "level/booster-locked" : looksIdle ? "level/booster-idle" : Booster.ButtonPicture;
         buttonSide.Picture = Picture.Find($"{picture}#depth");
         buttonFace.Picture = Picture.Find($"{picture}#block");
@@ -94,7 +99,7 @@ public sealed class PUUIBehavior : Control
         var hasIncreased = stockCount > countLabel.Value && (countLabel.Value > 0 || plusBadge.Active);
         freeBadge.Active = glow.Active = !IsLocked && IsTaught == true;
         countBadge.Active = !IsLocked && !freeBadge.Active && stockCount > 0;
-        plusBadge.Active = !IsLocked && !freeBadge.Active && stockCount == 0;
+        plusBadge.Active = !IsLocked && !freeBadge.Active && isForSale;
         if (hasIncreased) CountUp(stockCount);
         else countLabel.Value = stockCount;
 

@@ -7,6 +7,9 @@ namespace Trillium.Board;
 /// <summary>The bar with the booster buttons. A booster is subtracted from the stock when it acts, not when it is tapped.</summary>
 public sealed class PUUIController : Box
 {
+    /// <summary>Seconds between two checks whether the boosters have an effect.</summary>
+    const float CheckInterval = 0.2f;
+
     readonly PUUIBehavior[] buttons;
     IBoosterTarget? level;
 
@@ -40,7 +43,6 @@ public sealed class PUUIController : Box
             button.IsLocked = GameData.GetCurrentLevel() + 1 < button.Booster.RequiredLevel;
             button.IsTaught = null;
         }
-        newLevel.SubscribeToChanges(RedrawPanels);
         RedrawPanels();
     }
 
@@ -72,12 +74,17 @@ public sealed class PUUIController : Box
 
     protected override void OnCreate()
     {
-        StockChanges.I.Reported += _ => OnStockChanged();
+        StockChanges.I.Reported += _ => RedrawUnlessCovered();
         StateManager.I.PopUpClosing += _ => RedrawPanels();
+        Scope.Every(CheckInterval, () =>
+        {
+            if (level is not { Level.IsAlive: true } current) return;
+            if (Array.Exists(buttons, button => button.HasEffect != current.CanUsePU(button.Booster))) RedrawUnlessCovered();
+        });
     }
 
     /// <summary>Redraws the buttons, but not behind a popup: the player should see the number rise.</summary>
-    void OnStockChanged()
+    void RedrawUnlessCovered()
     {
         if (!StateManager.I.IsPopUpShowing) RedrawPanels();
     }
@@ -85,7 +92,8 @@ public sealed class PUUIController : Box
     void OnButtonClicked(PUUIBehavior button)
     {
         if (level is not { IsUndecided: true }) return;
-        if (button.IsTaught != true && button.Booster.Stock.Count <= 0) StateManager.I.LoadPopup(button.Booster.ShopPopUp);
+        var wasUsedUp = button.Booster.IsOncePerLevel && !level.CanUsePU(button.Booster);
+        if (button.IsTaught != true && button.Booster.Stock.Count <= 0 && !wasUsedUp) StateManager.I.LoadPopup(button.Booster.ShopPopUp);
         else if (CanUse(button)) StartUse(button);
         else if (!IsUsingBooster && !level.IsBusy) button.ShowRejected();
     }

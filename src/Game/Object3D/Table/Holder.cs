@@ -19,9 +19,6 @@ public sealed class Holder(TableView table) : Node
     /// <summary>Raised when three matching pieces have disappeared.</summary>
     public event Action? MatchRemoved;
 
-    /// <summary>Raised when a piece has reached its slot.</summary>
-    public event Action? PieceSettled;
-
     /// <summary>Raised when there is no room for another piece.</summary>
     public event Action? Filled;
 
@@ -103,7 +100,6 @@ public sealed class Holder(TableView table) : Node
     void Settle(SlotCase<DragableObject> docked)
     {
         docked.State = DockedState.Resting;
-        PieceSettled?.Invoke();
         if (model.MarkMatch() is { } match) RemoveMatch(match);
     }
 

@@ -22,16 +22,6 @@ sealed class TableBoosters(TableLevel level, ClockController clock, PlaneManager
 
     public TableEffect AddSlot => new(() => !level.Holder.HasExtraSlot, AddExtraSlot, () => ToCanvas(level.Holder.LastSlotPosition));
 
-    public void SubscribeToChanges(Action onChanged)
-    {
-        level.Loaded += onChanged;
-        level.PieceTaken += _ => onChanged();
-        level.PiecesReturned += onChanged;
-        level.Holder.PieceSettled += onChanged;
-        level.Holder.MatchRemoved += onChanged;
-        clock.FreezeChanged += onChanged;
-    }
-
     public bool CanUsePU(BoosterType booster) => booster.GetTableEffect(this).CanUse();
 
     public bool UsePowerUp(BoosterType booster)
