@@ -148,12 +148,17 @@ sealed class SimulatedGame
         DockedCount -= 3;
     }
 
-    /// <summary>Updates which tiles can be tapped. If there are none, opens the crates and ice of uncovered tiles, as the real board does.</summary>
+    /// <summary>Updates which tiles can be tapped. As the real board does, opens uncovered crates without a neighbour, and all crates and ice of
+    /// uncovered tiles if none can be tapped.</summary>
     void UpdateFreeTiles()
     {
         freeTiles.Clear();
         for (var tile = 0; tile < isTaken.Length; tile++)
+        {
+            if (locks[tile] > 0 && IsUncovered(tile) && Layout.Tiles[tile] is { Effect: TileEffectType.Crate, Neighbours: var neighbours }
+                && neighbours.TrueForAll(neighbour => isTaken[neighbour])) locks[tile] = 0;
             if (IsUncovered(tile) && locks[tile] == 0 && (GetPartner(tile) is not { } partner || IsUncovered(partner))) freeTiles.Add(tile);
+        }
         if (freeTiles.Count > 0 || remainingTiles == 0) return;
         for (var tile = 0; tile < isTaken.Length; tile++)
             if (IsUncovered(tile) && locks[tile] > 0)

@@ -24,15 +24,37 @@ public sealed class ObstacleTests
     [Fact]
     public void Covered_crate_does_not_open_when_a_tile_beside_it_is_taken()
     {
-        var level = new TestLevel("e . . .", "a# b c d");
+        var level = new TestLevel(". e . . .", "f a# b c d");
         Assert.True(level.Tap("be"));
-        Assert.Equal("cd", level.FreeTiles);
+        Assert.Equal("cdf", level.FreeTiles);
+    }
+
+    [Fact]
+    public void Crate_opens_once_uncovered_if_all_tiles_beside_it_were_taken()
+    {
+        var level = new TestLevel("e . . .", "a# b c d");
+        Assert.True(level.Tap("b"));
+        Assert.Equal("cde", level.FreeTiles);
+        Assert.True(level.Tap("e"));
+        Assert.Equal("acd", level.FreeTiles);
+    }
+
+    [Fact]
+    public void Crate_without_a_neighbour_in_a_saved_level_of_an_earlier_version_opens()
+    {
+        var level = new TestLevel("a# b c d");
+        var snapshot = LevelSnapshot.Create(level.Level);
+        (snapshot with { Level = 1, Board = [.. snapshot.Board.Where(tile => tile.X != 1)] }).Save();
+        var saved = LevelSnapshot.Load()!;
+        var restored = level.Game.Root.Add(new LevelController(saved.LevelData, saved.Tiles, new BoardSettings(), saved));
+        level.Input.Wait(1);
+        Assert.Equal(3, restored.FreeTiles.Count());
     }
 
     [Fact]
     public void Crate_does_not_open_when_a_tile_set_aside_by_a_revive_is_taken()
     {
-        var level = new TestLevel("e . . . . . . . .", "a# g b c d f h i i");
+        var level = new TestLevel(". e . . . . . . .", "i a# g b c d f h i");
         level.Tap("bcdfhge");
         level.Input.Wait(1);
         level.Level.Revive(true, _ => { });

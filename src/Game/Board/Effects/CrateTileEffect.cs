@@ -24,6 +24,8 @@ public sealed class CrateTileEffect : TileEffect
 
     public override bool IsClickAllowed => false;
 
+    public override bool CanPlayerOpen => Level.Board.GetNeighbourTiles(Tile.ElementPosition).Count > 0;
+
     public override string Advice => "Take a tile next to it";
 
     protected override IEnumerable<TileBehavior> TilesToTakeFirst => Level.Board.GetNeighbourTiles(Tile.ElementPosition);
@@ -37,8 +39,7 @@ public sealed class CrateTileEffect : TileEffect
 
     protected override void OnCreated()
     {
-        // Without a neighbouring tile, the player could not open the crate.
-        if (!Level.IsRestored && Level.Board.GetNeighbourTiles(Tile.ElementPosition).Count == 0) Tile.DisableEffect();
+        if (!Level.IsRestored && !CanPlayerOpen) Tile.DisableEffect();
     }
 
     public override void OnAnyTileSubmitted(TileBehavior submitted)

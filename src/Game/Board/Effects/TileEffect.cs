@@ -19,6 +19,9 @@ public abstract class TileEffect : Visual
     /// <summary>Whether the obstacle lets a shuffle change the tile's kind.</summary>
     public virtual bool IsShuffleAllowed => false;
 
+    /// <summary>Whether the player can still do what opens the obstacle once its tile is uncovered.</summary>
+    public virtual bool CanPlayerOpen => true;
+
     protected LevelController Level => Tile.FindParent<LevelController>()!;
 
     public static TileEffect? Create(TileEffectType type) => type switch

@@ -29,9 +29,6 @@ public sealed partial class LevelController
     /// <summary>Raised when a tile has returned to its cell, or was put beside the dock.</summary>
     public event Action? TileReturned;
 
-    /// <summary>Raised after each change of the tiles on the board, in the dock or beside it.</summary>
-    public event Action? StatesUpdated;
-
     /// <summary>Raised when the level has to be saved again.</summary>
     public event Action? Changed;
 
@@ -129,13 +126,13 @@ public sealed partial class LevelController
         tile.MoveTo(Scaler.GetPosition(position), 0.2f);
     }
 
-    /// <summary>Updates which tiles are free. If the player can take none, opens the obstacles on uncovered tiles.</summary>
+    /// <summary>Updates which tiles are free. Opens the obstacles on uncovered tiles that the player could not open, or all of them if the player
+    /// can take no tile.</summary>
     public void UpdateStates()
     {
         Board.UpdateStates();
-        if (Board.Tiles.Count > 0 && Dock.IsOutBoxClear && !Board.Tiles.Any(tile => tile.IsFree))
-            foreach (var tile in Board.Tiles)
-                if (tile.IsUncovered) tile.Effect?.Open();
-        StatesUpdated?.Invoke();
+        var isStuck = Dock.IsOutBoxClear && !Board.Tiles.Any(tile => tile.IsFree);
+        foreach (var tile in Board.Tiles)
+            if (tile.IsUncovered && (isStuck || tile.Effect is { CanPlayerOpen: false })) tile.Effect?.Open();
     }
 }
