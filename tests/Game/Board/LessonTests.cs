@@ -56,6 +56,22 @@ public sealed class LessonTests : IDisposable
         Assert.False(IsLessonRunning);
     }
 
+    [Fact]
+    public void Lesson_on_guests_waits_for_another_level_if_the_player_has_already_taken_the_free_one()
+    {
+        GameData.SetLevel(23);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        TileBehavior? guestTile = null;
+        GameController.I.LevelCreated += level => (guestTile = level.FreeTiles.First()).InitWCState(TileGuest.Ladybird);
+        Gameplay.I.PlayGame("play_home", 0);
+        var popUp = StateManager.I.Open(new EmptyScreen.EmptyPopUp());
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        GameController.I.Level!.Tap(guestTile!);
+        popUp.Close();
+        fresh.Input.Wait(2);
+        Assert.False(IsLessonRunning || TutorialController.IsTileGuestLessonCompleted.Value);
+    }
+
     [Theory]
     [InlineData(2)]
     [InlineData(5)]

@@ -12,6 +12,11 @@ public sealed class TutorialController : Node
     sealed record Entry(int Level, Stored<bool>? Completed, Func<Tutorial> Create)
     {
         public bool IsCompleted => Completed is { Value: true };
+
+        /// <summary>Whether a free tile is the special tile that the lesson is about; null for lessons that need none.</summary>
+        public Func<TileBehavior, bool>? IsAbout { get; init; }
+
+        public bool CanStart(LevelController level) => IsAbout is null || level.FreeTiles.Any(IsAbout);
     }
 
     static readonly Entry[] lessons =
@@ -27,8 +32,11 @@ public sealed class TutorialController : Node
     internal static readonly Stored<bool> IsHiddenPictureLessonCompleted = new("QL_ShowHidden", false, StorageScope.Account);
 
     /// <summary>Lessons for levels that begin with a free tile that has a guest or a hidden picture.</summary>
-    static readonly Entry guestLesson = new(0, IsTileGuestLessonCompleted, () => new GuestLesson());
-    static readonly Entry hiddenPictureLesson = new(0, IsHiddenPictureLessonCompleted, () => new HiddenPictureLesson());
+    static readonly Entry[] specialTileLessons =
+    [
+        new(0, IsTileGuestLessonCompleted, () => new GuestLesson()) { IsAbout = tile => tile.IsWCTile },
+        new(0, IsHiddenPictureLessonCompleted, () => new HiddenPictureLesson()) { IsAbout = tile => tile.Effect is UnknownTileEffect },
+    ];
 
     readonly UIGame page;
     readonly BackgroundBehavior background;
@@ -47,15 +55,15 @@ public sealed class TutorialController : Node
     {
         if (Array.Find(lessons, lesson => lesson.Level == levelNumber) is { IsCompleted: false } lesson) level.Run(RunLesson(lesson, level));
         // The lessons below require a certain tile, which could fill the dock of a restored level.
-        else if (level.IsRestored) return;
-        else if (!guestLesson.IsCompleted && level.FreeTiles.Any(tile => tile.IsWCTile)) level.Run(RunLesson(guestLesson, level));
-        else if (!hiddenPictureLesson.IsCompleted && level.FreeTiles.Any(tile => tile.Effect is UnknownTileEffect))
-            level.Run(RunLesson(hiddenPictureLesson, level));
+        else if (!level.IsRestored && Array.Find(specialTileLessons, lesson => !lesson.IsCompleted && lesson.CanStart(level)) is { } tileLesson)
+            level.Run(RunLesson(tileLesson, level));
     }
 
     IEnumerator<Wait> RunLesson(Entry lesson, LevelController level)
     {
         yield return Wait.Until(() => !level.IsBusy && !StateManager.I.IsPopUpShowing);
+        // The player may have taken the special tile meanwhile.
+        if (!lesson.CanStart(level)) yield break;
         SetLessonRunning(level, true);
         page.Boosters.OnTutorial(null);
         try
