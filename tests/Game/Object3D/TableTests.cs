@@ -194,7 +194,7 @@ public sealed class TableTests
     public void Layout_is_scaled_to_fit_into_the_tray(string type, int layers, float expectedRatio)
     {
         var cells = MahjongMapCreator.GetMaps(new Dictionary<string, string> { ["type"] = type, ["layer"] = $"{layers}" });
-        var (positions, ratio) = MahjongMapSpawnObjectManager.GetRealPositionMaps(cells);
+        var (positions, ratio) = MahjongMapSpawnObjectManager.GetRealPositionMaps(cells, TableView.Tray);
         Assert.Equal(expectedRatio, ratio, 0.0001f);
         Assert.All(positions, position => Assert.True(MathF.Abs(position.X) < 3.75f && MathF.Abs(position.Z - 1.3f) < 5.35f));
     }

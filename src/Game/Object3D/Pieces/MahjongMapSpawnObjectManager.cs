@@ -6,19 +6,17 @@ namespace Trillium.Object3D;
 
 /// <summary>Places the pieces in a layout.</summary>
 /// <param name="cells">Positions, in the order in which they are filled.</param>
-public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic> cells) : SpawnObjectManager
+public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic> cells, SpaceFloor tray) : SpawnObjectManager
 {
     /// <summary>Distance between adjacent pieces along each axis.</summary>
     static readonly Vector3 tileDistance = new(1.0878712f, 0.352064f, 1.2891985f);
-    static readonly Vector3 trayCenter = new(0, 0.05f, 1.3f);
-    static readonly Vector2 traySize = new(7.5f, 10.7f);
     const float AppearSeconds = 0.2f, MaxRatio = 1.25f;
     /// <summary>Maximum distance of enlarged pieces from the middle of the tray towards the clock. High pieces look closer to the clock: this part of
     /// their height is added.</summary>
     const float MaxTopDistance = 5.8f, HeightFactor = 0.75f;
 
     /// <summary>Returns the positions of the pieces in the tray, and their scale, which depends on the size of the layout.</summary>
-    public static (IReadOnlyList<Vector3> Positions, float Ratio) GetRealPositionMaps(IReadOnlyList<MahjongTileLogic> tiles)
+    public static (IReadOnlyList<Vector3> Positions, float Ratio) GetRealPositionMaps(IReadOnlyList<MahjongTileLogic> tiles, SpaceFloor tray)
     {
         if (tiles.Count == 0) return ([], 1);
         float left = tiles.Min(tile => tile.X), right = tiles.Max(tile => tile.X), near = tiles.Min(tile => tile.Z), far = tiles.Max(tile => tile.Z);
@@ -27,8 +25,8 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
         var layoutCenter = new Vector3((left + right) / 2, lowest, (near + far) / 2);
         var topDistance = tiles.Max(tile => (tile.Z - layoutCenter.Z + 0.5f) * tileDistance.Z + (tile.Y - lowest) * tileDistance.Y * HeightFactor);
         var maxRatio = Math.Clamp(MaxTopDistance / topDistance, 1, MaxRatio);
-        var ratio = MathF.Min(maxRatio, MathF.Min(traySize.X / layoutSize.X, traySize.Y / layoutSize.Y));
-        var bottomCenter = trayCenter + new Vector3(0, tileDistance.Y * 0.6f * ratio, 0);
+        var ratio = MathF.Min(maxRatio, MathF.Min(tray.Size.X / layoutSize.X, tray.Size.Y / layoutSize.Y));
+        var bottomCenter = tray.Center + new Vector3(0, tileDistance.Y * 0.6f * ratio, 0);
         var positions = tiles.Select(tile => (new Vector3(tile.X, tile.Y, tile.Z) - layoutCenter) * tileDistance * ratio + bottomCenter);
         return ([.. positions], ratio);
     }
@@ -36,7 +34,7 @@ public sealed class MahjongMapSpawnObjectManager(IReadOnlyList<MahjongTileLogic>
     /// <summary>Lets the layers appear one after the other.</summary>
     public override IEnumerator<Wait> ISpawnObjects(IReadOnlyList<DragableObject> pieces)
     {
-        var (positions, ratio) = GetRealPositionMaps(cells);
+        var (positions, ratio) = GetRealPositionMaps(cells, tray);
         var (lastSoundLayer, maxDelay) = (-1, 0f);
         foreach (var (piece, position) in pieces.Zip(positions)) piece.InitStep2(position, Rotations.PictureUpright, heapUpDirection: null, ratio);
         foreach (var (piece, position, cell) in pieces.Zip(positions, cells))

@@ -23,7 +23,7 @@ public sealed partial class TableLevel : Canvas
     {
         this.setup = setup;
         var cells = setup.Layout is { } layout ? MahjongMapCreator.GetMaps(layout) : null;
-        spawner = cells is null ? new PilesSpawnObjectManager(TableView.Tray) : new MahjongMapSpawnObjectManager(cells);
+        spawner = cells is null ? new PilesSpawnObjectManager(TableView.Tray) : new MahjongMapSpawnObjectManager(cells, TableView.Tray);
         pieces = PieceDealer.Spawn(cells is null ? setup.Triples : cells.Count / 3, setup.PiecePictures);
         Table = new([.. pieces.Select(piece => piece.Picture).Distinct()], tableLift) { ShadowColor = setup.Theme.ShadowColor };
         foreach (var piece in pieces)
@@ -46,7 +46,6 @@ public sealed partial class TableLevel : Canvas
     /// <summary>Raised when the pieces have been dealt and the player can begin.</summary>
     public event Action? Loaded;
     public event Action<DragableObject>? PieceTaken;
-    public event Action? PiecesReturned;
 
     /// <summary>Raised when the last piece moves to the holder, so that the game can no longer be lost.</summary>
     public event Action? WinDecided;
@@ -143,7 +142,6 @@ public sealed partial class TableLevel : Canvas
             pieces.Add(piece);
             piece.OnContinue();
         }
-        PiecesReturned?.Invoke();
     }
 
     /// <summary>Returns pieces that complete a triple in the holder, else three of a kind; null if there are none.</summary>
