@@ -29,7 +29,7 @@ public sealed class RevivePreview : Box
                 X = -165, Y = 38, Size = new(430, 60), ShrinksToFit = true,
             },
             new Image(SeasonArt.FindPicture("level/dock-tray")) { Y = DockY - 2 },
-            new Label("Continue with three free slots?", Look.Text with { Size = 42 }) { Y = 394 },
+            new Label("Continue, or start again?", Look.Text with { Size = 42 }) { Y = 394 },
         ];
         var zoom = (float)DockSize.Default / slotCount;
         for (var i = 0; i < slotCount; i++) slots.Add(Add(new Image("level/dock-place") { X = GetX(i), Y = DockY, Zoom = zoom }));

@@ -9,6 +9,6 @@ public sealed class GuestLesson : Tutorial
     {
         var tile = Level.FreeTiles.Where(tile => tile.IsWCTile).MaxBy(tile => tile.Y)!;
         return AskForTiles(
-            $"A <color=#C22040>{tile.HiddenGuest!.GuestName}</color> hides here! Take the tile before the wind takes its leaves!", tile);
+            $"A <color=#C22040>{tile.HiddenGuest!.GuestName}</color> is hiding here! It loses a leaf with every tile you take.", tile);
     }
 }

@@ -13,6 +13,6 @@ public sealed class UndoLesson : Tutorial
         yield return Wait.For(AskForTiles("Tap to select a tile", lowest));
         Canvas.Hide();
         yield return Wait.Seconds(LandingTime);
-        yield return Wait.For(AskForBooster("Return the last tile you took by using <color=#2A8201>Undo</color>!", BoosterType.TileReturn));
+        yield return Wait.For(AskForBooster("Return the last tile in the holder by using <color=#2A8201>Undo</color>!", BoosterType.TileReturn));
     }
 }

@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Screens;
@@ -56,7 +57,10 @@ public sealed class Easel : Box
         };
         if (item.IsCollect)
         {
-            yield return new Label(isChosen ? "You play here." : "It is all yours.", Look.Text with { Size = 34 })
+            // The first picture is not one place: it lets the places change from level to level.
+            var bringsPlaces = item == ThemeManager.I.Items[0] && SpecialThemeManager.I.CurrentTheme is null;
+            var text = bringsPlaces ? "New places on the way" : isChosen ? "You play here." : "It is all yours.";
+            yield return new Label(text, Look.Text with { Size = 34 })
             {
                 Anchor = Anchor.TopLeft, Pivot = new(0, 0.5f), Position = new(42, 96), AutoSize = true,
             };
@@ -73,9 +77,9 @@ public sealed class Easel : Box
                 Anchor = Anchor.TopLeft, Position = new(380, 96),
             };
         }
-        var (text, family, onClick) = item.Status == ThemeStatus.Complete ? ("CLAIM", Look.Leaf, () => Claim(item))
+        var (buttonText, family, onClick) = item.Status == ThemeStatus.Complete ? ("CLAIM", Look.Leaf, () => Claim(item))
             : item.IsCollect && !isChosen ? ("CHOOSE", Look.Leaf, () => Choose(item))
             : ("PLAY", Look.Honey, (Action)StateHome.I.Play);
-        yield return new PushButton(text, family) { X = 218, Y = 62, Size = new(306, 138), OnClick = onClick };
+        yield return new PushButton(buttonText, family) { X = 218, Y = 62, Size = new(306, 138), OnClick = onClick };
     }
 }

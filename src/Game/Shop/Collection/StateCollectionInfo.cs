@@ -27,7 +27,7 @@ public sealed class StateCollectionInfo : PopUp
                         CreateLine(new Icon("kit/chest-open"), "Now and then a chest\nholds a piece of a picture."),
                         CreateLine(new PictureFrame(new(ThemeManager.I.Items[1])) { Anchor = Anchor.Center, Zoom = 0.23f },
                             "Nine pieces complete it,\nand bring a reward."),
-                        CreateLine(new Icon("kit/home"), "Choose it, and play there\nas long as you like."),
+                        CreateLine(new Icon("kit/home"), "Choose it,\nand play there."),
                     ],
                 },
                 new PushButton("GOT IT", Look.Honey) { Y = 1080, Size = new(400, 147), OnClick = Close },
