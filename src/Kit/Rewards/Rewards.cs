@@ -49,10 +49,19 @@ public sealed class Rewards
         return [.. Kinds.Where(amounts.ContainsKey).Select(kind => new Reward(kind, amounts[kind]))];
     }
 
-    /// <summary>Claims a gift that a player can get only once, even with several devices. May return before <paramref name="claim"/> has
-    /// run.</summary>
+    /// <summary>Claims a gift that a player can get only once, even with several devices. May return before <paramref name="claim"/> has run: the
+    /// returned wait ends after it, even if it has thrown an exception.</summary>
     /// <param name="claim">Checks whether the gift is still unclaimed, then marks it as claimed and pays it in one step.</param>
-    public static void Claim(Action claim) => I.RunClaim(claim);
+    public static Wait Claim(Action claim)
+    {
+        var isDone = false;
+        I.RunClaim(() =>
+        {
+            SafeCall.Try("Claiming a gift", claim);
+            isDone = true;
+        });
+        return Wait.Until(() => isDone);
+    }
 
     /// <summary>Animates rewards that the player has already received: they appear and fly to their targets.</summary>
     public static Routine Show(params Reward[] rewards)

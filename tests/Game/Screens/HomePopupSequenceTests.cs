@@ -64,6 +64,8 @@ public sealed class HomePopupSequenceTests : IDisposable
         Assert.True(Screens.IsInputBlocked);
         Screens.ExitPopUpAll();
         input.Wait(1);
+        // A chest that remains full, for example because it failed to open, does not keep the player from the level.
+        dueSteps.Add(HomeStepKind.FullChest);
         Assert.Null(HomePopupSequence.I.OpenBeforeLevel());
     }
 

@@ -125,4 +125,14 @@ public sealed class LevelEndTests
         Assert.True(new ChestClaim(new LevelChest()).Pay(multiplier: 2));
         Assert.False(ChestClaim.HasUnclaimedContent);
     }
+
+    [Theory]
+    [InlineData("C 8O")]
+    [InlineData("C 99999999999")]
+    [InlineData("80")]
+    public void Chest_whose_stored_content_is_damaged_gets_new_content(string stored)
+    {
+        new Stored<string>("ChestContent", "", StorageScope.Account).Value = stored;
+        Assert.True(new ChestClaim(new LevelChest()).Pay());
+    }
 }

@@ -29,7 +29,8 @@ public sealed class ChestClaim(HomeChest chest)
     }
 
     static Reward? ReadUnclaimed() =>
-        unclaimed.Value.Split(' ') is [var code, var quantity] && Rewards.I.Read([(code, int.Parse(quantity))]) is [var content] ? content : null;
+        unclaimed.Value.Split(' ') is [var code, var number] && int.TryParse(number, out var quantity)
+            && Rewards.I.Read([(code, quantity)]) is [var content] ? content : null;
 
     /// <summary>Chooses an unlocked booster or coins, and stores the choice.</summary>
     static Reward ChooseAndStoreContent(Random random)

@@ -44,13 +44,14 @@ public abstract class HomeChest : Feature
     {
         if (!IsFull) return null;
         // Special content is paid when the chest opens. Another device may have emptied the chest meanwhile.
-        var (isChecked, opened) = (false, default(PopUp));
-        Rewards.Claim(() => (isChecked, opened) = (true, IsFull ? Open() : null));
+        PopUp? opened = null;
+        var claimed = Rewards.Claim(() => opened = IsFull ? Open() : null);
         return WaitUntilClosed();
 
         IEnumerator<Wait> WaitUntilClosed()
         {
-            yield return Wait.Until(() => isChecked && opened is not { IsAlive: true });
+            yield return claimed;
+            if (opened is not null) yield return opened.Closed;
         }
     }
 }
