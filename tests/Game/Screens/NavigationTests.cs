@@ -167,6 +167,16 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, true)]
+    [InlineData(1000, false)]
+    public void Lost_level_promises_new_tiles_only_while_some_are_locked(int unlockedPacks, bool expected)
+    {
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        NewPackController.SetTotalPackUnlocked(unlockedPacks);
+        Assert.Equal(expected, StateManager.I.LoadPopup(StateFail.Id)!.Find<PackProgress>()!.IsActive);
+    }
+
+    [Theory]
     [InlineData("true", StateStarMultiple.Id)]
     [InlineData("false", StateClear.Id)]
     public void Stars_can_be_multiplied_only_if_the_game_has_videos(string hasAds, string expectedPopUp)

@@ -1,4 +1,5 @@
 using Trillium.Ads;
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Tracking;
@@ -31,7 +32,7 @@ public sealed class StateFail : PopUp
                         {
                             AutoSize = true,
                         },
-                        progress = new() { Active = Gameplay.I.IsMainMode },
+                        progress = new() { Active = Gameplay.I.IsMainMode && NewPackController.HasObjectToUnlock() },
                         Gameplay.I.Mode.BuildProgress(isWon: false) ?? new Box { Active = false },
                         new PushButton("TRY AGAIN", Look.Honey) { Size = new(530, 194), OnClick = Restart },
                         new PushButton("HOME", Look.Sky) { Size = new(340, 125), OnClick = GoHome },
