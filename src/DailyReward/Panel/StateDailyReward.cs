@@ -16,7 +16,7 @@ public sealed class StateDailyReward : PopUp
     readonly Row calendar = new("days") { IsVertical = true, Gap = Gap };
     readonly PushButton claimButton, doubleButton, extraButton;
     readonly CloseButton closeButton;
-    readonly Label nextRewardLabel;
+    readonly Label nextRewardLabel, goalLabel;
     TodayCard? todayCard;
     StreakStatus today;
     bool isClaiming;
@@ -41,6 +41,7 @@ public sealed class StateDailyReward : PopUp
                 Icon = "icons/video", Y = 1700, Size = new(528, 188), OnClick = () => ClaimReward(Claim.Extra, 1, "Get more from DailyReward"),
             },
             nextRewardLabel = new("", Look.OutlinedText with { Size = 56 }) { Y = 1680 },
+            goalLabel = new("", Look.OutlinedText with { Size = 44 }) { Y = 1844 },
             new CoinCounter { Position = new(-365, 78) },
         ];
     }
@@ -88,6 +89,7 @@ public sealed class StateDailyReward : PopUp
         todayCard = calendar.Add(new TodayCard(today.Day, config.GetRewards(today.Day), isTopRow: past.Length == 0, isLastDay: future.Length == 0));
         todayCard.Gift.Play(today.Claimable == Claim.Normal ? "full" : "empty", loops: true);
         if (today.Claimable != Claim.Normal) todayCard.ShowCheck();
+        goalLabel.Text = future.Length > 0 ? $"Come every day to reach Day {lastDay}" : "";
         foreach (var rowDays in future.Chunk(past.Length == 0 ? 3 : 6)) calendar.Add(CreateRow(rowDays, isPast: false));
         UpdateButtons();
     }
