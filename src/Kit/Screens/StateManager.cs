@@ -11,8 +11,8 @@ public sealed class StateManager : Node
     readonly List<PopUp> popUps = [];
     readonly Shield shield = new();
     readonly PopUpBackgrounds backgrounds = new();
-    /// <summary>When a popup last received the back key, in real time.</summary>
-    double lastPopUpBack = double.NegativeInfinity;
+    /// <summary>When the back key was last pressed, in real time.</summary>
+    double lastBack = double.NegativeInfinity;
 
     public static StateManager I => Game.Current.Get<StateManager>();
 
@@ -143,14 +143,11 @@ public sealed class StateManager : Node
     protected override void OnFrame()
     {
         if (!Game.IsBackPressed || IsInputBlocked) return;
-        var now = Game.Clock.Real;
-        if (popUps.Count > 0)
-        {
-            popUps[^1].OnKeyBack();
-            lastPopUpBack = now;
-        }
-        // Pressed twice, the key closes the popup, but does not also minimize the window.
-        else if (now - lastPopUpBack > Pointers.MaxDoubleClickTime) CurrentState?.OnKeyBack();
+        var isRepeated = Game.Clock.Real - lastBack <= Pointers.MaxDoubleClickTime;
+        lastBack = Game.Clock.Real;
+        if (popUps.Count > 0) popUps[^1].OnKeyBack();
+        // Pressed twice, the key closes the popup or leaves the page, but does not also minimize the window.
+        else if (!isRepeated) CurrentState?.OnKeyBack();
     }
 
     static T? Build<T>(string name, Dictionary<string, Func<T>> builders) where T : GameState

@@ -246,7 +246,7 @@ public sealed class StateManagerTests
     }
 
     [Fact]
-    public void Back_key_pressed_twice_closes_a_popup_but_does_not_leave_the_screen_below()
+    public void Back_key_pressed_twice_closes_a_popup_or_reaches_the_screen_below_only_once()
     {
         screens.Open(new SilencingPopUp());
         input.Wait(1);
@@ -254,7 +254,8 @@ public sealed class StateManagerTests
         input.Wait(0.2f);
         input.Press(Key.Back);
         Assert.Empty(calls);
-        input.Wait(0.5f);
+        input.Wait(0.7f);
+        input.Press(Key.Back);
         input.Press(Key.Back);
         Assert.Equal(["Home back"], calls);
     }
