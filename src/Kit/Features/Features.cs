@@ -21,6 +21,9 @@ public sealed class Features
 
     public IEnumerable<LevelGain> LevelGains => Collect(feature => feature.LevelGains.ToArray()).SelectMany(gains => gains);
 
+    /// <summary>Coins that the player owns, but that features have yet to show.</summary>
+    public int CoinsToShow => all.Sum(feature => SafeCall.Try(feature, () => feature.CoinsToShow));
+
     /// <summary>Pictures of what the player would lose by giving up the current level.</summary>
     public IEnumerable<Box> GiveUpCosts => Collect(feature => feature.GiveUpCost);
 

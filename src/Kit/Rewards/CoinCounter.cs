@@ -9,7 +9,7 @@ public sealed class CoinCounter() : Counter("kit/coin")
 
     /// <summary>The player's coins without those that will be shown later.</summary>
     static int VisibleCoins =>
-        Math.Max(0, Stock.Coins.Count - Rewards.I.PendingCoins - Features.I.All.Sum(feature => feature.CoinsToShow));
+        Math.Max(0, Stock.Coins.Count - Rewards.I.PendingCoins - Features.I.CoinsToShow);
 
     public void Refresh()
     {
