@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json.Serialization;
 
 namespace Trillium.Engine;
@@ -10,9 +11,12 @@ public sealed class Storage
     const float WriteDelay = 0.1f;
     const float RetryDelay = 2;
 
+    /// <summary>For each value that follows another one, the key of the other. The same for all players, because the code declares it.</summary>
+    static readonly ConcurrentDictionary<string, string> followedKeys = [];
+
     readonly Dictionary<string, StoredText> values;
-    /// <summary>The declared rules of all keys used since the start.</summary>
-    readonly Dictionary<string, StorageRule> declaredRules = [];
+    /// <summary>The declared scopes of all keys used since the start.</summary>
+    readonly Dictionary<string, StorageScope> declaredScopes = [];
     readonly SafeFile? file;
     Game game = Game.Current;
     Task writeTask = Task.CompletedTask;
@@ -39,15 +43,15 @@ public sealed class Storage
 
     /// <summary>The values that belong to the account, as stored texts by key.</summary>
     public Dictionary<string, string> AccountValues =>
-        values.Where(pair => pair.Value.Rule?.Scope >= StorageScope.Account).ToDictionary(pair => pair.Key, pair => pair.Value.Text);
+        values.Where(pair => pair.Value.Scope >= StorageScope.Account).ToDictionary(pair => pair.Key, pair => pair.Value.Text);
 
     /// <summary>Deletes the values of the progress and of the account. Restart the game afterwards: it still uses the old values.</summary>
     public void WipeProgress()
     {
         foreach (var (key, value) in values)
         {
-            if (value.Rule is null) value.IsWiped = true;
-            else if (value.Rule.Value.Scope != StorageScope.Device) values.Remove(key);
+            if (value.Scope is null) value.IsWiped = true;
+            else if (value.Scope != StorageScope.Device) values.Remove(key);
         }
         OnChanged();
     }
@@ -56,11 +60,11 @@ public sealed class Storage
     /// afterwards.</summary>
     public void LoadAccount(IReadOnlyDictionary<string, string> newValues, bool isOtherAccount = true)
     {
-        var rules = newValues.Keys.ToDictionary(key => key, GetRule);
+        var scopes = newValues.Keys.ToDictionary(key => key, GetScope);
         if (isOtherAccount) WipeProgress();
         else foreach (var key in AccountValues.Keys) values.Remove(key);
         foreach (var (key, text) in newValues)
-            values[key] = new(text, rules[key] is { Scope: >= StorageScope.Account } rule ? rule : new(StorageScope.Account));
+            values[key] = new(text, scopes[key] is >= StorageScope.Account and var scope ? scope : StorageScope.Account);
         OnChanged();
     }
 
@@ -96,9 +100,11 @@ public sealed class Storage
         return !isFailing;
     }
 
-    /// <summary>Returns the rule of a key, or null if it is unknown. The file contains the rules of earlier runs, because this run may not have used
-    /// the value yet.</summary>
-    public StorageRule? GetRule(string key) => declaredRules.TryGetValue(key, out var rule) ? rule : values.GetValueOrDefault(key)?.Rule;
+    /// <summary>Returns the scope of a key, or null if it is unknown.</summary>
+    public StorageScope? GetScope(string key) => declaredScopes.TryGetValue(key, out var scope) ? scope : values.GetValueOrDefault(key)?.Scope;
+
+    /// <summary>Returns the key of the value that this one follows, or null if there is none.</summary>
+    public static string? GetFollowedKey(string key) => followedKeys.GetValueOrDefault(key);
 
     /// <summary>Returns the stored text of any key, or null. For testing tools.</summary>
     public string? GetText(string key) => values.GetValueOrDefault(key)?.Text;
@@ -107,28 +113,35 @@ public sealed class Storage
     public void SetText(string key, string text)
     {
         if (isClosed || key.Length == 0) return;
-        values[key] = new(text, values.GetValueOrDefault(key)?.Rule);
+        values[key] = new(text, values.GetValueOrDefault(key)?.Scope);
         OnChanged();
     }
 
-    /// <summary>Returns the stored value, or null. Also declares the rule of the key, which an old file may not contain.</summary>
-    internal StoredText? DeclareAndFind(string key, StorageRule rule)
+    /// <summary>Declares which value a new <see cref="Stored{T}"/> follows, if any, and returns its key.</summary>
+    internal static string Declare(string key, string? followedKey)
     {
-        if (!declaredRules.TryAdd(key, rule) && declaredRules[key] != rule)
-            throw new InvalidOperationException($"\"{key}\" is declared with two scopes, or follows two values");
-        if (!values.TryGetValue(key, out var value) || value.Rule == rule) return value;
-        value.Rule = rule;
+        if (followedKey is not null) followedKeys[key] = followedKey;
+        return key;
+    }
+
+    /// <summary>Returns the stored value, or null. Also declares the scope of the key, which an old file may not contain.</summary>
+    internal StoredText? DeclareAndFind(string key, StorageScope scope)
+    {
+        if (!declaredScopes.TryAdd(key, scope) && declaredScopes[key] != scope)
+            throw new InvalidOperationException($"\"{key}\" is declared with two scopes");
+        if (!values.TryGetValue(key, out var value) || value.Scope == scope) return value;
+        value.Scope = scope;
         OnChanged();
-        if (!value.IsWiped || rule.Scope == StorageScope.Device) return value;
+        if (!value.IsWiped || scope == StorageScope.Device) return value;
         values.Remove(key);
         return null;
     }
 
-    internal void Set(string key, object value, Type type, StorageRule rule, JsonSerializerContext? json)
+    internal void Set(string key, object value, Type type, StorageScope scope, JsonSerializerContext? json)
     {
         if (isClosed) return;
-        var previous = DeclareAndFind(key, rule);
-        var next = StoredText.Create(value, type, rule, json);
+        var previous = DeclareAndFind(key, scope);
+        var next = StoredText.Create(value, type, scope, json);
         if (previous?.Text == next.Text) return;
         if (previous is not null && previous.Read(key, type, json) is null) KeepInvalidValue(key, previous);
         values[key] = next;

@@ -30,13 +30,8 @@ public static class Day
         return doneDate >= GetStart(now) ? 0 : Math.Max(1, (int)(GetStart(now) - GetStart(doneDate) + TimeSpan.FromHours(1)).TotalDays);
     }
 
-    /// <summary>Returns the end of the day that contains this time.</summary>
-    public static DateTime GetEnd(DateTime time) => GetNextStart(GetStart(time));
-
-    /// <summary>Formats a time like "23:04:05". It can exceed 24 hours.</summary>
-    public static string FormatCountdown(TimeSpan remaining) => $"{(int)remaining.TotalHours:00}:{remaining:mm\\:ss}";
-
-    static DateTime GetStart(DateTime time)
+    /// <summary>Returns the beginning of the day that contains this time.</summary>
+    public static DateTime GetStart(DateTime time)
     {
         // The last recorded day can be after this time, for example if a wrong clock has recorded a future day.
         var knownStart = lastStart.Value <= time ? lastStart.Value : previousStart.Value;
@@ -44,6 +39,12 @@ public static class Day
         var next = GetNextStart(knownStart);
         return time < next ? knownStart : Max(next, GetMidnight(time));
     }
+
+    /// <summary>Returns the end of the day that contains this time.</summary>
+    public static DateTime GetEnd(DateTime time) => GetNextStart(GetStart(time));
+
+    /// <summary>Formats a time like "23:04:05". It can exceed 24 hours.</summary>
+    public static string FormatCountdown(TimeSpan remaining) => $"{(int)remaining.TotalHours:00}:{remaining:mm\\:ss}";
 
     static DateTime GetNextStart(DateTime start) => Max(GetMidnight(start, daysLater: 1), start + minLength);
 

@@ -9,19 +9,23 @@ public sealed class Throttle(Func<DateTime> getUtcNow, Func<bool>? isTimeKnown =
     DateTime Now => getUtcNow();
 
     /// <summary>Stores that the action is done now.</summary>
-    public void RecordNow(string key)
-    {
-        GetStoredDate(key).Value = Now;
-        Day.Record(Now);
-    }
+    public void RecordNow(string key) => Record(key, Now);
 
-    /// <summary>Returns when the action was last done, or null. Corrects a future date if the current time is known.</summary>
+    /// <summary>Stores that the action is done today. The stored time is the beginning of the day, which is the same on all devices.</summary>
+    public void RecordToday(string key) => Record(key, Day.GetStart(Now));
+
+    /// <summary>Returns when the action was last done, or null. If that date is in the future because a clock was wrong, returns when this device
+    /// noticed it.</summary>
     public DateTime? Last(string key)
     {
-        var date = GetStoredDate(key);
-        if (date.Value == default) return null;
-        if (date.Value.ToUniversalTime() > Now && isTimeKnown?.Invoke() != false) date.Value = Now.AddTicks(-1);
-        return date.Value.ToUniversalTime();
+        if (GetStoredDate(key).Value is var storedDate && storedDate == default) return null;
+        var date = storedDate.ToUniversalTime();
+        // The shared date stays as it is: two devices that disagree about the date would correct each other forever.
+        var wrongDate = GetWrongDate(key);
+        var noticedAt = new Stored<DateTime>($"{key} noticed", default, StorageScope.LocalProgress);
+        var last = wrongDate.Value == date ? noticedAt.Value : date;
+        if (last > Now && isTimeKnown?.Invoke() != false) (wrongDate.Value, noticedAt.Value) = (date, last = Now.AddTicks(-1));
+        return last;
     }
 
     /// <summary>Returns the time since the action was last done. Zero if it was never done.</summary>
@@ -44,5 +48,15 @@ public sealed class Throttle(Func<DateTime> getUtcNow, Func<bool>? isTimeKnown =
         return days > 0;
     }
 
+    void Record(string key, DateTime date)
+    {
+        GetStoredDate(key).Value = date;
+        GetWrongDate(key).Delete();
+        Day.Record(Now);
+    }
+
     static Stored<DateTime> GetStoredDate(string key) => new(key, default, StorageScope.Account);
+
+    /// <summary>Returns the stored date that was in the future when this device last read it.</summary>
+    static Stored<DateTime> GetWrongDate(string key) => new($"{key} ahead", default, StorageScope.LocalProgress);
 }

@@ -52,7 +52,7 @@ static class SpecialWeekGallery
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         var week = new SpecialWeekMasterData(type, TimeServerManager.I.CurrentDateTime.Date.AddDays(-day));
         for (var game = 0; game < wins; game++) SpecialWeekManager.I.OnClear(week);
-        SpecialWeekManager.MarkProgressAsSeen();
+        SpecialWeekManager.MarkProgressAsSeen(week);
         StateManager.I.Open(new StateSpecialWeek(week));
         yield return Wait.Seconds(1.5f);
     }

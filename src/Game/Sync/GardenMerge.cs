@@ -9,8 +9,8 @@ namespace Trillium.Sync;
 /// the changes are combined where possible, for example by adding them up.</summary>
 /// <param name="commonBase">The last common snapshot; null if it is unknown. Amounts are then merged with the counters of both snapshots. For changes
 /// made before these existed, and for gardens that were never the same, the higher amount is taken, so spent coins may come back.</param>
-/// <param name="getRule">Returns the rule with which a stored value was declared.</param>
-public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageRule?> getRule)
+/// <param name="getScope">Returns the scope with which a stored value was declared.</param>
+public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageScope?> getScope)
 {
     /// <summary>Keys of counts, such as coins, that would become negative if the changes of both devices were added up.</summary>
     public HashSet<string> OverspentKeys { get; } = [];
@@ -30,8 +30,7 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
     {
         var (original, ahead, behind) =
             (commonBase?.Values.GetValueOrDefault(key), aheadGarden.Values.GetValueOrDefault(key), behindGarden.Values.GetValueOrDefault(key));
-        var rule = getRule(key) ?? new(StorageScope.Account);
-        if (rule.FollowedKey is { } followedKey)
+        if (Storage.GetFollowedKey(key) is { } followedKey)
         {
             var (aheadFollowed, behindFollowed) = (aheadGarden.Values.GetValueOrDefault(followedKey), behindGarden.Values.GetValueOrDefault(followedKey));
             if (aheadFollowed != behindFollowed) return Merge(followedKey, aheadGarden, behindGarden) == behindFollowed ? behind : ahead;
@@ -40,7 +39,7 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
         }
         if (behind == original) return ahead;
         if (ahead == original) return behind;
-        if (rule.Scope == StorageScope.Count && ParseNumber(ahead) is { } one && ParseNumber(behind) is { } other)
+        if (getScope(key) == StorageScope.Count && ParseNumber(ahead) is { } one && ParseNumber(behind) is { } other)
         {
             var commonAmount = commonBase is not null ? ParseNumber(original) ?? 0
                 : !aheadGarden.HasCommonDevices(behindGarden) ? Math.Min(one, other)
@@ -48,7 +47,7 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
             return FormatValue(AddChanges(key, commonAmount, one, other));
         }
         if (ahead == behind) return ahead;
-        return rule.Scope == StorageScope.Pieces && ParsePieces(ahead) is { } first && ParsePieces(behind) is { } second ? Merge(first, second)
+        return getScope(key) == StorageScope.Pieces && ParsePieces(ahead) is { } first && ParsePieces(behind) is { } second ? Merge(first, second)
             : FormatValue(Merge(ParseValue(original), ParseValue(ahead), ParseValue(behind)));
     }
 
@@ -71,6 +70,9 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
             (JsonArray one, JsonArray other) => Merge(original as JsonArray ?? [], one, other),
             (JsonValue one, JsonValue other) when one.TryGetValue(out long first) && other.TryGetValue(out long second) => Math.Max(first, second),
             (JsonValue one, JsonValue other) when one.TryGetValue(out bool first) && other.TryGetValue(out bool second) => first || second,
+            // The levels of mini games are characters, and dates in records are texts: higher means later.
+            (JsonValue one, JsonValue other) when one.TryGetValue(out string? first) && other.TryGetValue(out string? second) =>
+                string.CompareOrdinal(first, second) > 0 ? first : second,
             _ => ahead ?? behind,
         };
     }

@@ -36,7 +36,7 @@ public class TimedReward
     {
         get
         {
-            if (IsTimeUntrusted.Value && TimeServerManager.I.IsTrusted) AdjustToTrustedTime();
+            if (IsTimeUntrusted && TimeServerManager.I.IsTrusted) AdjustToTrustedTime();
             var (begin, end, now) = (Begin.Value.ToUniversalTime(), End.Value.ToUniversalTime(), Now);
             if (begin <= now) return end > now ? end - now : TimeSpan.Zero;
             if (TimeServerManager.I.IsTrusted) (Begin.Value, End.Value) = (now, now + (end - begin));
@@ -50,13 +50,17 @@ public class TimedReward
     Stored<DateTime> Begin => field ??= new(Key + "UnlimitBeginDate", default, StorageScope.Account);
     Stored<DateTime> End => field ??= new(Key + "UnlimitExpiryDate", default, StorageScope.Account);
 
-    /// <summary>Whether the stored times are those of the device's clock.</summary>
-    Stored<bool> IsTimeUntrusted => field ??= new(Key + "UnlimitIsGuessed", false, StorageScope.Account);
+    /// <summary>The value of <see cref="Begin"/> if it was read from this device's clock, which may be wrong. Not shared: other devices cannot
+    /// correct it.</summary>
+    Stored<DateTime> UntrustedBegin => field ??= new(Key + "UnlimitDeviceBegin", default, StorageScope.LocalProgress);
+
+    bool IsTimeUntrusted => UntrustedBegin.Value != default && UntrustedBegin.Value == Begin.Value;
 
     /// <summary>Adds to the remaining time.</summary>
     public void Extend(TimeSpan span, string reason)
     {
-        (Begin.Value, End.Value, IsTimeUntrusted.Value) = (Now, Now + Left + span, !TimeServerManager.I.IsTrusted);
+        (Begin.Value, End.Value) = (Now, Now + Left + span);
+        UntrustedBegin.Value = TimeServerManager.I.IsTrusted ? default : Begin.Value;
         StockChanges.I.Report(new(Key, (int)span.TotalMinutes, reason));
     }
 
@@ -66,6 +70,6 @@ public class TimedReward
         var deviceTime = Game.Current.Time.GetUtcNow().UtcDateTime + TimeServerManager.I.TestOffset;
         var (begin, end) = (Begin.Value.ToUniversalTime(), End.Value.ToUniversalTime());
         var remaining = end - (deviceTime < begin ? begin : deviceTime < end ? deviceTime : end);
-        (Begin.Value, End.Value, IsTimeUntrusted.Value) = (Now, Now + remaining, false);
+        (Begin.Value, End.Value) = (Now, Now + remaining);
     }
 }

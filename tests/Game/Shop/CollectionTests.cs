@@ -217,7 +217,7 @@ public sealed class CollectionTests : IDisposable
     public void Damaged_progress_loses_only_the_damaged_values(string stored, int pieces)
     {
         new Stored<string>("CollectionTheme", "", StorageScope.Pieces).Value = stored;
-        new Stored<int>("ThemeSelected", 0, StorageScope.Account).Value = 77;
+        GameData.SetThemeSelected(77);
         Restart();
         Assert.Equal(pieces, Pictures.Sum(picture => picture.TotalCollectedPieces));
         Assert.Equal("garden", Places.I.Home.Name);

@@ -24,6 +24,7 @@ sealed class TestDevice : IDisposable
     TestDevice(CloudHost host, DeviceKey key) => (this.host, this.key) = (host, key);
 
     public FailingCloud Cloud { get; private set; } = null!;
+    public ManualClock Clock => fresh.Clock;
 
     /// <summary>Name of the person who signs in with the simulated identity provider.</summary>
     public string Person { get; set; } = "Ada";

@@ -8,13 +8,7 @@ public sealed class GardenMergeTests
 {
     const string Coins = "coins", Pieces = "pieces", Day = "day", VideosToday = "videos today", Other = "other";
 
-    static StorageRule? GetRule(string key) => key switch
-    {
-        Coins => new(StorageScope.Count),
-        Pieces => new(StorageScope.Pieces),
-        VideosToday => new(StorageScope.Account, FollowedKey: Day),
-        _ => new(StorageScope.Account),
-    };
+    static StorageScope? GetScope(string key) => key switch { Coins => StorageScope.Count, Pieces => StorageScope.Pieces, _ => StorageScope.Account };
 
     static GardenSnapshot CreateGarden(string key, string? text, int level = 5)
     {
@@ -38,7 +32,7 @@ public sealed class GardenMergeTests
     [InlineData(Pieces, "1,0,8", "3,0,8", "5,4,8", "7,4,8")]
     [InlineData(Pieces, "1", "3", "5,4", "7,4")]
     // Other values that look like pieces are not combined bit by bit. Records are merged field by field.
-    [InlineData(Other, "1,0,8", "3,0,8", "5,4,8", "3,0,8")]
+    [InlineData(Other, "1,0,8", "3,0,8", "5,4,8", "5,4,8")]
     [InlineData(Other, """{"Order":"1,2"}""", """{"Order":"2,1"}""", """{"Order":"1,1"}""", """{"Order":"2,1"}""")]
     [InlineData(Other, """{"Won":4}""", """{"Won":5,"HasPass":false}""", """{"Won":4,"HasPass":true}""", """{"Won":5,"HasPass":true}""")]
     [InlineData(Other, """{"Old":1,"Won":4}""", """{"Won":5}""", """{"Old":1,"Won":6}""", """{"Won":6}""")]
@@ -49,14 +43,14 @@ public sealed class GardenMergeTests
     [InlineData(Other, "[1,2]", "[2]", "[1,2,4]", "[2,4]")]
     [InlineData(Other, "[1,2]", "[1,2,4]", "[2]", "[2,4]")]
     [InlineData(Other, "[1]", "[1,1]", "[1,1,1]", "[1,1,1]")]
-    // If both devices have changed any other value, the one from the garden with the higher level is used.
-    [InlineData(Other, "oak", "elm", "ash", "elm")]
+    // Of other texts, the higher one remains, such as the later date.
+    [InlineData(Other, "2026-12-30", "2026-12-31", "2027-01-01", "2027-01-01")]
     public void Changes_on_both_devices_are_merged(string key, string? commonText, string? higherLevelText, string? lowerLevelText, string? expected)
     {
         var (higherLevelGarden, lowerLevelGarden) = (CreateGarden(key, higherLevelText, level: 8), CreateGarden(key, lowerLevelText));
         foreach (var (local, remote) in new[] { (higherLevelGarden, lowerLevelGarden), (lowerLevelGarden, higherLevelGarden) })
         {
-            var merge = new GardenMerge(CreateGarden(key, commonText), GetRule);
+            var merge = new GardenMerge(CreateGarden(key, commonText), GetScope);
             var garden = merge.Merge(local, remote);
             Assert.Equal((8, expected, expected == "0"), (garden.Level, garden.Values.GetValueOrDefault(key), merge.OverspentKeys.Contains(key)));
         }
@@ -79,6 +73,7 @@ public sealed class GardenMergeTests
     [InlineData(null, "1 10", "2 1", "2 1")]
     public void Value_that_follows_another_one_comes_from_the_same_device(string? commonText, string oneText, string otherText, string expected)
     {
+        _ = new Stored<int>(VideosToday, 0, StorageScope.Account, follows: Day);
         static GardenSnapshot Create(string text, int level)
         {
             var garden = CreateGarden(Day, text.Split(' ')[0], level);
@@ -87,7 +82,7 @@ public sealed class GardenMergeTests
         }
         foreach (var (oneLevel, otherLevel) in new[] { (5, 8), (8, 5) })
         {
-            var merge = new GardenMerge(commonText is null ? null : Create(commonText, level: 5), GetRule);
+            var merge = new GardenMerge(commonText is null ? null : Create(commonText, level: 5), GetScope);
             var (one, other) = (Create(oneText, oneLevel), Create(otherText, otherLevel));
             foreach (var garden in new[] { merge.Merge(one, other), merge.Merge(other, one) })
                 Assert.Equal(expected, $"{garden.Values[Day]} {garden.Values.GetValueOrDefault(VideosToday)}");
@@ -97,14 +92,14 @@ public sealed class GardenMergeTests
     [Fact]
     public void Spending_exactly_all_coins_on_two_devices_is_not_reported()
     {
-        var merge = new GardenMerge(CreateGarden(Coins, "100"), GetRule);
+        var merge = new GardenMerge(CreateGarden(Coins, "100"), GetScope);
         Assert.Equal("0", merge.Merge(CreateGarden(Coins, "60"), CreateGarden(Coins, "40")).Values[Coins]);
         Assert.Empty(merge.OverspentKeys);
     }
 
     [Fact]
     public void Higher_amount_is_kept_if_the_common_version_is_unknown() =>
-        Assert.Equal("130", new GardenMerge(null, GetRule).Merge(CreateGarden(Coins, "130"), CreateGarden(Coins, "90")).Values[Coins]);
+        Assert.Equal("130", new GardenMerge(null, GetScope).Merge(CreateGarden(Coins, "130"), CreateGarden(Coins, "90")).Values[Coins]);
 
     /// <summary>Earlier versions of the game do not count what a device earns and spends.</summary>
     /// <param name="olderText">Coins on the device with an earlier version.</param>
@@ -149,5 +144,5 @@ public sealed class GardenMergeTests
         new GardenSnapshot(new(garden.Values) { [Coins] = $"{int.Parse(garden.Values[Coins]) + change}" }).CountChanges(device, garden, [Coins]);
 
     static string MergeWithoutCommonVersion(GardenSnapshot one, GardenSnapshot other) =>
-        new GardenMerge(null, GetRule).Merge(one, other).Values[Coins];
+        new GardenMerge(null, GetScope).Merge(one, other).Values[Coins];
 }

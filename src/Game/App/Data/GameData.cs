@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Trillium.Engine;
 
 namespace Trillium.App;
@@ -5,10 +6,17 @@ namespace Trillium.App;
 /// <summary>The player's stored values: levels, coins, hearts, chests and settings.</summary>
 public static partial class GameData
 {
+    /// <summary>Storage key of the time at which the player selected a picture in the collection.</summary>
+    public const string ThemeSelectionKey = "ThemeSelectedAt";
+
     static readonly Stored<int> currentLevel = new("level", 0, StorageScope.Account);
     static readonly Stored<int> failureCount = new("FailedOnThisLevel", 0, StorageScope.Account);
     static readonly Stored<string> levelInProgress = new("gameData", "", StorageScope.LocalProgress);
-    static readonly Stored<int> selectedTheme = new("ThemeSelected", 0, StorageScope.Account);
+    static readonly Stored<int> selectedTheme = new("ThemeSelected", 0, StorageScope.Account, follows: ThemeSelectionKey);
+    static readonly Stored<DateTime> themeSelectedAt = new(ThemeSelectionKey, default, StorageScope.Account);
+
+    [ModuleInitializer]
+    internal static void DeclareValues() => RuntimeHelpers.RunClassConstructor(typeof(GameData).TypeHandle);
 
     /// <summary>The device's own local time.</summary>
     public static DateTime Now => DateTime.SpecifyKind(Game.Current.Time.GetLocalNow().DateTime, DateTimeKind.Local);
@@ -46,7 +54,10 @@ public static partial class GameData
 
     /// <summary>Returns the index of the picture selected in the collection. The picture determines the background scenes.</summary>
     public static int GetThemeSelected() => selectedTheme.Value;
-    public static void SetThemeSelected(int index) => selectedTheme.Value = index;
+    public static void SetThemeSelected(int index) => (selectedTheme.Value, themeSelectedAt.Value) = (index, UtcNow);
+
+    /// <summary>When the player selected the picture, by the clock of the device. Default if they never did.</summary>
+    public static DateTime ThemeSelectedAt => themeSelectedAt.Value;
 
     /// <summary>Deletes the progress on this device and restarts the game. The player skips the first level, which is a lesson.</summary>
     public static void DeleteDeviceData()

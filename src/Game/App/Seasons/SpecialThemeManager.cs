@@ -43,6 +43,15 @@ public sealed class SpecialThemeManager
     public Place? GetPlace(int levelNumber) =>
         CurrentTheme?.Levels is { } places ? places[Math.Max(0, levelNumber - 1) / Places.LevelsPerPlace % places.Count] : null;
 
+    /// <summary>Whether a time in UTC is in the current season. False for the same season of another year.</summary>
+    public bool IsInSeason(DateTime time)
+    {
+        if (Season is null) return false;
+        var start = Season.GetStart(GameData.Now);
+        var date = TimeZoneInfo.ConvertTimeFromUtc(time, Game.Current.Time.LocalTimeZone);
+        return date >= start && date < start.AddYears(1);
+    }
+
     /// <summary>Returns the season of the current date; null for none. Ignores seasons without art.</summary>
     static SpecialThemeSeason? FindSeason()
     {

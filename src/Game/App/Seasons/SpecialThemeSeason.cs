@@ -13,6 +13,13 @@ public sealed record SpecialThemeSeason(string Name, int StartMonth, int StartDa
             : start.CompareTo(day) <= 0 || day.CompareTo(end) <= 0;
     }
 
+    /// <summary>Returns the first day of the season that contains this date, or else of the previous one.</summary>
+    public DateTime GetStart(DateTime date)
+    {
+        var year = (date.Month, date.Day).CompareTo((StartMonth, StartDay)) >= 0 ? date.Year : date.Year - 1;
+        return new(year, StartMonth, Math.Min(StartDay, DateTime.DaysInMonth(year, StartMonth)));
+    }
+
     /// <summary>Returns the midnight after the last day of the season that contains this date.</summary>
     public DateTime GetEnd(DateTime dateInSeason)
     {

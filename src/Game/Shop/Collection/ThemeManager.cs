@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
@@ -10,15 +11,14 @@ namespace Trillium.Shop;
 /// <summary>Manages the picture collection: the pieces that the player has found, and the picture whose place is used as background.</summary>
 public sealed class ThemeManager : IPlaceOverride
 {
-    /// <summary>Storage key of the day on which <see cref="piecesFoundToday"/> was last reset.</summary>
-    const string DailyKey = "DailyTheme";
-
     static readonly Stored<string> savedPictures = new("CollectionTheme", "", StorageScope.Pieces);
-    static readonly Stored<int> piecesFoundToday = new("DailyThemeAmount", 0, StorageScope.Account);
-    /// <summary>The special season at the last start of the game; empty if there was none.</summary>
-    static readonly Stored<string> lastSeason = new("ThemeSeason", "", StorageScope.Account);
-    /// <summary>The player's own selection, which is restored after the special season.</summary>
-    static readonly Stored<int> selectionBeforeSeason = new("ThemeBeforeSeason", 0, StorageScope.Account);
+    /// <summary>Counts the pieces found today. Their number is not limited, but each makes the next one rarer.</summary>
+    static readonly DailyAllowance dailyPieces = new("DailyThemeAmount", "DailyTheme", () => int.MaxValue);
+
+    /// <summary>The special season in which an earlier version of the game was last started; empty if there was none.</summary>
+    static readonly Stored<string> legacySeason = new("ThemeSeason", "", StorageScope.Account);
+    /// <summary>The player's selection, which earlier versions replaced by the first picture during a special season.</summary>
+    static readonly Stored<int> legacySelection = new("ThemeBeforeSeason", 0, StorageScope.Account, follows: GameData.ThemeSelectionKey);
 
     /// <summary>Chances in percent that a chest contains a piece, by the fraction of pieces collected and by the number of pieces found
     /// today.</summary>
@@ -27,7 +27,7 @@ public sealed class ThemeManager : IPlaceOverride
     public ThemeManager()
     {
         Load();
-        SelectSeasonPlace();
+        MigrateSelection();
     }
 
     public static ThemeManager I => Game.Current.Get(() => new ThemeManager());
@@ -53,9 +53,17 @@ public sealed class ThemeManager : IPlaceOverride
         new("Desert Oasis", Scenery.Oasis, 3000, Reward.Coins(1600)),
     ];
 
-    /// <summary>The picture whose place is the background of the home screen.</summary>
-    public CollectionItemData Selected =>
-        GameData.GetThemeSelected() is var index && index >= 0 && index < Items.Count && Items[index].IsCollect ? Items[index] : Items[0];
+    /// <summary>The picture whose place is the background of the home screen. During a special season it is the first one, until the player selects
+    /// another.</summary>
+    public CollectionItemData Selected
+    {
+        get
+        {
+            if (SpecialThemeManager.I.Season is not null && !SpecialThemeManager.I.IsInSeason(GameData.ThemeSelectedAt)) return Items[0];
+            var index = legacySelection.Exists ? legacySelection.Value : GameData.GetThemeSelected();
+            return index >= 0 && index < Items.Count && Items[index].IsCollect ? Items[index] : Items[0];
+        }
+    }
 
     /// <summary>A complete picture whose reward was not claimed yet; null if there is none.</summary>
     public CollectionItemData? ClaimableItem => Items.FirstOrDefault(item => item.Status == ThemeStatus.Complete);
@@ -67,12 +75,15 @@ public sealed class ThemeManager : IPlaceOverride
     public void Select(CollectionItemData item)
     {
         if (!item.IsCollect) return;
-        selectionBeforeSeason.Delete();
+        legacySelection.Delete();
         GameData.SetThemeSelected(Items.ToList().IndexOf(item));
         // Set the override again, although it is the same object: this notifies everything that shows the place.
         Places.I.Override = this;
         Track("background_select", item);
     }
+
+    [ModuleInitializer]
+    internal static void DeclareValues() => RuntimeHelpers.RunClassConstructor(typeof(ThemeManager).TypeHandle);
 
     /// <summary>Grants the reward of a complete picture and unlocks its place. Returns false if there is nothing to claim.</summary>
     public bool Claim(CollectionItemData item)
@@ -95,18 +106,13 @@ public sealed class ThemeManager : IPlaceOverride
         var unlockedPictures = Items.Skip(1).Where(item => item.Status != ThemeStatus.Lock).ToArray();
         var missingPieces = unlockedPictures.SelectMany(item => item.MissingPieceIndices.Select(piece => new ThemePiece(item, piece))).ToArray();
         if (missingPieces.Length == 0) return null;
-        if (TimeServerManager.Throttle.IsNewDay(DailyKey))
-        {
-            TimeServerManager.Throttle.RecordNow(DailyKey);
-            piecesFoundToday.Value = 0;
-        }
         var collectedFraction = 1 - missingPieces.Length / (float)(unlockedPictures.Length * CollectionItemData.PieceCount);
-        var chance = chances.First(each => collectedFraction >= each.MinFraction).Chances[Math.Clamp(piecesFoundToday.Value, 0, 2)];
+        var chance = chances.First(each => collectedFraction >= each.MinFraction).Chances[Math.Clamp(dailyPieces.Used, 0, 2)];
         if (Game.Current.Random.Next(100) >= chance) return null;
 
         var piece = missingPieces[Game.Current.Random.Next(missingPieces.Length)];
         piece.Theme.Add(piece.Index);
-        piecesFoundToday.Value++;
+        dailyPieces.Use();
         Save();
         return piece;
     }
@@ -142,19 +148,11 @@ public sealed class ThemeManager : IPlaceOverride
         for (var i = 2; i < Items.Count; i++) Items[i].IsUnlockedEarly = Items[i - 1].HasAllPieces && (i == 2 || Items[i - 1].IsUnlockedEarly);
     }
 
-    /// <summary>Selects the season's place when a season begins. Restores the previous selection afterwards, unless the player has made a new
-    /// one.</summary>
-    static void SelectSeasonPlace()
+    /// <summary>Keeps a picture that was selected with an earlier version of the game in the current season.</summary>
+    static void MigrateSelection()
     {
-        var season = SpecialThemeManager.I.CurrentTheme?.Folder ?? "";
-        if (lastSeason.Value == season) return;
-        if (selectionBeforeSeason.Exists && GameData.GetThemeSelected() == 0) GameData.SetThemeSelected(selectionBeforeSeason.Value);
-        selectionBeforeSeason.Delete();
-        if (season.Length > 0 && GameData.GetThemeSelected() != 0)
-        {
-            selectionBeforeSeason.Value = GameData.GetThemeSelected();
-            GameData.SetThemeSelected(0);
-        }
-        lastSeason.Value = season;
+        if (GameData.ThemeSelectedAt == default && !legacySelection.Exists && GameData.GetThemeSelected() != 0
+            && SpecialThemeManager.I.CurrentTheme?.Folder == legacySeason.Value)
+            GameData.SetThemeSelected(GameData.GetThemeSelected());
     }
 }

@@ -15,8 +15,8 @@ public sealed class SpecialWeekManager
     /// <summary>Progress saved by previous versions, which stored only that of the latest feast.</summary>
     static readonly Stored<SpecialWeekUserData> legacyData = new(UserDataKey, new(), StorageScope.Account, SpecialWeekJson.Default);
 
-    /// <summary>The progress with which the map's next animation begins. Missing if the player has seen the current progress.</summary>
-    static readonly Stored<SpecialWeekUserData> seenProgress = new("special_week_seen", new(), StorageScope.Account, SpecialWeekJson.Default);
+    /// <summary>The progress that the player last saw, saved by previous versions. Missing if they saw all.</summary>
+    static readonly Stored<SpecialWeekUserData> legacySeenProgress = new("special_week_seen", new(), StorageScope.Account, SpecialWeekJson.Default);
 
     readonly Dictionary<(string Setting, IReadOnlyDictionary<string, SpecialWeekType> AdditionalFeasts), SpecialWeekMasterData?> parsedSettings = [];
 
@@ -46,32 +46,34 @@ public sealed class SpecialWeekManager
 
     public static SpecialWeekUserData GetUserData(SpecialWeekMasterData week)
     {
-        if (GetStoredData(week.StartDateString) is { Exists: true } storedData) return storedData.Value;
-        return legacyData.Value.IsMatchWithMasterData(week) ? legacyData.Value
+        var progress = GetStoredData(week.StartDateString) is { Exists: true } storedData ? storedData.Value
+            : legacyData.Value.IsMatchWithMasterData(week) ? legacyData.Value
             : new() { Type = week.Type.OriginName, StartDate = week.StartDateString };
+        return progress.SeenProgressLevel is null && legacySeenProgress.Value.IsMatchWithMasterData(week)
+            ? progress with { SeenProgressLevel = legacySeenProgress.Value.CurrentProgressLevel } : progress;
     }
 
     /// <summary>The feast in which the player has completed a day without seeing the chest; null if there is none. It may be over.</summary>
-    public SpecialWeekMasterData? WeekWithUnseenChest => !seenProgress.Exists ? null
-        : FeastCalendar.GetRecentFeasts(TimeServerManager.I.CurrentDateTime).Prepend(Read(lastSetting.Value)).Prepend(MasterData).FirstOrDefault(week =>
-            week is not null && seenProgress.Value.IsMatchWithMasterData(week)
-            && seenProgress.Value.CurrentLevel.Day < GetUserData(week).CurrentLevel.Day);
-
-    /// <summary>Returns the progress with which the map's animation begins.</summary>
-    public static SpecialWeekUserData GetSeenProgress(SpecialWeekMasterData week) =>
-        seenProgress.Value.IsMatchWithMasterData(week) ? seenProgress.Value : GetUserData(week);
+    public SpecialWeekMasterData? WeekWithUnseenChest =>
+        FeastCalendar.GetRecentFeasts(TimeServerManager.I.CurrentDateTime).Prepend(Read(lastSetting.Value)).Prepend(MasterData).FirstOrDefault(week =>
+            week is not null && GetUserData(week) is var progress && progress.Seen.CurrentLevel.Day < progress.CurrentLevel.Day);
 
     /// <summary>Call this when the map has shown the current progress.</summary>
-    public static void MarkProgressAsSeen() => seenProgress.Delete();
+    public static void MarkProgressAsSeen(SpecialWeekMasterData week)
+    {
+        var progress = GetUserData(week);
+        if (progress.SeenProgressLevel < progress.CurrentProgressLevel)
+            GetStoredData(week.StartDateString).Value = progress with { SeenProgressLevel = progress.CurrentProgressLevel };
+    }
 
     /// <summary>Saves a won game. The last one of a day also grants the rewards in the day's chest.</summary>
     public void OnClear(SpecialWeekMasterData week)
     {
         var progress = GetUserData(week);
-        if (!seenProgress.Value.IsMatchWithMasterData(week)) seenProgress.Value = progress;
         progress = progress with
         {
             CurrentProgressLevel = progress.CurrentProgressLevel + 1,
+            SeenProgressLevel = progress.Seen.CurrentProgressLevel,
             StartObjectIndex = progress.StartObjectIndex + SpecialWeekGames.Build(week.Type, progress).Triples * 3 / 4,
         };
         var (nextDay, nextGame) = progress.CurrentLevel;

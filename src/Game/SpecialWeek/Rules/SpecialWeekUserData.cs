@@ -15,6 +15,9 @@ public sealed record SpecialWeekUserData
     /// <summary>Number of games won.</summary>
     public int CurrentProgressLevel { get; init; }
 
+    /// <summary>Number of won games that the player has seen on the map; null for all.</summary>
+    public int? SeenProgressLevel { get; init; }
+
     /// <summary>One bit for each day, beginning with the lowest. It is set if the rewards in the day's chest were granted.</summary>
     public ulong ClaimedReward { get; init; }
 
@@ -25,6 +28,10 @@ public sealed record SpecialWeekUserData
     [JsonIgnore]
     public (int Day, int Game) CurrentLevel =>
         (CurrentProgressLevel / SpecialWeekMasterData.GamesPerLevel, CurrentProgressLevel % SpecialWeekMasterData.GamesPerLevel);
+
+    /// <summary>The progress that the player last saw on the map.</summary>
+    [JsonIgnore]
+    public SpecialWeekUserData Seen => this with { CurrentProgressLevel = SeenProgressLevel ?? CurrentProgressLevel };
 
     /// <summary>Whether the rewards in the chest of a day were granted. Days are counted from 0.</summary>
     public bool CheckClaimedReward(int day) => (ClaimedReward >> day & 1) != 0;

@@ -26,7 +26,7 @@ public sealed class StateSpecialWeek : PopUp
         var art = week.Type.Art;
         Children =
         [
-            road = new(week, progress, SpecialWeekManager.GetSeenProgress(week), Now),
+            road = new(week, progress, progress.Seen, Now),
             playButton = new("PLAY", Look.Honey)
             {
                 Y = PlayButtonY, Size = new(540, 198), FontSize = 84, OnClick = Play,
@@ -71,7 +71,7 @@ public sealed class StateSpecialWeek : PopUp
     IEnumerator<Wait> ShowProgress()
     {
         using (StateManager.I.EnableShield()) yield return Wait.For(road.ShowNewMarks());
-        SpecialWeekManager.MarkProgressAsSeen();
+        SpecialWeekManager.MarkProgressAsSeen(week);
         if (!road.HasCompletedDay) yield break;
         var chestPopUp = StateManager.I.Open(new StateSpecialWeekChest(week.Type.Art, progress.CurrentLevel.Day - 1));
         yield return Wait.Until(() => chestPopUp.IsClosing);

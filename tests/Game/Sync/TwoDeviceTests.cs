@@ -1,0 +1,232 @@
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
+using Trillium.App;
+using Trillium.Board;
+using Trillium.Cloud;
+using Trillium.Engine;
+using Trillium.Kit;
+using Trillium.MiniGames;
+using Trillium.Ports;
+using Trillium.Screens;
+using Trillium.Shop;
+using Trillium.Social;
+using Trillium.SocialScreens;
+using Trillium.SpecialWeek;
+
+namespace Trillium.Tests;
+
+/// <summary>One player uses a phone and a laptop.</summary>
+public sealed class TwoDeviceTests : IDisposable
+{
+    /// <summary>What the player does on the phone at first, then on the laptop while it is offline, and some hours later on the phone.</summary>
+    /// <param name="Read">Returns what both devices must show in the end.</param>
+    sealed record Case(Action Begin, Action OnLaptop, int Hours, Action OnPhone, Func<object> Read, object Expected);
+
+    static readonly Dictionary<string, Case> cases = new()
+    {
+        ["yesterday's videos"] = new(() => { }, () => WatchVideos(10), 24, () => WatchVideos(1), () => VideoCoins.VideosLeft, 9),
+        ["today's videos"] = new(() => WatchVideos(2), () => WatchVideos(6), 1, () => WatchVideos(1), () => VideoCoins.VideosLeft, 2),
+        ["background"] = new(() => SelectPicture(0), () => SelectPicture(3), 5, () => SelectPicture(1), ReadPicture, 1),
+        ["first background"] = new(() => SelectPicture(2), () => SelectPicture(1), 5, () => SelectPicture(0), ReadPicture, 0),
+        ["progress to new tiles"] = new(() => WinLevels(3), () => WinLevels(1), 1, () => WinLevels(4),
+            () => (NewPackController.GetTotalPackUnlocked(), NewPackController.GetLevelProgressUnlockPack()), (1, 3)),
+        ["level of a mini game"] = new(() => MiniGameManager.SetLevelOfMiniGame(0, 2), () => MiniGameManager.SetLevelOfMiniGame(0, 6), 1,
+            () => { MiniGameManager.SetLevelOfMiniGame(0, 3); WinLevels(1); }, () => MiniGameManager.GetLevelOfMiniGame(0), 6),
+        ["content of a chest"] = new(() => GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest), () => OpenChest(), 1, () => OpenChest().Pay(),
+            () => ChestClaim.HasUnclaimedContent, false),
+        ["chest of a feast"] = new(() => { }, () => WinFeastGames(1), 1,
+            () => { WinFeastGames(3); SpecialWeekManager.MarkProgressAsSeen(SpecialWeekManager.I.MasterData!); },
+            () => SpecialWeekManager.I.WeekWithUnseenChest is null, true),
+    };
+
+    readonly CloudHost host = new(new SqliteDatabase(), new());
+    readonly TestDevice phone, laptop;
+
+    public TwoDeviceTests()
+    {
+        phone = new(host, 30);
+        laptop = new(host, 3);
+        laptop.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
+        laptop.ConfirmPopups(phone.CreateCode());
+        laptop.VisitHome();
+    }
+
+    public static TheoryData<string, bool> CasesInBothOrders
+    {
+        get
+        {
+            var data = new TheoryData<string, bool>();
+            foreach (var name in cases.Keys)
+            {
+                data.Add(name, false);
+                data.Add(name, true);
+            }
+            return data;
+        }
+    }
+
+    public void Dispose()
+    {
+        phone.Dispose();
+        laptop.Dispose();
+        host.Dispose();
+    }
+
+    static void WatchVideos(int count)
+    {
+        for (var i = 0; i < count; i++) new DailyAllowance("VideoCoinCount", "VideoCoin", () => Constant.MaxCoinVideosPerDay).Use();
+    }
+
+    static void SelectPicture(int index)
+    {
+        var picture = ThemeManager.I.Items[index];
+        ThemeManager.I.AddPieces(picture, CollectionItemData.PieceCount);
+        ThemeManager.I.Claim(picture);
+        ThemeManager.I.Select(picture);
+    }
+
+    static object ReadPicture() => ThemeManager.I.Items.ToList().IndexOf(ThemeManager.I.Selected);
+
+    static void WinLevels(int count)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            NewPackController.OnWin();
+            GameData.IncreaseLevel();
+        }
+    }
+
+    static ChestClaim OpenChest() => new(Features.I.Get<LevelChest>());
+
+    static void WinFeastGames(int count)
+    {
+        for (var i = 0; i < count; i++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
+    }
+
+    static string GetThisFile([CallerFilePath] string file = "") => file;
+
+    void SetDate(DateTime date)
+    {
+        foreach (var device in new[] { phone, laptop }) device.Restart(() => device.Clock.UtcNow = date);
+    }
+
+    void Meet(params TestDevice[] devices)
+    {
+        for (var i = 0; i < 3; i++) foreach (var device in devices) device.VisitHome();
+    }
+
+    [Theory, MemberData(nameof(CasesInBothOrders))]
+    public void Device_that_was_offline_changes_nothing_that_the_player_has_done_since(string name, bool isLaptopFirst)
+    {
+        var (begin, onLaptop, hours, onPhone, read, expected) = cases[name];
+        SetDate(new(2025, 12, 20, 10, 0, 0));
+        phone.Do(begin);
+        Meet(phone, laptop);
+        laptop.Restart(isOffline: true);
+        laptop.Do(onLaptop);
+        foreach (var device in new[] { phone, laptop }) device.Clock.Advance(TimeSpan.FromHours(hours));
+        phone.Do(onPhone);
+        phone.VisitHome();
+
+        laptop.Cloud.IsOffline = false;
+        TestDevice[] devices = isLaptopFirst ? [laptop, phone] : [phone, laptop];
+        Meet(devices);
+        foreach (var device in devices)
+        {
+            device.Restart();
+            Assert.Equal(expected, device.Do(read));
+        }
+    }
+
+    /// <summary>Static fields are initialized when they are first used. Progress from another device may arrive before.</summary>
+    [Fact]
+    public void Values_that_follow_another_one_are_declared_when_the_program_starts()
+    {
+        var files = Directory.EnumerateFiles(Path.Combine(GetThisFile(), "../../../../src"), "*.cs", SearchOption.AllDirectories);
+        Assert.Empty(from file in files
+                     let text = File.ReadAllText(file)
+                     where Regex.IsMatch(text, "static readonly (.* follows:|DailyAllowance )") && !text.Contains("[ModuleInitializer]")
+                     select file);
+    }
+
+    /// <summary>In the afternoon before winter begins, for example, it has already begun in the laptop's time zone.</summary>
+    [Theory]
+    [InlineData(9, 0)]
+    [InlineData(0, 20)]
+    public void Devices_that_disagree_about_the_season_do_not_restart_each_other(int laptopZone, int laptopDaysAhead)
+    {
+        SetDate(new(2025, 12, 14, 10, 0, 0));
+        phone.Do(() => SelectPicture(1));
+        Meet(phone, laptop);
+        foreach (var device in new[] { phone, laptop }) device.Clock.Advance(TimeSpan.FromHours(6));
+        laptop.Clock.Zone = TimeZoneInfo.CreateCustomTimeZone("laptop", TimeSpan.FromHours(laptopZone), "laptop", "laptop");
+        laptop.Clock.UtcNow += TimeSpan.FromDays(laptopDaysAhead);
+        var versions = new HashSet<string>();
+        for (var i = 0; i < 4; i++)
+        {
+            foreach (var device in new[] { laptop, phone })
+            {
+                device.Restart();
+                device.VisitHome();
+                versions.Add(device.Do(() => UserManager.I.CurrentUser!.GetString("gameVersion")));
+            }
+        }
+        Assert.Single(versions);
+        Assert.Equal((0, 1), (laptop.Do(ReadPicture), phone.Do(ReadPicture)));
+    }
+    /// <summary>The laptop's clock is wrong, and it learns the time only when it is online again.</summary>
+    [Theory]
+    [InlineData(-3)]
+    [InlineData(3)]
+    public void Booster_granted_while_the_clock_was_wrong_lasts_as_long_on_both_devices(int hoursAhead)
+    {
+        SetTimeServer(phone);
+        laptop.Clock.UtcNow += TimeSpan.FromHours(hoursAhead);
+        laptop.Cloud.IsOffline = true;
+        laptop.Do(() => TimedBooster.Thunder.Extend(TimeSpan.FromHours(1), "test"));
+        laptop.Cloud.IsOffline = false;
+        laptop.VisitHome();
+        phone.VisitHome();
+        SetTimeServer(laptop);
+        // Each level looks whether the booster is still running.
+        Assert.True(laptop.Do(() => TimedBooster.Thunder.IsRunning));
+        Meet(laptop, phone);
+        foreach (var device in new[] { phone, laptop }) Assert.InRange(device.Do(() => TimedBooster.Thunder.Left.TotalMinutes), 55, 60);
+    }
+
+    /// <summary>Lets a device learn the time, which the phone's clock shows.</summary>
+    void SetTimeServer(TestDevice device)
+    {
+        var time = new DateTimeOffset(phone.Clock.UtcNow, TimeSpan.Zero);
+        device.Do(() =>
+        {
+            var network = new SimulatedNetwork();
+            Game.Current.Register(new TimeServerManager(network));
+            Game.Current.Scope.After(0.01f, () => network.SendTime(time));
+        }, seconds: 0.5f);
+    }
+
+    [Fact]
+    public void Copies_kept_for_merging_take_little_more_space_than_one()
+    {
+        var random = new Random(1);
+        var content = string.Concat(Enumerable.Range(0, 2000).Select(_ => $"{random.Next():x8}"));
+        phone.Do(() => new Stored<string>("test", "", StorageScope.Account).Value = content);
+        for (var i = 0; i < 10; i++)
+        {
+            phone.Do(() => Stock.Coins.Change(1, "test"));
+            phone.VisitHome();
+        }
+        Assert.InRange(phone.Do(() => Storage.I.GetText("cloudCopies")!.Length), 0, 2 * content.Length);
+    }
+
+    [Fact]
+    public void Progress_that_the_cloud_refuses_is_logged_as_an_error()
+    {
+        List<string> errors = [];
+        using var _ = Log.Capture(errors.Add, LogLevel.Error);
+        (phone.Cloud.IsOffline, phone.Cloud.Error) = (true, "This is more than a document holds");
+        phone.Do(() => Stock.Coins.Change(1, "test"), seconds: 1);
+        Assert.Contains("more than a document holds", Assert.Single(errors));
+    }
+}
