@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Ports;
@@ -11,6 +12,8 @@ sealed class AccountCopy
 {
     /// <summary>Fields of the player's document: all values by key, and the version of the copy, which ends with their hash.</summary>
     const string CopyField = "gameData", VersionField = "gameVersion";
+
+    static readonly int maxLength = new CloudSettings().MaxDocumentLength;
 
     /// <summary>Version of the copy that this device's garden includes. Empty until the first exchange in this run of the game.</summary>
     public string SyncedVersion { get; set; } = "";
@@ -36,7 +39,11 @@ sealed class AccountCopy
             foreach (var (key, text) in garden.Values) copy[key] = text;
             return new() { [CopyField] = copy, [VersionField] = version };
         }, onAnswer));
+        var length = JsonSerializer.SerializeToUtf8Bytes(garden.Values, AccountJson.Default.DictionaryStringString).Length;
+        if (length > maxLength / 2) Log.Warn($"The progress has {length} bytes. The cloud refuses more than {maxLength}.");
         yield return request;
+        if (!request.Succeeded && request.Error != CloudClient.Unreachable)
+            Log.Error($"The cloud has refused the progress ({length} bytes), so other devices do not receive it: {request.Error}");
         if (!request.Succeeded || SocialAccountData.UserID != account) yield break;
         var user = request.Value!.Fields;
         UserManager.I.UpdateCurrentUser(new() { [CopyField] = user.GetFields(CopyField), [VersionField] = GetVersion(user) });

@@ -54,7 +54,8 @@ static class KnownCopies
         var copies = All.Where(copy => copy.Hash != garden.Hash).TakeLast(MaxCopies - 1).Append(garden).Select(copy => copy.Values).ToArray();
         var compressed = new MemoryStream();
         using (var stream = new BrotliStream(compressed, CompressionLevel.Fastest))
-            JsonSerializer.Serialize(stream, copies, AccountJson.Default.DictionaryStringStringArray);
+            // All at once: the compression finds no repetitions across the small parts that the serializer would write.
+            stream.Write(JsonSerializer.SerializeToUtf8Bytes(copies, AccountJson.Default.DictionaryStringStringArray));
         compressedCopies.Value = Convert.ToBase64String(compressed.ToArray());
     }
 }

@@ -3,7 +3,7 @@ using Trillium.Engine;
 
 namespace Trillium.Kit;
 
-/// <summary>All purchases of the player.</summary>
+/// <summary>All products that the player has bought, once each.</summary>
 public sealed record PurchasedSpendHistory([property: JsonPropertyName("Prices")] PurchasedProduct[]? Products)
 {
     static readonly Stored<PurchasedSpendHistory> stored = new("purchasedSpendHistory", new([]), StorageScope.Account, KitJson.Default);
@@ -14,5 +14,5 @@ public sealed record PurchasedSpendHistory([property: JsonPropertyName("Prices")
 
     public static bool DidBuy(string productId) => All.Any(product => product.ProductId == productId);
 
-    public static void Add(PurchasedProduct product) => stored.Value = new([.. All, product]);
+    public static void Add(PurchasedProduct product) => stored.Value = new([.. All.Append(product).DistinctBy(each => each.ProductId)]);
 }

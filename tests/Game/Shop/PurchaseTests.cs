@@ -47,6 +47,16 @@ public sealed class PurchaseTests : IDisposable
         Assert.True(PurchasedSpendHistory.DidBuy($"local.{product}"));
     }
 
+    /// <summary>Players take a free product every day for years. Earlier versions remembered each of them.</summary>
+    [Fact]
+    public void Each_product_is_remembered_once()
+    {
+        var stored = new Stored<string>("purchasedSpendHistory", "", StorageScope.Account);
+        stored.Value = """{ "Prices": [{ "ProductId": "a" }, { "ProductId": "b" }, { "ProductId": "a" }, { "ProductId": "a" }] }""";
+        PurchasedSpendHistory.Add(new("b"));
+        Assert.Equal((true, true, 2), (PurchasedSpendHistory.DidBuy("a"), PurchasedSpendHistory.DidBuy("b"), stored.Value.Split("ProductId").Length - 1));
+    }
+
     [Theory]
     [MemberData(nameof(Products))]
     public void Failed_or_cancelled_purchase_gives_nothing_and_can_be_repeated(string name)
