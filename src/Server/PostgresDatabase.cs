@@ -56,6 +56,8 @@ public sealed class PostgresDatabase : Database, IDisposable
     public override string AnalyzeSql => "analyze documents";
     public override string JsonColumnType => "jsonb";
     public override string JsonToColumnSql(string parameter) => $"{parameter}::jsonb";
+    public override string OmitFieldSql(string field) => $"data - '{field}'";
+    public override string ListSql(string parameter) => $"select jsonb_array_elements_text({parameter}::jsonb)";
     public override string FieldSql(string fieldPath) => generatedColumns.Contains(fieldPath) ? $"\"{fieldPath}\"" : JsonFieldSql(fieldPath);
     public override string ValueSql(object? value, Func<object, string> addParameter) =>
         $"{addParameter(Encoding.UTF8.GetString(FieldsJson.SerializeValue(value)))}::jsonb";

@@ -57,6 +57,18 @@ public sealed class DocumentUpgradeTests : IDisposable
     }
 
     [Fact]
+    public void Old_result_that_contains_only_the_name_of_a_team_is_shown_until_the_team_is_removed()
+    {
+        var team = anna.Call("createGuild", new() { ["name"] = "Roses" });
+        MergeInStore(new(Collections.GetTopItems("march"), anna.Id), new() { ["uid"] = anna.Id, ["displayName"] = "Before", ["guildName"] = "Roses" });
+        string Describe() => eve.Read($"LeaderboardHistory/march/TopItems/{anna.Id}").Fields is var entry
+            ? $"{entry.GetString("displayName")} {entry.GetString("guildName")}" : "";
+        Assert.Equal("Anna Roses", Describe());
+        Assert.True(BanList.Leaderboards.TryToggle(new SqliteDatabase(folder.GetPath("cloud.db")), team.GetString("id"), out _));
+        Assert.Equal("Anna ", Describe());
+    }
+
+    [Fact]
     public void Document_with_an_old_path_does_not_break_queries()
     {
         MergeInStore(DocumentPath.ParseStored($"User/{anna.Id}/UserMail/1"), new() { ["uid"] = anna.Id });

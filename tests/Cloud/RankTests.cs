@@ -80,6 +80,35 @@ public class RankTests : CloudTest
     }
 
     [Fact]
+    public void New_names_appear_in_all_rankings_and_past_months_keep_the_team_of_that_time()
+    {
+        var (anna, bo) = (Open("Anna"), Open("Bo"));
+        var guildId = anna.Call("createGuild", new() { ["name"] = "Roses" }).GetString("id");
+        bo.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        Push(anna, 5, Leaderboards.Stars);
+        clock.Advance(TimeSpan.FromDays(31));
+        Push(anna, 7, Leaderboards.Stars);
+        var season = anna.FindIds(new Query("LeaderboardHistory").Where("leaderboardId", Leaderboards.Stars)).Single();
+        string Describe(Fields entry) => $"{entry.GetString("displayName")} {entry.GetString("portrait")} {entry.GetString("guildName")}";
+        // Returns what the current month, the result of the last one and the list of its results show of Anna.
+        string[] GetEntries() =>
+        [
+            Describe((Fields)bo.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Stars }).GetList("topRanks").Single()!),
+            Describe(bo.Read($"LeaderboardHistory/{season}/TopItems/{anna.Id}").Fields),
+            Describe(bo.Await<IReadOnlyList<Document>>(callback => bo.Cloud.Documents.Find(new($"LeaderboardHistory/{season}/TopItems"), callback))
+                .Single().Fields),
+        ];
+
+        anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "Ann", ["portrait"] = "fox" });
+        anna.Call("updateGuildInfo", new() { ["name"] = "Tulips" });
+        Assert.Equal(["Ann fox Tulips", "Ann fox Tulips", "Ann fox Tulips"], GetEntries());
+        anna.Call("leaveGuild");
+        Assert.Equal(["Ann fox ", "Ann fox Tulips", "Ann fox Tulips"], GetEntries());
+        bo.Call("leaveGuild");
+        Assert.Equal(["Ann fox ", "Ann fox ", "Ann fox "], GetEntries());
+    }
+
+    [Fact]
     public void Player_who_continues_with_a_less_advanced_garden_has_its_level_in_the_ranking()
     {
         var anna = Open("Anna");

@@ -57,6 +57,32 @@ public sealed class BanListTests : IDisposable
     }
 
     [Fact]
+    public void Removed_team_is_hidden_for_all_members_and_in_past_months_for_former_ones()
+    {
+        var (clock, databasePath) = (new ManualClock { UtcNow = DateTime.UtcNow }, folder.GetPath("cloud.db"));
+        using var host = new CloudHost(new SqliteDatabase(databasePath), time: clock);
+        Device Open(string name) => new Device(key => new LocalCloud(host, key)).SignInAs(name);
+        using Device anna = Open("Anna"), eve = Open("Eve");
+        eve.Call("sendGuildApplication", new() { ["guildId"] = anna.Call("createGuild", new() { ["name"] = "Rude Ones" }).GetString("id") });
+        void PushStars()
+        {
+            foreach (var player in new[] { anna, eve })
+                player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = 5 });
+        }
+        PushStars();
+        clock.Advance(TimeSpan.FromDays(31));
+        PushStars();
+        eve.Call("leaveGuild");
+        var season = anna.FindIds(new Query("LeaderboardHistory").Where("leaderboardId", Leaderboards.Stars)).Single();
+        int CountTeamNames() => anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Stars }).GetList("topRanks").OfType<Fields>()
+            .Concat(new[] { anna, eve }.Select(player => anna.Read($"LeaderboardHistory/{season}/TopItems/{player.Id}").Fields))
+            .Count(entry => entry.GetString("guildName").Length > 0);
+        Assert.Equal(3, CountTeamNames());
+        Assert.True(BanList.Leaderboards.TryToggle(new SqliteDatabase(databasePath), "Rude Ones", out _));
+        Assert.Equal(0, CountTeamNames());
+    }
+
+    [Fact]
     public void Muted_player_cannot_write_until_the_command_is_repeated()
     {
         var databasePath = folder.GetPath("cloud.db");

@@ -18,6 +18,10 @@ class AccessRule
     /// <summary>Returns the document with the fields that this caller may see.</summary>
     public virtual Document GetView(Caller caller, Document document) => document;
 
+    /// <summary>Does the same for the result of a query.</summary>
+    public virtual IEnumerable<Document> GetViews(Caller caller, IReadOnlyList<Document> documents) =>
+        documents.Select(document => GetView(caller, document));
+
     /// <summary>Returns the maximum length of a document, measured as in <see cref="FieldsJson.GetEffectiveLength"/>.</summary>
     public virtual int GetMaxLength(CloudSettings settings) => settings.MaxDocumentLength;
 

@@ -3,6 +3,8 @@ namespace Trillium.Cloud;
 /// <summary>The access rules, by collection. Clients cannot directly access collections without a rule.</summary>
 static class AccessRules
 {
+    static readonly SeasonResultRule seasonResultRule = new();
+
     static readonly Dictionary<string, AccessRule> rules = new()
     {
         [Collections.User] = new UserRule(),
@@ -17,6 +19,6 @@ static class AccessRules
     };
 
     public static AccessRule Get(string collection) => rules.GetValueOrDefault(collection)
-        ?? (Collections.IsTopItems(collection) ? rules[Collections.LeaderboardHistory]
+        ?? (Collections.IsTopItems(collection) ? seasonResultRule
             : throw new RequestRejectedException("There is no such collection"));
 }

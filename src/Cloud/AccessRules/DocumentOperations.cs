@@ -21,7 +21,7 @@ static class DocumentOperations
 
     public static object? Find(Caller caller, Fields request) =>
         RestrictQuery(caller, SerializeQuery(request)) is { } query
-            ? WireFormat.Write(caller.Store.Find(query).Select(document => GetView(caller, document))) : new List<object?>();
+            ? WireFormat.Write(AccessRules.Get(query.Collection).GetViews(caller, caller.Store.Find(query))) : new List<object?>();
 
     /// <summary>Returns the query in a client's request as JSON. Throws if it is too long.</summary>
     public static byte[] SerializeQuery(Fields request) =>

@@ -9,11 +9,11 @@ public sealed class BanList
     const int MaxSearchedMessages = 1000;
 
     /// <summary>Players and teams that are in no leaderboard.</summary>
-    public static readonly BanList Leaderboards = new(Collections.LeaderboardBan, "removed from the rankings", hasTeams: true,
+    public static readonly BanList Leaderboards = new(Collections.LeaderboardBan, "removed from the rankings", [Collections.User, Collections.Guild],
         "this month's stars and places in past months", Ranks.DeleteAll);
 
     /// <summary>Players who cannot write chat messages and mails.</summary>
-    public static readonly BanList Messages = new(Collections.MessageBan, "muted", hasTeams: false, "deleted messages",
+    public static readonly BanList Messages = new(Collections.MessageBan, "muted", [Collections.User], "deleted messages",
         (store, playerId) =>
         {
             MessageCleanup.Start(store, Collections.Chat, "sender", playerId);
@@ -21,15 +21,16 @@ public sealed class BanList
         });
 
     readonly string collection, description, lostData;
-    readonly bool hasTeams;
+    readonly string[] ownerCollections;
     readonly Action<Store, string> deleteData;
 
+    /// <param name="ownerCollections">The collections of players and, if they can be banned, of teams.</param>
     /// <param name="description">Completes the sentence "Nobody is …".</param>
     /// <param name="lostData">What stays deleted when the ban is lifted. Begins the sentence "… do not come back".</param>
     /// <param name="deleteData">Called with the id of a player or team that is added.</param>
-    BanList(string collection, string description, bool hasTeams, string lostData, Action<Store, string> deleteData) =>
-        (this.collection, this.description, this.hasTeams, this.lostData, this.deleteData) =
-            (collection, description, hasTeams, lostData, deleteData);
+    BanList(string collection, string description, string[] ownerCollections, string lostData, Action<Store, string> deleteData) =>
+        (this.collection, this.description, this.ownerCollections, this.lostData, this.deleteData) =
+            (collection, description, ownerCollections, lostData, deleteData);
 
     /// <summary>Bans a player or team, or lifts the ban. False if the name is unknown or not unique.</summary>
     /// <param name="nameOrId">Empty to change nothing and only list who is banned.</param>
@@ -48,22 +49,25 @@ public sealed class BanList
 
     internal bool Contains(Store store, string id) => store.Read(GetPath(id)).Exists;
 
+    /// <summary>Returns the players and teams that are banned, each with the name at that time.</summary>
+    internal List<(string Id, string Name)> FindBanned(Store store) => store.Find(new(collection))
+        .ConvertAll(ban => (ban.Id, ban.Fields.GetValueOrDefault("name") as string ?? FindById(store, ban.Id).Select(GetName).FirstOrDefault("")));
+
     bool TryToggle(Store store, string nameOrId, List<string> answer)
     {
         var banned = FindBanned(store);
         // Search by id first: somebody may use another player's id as a name.
-        var (matches, foundBans) = (FindOthers(store, "uid", nameOrId), banned.FindAll(ban => ban.Id == nameOrId));
-        if (matches.Count + foundBans.Count == 0)
-            (matches, foundBans) = (FindOthers(store, "displayName", nameOrId), banned.FindAll(ban => ban.Name == nameOrId));
-        switch (matches.GroupBy(GetOwnerId).ToList(), foundBans)
+        var (matches, foundBans) = (FindById(store, nameOrId), banned.FindAll(ban => ban.Id == nameOrId));
+        if (matches.Count + foundBans.Count == 0) (matches, foundBans) = (FindByName(store, nameOrId), banned.FindAll(ban => ban.Name == nameOrId));
+        matches.RemoveAll(match => Contains(store, match.Id));
+        switch (matches, foundBans)
         {
             case ([var match], []):
-                var name = match.First().Fields.GetString("displayName");
                 store.Begin();
-                deleteData(store, match.Key);
-                store.Write(GetPath(match.Key), new() { ["at"] = Marker.Now, ["name"] = name });
+                deleteData(store, match.Id);
+                store.Write(GetPath(match.Id), new() { ["at"] = Marker.Now, ["name"] = GetName(match) });
                 store.Commit();
-                answer.Add($"{name} is {description} now. Repeat this to undo it; {lostData} do not come back");
+                answer.Add($"{GetName(match)} is {description} now. Repeat this to undo it; {lostData} do not come back");
                 return true;
             case ([], [var ban]):
                 store.Begin();
@@ -72,54 +76,42 @@ public sealed class BanList
                 answer.Add($"{nameOrId} is no longer {description}");
                 return true;
             case ([], []):
-                (var title, matches) = this == Messages ? ("These wrote last", FindLastWriters(store)) : ("The best are", FindBest(store));
+                (var title, matches) = this == Messages ? ("Players who wrote last", FindLastWriters(store))
+                    : ("Best players and teams", FindBest(store));
                 answer.Add($"Nobody is called \"{nameOrId}\". {title}:");
                 break;
             default:
-                answer.Add($"Several are called \"{nameOrId}\". Use an id instead:");
+                answer.Add($"Several are called \"{nameOrId}\". Use an ID instead:");
                 break;
         }
-        answer.AddRange(matches.GroupBy(GetOwnerId).Select(Describe));
+        answer.AddRange(matches.Select(match => $"{match.Id}  {GetName(match)}{DescribeResults(store, match.Id)}"));
         return false;
     }
 
-    /// <summary>Returns the leaderboard entries of players and teams that are not banned, and the profiles of players who have none.</summary>
-    /// <param name="field">"uid" or "displayName".</param>
-    List<Document> FindOthers(Store store, string field, string value)
-    {
-        var entries = store.Find(new Query(Collections.Rank).Where(field, value)).FindAll(CanContain);
-        var profiles = field != "uid" ? store.Find(new Query(Collections.User).Where(field, value))
-            : Ids.IsValid(value) ? [store.Read(new(Collections.User, value))] : [];
-        return [.. entries.Concat(profiles.Where(profile => profile.Exists && !entries.Exists(entry => GetOwnerId(entry) == profile.Id)))
-            .Where(match => !Contains(store, GetOwnerId(match)))];
-    }
+    /// <summary>Returns the profile of a player or the document of a team. Empty if there is none.</summary>
+    List<Document> FindById(Store store, string id) => !Ids.IsValid(id) ? []
+        : [.. ownerCollections.Select(collection => store.Read(new(collection, id))).Where(match => match.Exists)];
 
-    static List<Document> FindBest(Store store) => [.. store.Find(new(Collections.Leaderboard))
-        .SelectMany(board => store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSuggestionsPerBoard }))];
+    List<Document> FindByName(Store store, string name) =>
+        [.. ownerCollections.SelectMany(collection => store.Find(new Query(collection).Where(GetNameField(collection), name)))];
+
+    List<Document> FindBest(Store store) => [.. store.Find(new(Collections.Leaderboard))
+        .SelectMany(board => store.Find(Ranks.Sort(Ranks.QueryEntries(store, board), board) with { Limit = MaxSuggestionsPerBoard }))
+        .Select(entry => entry.Fields.GetString("uid")).Distinct().SelectMany(id => FindById(store, id))];
 
     List<Document> FindLastWriters(Store store) =>
         [.. store.Find(new Query(Collections.Chat).OrderBy("createdAt", isDescending: true) with { Limit = MaxSearchedMessages })
             .Select(message => message.Fields.GetString("sender")).Where(id => !Ids.IsNeighbour(id)).Distinct().Take(MaxSuggestedWriters)
-            .Select(id => store.Read(new(Collections.User, id))).Where(profile => profile.Exists && !Contains(store, profile.Id))];
+            .SelectMany(id => FindById(store, id)).Where(profile => !Contains(store, profile.Id))];
 
-    bool CanContain(Document entry) => hasTeams || !entry.Fields.GetBool("isGuild");
+    static string GetNameField(string collection) => collection == Collections.Guild ? "name" : "displayName";
 
-    List<(string Id, string Name)> FindBanned(Store store) => store.Find(new(collection))
-        .ConvertAll(ban => (ban.Id, ban.Fields.GetString("name", GetProfileName(store, ban.Id))));
+    static string GetName(Document match) => match.Fields.GetString(GetNameField(match.Path.Collection));
 
-    /// <summary>For bans of earlier versions, which did not store the name.</summary>
-    static string GetProfileName(Store store, string id) => store.Read(new(Collections.User, id)).Fields.GetString("displayName",
-        store.Read(new(Collections.Guild, id)).Fields.GetString("name"));
-
-    static string GetOwnerId(Document entryOrProfile) =>
-        entryOrProfile.Path.Collection == Collections.User ? entryOrProfile.Id : entryOrProfile.Fields.GetString("uid");
-
-    static string Describe(IGrouping<string, Document> matches) =>
-        $"{matches.Key}  {matches.First().Fields.GetString("displayName")}"
-        + string.Concat(matches.Where(match => match.Path.Collection == Collections.Rank).Select(DescribeResult));
-
-    static string DescribeResult(Document entry) =>
-        $", {(entry.Id.StartsWith(Cloud.Leaderboards.Stars, StringComparison.Ordinal) ? "stars" : "level")} {entry.Fields.GetLong("value")}";
+    static string DescribeResults(Store store, string id) => string.Concat(
+        new[] { (Cloud.Leaderboards.Players, "level"), (Cloud.Leaderboards.Teams, "level"), (Cloud.Leaderboards.Stars, "stars") }
+            .Select(board => (Entry: store.Read(Ranks.GetPath(board.Item1, id)), Unit: board.Item2)).Where(result => result.Entry.Exists)
+            .Select(result => $", {result.Unit} {result.Entry.Fields.GetLong("value")}"));
 
     DocumentPath GetPath(string id) => new(collection, id);
 }

@@ -29,11 +29,7 @@ static class Guilds
         var guild = GetOwnAsAdmin(caller);
         // The player may have got another team on another device. Earlier versions of the game send no id.
         if (arguments.GetString("id", guild.Id) != guild.Id) throw new RequestRejectedException("This is another team");
-        var info = ReadInfo(caller, arguments, isNew: false);
-        Save(caller.Store, guild.Id, guild.Fields.Merge(info));
-        if (!info.ContainsKey("name")) return [];
-        var visibleName = Ranks.GetVisibleGuildName(caller.Store, guild.Fields.Merge(info));
-        foreach (var member in Members.GetAll(guild.Fields)) Ranks.UpdateGuildName(caller.Store, member.GetString("uid"), visibleName);
+        Save(caller.Store, guild.Id, guild.Fields.Merge(ReadInfo(caller, arguments, isNew: false)));
         return [];
     }
 
@@ -127,7 +123,6 @@ static class Guilds
         };
         Save(store, guildId, guild.Merge(new() { ["members"] = new List<object?>([.. guild.GetList("members"), member]) }));
         store.Merge(user.Path, new() { ["guild"] = guildId });
-        Ranks.UpdateGuildName(store, playerId, Ranks.GetVisibleGuildName(store, guild));
         MembershipNotices.RecordJoin(store, playerId, guildId);
         JoinRequests.DeleteAll(store, "uid", playerId);
         NeighbourSchedule.AddWelcome(store, guildId, playerId, isFounder: role == Members.AdminRole);
@@ -195,7 +190,6 @@ static class Guilds
     static void RemoveMember(Store store, Document guild, string memberId)
     {
         store.Merge(new(Collections.User, memberId), new() { ["guild"] = Marker.Delete });
-        Ranks.UpdateGuildName(store, memberId, "");
         var remaining = Members.GetAll(guild.Fields).Where(member => member.GetString("uid") != memberId).ToList();
         if (remaining.Count == 0)
         {

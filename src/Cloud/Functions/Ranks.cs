@@ -45,14 +45,10 @@ static class Ranks
             ["value"] = value,
             ["pushedAt"] = previous.Exists && previous.Fields.GetLong("value") == value ? previous.Fields["pushedAt"] : Marker.Now,
             ["ttl"] = caller.Store.GetExpiry(lifetime),
-            ["displayName"] = TextSanitizer.CleanLine(user.GetString("displayName"), caller.Settings.MaxNameLength) is { Length: > 0 } displayName
-                ? displayName
-                : TextSanitizer.CleanName(arguments.GetString("displayName"), caller.Settings.MaxNameLength),
-            ["guildName"] = GetVisibleGuildName(caller.Store, guild),
-            ["portrait"] = TextSanitizer.CleanLine(user.GetString("portrait"), 20),
             ["filterValue"] = GetCountry(arguments, isGuildBoard && guild.GetString("country").Length > 0 ? guild : user),
         };
-        caller.Store.Write(previous.Path, isGuildBoard ? entry.Merge(DescribeTeam(guild)) : entry);
+        if (isGuildBoard) entry["isGuild"] = true;
+        caller.Store.Write(previous.Path, entry);
         return new() { ["value"] = value };
     }
 
@@ -77,22 +73,9 @@ static class Ranks
     /// <summary>Removes a player or team from all leaderboards, including those of closed seasons.</summary>
     public static void DeleteAll(Store store, string ownerId)
     {
-        foreach (var path in GetAllPaths(store, ownerId)) store.Delete(path);
-        var guild = store.Read(new(Collections.Guild, ownerId)).Fields;
-        foreach (var path in Members.GetAll(guild).SelectMany(member => GetAllPaths(store, member.GetString("uid"))))
-            if (store.Read(path).Fields.GetString("guildName") == guild.GetString("name")) store.Merge(path, new() { ["guildName"] = "" });
+        foreach (var board in store.Find(new(Collections.Leaderboard))) store.Delete(GetPath(board.Id, ownerId));
+        foreach (var season in store.Find(new(Collections.LeaderboardHistory))) store.Delete(new(Collections.GetTopItems(season.Id), ownerId));
     }
-
-    static List<DocumentPath> GetAllPaths(Store store, string ownerId) =>
-    [
-        .. store.Find(new(Collections.Leaderboard)).Select(board => GetPath(board.Id, ownerId)),
-        .. store.Find(new(Collections.LeaderboardHistory)).Select(season => new DocumentPath(Collections.GetTopItems(season.Id), ownerId)),
-    ];
-
-    /// <summary>Returns a team's name for the leaderboard entries of its members. Empty if an administrator has removed the team.</summary>
-    /// <param name="guild">Empty if the player is in no team.</param>
-    public static string GetVisibleGuildName(Store store, Fields guild) =>
-        guild.Count > 0 && BanList.Leaderboards.Contains(store, guild.GetString("id")) ? "" : guild.GetString("name");
 
     /// <summary>Updates a team's leaderboard entry, if there is one, after a change of the team. Pass null if the team was deleted.</summary>
     public static void UpdateTeamEntry(Store store, string guildId, Fields? guild)
@@ -104,18 +87,8 @@ static class Ranks
             store.Delete(entry.Path);
             return;
         }
-        var change = DescribeTeam(guild);
         var totalLevel = Guilds.GetTotalLevel(guild);
-        if (totalLevel != entry.Fields.GetLong("value")) change = change.Merge(new() { ["value"] = totalLevel, ["pushedAt"] = Marker.Now });
-        store.Merge(entry.Path, change);
-    }
-
-    /// <summary>Updates the team's name in a player's leaderboard entries, if there are any.</summary>
-    /// <param name="guildName">Empty if the player is in no team now.</param>
-    public static void UpdateGuildName(Store store, string playerId, string guildName)
-    {
-        foreach (var board in new[] { Leaderboards.Players, Leaderboards.Stars })
-            if (store.Read(GetPath(board, playerId)) is { Exists: true } entry) store.Merge(entry.Path, new() { ["guildName"] = guildName });
+        if (totalLevel != entry.Fields.GetLong("value")) store.Merge(entry.Path, new() { ["value"] = totalLevel, ["pushedAt"] = Marker.Now });
     }
 
     /// <summary>The rank in the answer is 0 for the best entry, and -1 if there is no entry.</summary>
@@ -138,7 +111,7 @@ static class Ranks
         List<Document> nearbyEntries = [.. Enumerable.Reverse(betterEntries), entry, .. FindNext(isBetter: false)];
         var firstIndex = Math.Clamp(betterEntries.Count - (count - 1) / 2, 0, Math.Max(0, nearbyEntries.Count - count));
         var firstRank = ComputeRank(caller.Store, scope, board, entry) - betterEntries.Count + firstIndex;
-        return new() { ["aroundPlayers"] = CreateRankedEntries(board, nearbyEntries.Skip(firstIndex).Take(count), firstRank) };
+        return new() { ["aroundPlayers"] = CreateRankedEntries(caller.Store, board, [.. nearbyEntries.Skip(firstIndex).Take(count)], firstRank) };
     }
 
     public static Fields GetTop(Caller caller, Fields arguments)
@@ -149,7 +122,7 @@ static class Ranks
         return new()
         {
             ["topRanks"] = CreateRankedEntries(
-                board, caller.Store.Find(Sort(scope, board) with { Limit = (int)board.Fields.GetLong("topItemsLimit") }), 0),
+                caller.Store, board, caller.Store.Find(Sort(scope, board) with { Limit = (int)board.Fields.GetLong("topItemsLimit") }), 0),
         };
     }
 
@@ -182,15 +155,6 @@ static class Ranks
     static string GetCountry(Fields arguments, Fields userOrGuild) => TextSanitizer.CleanLine(
         arguments.GetString("filterValue") is { Length: > 0 } sentCountry ? sentCountry : userOrGuild.GetString("country"), 20);
 
-    static Fields DescribeTeam(Fields guild) => new()
-    {
-        ["displayName"] = guild.GetString("name"),
-        ["guildName"] = guild.GetString("name"),
-        ["countMember"] = (long)guild.GetList("members").Count,
-        ["badgeId"] = guild.GetString("badgeId"),
-        ["isGuild"] = true,
-    };
-
     /// <summary>Returns the entry of the player or team in "uid", by default that of the caller or their team. Null if there is none.</summary>
     static Document? FindEntry(Caller caller, Document board, Fields arguments)
     {
@@ -216,8 +180,8 @@ static class Ranks
     }
 
     /// <summary>Converts entries to the fields that clients receive. The first entry gets the given rank.</summary>
-    static List<object?> CreateRankedEntries(Document board, IEnumerable<Document> entries, long nextRank) =>
-        entries.Select(entry => (object?)entry.Fields.Merge(new()
+    static List<object?> CreateRankedEntries(Store store, Document board, IReadOnlyList<Document> entries, long nextRank) =>
+        RankNames.AddTo(store, entries).Select(entry => (object?)entry.Merge(new()
         {
             ["leaderboardId"] = board.Id,
             ["currentRank"] = nextRank++,

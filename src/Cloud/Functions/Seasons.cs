@@ -98,13 +98,13 @@ static class Seasons
             ["endTime"] = season["end"],
             ["ttl"] = expiry,
         });
-        foreach (var (rank, entry) in entries.Index())
+        foreach (var (rank, entry) in RankNames.AddGuildIds(store, entries).Index())
         {
-            var ownerId = entry.Fields.GetString("uid");
+            var ownerId = entry.GetString("uid");
             // Below the top, keep only real players: they can look up their own rank later.
             if (rank >= topCount && Ids.IsNeighbour(ownerId)) continue;
             store.Write(new(Collections.GetTopItems(historyPath.Id), ownerId),
-                entry.Fields.Merge(new() { ["leaderboardId"] = board.Id, ["currentRank"] = (long)rank, ["ttl"] = expiry }));
+                entry.Merge(new() { ["leaderboardId"] = board.Id, ["currentRank"] = (long)rank, ["ttl"] = expiry }));
         }
     }
 }

@@ -22,6 +22,12 @@ public abstract class Database
     /// <summary>Returns the SQL expression that converts a parameter with JSON text to a value for the column.</summary>
     public abstract string JsonToColumnSql(string parameter);
 
+    /// <summary>Returns the SQL query for the strings of a parameter with a JSON array.</summary>
+    public abstract string ListSql(string parameter);
+
+    /// <summary>Returns the SQL expression for the data of a document without one of its fields.</summary>
+    public abstract string OmitFieldSql(string field);
+
     /// <summary>Returns the SQL expression by which a field is compared and sorted. Validate the path first: it becomes part of the SQL.</summary>
     public abstract string FieldSql(string fieldPath);
 

@@ -43,6 +43,8 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
     public override string BeginSql => "begin immediate";
     public override string JsonColumnType => "text";
     public override string JsonToColumnSql(string parameter) => parameter;
+    public override string OmitFieldSql(string field) => $"json_remove(data, '$.{field}')";
+    public override string ListSql(string parameter) => $"select value from json_each({parameter})";
     public override string FieldSql(string fieldPath) => $"(data ->> '$.{fieldPath}')";
 
     public override string ValueSql(object? value, Func<object, string> addParameter) => addParameter(value switch

@@ -118,6 +118,16 @@ public sealed class Store : IDisposable
         return document;
     }
 
+    /// <summary>Returns the fields of several documents by id, without missing ones. Much faster than reading them one by one.</summary>
+    /// <param name="omittedField">A large field that is not needed.</param>
+    public Dictionary<string, Fields> ReadAll(string collection, IEnumerable<string> ids, string omittedField)
+    {
+        var paths = ids.Distinct().Where(Ids.IsValid).Select(id => (object?)new DocumentPath(collection, id).ToString()).ToList();
+        return QueryDocuments($"""
+            select path, {database.OmitFieldSql(omittedField)}, changed from documents where data is not null and path in ({database.ListSql("@p0")})
+            """, [Encoding.UTF8.GetString(FieldsJson.SerializeValue(paths))]).ToDictionary(document => document.Id, document => document.Fields);
+    }
+
     /// <param name="previous">The previous result of the same query. Its documents are reused if they have not changed.</param>
     public List<Document> Find(Query query, List<Document>? previous = null)
     {

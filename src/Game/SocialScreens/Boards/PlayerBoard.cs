@@ -22,11 +22,7 @@ public sealed class PlayerBoard() : ScoreBoard(Cloud.Leaderboards.Players)
         yield break;
     }
 
-    protected override Fields GetDetails() => new()
-    {
-        ["displayName"] = SocialAccountData.UserName, [SocialAccountData.PortraitField] = SocialAccountData.UserPortrait.Code,
-        ["replaces"] = isGardenReplaced.Value,
-    };
+    protected override Fields GetDetails() => new() { ["replaces"] = isGardenReplaced.Value };
 
     protected override void OnSent() => isGardenReplaced.Delete();
 

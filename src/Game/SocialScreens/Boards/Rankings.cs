@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
@@ -12,7 +13,12 @@ public sealed class Rankings
     public StarBoard Stars { get; } = new();
 
     /// <summary>Sends the player's level and the team's score again. Call this when the profile has changed.</summary>
-    public void Push() => Game.Current.Scope.Run(PushScores(), "Rankings");
+    public void Push()
+    {
+        // The entries read so far contain the previous name.
+        LeaderboardManager.I.Caching.Clear();
+        Game.Current.Scope.Run(PushScores(), "Rankings");
+    }
 
     /// <summary>Forgets which scores have been sent. Call this when the player has switched accounts.</summary>
     public void ForgetSentScores()
