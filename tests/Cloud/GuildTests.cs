@@ -168,6 +168,9 @@ public class GuildTests : CloudTest
         var mailId = givers[0].Add("UserMail", CreateGift(requester));
         Assert.Throws<RequestRejectedException>(() => givers[0].Add("UserMail", CreateGift(requester)));
         givers[1].Add("UserMail", CreateGift(requester));
+        givers[1].Call("updateGuildMemberInfo", new() { ["help"] = 9 });
+        Assert.Equal([0, 1, 1], requester.Read($"UserGuild/{guildId}").Fields.GetList("members").OfType<Fields>()
+            .Select(member => member.GetLong("help")));
         // A modified client could write to the request itself. The cloud ignores these values.
         foreach (var giver in givers)
             giver.Merge($"UserChat/{requestId}",

@@ -22,7 +22,7 @@ static class GiftRequests
         ["updatedAt"] = Marker.Now,
     });
 
-    /// <summary>Counts a gift in the chat message that requested it. Returns the gift with the amount from the settings.</summary>
+    /// <summary>Counts a gift in the chat message that requested it, and in the giver's team. Returns the gift with the amount from the settings.</summary>
     public static List<object?> RecordGift(Caller caller, Fields mail)
     {
         var path = new DocumentPath(Collections.Chat, mail.GetString("ask"));
@@ -35,6 +35,7 @@ static class GiftRequests
         if (mail.GetList("GiftMails") is not [Fields gift] || gift.GetString("nameGift") != kind)
             throw new RequestRejectedException("This is not what was asked for");
         caller.Store.Write(path, AddGift(caller, request));
+        Guilds.CountGift(caller);
         return [new Fields { ["nameGift"] = kind, ["countGift"] = rule.Amount }];
     }
 

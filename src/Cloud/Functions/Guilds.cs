@@ -40,16 +40,22 @@ static class Guilds
         return [];
     }
 
-    /// <summary>Changes the caller's own entry in the team.</summary>
+    /// <summary>Updates the caller's own entry in the team: the name from the profile, and the level if the client has sent it.</summary>
     public static Fields UpdateMemberInfo(Caller caller, Fields arguments)
     {
         var guild = GetOwn(caller);
-        var change = new Fields();
-        if (arguments.ContainsKey("name")) change["name"] = TextSanitizer.CleanName(arguments.GetString("name"), caller.Settings.MaxNameLength);
+        var change = new Fields { ["name"] = caller.User.GetString("displayName") };
         if (arguments.ContainsKey("level")) change["level"] = Math.Clamp(arguments.GetLong("level"), 0, ProgressLimit.GetMaxLevel(caller));
-        if (arguments.ContainsKey("help")) change["help"] = Math.Clamp(arguments.GetLong("help"), 0, int.MaxValue);
         Save(caller.Store, guild.Id, UpdateMember(guild.Fields, caller.Id, change));
         return [];
+    }
+
+    /// <summary>Counts a gift that the caller has sent to another member.</summary>
+    public static void CountGift(Caller caller)
+    {
+        var guild = GetOwn(caller);
+        var giftCount = Members.Find(guild.Fields, caller.Id)!.GetLong("help") + 1;
+        Save(caller.Store, guild.Id, UpdateMember(guild.Fields, caller.Id, new() { ["help"] = giftCount }));
     }
 
     /// <summary>The team's value in the leaderboard.</summary>

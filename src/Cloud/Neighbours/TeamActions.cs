@@ -78,7 +78,6 @@ static class TeamActions
                 ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = GiftRequests.GetKind(request), ["countGift"] = 1 } },
             },
         });
-        Neighbours.Call(giver, "updateGuildMemberInfo", new() { ["help"] = Members.Find(action.Guild.Fields, giver.Id)!.GetLong("help") + 1 });
         if (request.GetLong("donated") == 0) NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, "give", playerId, 0.1, giver.Id);
     }
 

@@ -89,7 +89,8 @@ public sealed class GuildManager
     public void UpdateMemberRole(string memberId, string role, Action<Answer<Fields>>? callback = null) => Change(
         CloudFunction.UpdateGuildMemberRole, new() { ["memberId"] = memberId, ["role"] = role }, listener => listener.OnUpdateMemberRole, callback);
 
-    /// <param name="info">Fields to change: any of the player's "name", "level" and "help".</param>
+    /// <summary>Updates the player's entry in the team. The cloud takes the name from the profile.</summary>
+    /// <param name="info">Contains the player's "level".</param>
     public void UpdateMemberInfo(Fields info, Action<Answer<Fields>>? callback = null) =>
         Change(CloudFunction.UpdateGuildMemberInfo, info, listener => listener.OnUpdateMemberInfo, callback);
 

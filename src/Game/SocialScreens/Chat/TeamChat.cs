@@ -186,7 +186,6 @@ sealed class TeamChat
             {
                 ITracking.I?.TrackEvent("teamchat_guild_help", ("type", gift.Id));
                 if (request.HelperIds.Count + 1 == TeamRules.MaxDonate) ITracking.I?.TrackEvent("teamchat_guild_help_full", ("type", gift.Id));
-                OwnTeam.I.AddHelp();
                 return;
             }
             helpedRequestIds.Remove(request.Id);

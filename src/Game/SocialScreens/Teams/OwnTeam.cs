@@ -59,15 +59,6 @@ public sealed class OwnTeam
         changeRoutine = Game.Current.Scope.Run(steps, "Team");
     }
 
-    /// <summary>Adds one to the number of gifts that the player has sent to members of the team.</summary>
-    public void AddHelp()
-    {
-        if (Player is not { } player) return;
-        var updated = player with { HelpCount = player.HelpCount + 1 };
-        Info = Info! with { Members = [.. Info.Members.Select(member => member == player ? updated : member)] };
-        GuildManager.I.UpdateMemberInfo(new() { ["help"] = (long)updated.HelpCount });
-    }
-
     /// <summary>Loads the team, its members and its place in the ranking. Outside a change to the team, call <see cref="Reload"/> instead.</summary>
     public IEnumerator<Wait> Load()
     {
@@ -116,9 +107,9 @@ public sealed class OwnTeam
         Changed?.Invoke();
     }
 
-    /// <summary>Sends the player's current level and name to the team.</summary>
+    /// <summary>Updates the player's level and name in the team.</summary>
     public static Request<Fields> UpdatePlayer() => new(onAnswer => GuildManager.I.UpdateMemberInfo(
-        new() { ["level"] = (long)SocialAccountData.UserLevel, ["name"] = SocialAccountData.UserName }, onAnswer));
+        new() { ["level"] = (long)SocialAccountData.UserLevel }, onAnswer));
 
     void SetTeam(GuildInfo team)
     {

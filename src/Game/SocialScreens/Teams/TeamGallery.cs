@@ -35,8 +35,7 @@ static class TeamGallery
             () => Show(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Leave(LostTeam.Current!))));
         gallery.Add("team-edit",
             () => Show(SocialGallery.SignInWithTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamForm(OwnTeam.I.Info))));
-        gallery.Add("team-mate", () => Show(SocialGallery.SignInWithTeam(), _ => GuildManager.I.UpdateMemberInfo(
-            new() { ["help"] = 12L }, _ => SocialPopUpManager.ShowPopUp(new PlayerCard(OwnTeam.I.Members[0].Person)))));
+        gallery.Add("team-mate", () => Show(SignInWithMembers("Bob"), _ => Game.Current.Scope.Run(HelpAndShowCard(), "Team")));
         gallery.Add("visitor-unranked", () => Show(SignInWithMembers("Mia"),
             _ => SocialPopUpManager.ShowPopUp(new PlayerCard(OwnTeam.I.Members[^1].Person with { Level = null }))));
         gallery.Add("teams", () => Show(SocialGallery.SignInNamed(NeighbourCount)));
@@ -102,6 +101,14 @@ static class TeamGallery
         }
     }
 
+    /// <summary>Sends a gift to a member, then shows the card of the giver, which contains the number of gifts.</summary>
+    static IEnumerator<Wait> HelpAndShowCard()
+    {
+        TeamChat.I.Help(TeamChat.I.Lines.Single(TeamChat.I.IsNewestOpenRequest));
+        yield return Wait.Until(() => OwnTeam.I.Members.Any(member => member.HelpCount > 0));
+        SocialPopUpManager.ShowPopUp(new PlayerCard(OwnTeam.I.Members.Single(member => member.HelpCount > 0).Person));
+    }
+
     /// <summary>Creates a team for a player named Anna, and lets three hours pass in which neighbours join it.</summary>
     static IEnumerator<Wait> PassFirstEvening()
     {
@@ -126,7 +133,7 @@ static class TeamGallery
         yield return teams;
         var team = teams.Value![0];
         yield return new Request<Fields>(onAnswer => GuildManager.I.SendApplication(team.Id, onAnswer));
-        yield return new Request<Fields>(onAnswer => GuildManager.I.UpdateMemberInfo(new() { ["level"] = 100L, ["help"] = 12L }, onAnswer));
+        yield return new Request<Fields>(onAnswer => GuildManager.I.UpdateMemberInfo(new() { ["level"] = 100L }, onAnswer));
         OwnTeam.I.Reload();
         yield return Wait.Until(() => OwnTeam.I is { Info: not null, Place: > 0 });
         yield return Wait.Seconds(0.5f);
