@@ -106,8 +106,19 @@ public sealed class BanListTests : IDisposable
         ToggleMute();
         Assert.Equal([annasMessage], anna.FindIds(new Query("UserChat").Where("channel", guildId)));
         Join();
-        foreach (var write in new Action[] { () => Write(eve), SendMail, SendNotice })
+        void Rename() => eve.Merge($"User/{eve.Id}", new() { ["displayName"] = "Anna smells" });
+        foreach (var write in new Action[] { () => Write(eve), SendMail, SendNotice, Rename })
             Assert.Equal(CloudClient.Muted, Assert.Throws<RequestRejectedException>(write).Message);
+        eve.Merge($"User/{eve.Id}", new() { ["displayName"] = "Eve", ["country"] = "NO" });
+        // Eve leads the team now. She can change everything but its texts.
+        anna.Call("leaveGuild");
+        void ChangeTeam(string description) => eve.Call("updateGuildInfo", new() { ["name"] = "The Team", ["description"] = description, ["badgeId"] = "3" });
+        ChangeTeam("");
+        Assert.Throws<RequestRejectedException>(() => ChangeTeam("Anna smells"));
+        eve.Call("leaveGuild");
+        Assert.Throws<RequestRejectedException>(() => eve.Call("createGuild", new() { ["name"] = "Anna smells" }));
+        guildId = anna.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
+        Join();
         ToggleMute();
         Write(eve);
         SendMail();

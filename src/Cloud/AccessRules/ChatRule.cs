@@ -70,7 +70,7 @@ sealed class ChatRule : AccessRule
     /// screen.</summary>
     static string AcceptText(Caller caller, Fields message)
     {
-        if (BanList.Messages.Contains(caller.Store, caller.Id)) throw new RequestRejectedException(CloudClient.Muted);
+        BanList.RejectMuted(caller);
         return message.GetString("message") is var text && text.Length <= caller.Settings.MaxMessageLength ? TextSanitizer.CleanLine(text, text.Length)
             : throw new RequestRejectedException("This message is too long");
     }

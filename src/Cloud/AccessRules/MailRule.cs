@@ -40,7 +40,7 @@ sealed class MailRule : AccessRule
             NeighbourSchedule.AddThanks(caller, recipient);
             return mail;
         }
-        if (BanList.Messages.Contains(caller.Store, caller.Id)) throw new RequestRejectedException(CloudClient.Muted);
+        BanList.RejectMuted(caller);
         if (Ids.HasPriority(current.Id)) throw new RequestRejectedException("Only gifts lie here");
         var sentMailQuery = new Query(Collections.Mail).Where("sender", caller.Id);
         if (caller.Store.Count(sentMailQuery) >= caller.Settings.MaxMessagesPerPlayer

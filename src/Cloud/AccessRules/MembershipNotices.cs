@@ -27,7 +27,7 @@ static class MembershipNotices
             && store.Read(new(Collections.Guild, guildId)).Exists;
         if (!isRecent) throw new RequestRejectedException("Nobody has just come or gone");
         // Somebody could fill the chat by joining and leaving again and again, with any text as a name.
-        if (BanList.Messages.Contains(store, caller.Id)) throw new RequestRejectedException(CloudClient.Muted);
+        BanList.RejectMuted(caller);
         store.Merge(caller.RecentActionsPath, new() { [action] = new Fields { ["at"] = Marker.Delete } });
         return $"{caller.User.GetString("displayName", "Somebody")} {action} the team";
     }

@@ -62,6 +62,7 @@ sealed class UserRule : AccessRule
         // Check only a new name: players whose name was allowed earlier must still be able to save.
         if (requested.GetValueOrDefault("displayName") is { } newName && !newName.Equals(current.Fields.GetValueOrDefault("displayName")))
         {
+            BanList.RejectMuted(caller);
             requested["displayName"] = TextSanitizer.CleanName(requested.GetString("displayName"), caller.Settings.MaxNameLength);
             if (requested.GetString("displayName").Length == 0) throw new RequestRejectedException("Nobody may be called this");
         }

@@ -12,7 +12,7 @@ public sealed class BanList
     public static readonly BanList Leaderboards = new(Collections.LeaderboardBan, "removed from the rankings", [Collections.User, Collections.Guild],
         "this month's stars and places in past months", Ranks.DeleteAll);
 
-    /// <summary>Players who cannot write chat messages and mails.</summary>
+    /// <summary>Players who cannot write anything that others read: chat messages, mails, new names, and texts about their team.</summary>
     public static readonly BanList Messages = new(Collections.MessageBan, "muted", [Collections.User], "deleted messages",
         (store, playerId) =>
         {
@@ -45,6 +45,12 @@ public sealed class BanList
         lines.AddRange(banned.Select(ban => $"{ban.Id}  {ban.Name}"));
         answer = string.Join('\n', lines);
         return succeeded;
+    }
+
+    /// <summary>Throws if the caller is muted.</summary>
+    internal static void RejectMuted(Caller caller)
+    {
+        if (Messages.Contains(caller.Store, caller.Id)) throw new RequestRejectedException(CloudClient.Muted);
     }
 
     internal bool Contains(Store store, string id) => store.Read(GetPath(id)).Exists;

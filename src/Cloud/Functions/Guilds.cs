@@ -19,7 +19,7 @@ static class Guilds
             ["country"] = TextSanitizer.CleanLine(arguments.GetString("country"), 20),
             ["founder"] = caller.Id,
             ["members"] = new List<object?>(),
-        }.Merge(ReadInfo(caller, arguments, isNew: true));
+        }.Merge(ReadInfo(caller, arguments, current: []));
         AddMember(caller, id, MergeSharedData(guild, arguments.GetFields("sharedData") ?? []), caller.Id, Members.AdminRole);
         return new() { ["id"] = id };
     }
@@ -29,7 +29,7 @@ static class Guilds
         var guild = GetOwnAsAdmin(caller);
         // The player may have got another team on another device. Earlier versions of the game send no id.
         if (arguments.GetString("id", guild.Id) != guild.Id) throw new RequestRejectedException("This is another team");
-        Save(caller.Store, guild.Id, guild.Fields.Merge(ReadInfo(caller, arguments, isNew: false)));
+        Save(caller.Store, guild.Id, guild.Fields.Merge(ReadInfo(caller, arguments, guild.Fields)));
         return [];
     }
 
@@ -149,9 +149,10 @@ static class Guilds
         long.TryParse(guild.GetString("levelRequire"), NumberStyles.None, CultureInfo.InvariantCulture, out var level) ? level : 0;
 
     /// <summary>Cleans and checks texts that a client has sent about a team.</summary>
-    static Fields ReadInfo(Caller caller, Fields arguments, bool isNew)
+    /// <param name="current">The fields of the team; empty if it is new.</param>
+    static Fields ReadInfo(Caller caller, Fields arguments, Fields current)
     {
-        var (settings, fields) = (caller.Settings, new Fields());
+        var (settings, fields, isNew) = (caller.Settings, new Fields(), current.Count == 0);
         if (isNew || arguments.ContainsKey("name"))
         {
             var name = TextSanitizer.CleanLine(arguments.GetString("name"), settings.MaxGuildNameLength + 1);
@@ -162,6 +163,7 @@ static class Guilds
         }
         if (isNew || arguments.ContainsKey("description"))
             fields["description"] = TextSanitizer.CleanLine(arguments.GetString("description"), settings.MaxDescriptionLength);
+        if (fields.Any(text => !Equals(text.Value, current.GetValueOrDefault(text.Key)))) BanList.RejectMuted(caller);
         if (isNew || arguments.ContainsKey("badgeId")) fields["badgeId"] = TextSanitizer.CleanLine(arguments.GetString("badgeId", "0"), 40);
         if (isNew || arguments.ContainsKey("levelRequire"))
             fields["levelRequire"] = GetRequiredLevel(arguments).ToString(CultureInfo.InvariantCulture);
