@@ -56,7 +56,7 @@ public class AccessRuleTests : CloudTest
     }
 
     [Fact]
-    public void Only_the_owner_learns_how_many_devices_can_open_the_account()
+    public void Only_the_owner_learns_on_how_many_devices_the_account_is_used()
     {
         Device phone = Open().SignInAs("Anna"), stranger = Open().SignInAs("Ben"), laptop = Open();
         (long, long) ReadCounts()
@@ -68,6 +68,12 @@ public class AccessRuleTests : CloudTest
         Assert.Equal((1, 0), ReadCounts());
         var code = phone.Call("createDeviceCode").GetString("code");
         laptop.Await<CloudUser>(callback => laptop.Cloud.Accounts.SignIn(code, callback));
+        Assert.Equal((2, 0), ReadCounts());
+        // The laptop keeps access when it enters another account, but counts only when it is back.
+        code = stranger.Call("createDeviceCode").GetString("code");
+        laptop.Await<CloudUser>(callback => laptop.Cloud.Accounts.SignIn(code, callback));
+        Assert.Equal((1, 0), ReadCounts());
+        laptop.SignIn(phone.Id);
         Assert.Equal((2, 0), ReadCounts());
     }
 

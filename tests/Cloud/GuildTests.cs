@@ -55,15 +55,26 @@ public class GuildTests : CloudTest
     }
 
     [Fact]
-    public void Player_stays_in_the_team_and_the_rankings_if_only_one_of_two_devices_enters_another_account()
+    public void Player_leaves_the_team_and_the_rankings_when_the_last_of_two_devices_enters_another_account()
     {
         Device phone = Open().SignInAs("Anna"), laptop = Open().SignInAs("Laptop"), friend = Open().SignInAs("Ben");
+        var annaId = phone.Id;
         phone.Call("createGuild", new() { ["name"] = "Roses" });
         phone.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Players, ["value"] = 5L });
-        foreach (var owner in new[] { phone, friend })
-            laptop.Await<CloudUser>(callback => laptop.Cloud.Accounts.SignIn(owner.Call("createDeviceCode").GetString("code"), callback));
-        Assert.NotEmpty(phone.Read($"User/{phone.Id}").Fields.GetString("guild"));
-        Assert.Single(phone.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks"));
+        phone.Merge($"User/{phone.Id}", new() { ["gameData"] = new Fields { ["level"] = 30 } });
+        static void Enter(Device device, Device owner) =>
+            device.Await<CloudUser>(callback => device.Cloud.Accounts.SignIn(owner.Call("createDeviceCode").GetString("code"), callback));
+        // Returns whether Anna is in a team, and the number of players in the ranking.
+        (bool, int) GetPlaces() => (friend.Read($"User/{annaId}").Fields.ContainsKey("guild"),
+            friend.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks").Count);
+        Enter(laptop, phone);
+        Enter(laptop, friend);
+        Assert.Equal((true, 1), GetPlaces());
+        Enter(phone, friend);
+        Assert.Equal((false, 0), GetPlaces());
+        // The laptop can still open the garden.
+        laptop.SignIn(annaId);
+        Assert.Equal(30L, laptop.Read($"User/{annaId}").Fields.Find("gameData.level"));
     }
 
     static void SendRandomRequest(Random random, Device player, string targetId, string guildId)

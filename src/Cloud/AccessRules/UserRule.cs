@@ -11,7 +11,7 @@ sealed class UserRule : AccessRule
     /// <summary>Fields that contain the player's ids at sign-in providers.</summary>
     static readonly string[] providerIdFields = ["facebookUserId", "appleUserId", "gamecenterUserId", "openpassUserId"];
 
-    /// <summary>Field with the number of devices that can open the account. Computed when the owner reads the profile, never stored.</summary>
+    /// <summary>Field with the number of devices on which the player uses the account. Computed when the owner reads the profile, never stored.</summary>
     const string DeviceCountField = "deviceCount";
 
     /// <summary>A change that removes the fields that only the owner may see.</summary>
@@ -37,7 +37,7 @@ sealed class UserRule : AccessRule
     {
         if (!user.Exists || (user.Id != caller.Id && user.Id != caller.AccessibleGardenId)) return GetView(user);
         var fields = Gardens.MergeGarden(caller.Store, user);
-        if (user.Id == caller.Id) fields[DeviceCountField] = (long)ReadAccount(caller).GetList("keys").Count;
+        if (user.Id == caller.Id) fields[DeviceCountField] = (long)Accounts.CountDevices(caller.Store, caller.Id);
         return new(user.Path, fields, user.Version);
     }
 

@@ -18,6 +18,9 @@ static class Accounts
     /// <summary>Maximum number of recent deletions after which a device gets an account with a new id.</summary>
     const int MaxNewIds = 10;
 
+    /// <summary>Field with the keys of devices that have entered another account. They are also in "keys", because they keep access.</summary>
+    const string FormerKeysField = "formerKeys";
+
     static readonly TimeSpan accessTokenLifetime = TimeSpan.FromMinutes(1), idTokenLifetime = TimeSpan.FromHours(1);
 
     /// <summary>An account without a user document is deleted after this time.</summary>
@@ -156,9 +159,34 @@ static class Accounts
 
     static bool IsKnownDevice(Caller caller, Document account) => account.Fields.GetList("keys").Contains(caller.DeviceKey);
 
-    /// <summary>Whether the caller's account cannot be opened on another device or with a sign-in provider.</summary>
-    static bool IsOnlyOwnDevice(Caller caller) => caller.Id.Length > 0 && caller.Store.Read(GetPath(caller.Id)).Fields is var account
-        && account.GetList("keys").Count < 2 && account.GetList("providers").Count == 0;
+    static List<object?> AddKey(IReadOnlyList<object?> keys, string deviceKey) =>
+        [.. keys.Where(key => key as string != deviceKey).TakeLast(MaxDevices - 1), deviceKey];
+
+    /// <summary>Returns the keys of the devices whose player uses the account. Others have access, but have entered another account since.</summary>
+    static List<object?> GetActiveKeys(Fields account) => [.. account.GetList("keys").Except(account.GetList(FormerKeysField))];
+
+    /// <summary>Returns the number of devices whose player uses the account.</summary>
+    public static int CountDevices(Store store, string id) => GetActiveKeys(store.Read(GetPath(id)).Fields).Count;
+
+    /// <summary>Call this when the device enters another account. It keeps access to the caller's account, because the garden there may be the only
+    /// copy. But if nobody uses that account any more, removes it from its team and the leaderboards: otherwise it would stay the head of the team, and
+    /// the player would be ranked twice.</summary>
+    static void Abandon(Caller caller)
+    {
+        var account = caller.Store.Read(GetPath(caller.Id));
+        if (!account.Exists) return;
+        var isUsed = GetActiveKeys(account.Fields).Exists(key => key as string != caller.DeviceKey) || account.Fields.GetList("providers").Count > 0;
+        // No other device could open the account again. Its name would return if the player deleted the new account.
+        if (!isUsed && account.Fields.GetList("keys").Count == 1)
+        {
+            Delete(caller, []);
+            return;
+        }
+        caller.Store.Merge(account.Path, new() { [FormerKeysField] = AddKey(account.Fields.GetList(FormerKeysField), caller.DeviceKey) });
+        if (isUsed) return;
+        Guilds.Leave(caller, []);
+        Ranks.DeleteAll(caller.Store, caller.Id);
+    }
 
     static void Create(Caller caller, string id)
     {
@@ -177,14 +205,13 @@ static class Accounts
     {
         var account = caller.Store.Read(GetPath(id));
         if (!account.Exists) throw new RequestRejectedException(CloudClient.AccountGone);
-        if (!IsKnownDevice(caller, account))
+        if (!GetActiveKeys(account.Fields).Contains(caller.DeviceKey))
         {
-            // Otherwise the account that the device leaves behind would stay the head of its team, the player would be ranked twice, and their
-            // previous name would return if they deleted the new account.
-            if (IsOnlyOwnDevice(caller)) Delete(caller, []);
+            if (caller.Id.Length > 0 && caller.Id != id) Abandon(caller);
             caller.Store.Merge(account.Path, new()
             {
-                ["keys"] = new List<object?>([.. account.Fields.GetList("keys").TakeLast(MaxDevices - 1), caller.DeviceKey]),
+                ["keys"] = AddKey(account.Fields.GetList("keys"), caller.DeviceKey),
+                [FormerKeysField] = account.Fields.GetList(FormerKeysField).Where(key => key as string != caller.DeviceKey).ToList(),
             });
         }
         PlayerActivity.Record(new(caller.Store, caller.Settings, id));
