@@ -54,6 +54,20 @@ public sealed class BatchedDeletionTests
     }
 
     [Fact]
+    public void Account_deletion_removes_saved_answers()
+    {
+        using var store = new Store(new SqliteDatabase(), new ManualClock());
+        store.Begin();
+        void Send(string callerId, string answer, bool signsIn = false) => IdempotentRequests.Execute(new(store, new(), callerId), answer,
+            new((_, _) => new Fields { ["id"] = "anna", ["text"] = answer }, SignsIn: signsIn), []);
+        Send("", "Anna has signed in", signsIn: true);
+        Send("anna", "Anna has written");
+        Send("ben", "Ben has written");
+        Accounts.DeleteWithData(store, "anna");
+        Assert.Equal("Ben has written", Assert.Single(store.Find(new(Collections.SavedAnswer))).Fields.Find("value.text"));
+    }
+
+    [Fact]
     public void New_token_replaces_the_earliest()
     {
         var clock = new ManualClock();

@@ -49,17 +49,20 @@ public class NeighbourTeamTests : CloudTest
     [Fact]
     public void Neighbours_messages_to_a_deleted_player_disappear()
     {
-        var (anna, zoe) = (Open().SignInAs("Anna"), Open().SignInAs("Zoe"));
+        // "The" is also an ordinary word, which must not matter.
+        var (anna, zoe) = (Open().SignInAs("Anna"), Open().SignInAs("The Gardener"));
         AdvanceTime(anna, TimeSpan.FromHours(1));
         var guildId = CreateTeam(zoe);
         anna.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        anna.Add("UserChat", new() { ["channel"] = guildId, ["message"] = "The sun!", ["to"] = zoe.Id });
         AdvanceTime(anna, TimeSpan.FromHours(8));
-        List<string> FindMessages() => [.. anna.FindIds(new Query("UserChat").Where("channel", guildId))
-            .Select(id => anna.Read($"UserChat/{id}").Fields.GetString("message"))];
+        var zoeId = zoe.Id;
+        List<Fields> FindMessages() => [.. anna.FindIds(new Query("UserChat").Where("channel", guildId)).Select(id => anna.Read($"UserChat/{id}").Fields)];
         var messages = FindMessages();
-        Assert.Contains(messages, message => message.Contains("Zoe"));
+        Assert.Contains(messages, message => message.GetString("to") == zoeId && message.GetString("message").Contains("The"));
         zoe.Call("deleteAccount");
-        Assert.Equal(messages.Where(message => !message.Contains("Zoe")), FindMessages().Where(message => message != "Anna leads the team now"));
+        Assert.Equal(messages.Where(message => message.GetString("to") != zoeId).Select(message => message.GetString("message")),
+            FindMessages().Select(message => message.GetString("message")).Where(message => message != "Anna leads the team now"));
     }
 
     [Fact]

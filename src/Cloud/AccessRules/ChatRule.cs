@@ -3,6 +3,9 @@ namespace Trillium.Cloud;
 /// <summary>Chat messages of a team, which its members can read and write.</summary>
 sealed class ChatRule : AccessRule
 {
+    /// <summary>Field with the id of the player whom a neighbour, a simulated player, addresses by name.</summary>
+    public const string AddresseeField = "to";
+
     const int MaxMessageTypeLength = 20;
 
     static readonly TimeSpan maxLifetime = TimeSpan.FromDays(7), maxGiftRequestLifetime = TimeSpan.FromDays(1);
@@ -36,7 +39,7 @@ sealed class ChatRule : AccessRule
         else if (message.GetString("typeChat", "normal") == "normal") NeighbourSchedule.AddReply(caller, message.GetString("message"));
         var maxExpiry = caller.Store.GetExpiry(lifetime);
         // Leave out other fields that the client has sent: they would only fill the database.
-        return new()
+        var accepted = new Fields
         {
             ["channel"] = channel,
             ["message"] = message.GetString("message"),
@@ -51,6 +54,8 @@ sealed class ChatRule : AccessRule
             ["donated"] = 0,
             ["idMemberDonate"] = null,
         };
+        if (Ids.IsNeighbour(caller.Id)) accepted[AddresseeField] = message.GetString(AddresseeField);
+        return accepted;
     }
 
     static Fields Change(Caller caller, Fields current, Fields requested)

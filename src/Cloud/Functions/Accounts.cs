@@ -113,7 +113,6 @@ static class Accounts
     public static Fields Delete(Caller caller, Fields arguments)
     {
         var isOnOtherDevices = caller.Store.Read(GetPath(caller.Id)).Fields.GetList("keys").Count > 1;
-        if (caller.GuildId.Length > 0) MessageCleanup.DeleteMentions(caller);
         Guilds.Leave(caller, []);
         DeleteWithData(caller.Store, caller.Id);
         if (isOnOtherDevices)
@@ -126,10 +125,11 @@ static class Accounts
     {
         foreach (var providerUser in GetUser(store, id).Providers) store.Delete(GetProviderUserPath(providerUser));
         Ranks.DeleteAll(store, id);
-        store.DeleteAll(new Query(Collections.Token).Where("account", id));
+        foreach (var collection in new[] { Collections.Token, Collections.SavedAnswer }) store.DeleteAll(new Query(collection).Where("account", id));
         MessageCleanup.Start(store, Collections.Mail, "uid", id);
         MessageCleanup.Start(store, Collections.Mail, "sender", id);
         MessageCleanup.Start(store, Collections.Chat, "sender", id);
+        MessageCleanup.Start(store, Collections.Chat, ChatRule.AddresseeField, id);
         JoinRequests.DeleteAll(store, "uid", id);
         store.Delete(new(Collections.User, id));
         store.Delete(new(Collections.Journey, id));

@@ -1,5 +1,3 @@
-using System.Text.RegularExpressions;
-
 namespace Trillium.Cloud;
 
 /// <summary>Deletes the chat messages and mails of deleted or muted players and of deleted teams, in batches, because there can be very many.</summary>
@@ -7,25 +5,12 @@ static class MessageCleanup
 {
     const int BatchSize = 200;
 
-    /// <summary>Maximum number of messages in which a name is searched. Games show fewer.</summary>
-    const int MaxSearchedMessages = 1000;
-
     /// <param name="field">The field of the messages that contains the id, such as "sender".</param>
     public static void Start(Store store, string collection, string field, string id)
     {
         if (!TryDeleteAll(store, new Query(collection).Where(field, id), field))
             store.Write(new(Collections.MessageCleanup, $"{id}_{collection}_{field}"),
                 new() { ["collection"] = collection, ["field"] = field, ["id"] = id, ["at"] = Marker.Now });
-    }
-
-    /// <summary>Deletes the chat messages in which simulated players address this member of their team by name.</summary>
-    public static void DeleteMentions(Caller member)
-    {
-        var name = new Regex($@"(?<!\w){Regex.Escape(TextSanitizer.GetFirstName(member.User))}(?!\w)");
-        var messages = new Query(Collections.Chat).Where("channel", member.GuildId).OrderBy("updatedAt", isDescending: true);
-        foreach (var message in member.Store.Find(messages with { Limit = MaxSearchedMessages }))
-            if (Ids.IsNeighbour(message.Fields.GetString("sender")) && name.IsMatch(message.Fields.GetString("message")))
-                member.Store.Delete(message.Path);
     }
 
     /// <summary>False if no cleanup is left to do.</summary>

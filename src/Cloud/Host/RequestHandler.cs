@@ -86,7 +86,7 @@ sealed class RequestHandler(CloudSettings settings, HashSet<Session> sessions, L
         {
             if (!operation.Writes) return operation.Execute(caller, arguments);
             var idempotencyKey = operation.CreatesToken ? "" : message.GetString("once");
-            var result = IdempotentRequests.Execute(caller, idempotencyKey, () => operation.Execute(caller, arguments));
+            var result = IdempotentRequests.Execute(caller, idempotencyKey, operation, arguments);
             if (caller.Id.Length > 0) PlayerActivity.Record(caller);
             return result;
         });

@@ -22,7 +22,7 @@ static class TeamActions
         if (speaker is null) return;
         if ((details.GetString("text") is { Length: > 0 } text ? text
             : Speech.ChooseText(action, speaker, situation, details.GetString("to"))) is { } message)
-            SendMessage(action, speaker, message);
+            SendMessage(action, speaker, message, addresseeId: details.GetString("to"));
         // Drop other scheduled messages for a while: somebody needs real help.
         if (situation == EmergencyReply)
             action.Store.Merge(NeighbourSchedule.GetChatStatePath(action.Guild.Id),
@@ -145,16 +145,17 @@ static class TeamActions
         }
     }
 
-    static void SendMessage(ScheduledAction action, Caller speaker, string text, string type = "normal") => DocumentOperations.Add(speaker, new()
+    static void SendMessage(ScheduledAction action, Caller speaker, string text, string type = "normal", string addresseeId = "")
     {
-        ["collection"] = Collections.Chat,
-        ["fields"] = new Fields
+        var message = new Fields
         {
             ["channel"] = action.Guild.Id,
             ["message"] = text,
             ["typeChat"] = type,
             ["isPublic"] = type != "normal",
             ["ttl"] = Timestamp.From(action.Store.UtcNow + TimeSpan.FromDays(type == "normal" ? 7 : 1)),
-        },
-    });
+            [ChatRule.AddresseeField] = addresseeId,
+        };
+        DocumentOperations.Add(speaker, new() { ["collection"] = Collections.Chat, ["fields"] = message });
+    }
 }

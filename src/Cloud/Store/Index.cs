@@ -14,6 +14,7 @@ sealed record Index(string Name, string Collection, params string[] Fields)
         new("mail_senders", "UserMail", "sender"),
         new("chat", "UserChat", "channel", "updatedAt"),
         new("senders", "UserChat", "sender"),
+        new("addressees", "UserChat", "to"),
         new("team", "UserGuild", "id"),
         new("teams", "UserGuild", "sharedData.memberCount"),
         new("team_names", "UserGuild", "searchName"),
