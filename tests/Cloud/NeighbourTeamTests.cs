@@ -27,7 +27,7 @@ public class NeighbourTeamTests : CloudTest
         observer.Read($"UserGuild/{guildId}").Fields.GetList("members").OfType<Fields>().Count(member => Ids.IsNeighbour(member.GetString("uid")));
 
     [Fact]
-    public void Neighbours_leave_an_absent_founder_and_return_with_her()
+    public void Neighbours_stay_with_an_absent_founder()
     {
         var (anna, observer) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"));
         AdvanceTime(observer, TimeSpan.FromHours(1));
@@ -37,10 +37,8 @@ public class NeighbourTeamTests : CloudTest
         // A neighbour whom Anna removes from her team is not replaced.
         var removedId = anna.Read($"UserGuild/{guildId}").Fields.GetList("members").OfType<Fields>().Last().GetString("uid");
         anna.Call("kickGuildMember", new() { ["memberId"] = removedId });
-        AdvanceTime(observer, TimeSpan.FromDays(13));
+        AdvanceTime(observer, TimeSpan.FromDays(20));
         Assert.Equal(4, CountNeighbours(observer, guildId));
-        AdvanceTime(observer, TimeSpan.FromDays(2));
-        Assert.Equal(0, CountNeighbours(observer, guildId));
         anna.SignInAs("Anna");
         AdvanceTime(observer, TimeSpan.FromHours(3));
         Assert.Equal(4, CountNeighbours(observer, guildId));

@@ -216,8 +216,8 @@ static class Neighbours
                 store.Delete(GetPath(neighbour.Id));
                 return;
             }
-            // Stay in an abandoned team if the cloud was off for long: the players may return now, too.
-            if (team.RegularPlayerCount >= EnoughPlayersInTeam || (team.IsAbandoned && elapsed < updateInterval * 2)) LeaveTeam(neighbour);
+            // Stay in a team whose players are away: they may return. Other teams can take its neighbours if they need them.
+            if (team.RegularPlayerCount >= EnoughPlayersInTeam) LeaveTeam(neighbour);
             else if (team.ActivePlayerCount > 0) NeighbourSchedule.StartRoutine(store, neighbour.GuildId);
         }
         var random = store.NewRandom();

@@ -36,9 +36,6 @@ sealed class TeamActivity
     /// <summary>Number of neighbours and active players.</summary>
     public int ActiveMemberCount { get; }
 
-    /// <summary>Whether a player founded the team, but no player is active any more.</summary>
-    public bool IsAbandoned => ActivePlayerCount == 0 && !isFoundedByNeighbour;
-
     /// <summary>Whether the team is small and has active players, so that it should keep its neighbours.</summary>
     public bool NeedsNeighbours => ActivePlayerCount > 0 && ActiveMemberCount <= NeighbourSchedule.MinTeamSize;
 
