@@ -35,6 +35,12 @@ public sealed class NameTests
     [InlineData("AdminAnna")]
     [InlineData("Nazi88")]
     [InlineData("Idi0tIan")]
+    [InlineData("Fuuuuck")]
+    [InlineData("Wh*re")]
+    [InlineData("S**t Happens")]
+    [InlineData("Cvnt")]
+    [InlineData("8itch")]
+    [InlineData("Phuck You")]
     public void Reserved_and_rude_names_are_rejected_even_if_disguised(string name) => Assert.False(TextClassifier.IsAllowedName(name));
 
     [Theory]
@@ -48,6 +54,9 @@ public sealed class NameTests
     [InlineData("Josef Uckermann")]
     [InlineData("Niger McArthur")]
     [InlineData("G.M. Miller")]
+    [InlineData("Jaap Bonner")]
+    [InlineData("Louis XVIII")]
+    [InlineData("*Star*Light*")]
     [InlineData("Susana Lopez")]
     [InlineData("Smash Hit 0")]
     [InlineData("Pen-Pals Ashley")]

@@ -8,16 +8,23 @@ namespace Trillium.Cloud;
 public static partial class TextClassifier
 {
     /// <summary>Digits and signs that look like letters, and these letters. 0 and 1 are treated separately.</summary>
-    const string LetterDigits = "34579$!", ReplacedLetters = "eastgsi";
+    const string LetterDigits = "3456789$!+€", ReplacedLetters = "easgtbgsite";
+
+    /// <summary>Words with fewer letters are not searched within a sequence of single letters, which can be an abbreviation.</summary>
+    const int MinSpelledLength = 4;
 
     static readonly Lazy<HashSet<string>> reservedWords = new(() => Read("names"));
 
     /// <summary>Rude words and phrases between spaces. In the list, "*" stands for any letters: without a space, the word is also found in longer
     /// ones. Phrases are also found without the spaces in them.</summary>
-    static readonly Lazy<SearchValues<string>> rudeWords = new(() => SearchValues.Create(
+    static readonly Lazy<string[]> rudeWordList = new(() =>
         [.. Read("masked-words").SelectMany(phrase => new[] { phrase, phrase.Replace(" ", "") })
-            .SelectMany(word => new[] { $" {word.Trim('*')} ", $" {word} ".Replace("* ", "").Replace(" *", "") })],
-        StringComparison.Ordinal));
+            .SelectMany(word => new[] { $" {word.Trim('*')} ", $" {word} ".Replace("* ", "").Replace(" *", "") }).Distinct()]);
+
+    static readonly Lazy<SearchValues<string>> rudeWords = new(() => SearchValues.Create(rudeWordList.Value, StringComparison.Ordinal));
+
+    static readonly Lazy<SearchValues<string>> longRudeWords = new(() => SearchValues.Create(
+        [.. rudeWordList.Value.Select(word => word.Trim()).Where(word => word.Length >= MinSpelledLength)], StringComparison.Ordinal));
 
     /// <summary>Latin letters and digits, by other characters that look like them.</summary>
     static readonly Lazy<Dictionary<Rune, char>> lookAlikes = new(() =>
@@ -57,13 +64,34 @@ public static partial class TextClassifier
     static List<string> SplitAtSpaces(string name) =>
         Split(name, character => !char.IsWhiteSpace(character)).Select(word => string.Concat(word.Where(char.IsLetter))).ToList();
 
-    public static bool IsRude(string text) =>
-        GetReadings(text).Any(reading => $" {string.Join(' ', Split(reading, char.IsLetter))} ".AsSpan().ContainsAny(rudeWords.Value));
+    public static bool IsRude(string text) => GetReadings(text).Any(reading =>
+        $" {string.Join(' ', Split(reading, char.IsLetter))} ".AsSpan().ContainsAny(rudeWords.Value)
+        || MaskedWord().Matches(reading).Any(match => rudeWordList.Value.Any(word => CanStandFor($" {match.Value} ", word)))
+        || SpelledWord().Matches(reading).Any(match => GetLetters(match.Value).AsSpan().ContainsAny(longRudeWords.Value))
+        || SplitWord().Matches(reading).Any(match => $" {GetLetters(match.Value)} ".AsSpan().ContainsAny(rudeWords.Value)));
 
-    /// <summary>Returns the ways in which a text can be read: also with letters instead of digits, to find "Adm1n", and with spaces between joined
-    /// words, to find "TheAdmin".</summary>
+    static string GetLetters(string text) => string.Concat(text.Where(char.IsLetter));
+
+    /// <summary>Whether the text contains the word if each asterisk stands for any letter.</summary>
+    static bool CanStandFor(string text, string word)
+    {
+        for (var start = 0; start + word.Length <= text.Length; start++)
+        {
+            var length = 0;
+            while (length < word.Length && (text[start + length] == word[length] || (text[start + length] == '*' && word[length] != ' '))) length++;
+            if (length == word.Length) return true;
+        }
+        return false;
+    }
+
+    /// <summary>Returns the ways in which a text can be read: also with letters instead of digits, to find "Adm1n", with spaces between joined words, to
+    /// find "TheAdmin", and with fewer repetitions, to find "Adminnn".</summary>
     static IEnumerable<string> GetReadings(string text) =>
-        new[] { text, WordBoundary().Replace(text, " ") }.Distinct().Select(Canonicalize).SelectMany(reading => new[] { reading, ReplaceDigits(reading) })
+        new[] { text, WordBoundary().Replace(text, " ") }.Distinct().Select(Canonicalize)
+            .SelectMany(reading => new[] { reading, ReplaceDigits(reading) })
+            .SelectMany(reading => Repetition().IsMatch(reading)
+                ? [reading, Repetition().Replace(reading, "$1"), Repetition().Replace(reading, "$1$1"), DoubleLetter().Replace(reading, "$1")]
+                : new[] { reading })
             .Distinct();
 
     /// <summary>Replaces digits by letters. At the end of a word, replaces only 0 and 1: the others are more often a number, as in "Ky25".</summary>
@@ -74,6 +102,25 @@ public static partial class TextClassifier
             if (char.IsLetter(characters[i + 1]) && LetterDigits.IndexOf(characters[i]) is >= 0 and var index) characters[i] = ReplacedLetters[index];
         return new(characters);
     }
+
+    /// <summary>A letter that is repeated at least twice.</summary>
+    [GeneratedRegex(@"(\p{L})\1{2,}")]
+    private static partial Regex Repetition();
+
+    [GeneratedRegex(@"(\p{L})\1+")]
+    private static partial Regex DoubleLetter();
+
+    /// <summary>A word with asterisks between its letters.</summary>
+    [GeneratedRegex(@"\p{L}+(\*+\p{L}+)+\*?")]
+    private static partial Regex MaskedWord();
+
+    /// <summary>Single letters with spaces or punctuation marks between them.</summary>
+    [GeneratedRegex(@"(?<!\p{L})\p{L}([\s._-]{1,3}\p{L}(?!\p{L})){2,}")]
+    private static partial Regex SpelledWord();
+
+    /// <summary>A word with punctuation marks between its letters, also between single letters with spaces.</summary>
+    [GeneratedRegex(@"\p{L}+([._-]+\p{L}+)+|(?<!\p{L})\p{L}(\s+\p{L}(?!\p{L})){2,}")]
+    private static partial Regex SplitWord();
 
     /// <summary>The place before a capital letter within a word.</summary>
     [GeneratedRegex(@"(?<=\p{Ll})(?=\p{Lu})")]
@@ -104,7 +151,7 @@ public static partial class TextClassifier
             : TextNormalizer.Normalize(string.Concat(text.EnumerateRunes()
                 .Where(character => TextSanitizer.IsVisible(character) || Rune.IsWhiteSpace(character)).Select(ToLatin)));
         // Treat "l" as "i", because a capital I looks like a small L.
-        return plain.Replace('l', 'i').Replace('|', 'i').Replace('@', 'a');
+        return plain.Replace('l', 'i').Replace('|', 'i').Replace('@', 'a').Replace('v', 'u').Replace("ph", "f");
     }
 
     static string ToLatin(Rune character) => lookAlikes.Value.TryGetValue(character, out var latinCharacter) ? $"{latinCharacter}"

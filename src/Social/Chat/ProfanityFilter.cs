@@ -12,14 +12,18 @@ public static partial class ProfanityFilter
     public static string ReplaceAll(string text)
     {
         // Begin with single words, so that no other word is masked together with them.
-        for (var length = 1; length <= MaxPhraseLength && TextClassifier.IsRude(text); length++) text = ReplacePhrases(text, length);
+        for (var length = 1; length <= MaxPhraseLength && TextClassifier.IsRude(text); length++)
+        {
+            text = ReplacePhrases(text, WordRegex(), length);
+            if (length == 1 && TextClassifier.IsRude(text)) text = ReplacePhrases(text, DisguisedWordRegex(), length);
+        }
         return text;
     }
 
     /// <param name="length">Number of words in a phrase.</param>
-    static string ReplacePhrases(string text, int length)
+    static string ReplacePhrases(string text, Regex wordRegex, int length)
     {
-        var (words, masked) = (WordRegex().Matches(text), text.ToCharArray());
+        var (words, masked) = (wordRegex.Matches(text), text.ToCharArray());
         for (var i = 0; i + length <= words.Count; i++)
         {
             var last = words[i + length - 1];
@@ -32,4 +36,9 @@ public static partial class ProfanityFilter
     /// <summary>Accents and invisible joiners are part of a word, and so are signs that can stand for a letter.</summary>
     [GeneratedRegex(@"[@$]?[\p{L}\p{Nd}\p{M}\p{Cf}]+([@$!|]+[\p{L}\p{Nd}\p{M}\p{Cf}]+)*", RegexOptions.ExplicitCapture)]
     private static partial Regex WordRegex();
+
+    /// <summary>Single letters with spaces or signs between them, or parts of a word with signs between them.</summary>
+    [GeneratedRegex(@"(?<!\p{L})[\p{L}\p{Nd}]([\s._-]{1,3}[\p{L}\p{Nd}](?!\p{L})){2,}|[@$]?[\p{L}\p{Nd}\p{M}\p{Cf}]+([@$!|*+€._-]+[\p{L}\p{Nd}\p{M}\p{Cf}]+)+\*?",
+        RegexOptions.ExplicitCapture)]
+    private static partial Regex DisguisedWordRegex();
 }

@@ -76,6 +76,10 @@ public sealed class ChatTests : SocialTest
     [InlineData("He said Sieg  Heil, gas the Jews!", "He said ****  ****, *** *** ****!")]
     [InlineData("The pen is in half of the white towers", "The pen is in half of the white towers")]
     [InlineData("Kian, level 7177135, is it 5 o'clock?Yes!No", "Kian, level 7177135, is it 5 o'clock?Yes!No")]
+    [InlineData("Go f u c k yourself", "Go ******* yourself")]
+    [InlineData("You are a b.i.t.c.h, sh-it and fu.ck", "You are ***********, ***** and *****")]
+    [InlineData("F*ck, wh*re, shhhiiit, fvcking and assshole", "****, *****, ********, ******* and ********")]
+    [InlineData("A B C is 2*3 o.k. in the U.S.A., J. R. R. Tolkien", "A B C is 2*3 o.k. in the U.S.A., J. R. R. Tolkien")]
     [InlineData("", "")]
-    public void Only_whole_rude_words_are_masked(string text, string masked) => Assert.Equal(masked, ProfanityFilter.ReplaceAll(text));
+    public void Rude_words_are_masked_but_not_parts_of_others(string text, string masked) => Assert.Equal(masked, ProfanityFilter.ReplaceAll(text));
 }
