@@ -39,7 +39,8 @@ public abstract class Feature
     /// <summary>Arrangement in which the game's music is played now, such as a faster one; null for none.</summary>
     public virtual Arrangement? Music => null;
 
-    /// <summary>Picture of what the player would lose by giving up the current level, at most 740 x 420 units. Null for nothing.</summary>
+    /// <summary>Picture of what the player would lose by giving up the current level, at most 740 x 420 units. Null for nothing. Stars and found
+    /// <see cref="Guests"/> are shown without it.</summary>
     public virtual Box? GiveUpCost => null;
 
     /// <summary>Called when the home screen opens. <paramref name="visit"/> counts from 0 since the game was started.</summary>
