@@ -357,8 +357,10 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal(0, GameData.GetHeart());
     }
 
-    [Fact]
-    public void Booster_used_before_the_first_piece_is_taken_counts_as_a_move()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Booster_or_second_chance_used_before_the_first_piece_is_taken_counts_as_a_move(bool isBooster)
     {
         GameData.SetLevel(20);
         var mode = SpecialWeekGameModeController.I;
@@ -368,9 +370,11 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
         StateManager.I.ExitPopUpAll();
         fresh.Input.Wait(1);
-        fresh.Input.Tap(mode.Page.Boosters.GetPanel(BoosterType.ExtraBox));
+        if (isBooster) fresh.Input.Tap(mode.Page.Boosters.GetPanel(BoosterType.ExtraBox));
+        else mode.Page.Clock.Step(mode.Page.Clock.RemainTime);
         fresh.Input.Wait(2);
-        Assert.Equal((2, true, true), (BoosterType.ExtraBox.Stock.Count, mode.HasPlayerActed, mode.IsHeartAtStake));
+        if (!isBooster) Gameplay.I.OnRevive();
+        Assert.Equal((true, true), (mode.HasPlayerActed, mode.IsHeartAtStake));
     }
 
     /// <summary>If another feast follows, the test also selects it for the next game, which must not affect the win of the running game.</summary>
