@@ -25,10 +25,11 @@ public sealed class MissionPassGameEvent()
     public override IEnumerable<LevelGain> LevelGains => [stepGain];
     public override Announcement Announcement => new(wasAnnounced, () => IsRoadAvailable);
 
-    /// <summary>Opens the road automatically once a season, because the gifts of a season in which it was never open are not paid.</summary>
+    /// <summary>Opens the road automatically once a season, even without a network, because the gifts of a season in which it was never open are not
+    /// paid.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
     [
-        new(HomeStepKind.MissionPass, () => IsRoadAvailable && Progress.OpenCount == 0 && BadgeCount > 0
+        new(HomeStepKind.MissionPass, () => Config is not null && IsEnableInHomeUI && !IsLocked && Progress.OpenCount == 0 && BadgeCount > 0
             ? HomeStep.WaitUntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null),
     ];
 

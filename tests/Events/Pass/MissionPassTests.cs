@@ -256,6 +256,26 @@ public sealed class MissionPassTests : IDisposable
         Assert.Equal(10_101 + 111_010, GainedCoins);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Road_opens_by_itself_once_a_month_so_that_all_its_gifts_are_paid(bool isOnline)
+    {
+        session = new(folder.GetPath("other store"), clock, settings, isOnline, () => pass = new()) { Level = RequiredLevel };
+        session.Network.IsReachable = isOnline;
+        if (!isOnline) session.FailTimeRequest();
+        session.Input.Wait(1.1f);
+        for (var month = 1; month <= 2; month++)
+        {
+            Assert.Equal(("MissionPass", ""), (session.CollectHomePopups(), session.CollectHomePopups()));
+            Win(2);
+            clock.Advance(TimeSpan.FromDays(31));
+            session.Input.Wait(2);
+            Assert.Equal(101, PendingCoins);
+            PendingRewards.Claim(PendingRewards.NextBoxContents);
+        }
+    }
+
     [Fact]
     public void Each_check_point_and_the_end_of_the_road_are_tracked_once()
     {
