@@ -195,9 +195,9 @@ public sealed class NavigationTests : IDisposable
         GameData.EnterSession();
         FirebaseRemoteConfigMgr.Fetch();
         GameData.SetRemoveAds();
-        PiggyBankController.IncreaseProgress(PiggyBankController.MinCoinsToBuy);
         SpecialOfferController.Init();
         fresh.Input.Wait(1);
+        PiggyBankController.IncreaseProgress(PiggyBankController.MinCoinsToBuy);
         for (var day = 0; day < 2; day++)
         {
             Assert.Equal(["StatePiggyBank", "StateSpecialOffer", "DailyReward"], OpenOffers());

@@ -28,6 +28,21 @@ public sealed class PiggyBankTests
     }
 
     [Theory]
+    [InlineData(1199, false)]
+    [InlineData(1200, true)]
+    public void Only_a_full_piggy_bank_opens_on_the_first_visit_of_a_day(int coins, bool expected)
+    {
+        using var fresh = new FreshGame();
+        GameData.SetLevel(20);
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["PiggyCapacity"] = "1200", ["PiggyBuyableFrom"] = "600" });
+        PiggyBankController.IncreaseProgress(coins);
+        fresh.Input.Wait(1);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        fresh.Input.WaitUntil(() => StateManager.I.IsPopUpShowing);
+        Assert.Equal(expected, StateManager.I.IsShowingPopUp(StatePiggyBank.Id));
+    }
+
+    [Theory]
     [InlineData(599, 0)]
     [InlineData(600, 600)]
     [InlineData(1250, 1200)]
