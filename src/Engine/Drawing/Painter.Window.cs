@@ -8,6 +8,9 @@ public sealed partial class Painter
     /// <summary>How far a background beside the canvas extends under its neighbours, in canvas units.</summary>
     const float Overhang = 8;
 
+    /// <summary>How much of a background's upper and lower end continues above and below the canvas, in canvas units.</summary>
+    const float MaxMirroredHeight = 400;
+
     /// <summary>The window in canvas units.</summary>
     public Rect WindowArea { get; private set; }
 
@@ -174,24 +177,39 @@ public sealed partial class Painter
 
     /// <summary>Fills the window beside the canvas with copies of a background. Every other one is mirrored.</summary>
     /// <param name="overlap">How far they extend into the canvas, in pixels.</param>
-    void DrawMirrored(CachedTexture texture, in Fitting fitting, Rect area, uint color, int overlap)
+    void DrawMirrored(CachedTexture texture, Fitting fitting, Rect area, uint color, int overlap)
     {
         var previousClip = clip;
-        var canvasArea = new Rect(Vector2.Zero, Canvas.DesignSize);
-        var copyCount = (int)MathF.Ceiling(IsWide ? (canvas.X + 1f) / canvas.Width : (canvas.Y + 1f) / canvas.Height);
-        for (var copy = -copyCount; copy <= copyCount; copy++)
+        if (IsWide)
         {
-            if (copy == 0) continue;
-            var corner = Canvas.DesignSize * (IsWide ? new Vector2(copy, 0) : new(0, copy));
-            var copyArea = canvasArea with { X = corner.X, Y = corner.Y };
-            // The first copy begins exactly where the canvas ends.
-            if (copy is 1 or -1) copyArea = copyArea.Union(canvasArea);
-            clip = GetSide(copy, overlap).Intersect(copyArea.TransformBounds(view));
-            var mirroring = copy % 2 == 0 ? Vector2.One : IsWide ? new(-1, 1) : new(1, -1);
-            var placement = Matrix3x2.CreateScale(mirroring, canvasArea.Center) * Matrix3x2.CreateTranslation(corner);
-            if (clip.PixelCount > 0) DrawTexture(texture, fitting, placement * view, area, color);
+            var copyCount = (int)MathF.Ceiling((canvas.X + 1f) / canvas.Width);
+            for (var copy = -copyCount; copy <= copyCount; copy++)
+            {
+                if (copy == 0) continue;
+                var copyArea = new Rect(new(copy * Canvas.DesignSize.X, 0), Canvas.DesignSize);
+                // The first copy begins exactly where the canvas ends.
+                if (copy is 1 or -1) copyArea = copyArea.Union(new(Vector2.Zero, Canvas.DesignSize));
+                clip = GetSide(copy, overlap).Intersect(copyArea.TransformBounds(view));
+                Draw(new(copy % 2 == 0 ? 1 : -1, 1), Canvas.DesignSize / 2, copy * Canvas.DesignSize.X);
+            }
+        }
+        else
+        {
+            // Stretch the sky and the ground instead of showing what is between them upside down.
+            var stretch = MathF.Max(1, (canvas.Y + 1f) / canvas.Height * Canvas.DesignSize.Y / MaxMirroredHeight);
+            for (var direction = -1; direction <= 1; direction += 2)
+            {
+                clip = GetSide(direction, overlap);
+                Draw(new(1, -stretch), direction < 0 ? Vector2.Zero : Canvas.DesignSize, 0);
+            }
         }
         clip = previousClip;
+
+        void Draw(Vector2 mirroring, Vector2 center, float x)
+        {
+            var placement = Matrix3x2.CreateScale(mirroring, center) * Matrix3x2.CreateTranslation(x, 0);
+            if (clip.PixelCount > 0) DrawTexture(texture, fitting, placement * view, area, color);
+        }
     }
 
     /// <summary>Returns a part of the window beside the canvas, in pixels.</summary>
