@@ -27,7 +27,7 @@ public sealed class Window : IDisposable
     long lastFrameEnd = Stopwatch.GetTimestamp(), lastShown;
     int identicalFrameCount;
     int frameWidth, frameHeight;
-    /// <summary>The last size while the window was neither maximized nor minimized.</summary>
+    /// <summary>The last size while the window was neither maximized, minimized nor in full screen.</summary>
     WindowSize normalSize;
     /// <summary>Whether the size has changed since the last frame, even if it has the previous value again.</summary>
     bool wasResized;
@@ -71,6 +71,10 @@ public sealed class Window : IDisposable
     public bool IsCloseRequested => Raylib.WindowShouldClose();
     public bool IsMinimized => Raylib.IsWindowMinimized();
     public bool IsFocused => Raylib.IsWindowFocused();
+    /// <summary>Whether it is in full screen, which only the desktop knows.</summary>
+    static bool CoversMonitor => Raylib.GetCurrentMonitor() is var monitor
+        && Raylib.GetScreenWidth() >= Raylib.GetMonitorWidth(monitor) && Raylib.GetScreenHeight() >= Raylib.GetMonitorHeight(monitor);
+
     /// <summary>Whether the last frames were identical.</summary>
     public bool IsStill => identicalFrameCount > StillFrameCount;
     /// <summary>Seconds since the last frame began.</summary>
@@ -163,7 +167,8 @@ public sealed class Window : IDisposable
         if (cache.Step(view.M11)) batch.RequireFullRedraw();
         mustShowTwice = wasResized && lastShown == 0;
         // Ignore a size in its first frame: the window may have been maximized, which is reported after the new size.
-        if (!wasResized && !Raylib.IsWindowMaximized() && !IsMinimized) normalSize = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        if (!wasResized && !Raylib.IsWindowMaximized() && !IsMinimized && !CoversMonitor)
+            normalSize = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         wasResized = false;
         // The window may have grown since its size was read.
         if (!DrawsOnlyChanges) Clear();
