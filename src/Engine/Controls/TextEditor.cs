@@ -35,6 +35,13 @@ sealed class TextEditor
 
     public void SelectAll() => (SelectionAnchor, Caret) = (0, Text.Length);
 
+    /// <summary>Selects the word around the caret.</summary>
+    public void SelectWord()
+    {
+        while (SelectionAnchor > 0 && !char.IsWhiteSpace(Text[SelectionAnchor - 1])) SelectionAnchor--;
+        while (Caret < Text.Length && !char.IsWhiteSpace(Text[Caret])) Caret++;
+    }
+
     /// <summary>Returns the end of the text element that begins at this index.</summary>
     public int GetNext(int index) => index < Text.Length ? index + StringInfo.GetNextTextElementLength(Text.AsSpan(index)) : index;
 

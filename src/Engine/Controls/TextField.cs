@@ -12,6 +12,8 @@ public class TextField(string name = "") : Control(name), IKeyHandler
     TextLayout? layout, placeholderLayout;
     Vector2 scrollOffset;
     double blinkStart;
+    /// <summary>Time and caret index of the last press.</summary>
+    (double Time, int Index) lastPress = (double.NegativeInfinity, 0);
 
     /// <summary>Setting it does not raise <see cref="Changed"/>.</summary>
     public string Text
@@ -89,7 +91,11 @@ public class TextField(string name = "") : Control(name), IKeyHandler
     protected override void OnPress(Touch touch)
     {
         BeginEdit();
-        MoveCaret(IndexAt(touch.Position), extendSelection: false);
+        var index = IndexAt(touch.Position);
+        MoveCaret(index, extendSelection: false);
+        var now = Game.Clock.Real;
+        if (index == lastPress.Index && now - lastPress.Time < Pointers.MaxDoubleClickTime) editor.SelectWord();
+        lastPress = (now, index);
     }
 
     protected override void OnDrag(Touch touch) => MoveCaret(IndexAt(touch.Position), extendSelection: true);

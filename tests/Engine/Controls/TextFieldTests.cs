@@ -89,6 +89,18 @@ public sealed class TextFieldTests
     }
 
     [Fact]
+    public void Double_click_selects_the_word()
+    {
+        input.Tap(nameField);
+        input.Type("two ten");
+        var area = nameField.CanvasArea;
+        input.Wait(1);
+        for (var i = 0; i < 2; i++) input.Tap(area.Center with { X = area.X + 20 });
+        input.Type("six");
+        Assert.Equal("six ten", nameField.Text);
+    }
+
+    [Fact]
     public void Dragging_selects_text()
     {
         input.Tap(nameField);
