@@ -230,6 +230,7 @@ public sealed class Game
         {
             Pointers.Step(input, Clock.RealDelta);
             Focus?.HandleKeys(input);
+            Pointers.ScrollWithKeys(input);
         }
         catch (Exception error)
         {

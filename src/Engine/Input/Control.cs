@@ -10,6 +10,9 @@ public class Control : Box
     /// <summary>If false, it still catches fingers but cannot be clicked.</summary>
     public virtual bool Interactable { get; set; } = true;
 
+    /// <summary>Whether no control around this one can take over a finger that has pressed it.</summary>
+    public bool KeepsTouch { get; init; }
+
     /// <summary>Whether a finger presses it. False while that finger is outside.</summary>
     public bool IsPressed { get; private set; }
 

@@ -11,6 +11,8 @@ public sealed class Pointers
     public const float MaxDoubleClickTime = 0.6f;
     /// <summary>Maximum distance between them, in canvas units.</summary>
     const float MaxDoubleClickDistance = 40;
+    /// <summary>Page Up and Page Down scroll as far as this many notches of the mouse wheel.</summary>
+    const int NotchesPerPage = 5;
 
     readonly CanvasRenderer renderer;
     readonly List<Touch> touches = [];
@@ -43,6 +45,16 @@ public sealed class Pointers
         if (input.Fingers.Count == 0) SetHovered(null);
         for (var i = 0; i < input.Fingers.Count; i++) HandleFinger(input.Fingers[i]);
         if (input.Wheel != default && input.Fingers.Count > 0) Scroll(input.Fingers[0].Position, input.Wheel);
+    }
+
+    /// <summary>Lets arrow keys, Page Up and Page Down scroll what the mouse wheel would, unless the focused control has handled them.</summary>
+    internal void ScrollWithKeys(FrameInput input)
+    {
+        foreach (var key in input.Keys)
+        {
+            var notches = key switch { Key.Up => 1, Key.Down => -1, Key.PageUp => NotchesPerPage, Key.PageDown => -NotchesPerPage, _ => 0 };
+            if (notches != 0) Scroll(hoverPosition, new(0, notches));
+        }
     }
 
     /// <summary>Recognizes a double click that began in another game.</summary>
@@ -132,7 +144,7 @@ public sealed class Pointers
     static void Drag(Touch touch)
     {
         if (touch.Control is not { IsActive: true } control || touch.Delta == default) return;
-        var first = touch.IsIgnored ? control : control.FindParent<Control>();
+        var first = touch.IsIgnored ? control : control.KeepsTouch ? null : control.FindParent<Control>();
         for (var ancestor = first; ancestor is not null; ancestor = ancestor.FindParent<Control>())
         {
             if (!ancestor.ShouldCapture(touch)) continue;
@@ -162,10 +174,15 @@ public sealed class Pointers
         Hovered?.OnHoverChanged(true);
     }
 
+    /// <summary>Scrolls what is at this point, or else the only list on the same canvas.</summary>
     void Scroll(Vector2 point, Vector2 wheel)
     {
-        for (var control = FindControl(point); control is not null; control = control.FindParent<Control>())
+        var hit = HitTest(point);
+        for (var control = hit as Control ?? hit?.FindParent<Control>(); control is not null; control = control.FindParent<Control>())
             if (control.OnWheel(wheel)) return;
+        var canvas = hit as Canvas ?? hit?.FindParent<Canvas>();
+        if (canvas?.FindAll<ScrollView>().Where(list => list is { IsActive: true, IsHorizontal: false, VisibleFraction: < 1 }).ToArray() is [var onlyList])
+            onlyList.OnWheel(wheel);
     }
 
     Control? FindControl(Vector2 point)

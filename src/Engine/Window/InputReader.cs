@@ -12,7 +12,7 @@ sealed class InputReader
         [KeyboardKey.Escape] = Key.Back, [KeyboardKey.Enter] = Key.Enter, [KeyboardKey.KpEnter] = Key.Enter, [KeyboardKey.Tab] = Key.Tab,
         [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Delete] = Key.Delete,
         [KeyboardKey.Left] = Key.Left, [KeyboardKey.Right] = Key.Right, [KeyboardKey.Up] = Key.Up, [KeyboardKey.Down] = Key.Down,
-        [KeyboardKey.Home] = Key.Home, [KeyboardKey.End] = Key.End,
+        [KeyboardKey.Home] = Key.Home, [KeyboardKey.End] = Key.End, [KeyboardKey.PageUp] = Key.PageUp, [KeyboardKey.PageDown] = Key.PageDown,
     };
     static readonly Dictionary<KeyboardKey, Key> keysWithControl = new()
     {
@@ -75,7 +75,8 @@ sealed class InputReader
         return typedText.Length == 0 ? "" : typedText.ToString();
     }
 
-    /// <summary>Returns whether one of two keys is held, or was pressed and released within this frame.</summary>
-    bool IsHeld(KeyboardKey left, KeyboardKey right) =>
-        Raylib.IsKeyDown(left) || Raylib.IsKeyDown(right) || pressedKeys.Contains(left) || pressedKeys.Contains(right);
+    /// <summary>Returns whether one of two keys was held at any time during this frame.</summary>
+    bool IsHeld(KeyboardKey left, KeyboardKey right) => IsHeld(left) || IsHeld(right);
+
+    bool IsHeld(KeyboardKey key) => Raylib.IsKeyDown(key) || Raylib.IsKeyReleased(key) || pressedKeys.Contains(key);
 }

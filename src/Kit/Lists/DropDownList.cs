@@ -30,6 +30,8 @@ sealed class DropDownList : Control, IKeyHandler
     {
         if (input.Keys.Remove(Key.Back)) Destroy();
         if (input.Keys.Remove(Key.Enter)) Select(highlightedIndex);
+        if (input.Keys.Remove(Key.Up)) Highlight(Math.Max(0, highlightedIndex - 1));
+        if (input.Keys.Remove(Key.Down)) Highlight(Math.Min(owner.Items.Count - 1, highlightedIndex + 1));
         if (input.TypedText.Length == 0) return;
         var now = Game.Clock.Real;
         searchText = now - lastTypingTime > SearchTimeout ? input.TypedText : searchText + input.TypedText;
@@ -37,9 +39,7 @@ sealed class DropDownList : Control, IKeyHandler
         for (var i = 0; i < owner.Items.Count; i++)
         {
             if (!owner.Items[i].Text.StartsWith(searchText, StringComparison.OrdinalIgnoreCase)) continue;
-            highlightedIndex = i;
-            list.Items = owner.Items;
-            list.Center(i);
+            Highlight(i);
             break;
         }
     }
@@ -70,6 +70,13 @@ sealed class DropDownList : Control, IKeyHandler
     protected override void OnDisable()
     {
         if (Game.Focus == this) Game.Focus = null;
+    }
+
+    void Highlight(int index)
+    {
+        highlightedIndex = index;
+        list.Items = owner.Items;
+        list.Center(index);
     }
 
     void Select(int index)

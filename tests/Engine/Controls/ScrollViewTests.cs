@@ -69,6 +69,18 @@ public sealed class ScrollViewTests
         Assert.Equal(isShort ? 1 : 0, list.ScrollPosition, 0.001f);
     }
 
+    [Theory]
+    [InlineData(Key.Down, 900, 0.89f)]
+    [InlineData(Key.PageDown, 900, 0.43f)]
+    [InlineData(Key.PageDown, 1800, 0.43f)] // The mouse rests below the list.
+    public void Keys_scroll_the_list(Key key, float mouseY, float expectedPosition)
+    {
+        list.FindParent<Canvas>()!.CatchesPointer = true;
+        game.Step(InputSimulator.FrameSeconds, new FrameInput { Keys = { key }, Fingers = { new(0, new(540, mouseY), FingerPhase.Hovering) } });
+        input.Wait(1);
+        Assert.Equal(expectedPosition, list.ScrollPosition, 0.05f);
+    }
+
     [Fact]
     public void Row_is_centred_as_far_as_the_ends_of_the_list_allow()
     {

@@ -198,8 +198,11 @@ public sealed class ControlTests
 
         input.Tap(dropDown);
         input.Type("b");
+        input.Press(Key.Down);
+        input.Press(Key.Down);
+        input.Press(Key.Up);
         input.Press(Key.Enter);
-        Assert.Equal([62, 5], selectedIndices);
+        Assert.Equal([62, 6], selectedIndices);
         Assert.Null(canvas.Find<ScrollView>());
 
         input.Tap(dropDown);

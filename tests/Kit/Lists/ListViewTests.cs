@@ -59,6 +59,19 @@ public sealed class ListViewTests
     }
 
     [Fact]
+    public void Thumb_of_the_scroll_bar_can_be_dragged()
+    {
+        var bar = new ScrollBar();
+        var list = Show(new(CreateRow) { Items = MakeItems(0, 20), Children = [bar] });
+        input.Wait();
+        var top = bar.CanvasArea.Center with { Y = Top + 20 };
+        input.Drag(top, top with { Y = top.Y + (Bottom - Top) * 0.75f / 2 });
+        Assert.Equal(0.5f, list.ScrollPosition, 0.02f);
+        input.Tap(top);
+        Assert.Equal(1, list.ScrollPosition, 0.02f);
+    }
+
+    [Fact]
     public void Ten_thousand_items_need_at_most_ten_rows()
     {
         var list = Show(new(CreateRow) { Items = MakeItems(0, 10_000) });
