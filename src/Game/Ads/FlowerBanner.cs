@@ -16,12 +16,13 @@ sealed class FlowerBanner : Canvas
         (Layer, AppearsWhole) = (Layers.Banner, true);
         Children = [bed = new(Places.I.Home.FlowerBed.Name) { Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), ContinuesAtSides = true }];
         bed.Y = bed.Height;
+        var center = bed.Add(new Box { Anchor = Anchor.Center });
         bed.Add(new Control("flowers")
         {
             Anchor = Anchor.Fill,
             OnClick = () =>
             {
-                bed.Add(new Box { Anchor = Anchor.Center, Children = [Confetti.Burst()] });
+                center.Add(Confetti.Burst());
                 onTapped();
             },
         });

@@ -20,10 +20,11 @@ sealed class HoveringButterfly : Box
     /// step.</summary>
     protected override void OnFrame()
     {
-        var time = (float)Game.Clock.Game + center.X;
-        var horizontal = MathF.Sin(time * 0.5f) + 0.3f * MathF.Sin(time * 1.7f);
-        var vertical = 0.5f * MathF.Sin(time * 0.8f) + 0.2f * MathF.Sin(time * 2.3f);
-        Position = center + Amplitude * new Vector2(horizontal, vertical);
-        Rotation = MaxTilt * MathF.Cos(time * 0.5f);
+        // After days, a float would be too coarse for smooth movement.
+        var time = Game.Clock.Game + center.X;
+        var horizontal = Math.Sin(time * 0.5) + 0.3 * Math.Sin(time * 1.7);
+        var vertical = 0.5 * Math.Sin(time * 0.8) + 0.2 * Math.Sin(time * 2.3);
+        Position = center + Amplitude * new Vector2((float)horizontal, (float)vertical);
+        Rotation = MaxTilt * (float)Math.Cos(time * 0.5);
     }
 }
