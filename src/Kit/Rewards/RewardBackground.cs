@@ -34,9 +34,18 @@ sealed class RewardBackground : Canvas
         return background;
     }
 
-    public void Hide() => this.FadeTo(0, FadeTime).Then(() =>
+    public void Hide()
     {
-        targetCanvas.Layer = null;
-        Destroy();
-    });
+        // A popup that opens meanwhile must cover the targets at once, or they could be clicked.
+        StateManager.I.PopUpOpened += LowerTargets;
+        this.FadeTo(0, FadeTime).Then(() =>
+        {
+            LowerTargets();
+            Destroy();
+        });
+    }
+
+    protected override void OnDestroy() => StateManager.I.PopUpOpened -= LowerTargets;
+
+    void LowerTargets(string popUpName = "") => targetCanvas.Layer = null;
 }

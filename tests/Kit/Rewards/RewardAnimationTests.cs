@@ -31,4 +31,19 @@ public sealed class RewardAnimationTests
         Assert.Equal(1080, counter.Number.Value);
         Assert.False(StateManager.I.IsInputBlocked);
     }
+
+    [Fact]
+    public void Targets_cannot_be_clicked_through_a_popup_that_opens_as_soon_as_the_rewards_have_arrived()
+    {
+        var targets = new RewardTargetCanvas { Children = [new CoinCounter()] };
+        game.Root.Add(new Canvas { Children = [targets] });
+        Rewards.Show(Reward.Coins(80));
+        input.Wait();
+        Assert.True(input.WaitUntil(() => !StateManager.I.IsInputBlocked));
+        Assert.NotNull(targets.Layer);
+        StateManager.I.Open(new EmptyPopUp());
+        Assert.Null(targets.Layer);
+    }
+
+    sealed class EmptyPopUp : PopUp;
 }
