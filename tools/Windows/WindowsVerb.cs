@@ -37,7 +37,9 @@ static class WindowsVerb
         {
             // Before the next level, the consent dialog and the daily reward appear.
             game.ClickUntil(
-                [.. FindPositions("consent", FindButton("YES")), .. FindPositions("daily-reward", FindButton("CLAIM")),
+                [.. FindPositions("consent", FindButton("YES")), .. FindPositions("daily-reward-day-1", FindButton("Claim"))], "DailyReward");
+            game.ClickUntil(
+                [.. FindPositions("daily-reward-more", root => root.FindAll<CloseButton>()),
                     .. FindPositions("home-new-player", _ => [StateHome.I.PlayButton])],
                 "level_start", "\"level\":\"2\"");
             // Close the lesson and take a tile. The button of the lesson is higher if there is a banner.
