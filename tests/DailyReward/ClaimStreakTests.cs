@@ -57,6 +57,8 @@ public sealed class ClaimStreakTests
     [Fact]
     public void Visits_with_a_clock_that_is_behind_keep_the_streak()
     {
+        // The end of an earlier streak is near the wrong date.
+        ClaimStreak.TryClaim(Claim.Normal, ParseDate("2025-03-01 10:00"));
         ClaimStreak.TryClaim(Claim.Normal, ParseDate("2025-03-05 10:00"));
         ClaimStreak.TryClaim(Claim.Normal, ParseDate("2025-03-06 10:00"));
         ClaimStreak.CorrectFutureClaims(ParseDate("2025-03-02 10:00"));
@@ -74,6 +76,22 @@ public sealed class ClaimStreakTests
         Assert.Equal(new StreakStatus(6, Claim.Normal, TimeSpan.Zero), ClaimStreak.GetToday(ParseDate("2025-03-06 10:00")));
         // The reward of 14 April can be claimed again when that day comes.
         for (var day = 6; day <= 45; day++) Assert.Equal(day, ClaimStreak.TryClaim(Claim.Normal, ParseDate("2025-02-28 10:00").AddDays(day)));
+    }
+
+    /// <summary>After four days, the clock is 40 days ahead on the given number of days. The player claims a reward on each of them.</summary>
+    [Theory]
+    [InlineData(1, "2025-03-05", 5)]
+    [InlineData(1, "2025-03-06", 5)]
+    [InlineData(3, "2025-03-08", 7)]
+    [InlineData(1, "2025-03-07", 1)]
+    public void Days_with_a_clock_set_ahead_continue_the_streak_unless_a_day_was_missed(int wrongDays, string correctedOn, int streak)
+    {
+        for (var day = 1; day <= 4; day++) ClaimStreak.TryClaim(Claim.Normal, ParseDate($"2025-03-0{day} 10:00"));
+        for (var day = 1; day <= wrongDays; day++) ClaimStreak.TryClaim(Claim.Normal, ParseDate("2025-04-13 10:00").AddDays(day));
+        var now = ParseDate($"{correctedOn} 20:00");
+        ClaimStreak.CorrectFutureClaims(now);
+        Assert.Equal((streak, Claim.Extra), (ClaimStreak.GetToday(now).Day, ClaimStreak.GetToday(now).Claimable));
+        Assert.Equal(streak + 1, ClaimStreak.TryClaim(Claim.Normal, now.AddDays(1)));
     }
 
     [Fact]

@@ -20,9 +20,10 @@ public static class ClaimStreak
 
     /// <summary>Date of the last claim before the current streak. If that streak began only because the clock was ahead, the previous one is
     /// restored.</summary>
-    static readonly Stored<DateTime> previousStreakEnd = new("DailyRewardFormerTimeClaim", default, StorageScope.Device);
+    static readonly Stored<DateTime> previousStreakEnd = new("DailyRewardFormerTimeClaim", default, StorageScope.Account);
     /// <summary>Number of days in the previous streak.</summary>
-    static readonly Stored<int> previousStreakLength = new("DailyRewardFormerClaimCount", 0, StorageScope.Device);
+    static readonly Stored<int> previousStreakLength =
+        new("DailyRewardFormerClaimCount", 0, StorageScope.Account, follows: "DailyRewardFormerTimeClaim");
 
     /// <summary>Moves claims with a future date to today. Otherwise nothing could be claimed until that date.</summary>
     public static void CorrectFutureClaims(DateTime now)
@@ -30,11 +31,21 @@ public static class ClaimStreak
         if (Day.DaysSince(GetUtc(claimedAt), now) < 0)
         {
             if (GetUtc(claimedAt) > GetUtc(futureClaimDate)) futureClaimDate.Value = claimedAt.Value;
+            RestorePreviousStreak(now);
             claimedAt.Value = now;
-            var daysPassed = Day.DaysSince(GetUtc(previousStreakEnd), now);
-            if (daysPassed is 0 or 1) streakLength.Value = previousStreakLength.Value + daysPassed;
         }
         if (Day.DaysSince(GetUtc(extraClaimedAt), now) < 0) extraClaimedAt.Value = now;
+    }
+
+    /// <summary>Continues the previous streak if the current one began only because the clock was ahead, and the player has missed no day
+    /// meanwhile. Today counts as claimed.</summary>
+    static void RestorePreviousStreak(DateTime now)
+    {
+        var claimCount = streakLength.Value;
+        if (Day.DaysSince(GetUtc(claimedAt).AddDays(1 - claimCount), now) >= 0) return;
+        var daysPassed = Day.DaysSince(GetUtc(previousStreakEnd), now);
+        if (daysPassed < 0 || daysPassed > claimCount + 1) return;
+        streakLength.Value = Math.Max(claimCount, previousStreakLength.Value + Math.Min(daysPassed, claimCount));
     }
 
     public static StreakStatus GetToday(DateTime now)
