@@ -6,10 +6,11 @@ namespace Trillium.Events;
 /// <summary>Weekly challenge: ladybirds or other animals hide in tiles. Those found in won levels count towards rewards.</summary>
 public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEventConfig, UserProgress>, ITileGuests
 {
-    /// <summary>Reward for a limited time, in which each animal that the player finds counts twice.</summary>
+    /// <summary>Reward for a limited time, in which each animal that the player finds counts twice. Starts with the next level that has
+    /// animals.</summary>
     public static readonly TimedReward DoubleCollect = new()
     {
-        Key = "DoubleCollect", Code = "DCOt", Icon = WeeklyAnimal.Ladybirds.DoubledPicture,
+        Key = "DoubleCollect", Code = "DCOt", Icon = WeeklyAnimal.Ladybirds.DoubledPicture, IsStartedLater = true,
         GetSeasonalIcon = () => Features.I.All.OfType<WeeklyChallengeGameEvent>().FirstOrDefault()?.Animal.DoubledPicture,
     };
 
@@ -64,7 +65,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     protected override string ButtonText =>
         Position.IsComplete ? "Completed"
-        : DoubleCollect.IsRunning && IsOnline ? $"x2 {TimeLeftText.FormatCountdown(DoubleCollect.Left)}"
+        : DoubleCollect.Left > TimeSpan.Zero && IsOnline ? $"x2 {TimeLeftText.FormatCountdown(DoubleCollect.Left)}"
         : base.ButtonText;
 
     public override void OnLevelStart(int level) => autoPopup.HasPlayed = true;
@@ -80,7 +81,12 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     TileGuest ITileGuests.Guest => Animal.Guest;
     int ITileGuests.Points { get => animalsFoundInLevel; set => animalsFoundInLevel = value; }
-    void ITileGuests.OnEnterGame(int guestCount) => (animalsFoundInLevel, isAnyCountedTwice) = (0, false);
+
+    void ITileGuests.OnEnterGame(int guestCount)
+    {
+        (animalsFoundInLevel, isAnyCountedTwice) = (0, false);
+        if (guestCount > 0) DoubleCollect.Start();
+    }
 
     void ITileGuests.OnGuestFound()
     {

@@ -15,6 +15,9 @@ public class TimedReward
     /// <summary>Returns the icon for the current season, or null for the usual one.</summary>
     public Func<string?>? GetSeasonalIcon { private get; init; }
 
+    /// <summary>Whether granted time waits for <see cref="Start"/>, so that it does not pass before the player can use it.</summary>
+    public bool IsStartedLater { get; init; }
+
     /// <summary>The kind of reward that extends the remaining time. Its quantity is in minutes.</summary>
     public RewardKind Reward => field ??= new()
     {
@@ -29,10 +32,13 @@ public class TimedReward
         return string.Concat(parts.Where(part => part.Count > 0).Select(part => $"{part.Count}{part.Unit}"));
     }
 
-    public bool IsRunning => Left > TimeSpan.Zero;
+    public bool IsRunning => RunningTime > TimeSpan.Zero;
 
-    /// <summary>Remaining time, corrected once the trusted time is known.</summary>
-    public TimeSpan Left
+    /// <summary>Remaining time, including that which has not started.</summary>
+    public TimeSpan Left => RunningTime + TimeSpan.FromMinutes(WaitingMinutes.Value);
+
+    /// <summary>Remaining time that passes, corrected once the trusted time is known.</summary>
+    TimeSpan RunningTime
     {
         get
         {
@@ -56,12 +62,29 @@ public class TimedReward
 
     bool IsTimeUntrusted => UntrustedBegin.Value != default && UntrustedBegin.Value == Begin.Value;
 
+    /// <summary>Granted time that has not started, if <see cref="IsStartedLater"/>.</summary>
+    Stored<int> WaitingMinutes => field ??= new(Key + "UnlimitWaiting", 0, StorageScope.Count);
+
     /// <summary>Adds to the remaining time.</summary>
     public void Extend(TimeSpan span, string reason)
     {
-        (Begin.Value, End.Value) = (Now, Now + Left + span);
-        UntrustedBegin.Value = TimeServerManager.I.IsTrusted ? default : Begin.Value;
+        if (IsStartedLater) WaitingMinutes.Value += (int)span.TotalMinutes;
+        else Run(span);
         StockChanges.I.Report(new(Key, (int)span.TotalMinutes, reason));
+    }
+
+    /// <summary>Starts the time that was granted since the last call.</summary>
+    public void Start()
+    {
+        if (WaitingMinutes.Value == 0) return;
+        Run(TimeSpan.FromMinutes(WaitingMinutes.Value));
+        WaitingMinutes.Value = 0;
+    }
+
+    void Run(TimeSpan span)
+    {
+        (Begin.Value, End.Value) = (Now, Now + RunningTime + span);
+        UntrustedBegin.Value = TimeServerManager.I.IsTrusted ? default : Begin.Value;
     }
 
     /// <summary>Converts the remaining time from the device's clock, by which it was granted, to the trusted time.</summary>

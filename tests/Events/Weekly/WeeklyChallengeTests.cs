@@ -114,6 +114,9 @@ public sealed class WeeklyChallengeTests : IDisposable
     public void Double_collecting_doubles_the_ladybirds_found_meanwhile()
     {
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "test");
+        // The time starts with the next level.
+        clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal("x2 30:00", week.Button.Text());
         FindLadybirds(1);
         Assert.Equal((2, 2), (week.Progress.Collected, week.LevelGains.Single().FromLastLevel));
         // Setting the device's clock back does not extend the time of double collecting.

@@ -91,8 +91,8 @@ public sealed class LevelSnapshotTests : IDisposable
     {
         FirebaseRemoteConfigMgr.Fetch();
         Assert.True(fresh.Input.WaitUntil(() => Features.I.Get<WeeklyChallengeGameEvent>().Config is not null, timeoutSeconds: 5));
-        StartLevel(33);
         if (isFoundDuringDoubleCollecting) WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(1, "test");
+        StartLevel(33);
         Level.SubmitElements([.. Level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3)]);
         fresh.Input.Wait(2);
         fresh.Clock.Advance(TimeSpan.FromMinutes(2));

@@ -97,6 +97,7 @@ public sealed class HomePagesTests : IDisposable
         var sounds = fresh.Game.Register(fresh.Game.Persistent.Add(new Sounds(new(), name => new(new SoundClip(name, 1000, 1, new short[1000])))));
         foreach (var piece in new[] { "MusicBG1", "MusicBG1 ladybirds" }) sounds.GetOrRender(piece);
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "test");
+        WeeklyChallengeGameEvent.DoubleCollect.Start();
         MusicManager.PlayMusicAtHome();
         fresh.Input.Wait(1);
         Assert.Equal("MusicBG1 ladybirds", sounds.Music.CurrentPiece);

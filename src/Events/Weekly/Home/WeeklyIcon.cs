@@ -52,7 +52,7 @@ sealed class WeeklyIcon : Box
     void Refresh()
     {
         if (week.Config is not { } config) return;
-        doubleSign.Active = WeeklyChallengeGameEvent.DoubleCollect.IsRunning;
+        doubleSign.Active = WeeklyChallengeGameEvent.DoubleCollect.Left > TimeSpan.Zero;
         progressArea.Active = !week.IsLocked;
         animalImage.Y = week.IsLocked ? 0 : -16;
         if (config != shownConfig || shownCount > week.CountToShow) Show(config, week.CountToShow);
