@@ -78,6 +78,27 @@ public sealed class StarBoardTests : IDisposable
     }
 
     [Fact]
+    public void Stars_and_level_are_ranked_after_each_win_without_a_visit_to_the_home_screen()
+    {
+        foreach (var (level, stars) in new[] { (12, 5), (13, 10) })
+        {
+            GameData.SetLevel(level);
+            Features.I.OnLevelStart(level);
+            Features.I.OnLevelEnd(new(level, LevelOutcome.Won, 5));
+            fresh.Input.Wait(2);
+            Assert.Equal((stars, level + 1), (LoadOwnValue(Leaderboards.Stars), LoadOwnValue(Leaderboards.Players)));
+        }
+
+        int? LoadOwnValue(string board)
+        {
+            int? value = null;
+            LeaderboardManager.I.GetTopRanks(board, "all", answer => value = answer.Value!.SingleOrDefault(entry => entry.Uid == SocialAccountData.UserID)?.Value);
+            fresh.Input.Wait(0.5f);
+            return value;
+        }
+    }
+
+    [Fact]
     public void Stars_multiplied_by_a_video_count_after_a_crash_at_any_moment()
     {
         var chest = Features.I.Get<StarChest>();
@@ -91,7 +112,9 @@ public sealed class StarBoardTests : IDisposable
         Assert.Equal(12, StoredStars);
     }
 
-    static int StoredStars => new Stored<int>("SSVAStars", 0, StorageScope.LocalProgress).Value;
+    /// <summary>The stars that the cloud has not confirmed yet, including those on their way to it.</summary>
+    static int StoredStars => new Stored<int>("SSVAStars", 0, StorageScope.LocalProgress).Value
+        + (int.TryParse(new PendingOperation("StarsReport").Details.Split('/')[0], out var reportedStars) ? reportedStars : 0);
 
     [Fact]
     public void Past_month_has_no_country_ranking_and_leaves_the_other_rankings_as_they_were()

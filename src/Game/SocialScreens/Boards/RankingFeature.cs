@@ -16,7 +16,11 @@ public sealed class RankingFeature : Feature
     /// within 30 days.</summary>
     public RankingFeature(StarChest starChest)
     {
-        starChest.StarsWon += Rankings.I.Stars.Collect;
+        starChest.StarsWon += stars =>
+        {
+            Rankings.I.Stars.Collect(stars);
+            SendStars();
+        };
         SocialListener.I.OnLoggedIn += success =>
         {
             if (!success || hasTriedToSendLevel) return;
@@ -27,8 +31,21 @@ public sealed class RankingFeature : Feature
 
     public override HomeTab Tab => new(TabType.LeaderBoard, () => new SocialPage(new RankingLayer(), FirebaseRemoteConfigMgr.LeaderboardUnlockLevel));
 
-    /// <summary>Sends newly won stars on each visit to the home screen, because stars that are not sent by the end of the month are lost.</summary>
-    public override void OnHomeOpened(int visit) => Game.Current.Scope.Run(Rankings.I.Stars.Push(), "Stars");
+    /// <summary>Sends again what the cloud has not received yet: stars that are not sent by the end of the month are lost.</summary>
+    public override void OnHomeOpened(int visit)
+    {
+        SendStars();
+        SendNewLevel();
+    }
+
+    public override void OnLevelEnd(LevelResult result)
+    {
+        if (result.IsWon) SendNewLevel();
+    }
+
+    static void SendStars() => Game.Current.Scope.Run(Rankings.I.Stars.Push(), "Stars");
+
+    static void SendNewLevel() => Game.Current.Scope.Run(Rankings.I.Players.Push(), "Player ranking");
 
     static IEnumerator<Wait> SendLevel()
     {
