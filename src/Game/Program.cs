@@ -45,6 +45,7 @@ static class Program
         () => new ShopFeature(),
         () => new CollectionFeature(),
         () => new AccountFeature(),
+        () => new SeasonFeature(),
         () => new RankingFeature(Features.I.Get<StarChest>()),
         () => new SpecialWeekFeature(),
         () => new TeamFeature(),

@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Levels;
 using Trillium.Tools;
 
@@ -41,6 +42,21 @@ public sealed class SpecialThemeTests
         using var _ = Log.Capture(logLines.Add);
         Assert.Equal(expectedGarden, GetThemeAtStart("2026-12-24", setting)?.Home.Name);
         Assert.Equal(setting.Contains("Harvest"), logLines.Exists(line => line.Contains("'Harvest' not found")));
+    }
+
+    [Fact]
+    public void Game_that_stays_open_restarts_in_a_new_season_when_the_player_comes_home()
+    {
+        using var fresh = new FreshGame(day: new(2026, 12, 10));
+        fresh.Game.Register(new GameRestart(() => new()));
+        GameData.SetLevel(20);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        fresh.Clock.Advance(TimeSpan.FromDays(10));
+        fresh.Input.Wait(3);
+        Assert.Null(fresh.Game.Successor);
+        StateManager.I.LoadState("Home");
+        Assert.True(fresh.Input.WaitUntil(() => fresh.Game.Successor is not null, 5));
+        Assert.Equal("garden-winter", SpecialThemeManager.I.Home?.Name);
     }
 
     [Fact]

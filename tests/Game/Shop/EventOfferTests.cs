@@ -23,6 +23,15 @@ public sealed class EventOfferTests
         Assert.Equal(kind is not null, Features.I.Get<EventOfferFeature>().Button.IsShown());
     }
 
+    [Fact]
+    public void Offer_begins_and_ends_with_its_season_while_the_game_stays_open()
+    {
+        using var fresh = StartGame("2026-12-10");
+        List<string?> offers = [];
+        for (var week = 0; week < 5; week++, fresh.Clock.Advance(TimeSpan.FromDays(7))) offers.Add(EventOffer.Current?.Kind.Name);
+        Assert.Equal([null, "winter", "winter", "winter", null], offers);
+    }
+
     [Theory]
     [InlineData("07/02/2027 18:00:00,easter", "easter")]
     [InlineData("07/02/2027 18:00:00, easter", "easter")]

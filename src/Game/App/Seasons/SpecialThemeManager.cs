@@ -4,7 +4,8 @@ using Trillium.Ports;
 
 namespace Trillium.App;
 
-/// <summary>Chooses the season by the device's date when the game starts, and keeps it until the game ends.</summary>
+/// <summary>Finds the season of a date. The game keeps the art of the season in which it was started until <see cref="SeasonFeature"/> restarts
+/// it.</summary>
 public sealed class SpecialThemeManager
 {
     /// <summary>Number of levels at the beginning of the game that always use the season's tiles. Later levels do so at random.</summary>
@@ -21,9 +22,15 @@ public sealed class SpecialThemeManager
     /// <summary>Name of the season that a tester has chosen; "none" for no season. Empty to choose by date.</summary>
     internal static readonly Stored<string> TestSeason = new("TriedSeason", "", StorageScope.Device);
 
+    readonly SpecialThemeConfig config = SpecialThemeConfig.Parse(savedConfig.Value);
+    readonly bool isTest;
+
     public SpecialThemeManager(string testSeason = "")
     {
-        Season = testSeason.Length > 0 ? Array.Find(SpecialThemeConfig.Default.Themes, season => season.Name == testSeason) : FindSeason();
+        isTest = testSeason.Length > 0;
+        Season = isTest ? Array.Find(SpecialThemeConfig.Default.Themes, season => season.Name == testSeason) : FindSeason(GameData.Now);
+        foreach (var season in config.Themes.Where(season => !SpecialThemeData.All.ContainsKey(season.Name)))
+            Log.Warn($"Special theme asset with key '{season.Name}' not found.");
         FirebaseRemoteConfigMgr.OnFetchedData += () =>
         {
             if (savedConfig.Value != FirebaseRemoteConfigMgr.SpecialTheme) savedConfig.Value = FirebaseRemoteConfigMgr.SpecialTheme;
@@ -32,8 +39,11 @@ public sealed class SpecialThemeManager
 
     public static SpecialThemeManager I => Game.Current.Get(() => new SpecialThemeManager());
 
-    /// <summary>The current season; null if there is none.</summary>
+    /// <summary>The season in which the game was started; null if there was none.</summary>
     public SpecialThemeSeason? Season { get; }
+
+    /// <summary>Whether a season has begun or ended since the game was started.</summary>
+    public bool IsOutdated => !isTest && FindSeason(GameData.Now) != Season;
 
     public SpecialThemeData? CurrentTheme => Season is null ? null : SpecialThemeData.All[Season.Name];
 
@@ -52,18 +62,9 @@ public sealed class SpecialThemeManager
         return date >= start && date < start.AddYears(1);
     }
 
-    /// <summary>Returns the season of the current date; null for none. Ignores seasons without art.</summary>
-    static SpecialThemeSeason? FindSeason()
-    {
-        var config = SpecialThemeConfig.Parse(savedConfig.Value);
-        if (!config.Enable) return null;
-        foreach (var season in config.Themes.Where(season => season.Contains(GameData.Now)))
-        {
-            if (SpecialThemeData.All.ContainsKey(season.Name)) return season;
-            Log.Warn($"Special theme asset with key '{season.Name}' not found.");
-        }
-        return null;
-    }
+    /// <summary>Returns the season of a date; null for none. Ignores seasons without art.</summary>
+    public SpecialThemeSeason? FindSeason(DateTime date) => !config.Enable ? null
+        : Array.Find(config.Themes, season => SpecialThemeData.All.ContainsKey(season.Name) && season.Contains(date));
 
     /// <summary>Whether the next level uses the season's tiles. The decision is stored, so that a retry does not change it.</summary>
     public bool IsSeasonalTiles()

@@ -69,8 +69,7 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 
     /// <summary>Returns the current season's offer in the format of the setting; empty if there is none.</summary>
     static string GetSeasonSetting(DateTime now) =>
-        SpecialThemeManager.I.Season is { } season && season.Contains(now)
-        && EventOfferKind.All.FirstOrDefault(kind => kind.Season == season.Name) is { } kind
+        SpecialThemeManager.I.FindSeason(now) is { } season && EventOfferKind.All.FirstOrDefault(kind => kind.Season == season.Name) is { } kind
             ? string.Create(CultureInfo.InvariantCulture, $"{season.GetEnd(now):MM/dd/yyyy HH:mm:ss},{kind.Name}")
             : "";
 }
