@@ -8,6 +8,9 @@ sealed class World(ManualClock deviceClock) : INetwork, ITimeServer
 {
     public bool IsReachable { get; set; } = true;
 
+    /// <summary>Seconds until the time server answers.</summary>
+    public float SecondsPerAnswer { get; init; }
+
     /// <summary>Time by which the device's clock is ahead of the correct time. Setting it changes the device's clock.</summary>
     public TimeSpan ClockError
     {
@@ -32,7 +35,6 @@ sealed class World(ManualClock deviceClock) : INetwork, ITimeServer
 
     void ITimeServer.RequestTime(Action<DateTimeOffset?> callback)
     {
-        DateTimeOffset? date = IsReachable ? new(UtcNow, TimeSpan.Zero) : null;
-        Game.Current.Post(() => callback(date));
+        Game.Current.Scope.AfterReal(SecondsPerAnswer, () => callback(IsReachable ? new(UtcNow, TimeSpan.Zero) : null));
     }
 }

@@ -173,6 +173,9 @@ class SimulatedDevice : IDisposable
         return confirmed;
     }
 
+    /// <summary>Seconds that the game runs after its start before the player can act.</summary>
+    protected virtual float SecondsAfterStart => 2;
+
     /// <summary>Runs a frame of the game.</summary>
     protected virtual void RunFrame(double seconds, FrameInput input)
     {
@@ -191,7 +194,7 @@ class SimulatedDevice : IDisposable
     void Start()
     {
         CreateGame();
-        Input.Wait(2);
+        Input.Wait(SecondsAfterStart);
     }
 
     void CreateGame()

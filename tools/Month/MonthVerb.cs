@@ -6,7 +6,8 @@ using Trillium.Shop;
 
 namespace Trillium.Tools;
 
-/// <summary>Simulates a player, by default for a month. Each evening, checks that the amounts in the game match the rewards and expenses.</summary>
+/// <summary>Simulates a player, by default for a month. Each evening, checks that the amounts in the game match the rewards and expenses. Then checks
+/// that a player with a certain habit misses nothing.</summary>
 static class MonthVerb
 {
     /// <summary>Days at the beginning that do not count when the balance of coins is judged.</summary>
@@ -26,8 +27,9 @@ static class MonthVerb
 
     public static int Run(string[] args)
     {
-        var options = NumberOptions.Read(args, "--days", "--levels", "--seed");
+        var options = NumberOptions.Read(args, "--days", "--levels", "--seed", "--habits");
         var (days, seed) = (options.GetValueOrDefault("--days", 31), options.GetValueOrDefault("--seed", 1));
+        if (options.TryGetValue("--habits", out var habitCount)) return HabitCheck.Run(seed, habitCount) ? 0 : 1;
         int? levelsPerDay = options.TryGetValue("--levels", out var levels) ? levels : null;
 
         var (errorCount, previousPictureCount, balancedEvenings, daysWithoutGift) = (0, 1, 0, 0);
@@ -63,7 +65,7 @@ static class MonthVerb
             + $"{Math.Max(0, days - WarmUpDays)}");
         Console.WriteLine($"days without a chest, a piece or a gift: {daysWithoutGift}");
         Console.WriteLine($"{days} days, {player.Ledger.EntryCount} entries, {errorCount} errors");
-        return errorCount == 0 && secondsToNextLevel <= MaxSecondsToNextLevel ? 0 : 1;
+        return HabitCheck.Run(seed, habitCount: 1) && errorCount == 0 && secondsToNextLevel <= MaxSecondsToNextLevel ? 0 : 1;
 
         void ReportError(string error)
         {
