@@ -10,7 +10,7 @@ public sealed class DailyRewardFeature : Feature
     /// <summary>Name of the popup with the calendar.</summary>
     public const string PopUpName = "DailyReward";
 
-    /// <summary>Key of the date on which the calendar last opened.</summary>
+    /// <summary>Key of the date on which the calendar was last closed.</summary>
     const string LastSeenKey = "DailyRewardAutoShow";
 
     DailyRewardConfig? config = DailyRewardConfig.LastValid;
@@ -44,10 +44,10 @@ public sealed class DailyRewardFeature : Feature
     public override IEnumerable<HomeStep> HomeSteps => [HomeStep.ForPopUp(HomeStepKind.DailyReward, () => IsDue, PopUpName)];
     public override string? ReasonToGoHome => IsDue ? "Your daily reward awaits you at home!" : null;
 
-    /// <summary>Whether today's reward can be claimed, and the calendar has not been open today.</summary>
+    /// <summary>Whether today's reward can be claimed, and the calendar has not been closed today.</summary>
     bool IsDue => IsShown && CanClaimNormal && TimeServerManager.Throttle.IsNewDay(LastSeenKey);
 
-    /// <summary>Called when the calendar opens, so that it does not open by itself again today.</summary>
+    /// <summary>Called when the calendar closes, so that it does not open by itself again today. It does if the game was closed before.</summary>
     public static void OnSeen() => TimeServerManager.Throttle.RecordNow(LastSeenKey);
 
     /// <summary>Resets the calendar. For testers.</summary>

@@ -50,7 +50,6 @@ public sealed class StateDailyReward : PopUp
 
     public override void OnEnter(bool isAnimated)
     {
-        DailyRewardFeature.OnSeen();
         BuildCalendar();
         base.OnEnter(isAnimated);
         Sounds.I.Play("Game Bonus_2_Points", 0.3f);
@@ -59,6 +58,12 @@ public sealed class StateDailyReward : PopUp
         todayCard!.Open();
         // Briefly show the rewards of the week's final day.
         Scope.After(1.6f, () => calendar.FindAll<DayCell>().LastOrDefault(cell => cell.IsLastDay)?.ShowRewards().Destroy(LastDayPreviewTime));
+    }
+
+    public override void OnExit(bool isAnimated)
+    {
+        DailyRewardFeature.OnSeen();
+        base.OnExit(isAnimated);
     }
 
     public override void OnKeyBack()

@@ -22,8 +22,7 @@ public static class ClaimStreak
     /// restored.</summary>
     static readonly Stored<DateTime> previousStreakEnd = new("DailyRewardFormerTimeClaim", default, StorageScope.Account);
     /// <summary>Number of days in the previous streak.</summary>
-    static readonly Stored<int> previousStreakLength =
-        new("DailyRewardFormerClaimCount", 0, StorageScope.Account, follows: "DailyRewardFormerTimeClaim");
+    static readonly Stored<int> previousStreakLength = new("DailyRewardFormerClaimCount", 0, StorageScope.Account);
 
     /// <summary>Moves claims with a future date to today. Otherwise nothing could be claimed until that date.</summary>
     public static void CorrectFutureClaims(DateTime now)

@@ -60,6 +60,18 @@ public sealed class FirstChanceTests : IDisposable
     }
 
     [Fact]
+    public void Daily_reward_opens_again_if_the_game_was_closed_before_the_claim()
+    {
+        for (var start = 0; start < 2; start++)
+        {
+            StateManager.I.ShowFirst("Home", callsOnEnter: true);
+            Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsShowingPopUp("DailyReward"), timeoutSeconds: 4));
+            fresh.Restart();
+            Prepare();
+        }
+    }
+
+    [Fact]
     public void Daily_reward_opens_as_soon_as_a_slow_time_server_answers()
     {
         fresh.Game.Register(new TimeServerManager(fresh.Network));
