@@ -135,10 +135,10 @@ public sealed class NeighbourTests : IDisposable
         for (var i = 0; i < 24; i++) AdvanceMinutes(60);
         Assert.InRange(GetReceivedMessages(anna, guildId).Count - previousMessageCount, 1, 30);
 
-        // Gifts that became due while the cloud was off arrive as soon as it runs again.
+        // Gifts that became due while the cloud was off arrive as soon as it runs again, even if the request has expired.
         var previousGiftCount = Find(anna, new("UserMail")).Count;
         SendMessage("asked for coins", "donate_coin");
-        clock.Advance(TimeSpan.FromHours(10));
+        clock.Advance(TimeSpan.FromHours(25));
         AdvanceMinutes(0.1);
         Assert.True(Find(anna, new("UserMail")).Count > previousGiftCount);
     }

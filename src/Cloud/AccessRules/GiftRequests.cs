@@ -9,10 +9,12 @@ static class GiftRequests
     public static string? GetKind(Fields message) =>
         message.GetString("typeChat") is var type && type.StartsWith(TypePrefix, StringComparison.Ordinal) ? type[TypePrefix.Length..] : null;
 
-    /// <summary>Whether the caller can still give something for this request. Each player can do so once.</summary>
+    /// <summary>Whether the caller can still give something for this request. Each player can do so once. Gifts of neighbours, the simulated players,
+    /// were due before the request expired, but the cloud may have been off then.</summary>
     public static bool CanGive(Caller caller, Fields message) =>
         message.GetBool("isPublic") && message.GetString("sender") != caller.Id && message.GetLong("donated") < caller.Settings.MaxGiftsPerRequest
-        && !message.GetList("idMemberDonate").Contains(caller.Id) && message.GetTimestamp("ttl") is { } expiry && expiry.Time > caller.Store.UtcNow;
+        && !message.GetList("idMemberDonate").Contains(caller.Id)
+        && (Ids.IsNeighbour(caller.Id) || (message.GetTimestamp("ttl") is { } expiry && expiry.Time > caller.Store.UtcNow));
 
     /// <summary>Returns the fields of the message with one more gift counted, from the caller.</summary>
     public static Fields AddGift(Caller caller, Fields message) => message.Merge(new()
