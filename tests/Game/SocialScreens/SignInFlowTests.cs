@@ -395,6 +395,19 @@ public sealed class SignInFlowTests : IDisposable
         }
     }
 
+    /// <summary>The cloud counts requests of a device for all of its accounts.</summary>
+    [Fact]
+    public void Device_that_has_asked_for_coins_waits_also_after_it_was_linked()
+    {
+        FoundTeam(newDevice);
+        newDevice.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
+        StartCodeSignIn();
+        newDevice.ConfirmPopups(code);
+        newDevice.VisitHome();
+        Assert.Equal((oldDevice.Account, true),
+            (newDevice.Account, newDevice.Do(() => TeamChat.GetTimeToNextRequest(TeamGift.Coins) > TimeSpan.FromHours(23))));
+    }
+
     static void FoundTeam(TestDevice device)
     {
         device.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);

@@ -13,8 +13,11 @@ namespace Trillium.Tests;
 /// <summary>Tests teams, their chat and their gifts. Each player runs the whole game, and all games share one cloud.</summary>
 public sealed class TeamTests : IDisposable
 {
-    readonly CloudHost host = new(new SqliteDatabase(), time: new ManualClock());
+    readonly ManualClock cloudClock = new();
+    readonly CloudHost host;
     readonly List<Player> players = [];
+
+    public TeamTests() => host = new(new SqliteDatabase(), time: cloudClock);
 
     public void Dispose()
     {
@@ -425,6 +428,22 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Request_that_expired_while_the_computer_slept_disappears_instead_of_failing()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        Join(bob, anna);
+        anna.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
+        bob.Wait(1);
+        var request = bob.Get(() => TeamChat.I.Lines.Single(line => line.Kind == ChatKind.GiftRequest));
+        cloudClock.Advance(TimeSpan.FromHours(25));
+        bob.Sleep(TimeSpan.FromHours(25));
+        bob.Do(() => TeamChat.I.Help(request), 1);
+        Assert.Equal(("This request has expired", true),
+            bob.Get(() => (Overlay.I.Find<Toast>()!.Find<Label>()!.Text, TeamChat.I.CanHelp(request))));
+    }
+
+    [Fact]
     public void Hearts_from_the_team_are_paid_once_even_if_the_answer_to_the_claim_is_lost()
     {
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
@@ -780,6 +799,9 @@ public sealed class TeamTests : IDisposable
         public void Dispose() => fresh.Dispose();
 
         public void Wait(float seconds) => fresh.Input.Wait(seconds);
+
+        /// <summary>Lets time pass without a frame.</summary>
+        public void Sleep(TimeSpan time) => fresh.Clock.Advance(time);
 
         /// <summary>Executes the action in the next frame, and runs the game for this many seconds.</summary>
         public void Do(Action action, float seconds = 0)

@@ -39,6 +39,7 @@ sealed class TeamChat
         ChatListener.I.OnGetPublicMessages += OnMessages;
         SocialMailManager.I.Changed += () => Changed?.Invoke();
         ProfileCache.I.Loaded += () => Changed?.Invoke();
+        SocialListener.I.OnAccountChanged += helpedRequestIds.Clear;
     }
 
     public static TeamChat I => Game.Current.Get(() => new TeamChat());
@@ -74,11 +75,12 @@ sealed class TeamChat
     {
         if (!TimeServerManager.Throttle.HasElapsed(gift.LastRequestKey, gift.Rule.Cooldown.TotalHours))
             return gift.Rule.Cooldown - TimeServerManager.Throttle.Since(gift.LastRequestKey);
-        // The player may have asked on another device.
+        // The player may have asked on another device, or with another account on this one.
         var lastRequest = I.messages.LastOrDefault(message => message.Sender == OwnId && message.TypeChat == gift.RequestType);
-        var timeLeft = lastRequest?.Created.Time + gift.Rule.Cooldown - FirebaseManager.Now;
+        DateTimeOffset[] dates = [lastRequest?.Created.Time ?? default, new(gift.LastRequestFromDevice.Value, TimeSpan.Zero)];
         // Ignore a date in the future: the cloud's clock was ahead.
-        return timeLeft > TimeSpan.Zero && timeLeft < gift.Rule.Cooldown + maxClockDifference ? timeLeft.Value : TimeSpan.Zero;
+        return dates.Select(date => date + gift.Rule.Cooldown - FirebaseManager.Now)
+            .Where(timeLeft => timeLeft > TimeSpan.Zero && timeLeft < gift.Rule.Cooldown + maxClockDifference).DefaultIfEmpty().Max();
     }
 
     /// <summary>Receives the messages of the player's current team. Call this when the team may have changed.</summary>
@@ -157,6 +159,7 @@ sealed class TeamChat
                 return;
             }
             TimeServerManager.Throttle.RecordNow(gift.LastRequestKey);
+            gift.LastRequestFromDevice.Value = FirebaseManager.Now.UtcTicks;
             Toast.Show("Your team has been asked");
             ITracking.I?.TrackEvent("teamchat_guild_help_ask", ("type", gift.Id));
             Changed?.Invoke();
@@ -176,6 +179,13 @@ sealed class TeamChat
     public void Help(ChatLine request)
     {
         if (!CanHelp(request) || request.Gift is not { } gift) return;
+        if (!Lines.Contains(request))
+        {
+            // The computer has slept meanwhile.
+            Toast.Show("This request has expired");
+            Changed?.Invoke();
+            return;
+        }
         helpedRequestIds.Add(request.Id);
         Sounds.I.Play("giftGiven");
         Changed?.Invoke();

@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Cloud;
+using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Social;
 
@@ -32,6 +33,9 @@ sealed record TeamGift(string Id, string Name, string Picture, Func<int, Reward>
 
     /// <summary>Key under which the time of the player's last request is stored.</summary>
     public required string LastRequestKey { get; init; }
+
+    /// <summary>Time of the last request from this device, with any account, in UTC ticks. The cloud counts it for all of them.</summary>
+    public Stored<long> LastRequestFromDevice => new($"{LastRequestKey}FromDevice", 0, StorageScope.Device);
 
     /// <summary>Quantity of a gift, and the minimum time between two requests.</summary>
     public GiftRule Rule => CloudSettings.Default.GiftRules[Id];
