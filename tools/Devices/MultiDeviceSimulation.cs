@@ -73,7 +73,10 @@ sealed class MultiDeviceSimulation : IDisposable
         var (world, identityProvider) = (new World(clock), new TestIdentityProvider(folder.Path));
         SimulatedDevice CreateDevice(int level)
         {
-            var created = new SimulatedDevice(random, world, clock, server.Host, eventSettings, identityProvider, level);
+            var created = new SimulatedDevice(random, world, clock, server.Host, eventSettings, identityProvider, level)
+            {
+                Clock = CreateClock(),
+            };
             created.Do(() => { created.Game.Scope.Run(CloudSave.I.Share(_ => { })); }, seconds: 2);
             return created;
         }
@@ -92,6 +95,14 @@ sealed class MultiDeviceSimulation : IDisposable
         expectedAmounts = GetAmounts(device);
         maxLevel = devices[1].Do(GameData.GetCurrentLevel);
     }
+
+    /// <summary>Returns a clock that sometimes disagrees with those of the other devices about the date, and so about the season.</summary>
+    ShiftedClock CreateClock() => random.Next(4) switch
+    {
+        0 => new(clock, default, TimeZoneInfo.CreateCustomTimeZone("far", TimeSpan.FromHours(random.Next(-11, 13)), "far", "far")),
+        1 => new(clock, TimeSpan.FromDays(random.Next(-40, 40)), TimeZoneInfo.Utc),
+        _ => new(clock, default, TimeZoneInfo.Utc),
+    };
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
     static WeeklyChallengeGameEvent WeeklyChallenge => Features.I.Get<WeeklyChallengeGameEvent>();
@@ -140,6 +151,7 @@ sealed class MultiDeviceSimulation : IDisposable
             for (var i = 0; i < 2; i++) Act("claims everything available", ClaimAvailableGifts);
             SynchronizeAll(" after all was taken");
         }
+        CheckRest();
         foreach (var gift in availableGifts.Except(claimedGifts)) Errors.Add($"{gift} was never paid");
     }
 
@@ -411,6 +423,25 @@ sealed class MultiDeviceSimulation : IDisposable
         Array.Clear(mayBeTooHigh);
     }
 
+    /// <summary>Restarts all devices twice without playing. Reports values that they still replace the second time.</summary>
+    void CheckRest()
+    {
+        Dictionary<string, string> previous = [];
+        for (var round = 0; round < 2; round++)
+        {
+            foreach (var each in devices)
+            {
+                each.Close();
+                Synchronize(each);
+                var values = each.Do(() => DeviceGarden.Snapshot.Values);
+                foreach (var key in values.Keys.Union(previous.Keys))
+                    if (round == 1 && values.GetValueOrDefault(key) != previous.GetValueOrDefault(key))
+                        Errors.Add($"a start changes {key} from {previous.GetValueOrDefault(key)} to {values.GetValueOrDefault(key)}");
+                previous = values;
+            }
+        }
+    }
+
     void UpdateTolerance(SimulatedDevice target)
     {
         var actual = GetAmounts(target);
@@ -526,7 +557,7 @@ sealed class MultiDeviceSimulation : IDisposable
     {
         var now = clock.UtcNow;
         foreach (var claim in new[] { DailyReward.Claim.Normal, DailyReward.Claim.Extra })
-            if (random.Next(2) == 0 && ClaimStreak.TryClaim(claim, now) is not null) RecordClaim($"the gift of {now:MM-dd} {claim}");
+            if (random.Next(2) == 0 && ClaimStreak.TryClaim(claim, now) is not null) RecordClaim($"the gift of {Day.GetStart(now):MM-dd HH:mm} {claim}");
     }
 
     static void OpenChests()

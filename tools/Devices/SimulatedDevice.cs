@@ -39,6 +39,9 @@ class SimulatedDevice : IDisposable
         ownCloud = new(new SqliteDatabase(), time: clock);
     }
 
+    /// <summary>The device's own clock. Null if it has the same time as the simulation.</summary>
+    public TimeProvider? Clock { get; init; }
+
     public Game Game { get; private set; } = null!;
     public InputSimulator Input { get; private set; } = null!;
 
@@ -203,7 +206,7 @@ class SimulatedDevice : IDisposable
         // The previous game may still be saving.
         Game?.Get<Storage>().WaitForWrite();
         var isNew = Game is null;
-        Game = new() { Random = new(random.Next()), Time = clock };
+        Game = new() { Random = new(random.Next()), Time = Clock ?? clock };
         Input = new(Game, RunFrame);
         Game.Register(new GameRestart(() =>
         {
@@ -215,6 +218,7 @@ class SimulatedDevice : IDisposable
         if (settings is not null) Game.Register(settings);
         LoginManager.I.Providers[SignInType.Facebook] = identityProvider;
         world.Register(Game);
+        Game.Time = Clock ?? clock;
         StateManager.I.PopUpOpened += _ =>
         {
             if (StateManager.I.ShowingPopups.Last() is SocialPopUpNotice notice) NoticeOpened?.Invoke(notice.Find<Label>()!.Text);

@@ -44,7 +44,10 @@ public static class SpecialOfferController
     {
         var isTooEarly = !AdsManager.I.IsAdsRemoved() && InterstitialGate.HasShownAd
             && GameData.GetCurrentLevel() + 1 < FirebaseRemoteConfigMgr.LevelStartShowInter;
-        if (!isTooEarly && TimeServerManager.Throttle.HasElapsed(PeriodKey, PeriodHours)) StartNextPeriod();
+        // Until the time is known, a clock that is ahead would end the period at each start.
+        var isDue = TimeServerManager.Throttle.Last(PeriodKey) is null
+            || (TimeServerManager.I.Initialized && TimeServerManager.Throttle.HasElapsed(PeriodKey, PeriodHours));
+        if (!isTooEarly && isDue) StartNextPeriod();
     }
 
     public static void StartNextPeriod()
