@@ -144,7 +144,7 @@ sealed class HabitPlayer : IDisposable
     {
         if (!home.Pages.IsAtHome)
         {
-            Input.Press(Key.Back);
+            Input.Tap(home.Pages.GetTab(TabType.Home));
             return;
         }
         if (WaitForPopUp()) return;
