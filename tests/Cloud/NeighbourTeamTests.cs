@@ -27,6 +27,19 @@ public class NeighbourTeamTests : CloudTest
         observer.Read($"UserGuild/{guildId}").Fields.GetList("members").OfType<Fields>().Count(member => Ids.IsNeighbour(member.GetString("uid")));
 
     [Fact]
+    public void Team_is_deleted_after_its_last_player_has_left()
+    {
+        var (anna, observer) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"));
+        AdvanceTime(observer, TimeSpan.FromHours(1));
+        var guildId = CreateTeam(anna);
+        AdvanceTime(observer, TimeSpan.FromHours(3));
+        anna.Call("leaveGuild", []);
+        Assert.True(observer.Read($"UserGuild/{guildId}").Exists);
+        AdvanceTime(observer, TimeSpan.FromDays(1));
+        Assert.False(observer.Read($"UserGuild/{guildId}").Exists);
+    }
+
+    [Fact]
     public void Neighbours_stay_with_an_absent_founder()
     {
         var (anna, observer) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"));

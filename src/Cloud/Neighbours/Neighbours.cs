@@ -217,7 +217,7 @@ static class Neighbours
                 return;
             }
             // Stay in a team whose players are away: they may return. Other teams can take its neighbours if they need them.
-            if (team.RegularPlayerCount >= EnoughPlayersInTeam) LeaveTeam(neighbour);
+            if (team.RegularPlayerCount >= EnoughPlayersInTeam || team.IsAbandoned) LeaveTeam(neighbour);
             else if (team.ActivePlayerCount > 0) NeighbourSchedule.StartRoutine(store, neighbour.GuildId);
         }
         var random = store.NewRandom();

@@ -22,6 +22,7 @@ sealed class TeamActivity
         hasPresentPlayer = LastSeen + maxIdleTime > store.UtcNow;
         // Earlier versions recorded no founder. Treat their teams as founded by neighbours.
         isFoundedByNeighbour = Ids.IsNeighbour(guild.GetString("founder", "n"));
+        IsAbandoned = players.Count == 0 && !isFoundedByNeighbour;
     }
 
     /// <summary>Number of players, without neighbours, who were seen in the last 14 days.</summary>
@@ -35,6 +36,9 @@ sealed class TeamActivity
 
     /// <summary>Number of neighbours and active players.</summary>
     public int ActiveMemberCount { get; }
+
+    /// <summary>Whether a player founded the team, but all players have left it.</summary>
+    public bool IsAbandoned { get; }
 
     /// <summary>Whether the team is small and has active players, so that it should keep its neighbours.</summary>
     public bool NeedsNeighbours => ActivePlayerCount > 0 && ActiveMemberCount <= NeighbourSchedule.MinTeamSize;
