@@ -1,5 +1,6 @@
 using Trillium.App;
 using Trillium.Board;
+using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -222,6 +223,8 @@ static class ScreenGallery
         GameData.EnterSession();
         GameData.EnterSession();
         FirebaseRemoteConfigMgr.Fetch();
+        // Otherwise each won level would lead home.
+        DailyRewardFeature.OnSeen();
         Stock.Coins.Set(1250);
         GameData.SetStarChestProgress(level * 25);
         GameData.IncreaseLevelChestProgress(chestWins);

@@ -22,6 +22,8 @@ public enum HomeStepKind
     /// <summary>A feast: a seasonal event with a map of games.</summary>
     SpecialWeek,
     EventOffer,
+    /// <summary>The piggy bank, if no further coins fit into it.</summary>
+    FullPiggyBank,
     NoAdsOffer,
     /// <summary>The bundle for beginners.</summary>
     SpecialOffer,

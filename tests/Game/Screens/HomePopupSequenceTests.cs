@@ -11,7 +11,7 @@ public sealed class HomePopupSequenceTests : IDisposable
     /// <summary>Expected names of the steps that show what the player has earned and what is due today, if each step is due twice. They open on every
     /// kind of visit.</summary>
     const string DueSteps =
-        "FlyIns FlyIns FullChest FullChest RaceResult PendingRewards PendingRewards DailyReward MissionPass SpecialWeek EventOffer";
+        "FlyIns FlyIns FullChest FullChest RaceResult PendingRewards PendingRewards DailyReward MissionPass SpecialWeek EventOffer FullPiggyBank";
 
     /// <summary>Contains the stored values, which the game reads again after a restart.</summary>
     readonly TemporaryFolder folder = new();

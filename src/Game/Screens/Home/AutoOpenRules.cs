@@ -20,6 +20,7 @@ static class AutoOpenRules
         AutoOpenRule.Always(HomeStepKind.MissionPass),
         AutoOpenRule.Always(HomeStepKind.SpecialWeek),
         AutoOpenRule.Always(HomeStepKind.EventOffer),
+        AutoOpenRule.Always(HomeStepKind.FullPiggyBank),
 
         new(HomeStepKind.WeeklyChallenge, AutoOpen.IfNew, AutoOpen.OneOfThese, AutoOpen.Once) { Shown = new("AutoShowWC", "", StorageScope.Device) },
         new(HomeStepKind.Tournament, AutoOpen.IfNew, AutoOpen.OneOfThese, AutoOpen.Once) { Shown = new("AutoShowTour", "", StorageScope.Device) },

@@ -22,11 +22,10 @@ public sealed class PiggyBankFeature : Feature
             Text = () => PiggyBankController.IsFull() ? "Full" : NumberLabel.GroupThousands(PiggyBankController.GetPiggybankProgress()),
         };
 
-    /// <summary>Opens the piggy bank's popup automatically, at most once a day. A full one does not wait for a later visit, because no further coins fit
-    /// into it.</summary>
+    /// <summary>Opens the piggy bank's popup automatically, at most once a day.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
     [
-        HomeStep.ForPopUp(PiggyBankController.IsFull() ? HomeStepKind.PendingRewards : HomeStepKind.PiggyBank, () => PiggyBankController.CanBuy() && Checkout.I.IsOpen
+        HomeStep.ForPopUp(PiggyBankController.IsFull() ? HomeStepKind.FullPiggyBank : HomeStepKind.PiggyBank, () => PiggyBankController.CanBuy() && Checkout.I.IsOpen
             && TimeServerManager.Throttle.IsNewDay(LastOfferKey), StatePiggyBank.Id),
     ];
 
