@@ -37,7 +37,9 @@ static class GiftRequests
         if (mail.GetList("GiftMails") is not [Fields gift] || gift.GetString("nameGift") != kind)
             throw new RequestRejectedException("This is not what was asked for");
         caller.Store.Write(path, AddGift(caller, request));
-        Guilds.CountGift(caller);
+        var team = caller.Store.Read(new(Collections.Guild, caller.GuildId));
+        var giftCount = Members.Find(team.Fields, caller.Id)?.GetLong("help") + 1;
+        caller.Store.Write(team.Path, Members.Update(team.Fields, caller.Id, new() { ["help"] = giftCount }));
         return [new Fields { ["nameGift"] = kind, ["countGift"] = rule.Amount }];
     }
 

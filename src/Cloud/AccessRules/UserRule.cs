@@ -37,7 +37,7 @@ sealed class UserRule : AccessRule
     {
         if (!user.Exists || (user.Id != caller.Id && user.Id != caller.AccessibleGardenId)) return GetView(user);
         var fields = Gardens.MergeGarden(caller.Store, user);
-        if (user.Id == caller.Id) fields[DeviceCountField] = (long)Accounts.CountDevices(caller.Store, caller.Id);
+        if (user.Id == caller.Id) fields[DeviceCountField] = (long)AccountDevices.GetActiveKeys(ReadAccount(caller)).Count;
         return new(user.Path, fields, user.Version);
     }
 

@@ -18,9 +18,6 @@ static class Accounts
     /// <summary>Maximum number of recent deletions after which a device gets an account with a new id.</summary>
     const int MaxNewIds = 10;
 
-    /// <summary>Field with the keys of devices that have entered another account. They are also in "keys", because they keep access.</summary>
-    const string FormerKeysField = "formerKeys";
-
     static readonly TimeSpan accessTokenLifetime = TimeSpan.FromMinutes(1), idTokenLifetime = TimeSpan.FromHours(1);
 
     /// <summary>An account without a user document is deleted after this time.</summary>
@@ -162,12 +159,6 @@ static class Accounts
     static List<object?> AddKey(IReadOnlyList<object?> keys, string deviceKey) =>
         [.. keys.Where(key => key as string != deviceKey).TakeLast(MaxDevices - 1), deviceKey];
 
-    /// <summary>Returns the keys of the devices whose player uses the account. Others have access, but have entered another account since.</summary>
-    static List<object?> GetActiveKeys(Fields account) => [.. account.GetList("keys").Except(account.GetList(FormerKeysField))];
-
-    /// <summary>Returns the number of devices whose player uses the account.</summary>
-    public static int CountDevices(Store store, string id) => GetActiveKeys(store.Read(GetPath(id)).Fields).Count;
-
     /// <summary>Call this when the device enters another account. It keeps access to the caller's account, because the garden there may be the only
     /// copy. But if nobody uses that account any more, removes it from its team and the leaderboards: otherwise it would stay the head of the team, and
     /// the player would be ranked twice.</summary>
@@ -175,14 +166,14 @@ static class Accounts
     {
         var account = caller.Store.Read(GetPath(caller.Id));
         if (!account.Exists) return;
-        var isUsed = GetActiveKeys(account.Fields).Exists(key => key as string != caller.DeviceKey) || account.Fields.GetList("providers").Count > 0;
+        var isUsed = AccountDevices.GetActiveKeys(account.Fields).Exists(key => key as string != caller.DeviceKey) || account.Fields.GetList("providers").Count > 0;
         // No other device could open the account again. Its name would return if the player deleted the new account.
         if (!isUsed && account.Fields.GetList("keys").Count == 1)
         {
             Delete(caller, []);
             return;
         }
-        caller.Store.Merge(account.Path, new() { [FormerKeysField] = AddKey(account.Fields.GetList(FormerKeysField), caller.DeviceKey) });
+        caller.Store.Merge(account.Path, new() { [AccountDevices.FormerKeysField] = AddKey(account.Fields.GetList(AccountDevices.FormerKeysField), caller.DeviceKey) });
         if (isUsed) return;
         Guilds.Leave(caller, []);
         Ranks.DeleteAll(caller.Store, caller.Id);
@@ -205,13 +196,13 @@ static class Accounts
     {
         var account = caller.Store.Read(GetPath(id));
         if (!account.Exists) throw new RequestRejectedException(CloudClient.AccountGone);
-        if (!GetActiveKeys(account.Fields).Contains(caller.DeviceKey))
+        if (!AccountDevices.GetActiveKeys(account.Fields).Contains(caller.DeviceKey))
         {
             if (caller.Id.Length > 0 && caller.Id != id) Abandon(caller);
             caller.Store.Merge(account.Path, new()
             {
                 ["keys"] = AddKey(account.Fields.GetList("keys"), caller.DeviceKey),
-                [FormerKeysField] = account.Fields.GetList(FormerKeysField).Where(key => key as string != caller.DeviceKey).ToList(),
+                [AccountDevices.FormerKeysField] = account.Fields.GetList(AccountDevices.FormerKeysField).Where(key => key as string != caller.DeviceKey).ToList(),
             });
         }
         PlayerActivity.Record(new(caller.Store, caller.Settings, id));

@@ -46,16 +46,8 @@ static class Guilds
         var guild = GetOwn(caller);
         var change = new Fields { ["name"] = caller.User.GetString("displayName") };
         if (arguments.ContainsKey("level")) change["level"] = Math.Clamp(arguments.GetLong("level"), 0, ProgressLimit.GetMaxLevel(caller));
-        Save(caller.Store, guild.Id, UpdateMember(guild.Fields, caller.Id, change));
+        Save(caller.Store, guild.Id, Members.Update(guild.Fields, caller.Id, change));
         return [];
-    }
-
-    /// <summary>Counts a gift that the caller has sent to another member.</summary>
-    public static void CountGift(Caller caller)
-    {
-        var guild = GetOwn(caller);
-        var giftCount = Members.Find(guild.Fields, caller.Id)!.GetLong("help") + 1;
-        Save(caller.Store, guild.Id, UpdateMember(guild.Fields, caller.Id, new() { ["help"] = giftCount }));
     }
 
     /// <summary>The team's value in the leaderboard.</summary>
@@ -71,7 +63,7 @@ static class Guilds
         if (memberId == caller.Id) return role == Members.AdminRole ? [] : throw new RequestRejectedException("Name another head first");
         if (role != Members.AdminRole) return [];
         Save(caller.Store, guild.Id,
-            UpdateMember(UpdateMember(guild.Fields, caller.Id, new() { ["role"] = OrdinaryMember }), memberId,
+            Members.Update(Members.Update(guild.Fields, caller.Id, new() { ["role"] = OrdinaryMember }), memberId,
                 new() { ["role"] = Members.AdminRole }));
         foreach (var changedMemberId in new[] { caller.Id, memberId }) RefreshSubscriptions(caller.Store, changedMemberId);
         return [];
@@ -177,11 +169,6 @@ static class Guilds
             : throw new RequestRejectedException("This is more than a team can share");
     }
 
-    static Fields UpdateMember(Fields guild, string memberId, Fields change) => guild.Merge(new()
-    {
-        ["members"] = Members.GetAll(guild).Select(member => (object?)(member.GetString("uid") == memberId ? member.Merge(change) : member)).ToList(),
-    });
-
     /// <summary>Saves a team and updates its leaderboard entry. Counts the members itself, because clients may have sent another number.</summary>
     static void Save(Store store, string guildId, Fields guild)
     {
@@ -214,7 +201,7 @@ static class Guilds
         {
             var newAdminId = remaining.OrderBy(member => Ids.IsNeighbour(member.GetString("uid"))).ThenBy(member => member.GetTimestamp("joinedAt"))
                 .First().GetString("uid");
-            fields = UpdateMember(fields, newAdminId, new() { ["role"] = Members.AdminRole });
+            fields = Members.Update(fields, newAdminId, new() { ["role"] = Members.AdminRole });
             RefreshSubscriptions(store, newAdminId);
             // If only simulated players are left, there is nobody to tell.
             if (!Ids.IsNeighbour(newAdminId)) MembershipNotices.WriteAdminNotice(store, guild.Id, newAdminId);

@@ -1,6 +1,6 @@
 namespace Trillium.Cloud;
 
-/// <summary>Reads the members from a team's document.</summary>
+/// <summary>The members in a team's document.</summary>
 static class Members
 {
     /// <summary>The role of the member who leads the team.</summary>
@@ -9,6 +9,12 @@ static class Members
     public static IEnumerable<Fields> GetAll(Fields guild) => guild.GetList("members").OfType<Fields>();
 
     public static Fields? Find(Fields guild, string id) => GetAll(guild).FirstOrDefault(member => member.GetString("uid") == id);
+
+    /// <summary>Returns the team with changed fields of one member.</summary>
+    public static Fields Update(Fields guild, string id, Fields change) => guild.Merge(new()
+    {
+        ["members"] = GetAll(guild).Select(member => (object?)(member.GetString("uid") == id ? member.Merge(change) : member)).ToList(),
+    });
 
     /// <summary>Returns the id of the member who leads the team; empty if there is none.</summary>
     public static string GetAdminId(Fields guild) =>
