@@ -67,6 +67,6 @@ public sealed class DailyRewardFeature : Feature
     static void Open()
     {
         if (TimeServerManager.I.Initialized) StateManager.I.LoadPopup(PopUpName);
-        else Toast.Show("The gardener is checking the calendar.");
+        else Toast.Show("The gardener is checking the calendar");
     }
 }

@@ -57,7 +57,7 @@ public sealed class SpecialWeekGameModeController : TableController
         var week = SpecialWeekManager.I.MasterData;
         if (week is null || !SpecialWeekManager.IsNextLevelUnlocked(week))
         {
-            Toast.Show(week is null ? "This feast is over." : "The next game opens tomorrow.");
+            Toast.Show(week is null ? "This feast is over" : "The next game opens tomorrow");
             return false;
         }
         weekOfNextGame = week;

@@ -196,7 +196,7 @@ public sealed class Gameplay : Node
             // If the petals of the transition are still closing, they must open before they can close again.
             yield return Wait.Until(() => !StateManager.I.IsBusy);
             OnBackToHome();
-            Toast.Show($"{Mode.Title} cannot be opened.");
+            Toast.Show($"{Mode.Title} cannot be opened");
             yield break;
         }
         runningLevel = Level;

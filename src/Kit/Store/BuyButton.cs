@@ -43,7 +43,7 @@ public class BuyButton : PushButton
 
     /// <summary>Why this product cannot be bought from the store now; null while the store is open.</summary>
     StoreClosure? Closure => Game.Get<IStore>().Closure is { } closure
-        ? closure.OpensIn >= GetTimeLeft() ? new("TOO LATE", "This ends before your next gift comes.") : closure
+        ? closure.OpensIn >= GetTimeLeft() ? new("TOO LATE", "This ends before your next gift comes") : closure
         : null;
 
     void Refresh()

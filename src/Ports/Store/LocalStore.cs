@@ -10,11 +10,11 @@ public sealed class LocalStore(Func<int> dailyLimit) : IStore
     readonly DailyAllowance allowance = new("CartThings", "CartDay", dailyLimit);
     bool isBusy;
 
-    public StoreClosure? Closure => !TimeServerManager.I.Initialized ? new("SOON", "The gardener is checking the calendar.")
-        : dailyLimit() == 0 ? new("CLOSED", "There are no gifts at the moment.")
+    public StoreClosure? Closure => !TimeServerManager.I.Initialized ? new("SOON", "The gardener is checking the calendar")
+        : dailyLimit() == 0 ? new("CLOSED", "There are no gifts at the moment")
         : allowance.Left > 0 ? null
         // Add a second: the countdown ends one second before the day does.
-        : new("TOMORROW", $"Your next gift comes in {Day.FormatCountdown(allowance.UntilNextDay)}.",
+        : new("TOMORROW", $"Your next gift comes in {Day.FormatCountdown(allowance.UntilNextDay)}",
             allowance.UntilNextDay + TimeSpan.FromSeconds(1));
 
     /// <summary>Explains the daily limit before a purchase.</summary>

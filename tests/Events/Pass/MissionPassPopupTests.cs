@@ -112,7 +112,7 @@ public sealed class MissionPassPopupTests : IDisposable
         }
         OpenPassShop(popup);
         session.Input.Wait(1);
-        Assert.Contains(StateManager.I.ShowingPopups[^1].FindAll<Label>(), label => label.Text.EndsWith("It lasts until the road closes.", StringComparison.Ordinal));
+        Assert.Contains(StateManager.I.ShowingPopups[^1].FindAll<Label>(), label => label.Text.EndsWith("It lasts until the road closes!", StringComparison.Ordinal));
     }
 
     [Fact]

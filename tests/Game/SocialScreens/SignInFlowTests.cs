@@ -75,7 +75,7 @@ public sealed class SignInFlowTests : IDisposable
         StartCodeSignIn();
         newDevice.ConfirmPopups(GetShownCode());
         oldDevice.Do(() => { }, seconds: 4);
-        Assert.Contains("Your other device is linked.", GetPopUpText(oldDevice));
+        Assert.Contains("Your other device is linked", GetPopUpText(oldDevice));
         Assert.DoesNotContain("Works once", GetPopUpText(oldDevice));
     }
 

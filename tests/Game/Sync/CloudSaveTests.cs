@@ -782,7 +782,7 @@ public sealed class CloudSaveTests : IDisposable
         other.Do(() => { }, seconds: 5);
         var notice = other.Do(() => string.Join('|', StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>()
             .Select(popUp => popUp.Find<Label>()!.Text)));
-        Assert.Equal("Your account was deleted on another device, and with it your name and your place in Roses.", notice);
+        Assert.Equal("Your account was deleted on another device, and with it your name and your place in Roses", notice);
         Assert.Equal(30, other.Level);
     }
 
@@ -797,7 +797,7 @@ public sealed class CloudSaveTests : IDisposable
         laptop.Cloud.IsOffline = false;
         laptop.Close();
         laptop.Restart();
-        Assert.Equal(["Your account was deleted on another device."], GetNotices());
+        Assert.Equal(["Your account was deleted on another device"], GetNotices());
         laptop.Press("OK", seconds: 1);
         laptop.Restart();
         Assert.Empty(GetNotices());

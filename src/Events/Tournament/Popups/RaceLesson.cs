@@ -25,14 +25,14 @@ sealed class RaceLesson : PopUp
                 [
                     .. steps =
                     [
-                        CreateStep(360, race.HuntItem is { Name: var item } ? $"Each {item} you find counts if you win the level online."
-                            : "Levels won online bring medals.", new Image(race.PointsPicture) { Size = new(170, 170) }),
+                        CreateStep(360, race.HuntItem is { Name: var item } ? $"Each {item} you find counts if you win the level online"
+                            : "Levels won online bring medals", new Image(race.PointsPicture) { Size = new(170, 170) }),
                         CreateStep(690, "Wins in a row bring more and more!", new Box
                         {
                             Size = new(700, 200),
                             Children = [new StreakPlants(winStreak, winStreak.Length - 1) { Anchor = Anchor.Center }],
                         }),
-                        CreateStep(1010, "The top places win rewards.", new Row
+                        CreateStep(1010, "The top places win rewards", new Row
                         {
                             Gap = 30,
                             Children = [.. Enumerable.Range(1, 3).Select(place => new Image(Presents.GetPicture(place)) { Size = new(150, 150) })],

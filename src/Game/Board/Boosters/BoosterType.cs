@@ -11,7 +11,7 @@ public sealed class BoosterType : IPurchasableBooster
     public static readonly BoosterType TileReturn = new()
     {
         Key = "tileReturn", Code = "U", RequiredLevel = Constant.LvUnlockUndo,
-        Title = "Undo", Description = "Returns the last tile in the holder to the board.",
+        Title = "Undo", Description = "Returns the last tile in the holder to the board",
         ButtonPicture = "level/booster-undo", Icon = "icons/undo", LargePicture = "shop/undo-large",
         LessonKey = "QL_ShowUndo", CreateLesson = () => new UndoLesson(),
         Offer = new(900, "buyReturn", "tileReturn", "get free booster undo"), CreateAnimation = BoosterAnimation.CreateUndo,
@@ -22,7 +22,7 @@ public sealed class BoosterType : IPurchasableBooster
     public static readonly BoosterType Shuffle = new()
     {
         Key = "freeze", Code = "S", RequiredLevel = Constant.LvUnlockShuffle,
-        Title = "Shuffle", Description = "Rearranges the tiles on the board.",
+        Title = "Shuffle", Description = "Rearranges the tiles on the board",
         ButtonPicture = "level/booster-shuffle", Icon = "icons/shuffle", LargePicture = "shop/shuffle-large",
         LessonKey = "QL_ShowShuffle", CreateLesson = () => new BoosterLesson(Shuffle!, "<color=#2A8201>Shuffle</color> to rearrange tiles!"),
         Offer = new(1400, "buyFreeze", "freezeBooster", "get free booster shuffle"), CreateAnimation = BoosterAnimation.CreateShuffle,
@@ -35,7 +35,7 @@ public sealed class BoosterType : IPurchasableBooster
     public static readonly BoosterType Hint = new()
     {
         Key = "hint", Code = "M", RequiredLevel = Constant.LvUnlockHint,
-        Title = "Magnet", Description = "Collects three matching tiles.",
+        Title = "Magnet", Description = "Collects three matching tiles",
         ButtonPicture = "level/booster-hint", Icon = "icons/magnet", LargePicture = "shop/magnet-large",
         LessonKey = "QL_ShowHint", CreateLesson = () => new BoosterLesson(Hint!, "<color=#2A8201>Magnet</color> collects a triple to empty slots!"),
         Offer = new(1400, "buyHint", "hintBooster", "get free booster magnet"), CreateAnimation = BoosterAnimation.CreateMagnet,
@@ -46,7 +46,7 @@ public sealed class BoosterType : IPurchasableBooster
     public static readonly BoosterType ExtraBox = new()
     {
         Key = "extraBox", Code = "E", RequiredLevel = Constant.LvUnlockExtraBox,
-        Title = "Extra Slot", Description = "Adds one more slot to the holder, once per level.",
+        Title = "Extra Slot", Description = "Adds one more slot to the holder, once per level",
         ButtonPicture = "level/booster-extra", Icon = "icons/extra-place", LargePicture = "shop/extra-large",
         LessonKey = "QL_ShowExtra", CreateLesson = () => new BoosterLesson(ExtraBox!, "Add 1 <color=#2A8201>Extra Slot</color> to the holder!"),
         Offer = new(1900, "buyextraBox", "extraBox", "get free booster extra slot"), CreateAnimation = BoosterAnimation.CreateExtraSlot,

@@ -15,7 +15,7 @@ public sealed class TimedBooster : TimedReward, IPurchasableBooster
     public static readonly TimedBooster ExtraTime = new()
     {
         Key = "extraTime", Code = "ETime", RequiredLevel = 20, Icon = "icons/clock",
-        Title = "More Time", Description = "One more minute on the clock.", LargePicture = "shop/time-large",
+        Title = "More Time", Description = "One more minute on the clock", LargePicture = "shop/time-large",
         ShopPopUp = "StateShopTime", Offer = new(290, "buyExtraTime", "timeBooster"), CreateAnimation = BoosterAnimation.CreateMoreTime,
         Event = "StartWithExtraTime",
     };
@@ -23,7 +23,7 @@ public sealed class TimedBooster : TimedReward, IPurchasableBooster
     public static readonly TimedBooster Thunder = new()
     {
         Key = "thunder", Code = "TTime", RequiredLevel = 15, Icon = "icons/thunder",
-        Title = "Thunder", Description = "Clears two triples at the start.", LargePicture = "shop/thunder-large",
+        Title = "Thunder", Description = "Clears two triples at the start", LargePicture = "shop/thunder-large",
         ShopPopUp = "StateShopThunder", Offer = new(190, "buyThunder", "thunderBooster"), CreateAnimation = BoosterAnimation.CreateThunder,
         Event = "StartWithThunder",
     };

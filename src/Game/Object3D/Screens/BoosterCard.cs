@@ -59,7 +59,7 @@ public sealed class BoosterCard : Cell
         if (booster.IsLocked)
         {
             Sounds.I.Play("ui_decline");
-            Tooltip.Show(this, $"Opens at level {booster.RequiredLevel}.");
+            Tooltip.Show(this, $"Opens at level {booster.RequiredLevel}");
         }
         else if (booster.IsRunning) return;
         else if (booster.Stock.Count <= 0) StateManager.I.LoadPopup(booster.ShopPopUp);

@@ -11,7 +11,7 @@ public sealed class TableLesson(string name, string title, string text, Func<Dem
         "Take three of a kind.\nStart with the ones on top.", TableLessonAnimation.TakeTriple);
 
     public static readonly TableLesson HiddenObject = new("HiddenObject", "Wrapped Up",
-        "Nobody knows what is inside\nuntil you take it.", TableLessonAnimation.HiddenObject);
+        "Nobody knows what is inside\nuntil you take it", TableLessonAnimation.HiddenObject);
 
     public static readonly TableLesson LinkedObject = new("LinkedObject", "Tied Together",
         "Take one and both come along.\nThey need two slots!", TableLessonAnimation.LinkedObject);

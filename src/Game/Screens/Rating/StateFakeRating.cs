@@ -74,7 +74,7 @@ public sealed class StateFakeRating : PopUp
     void SendFeedback()
     {
         if (feedbackField.Text.Length < MinFeedbackLength) Toast.Show("You need at least \n three characters!");
-        else if (!FeedbackMail.OpenDraft(feedbackField.Text)) Toast.Show("No mail program was found.");
+        else if (!FeedbackMail.OpenDraft(feedbackField.Text)) Toast.Show("No mail program was found");
         else
         {
             RatingController.SetRated();

@@ -15,7 +15,7 @@ public sealed class StateRating : PopUp
             Y = 1060, Size = new(900, 760), OnClose = Close, Hero = new PanelAnimal(Scenery.Find("blossom")),
             Children =
             [
-                new Label("A few stars from you\nmake the garden bloom.", Look.Text with { Size = 46 }) { Y = 360 },
+                new Label("A few stars from you\nmake the garden bloom", Look.Text with { Size = 46 }) { Y = 360 },
                 new PushButton("RATE", Look.Honey) { Y = 555, Size = new(530, 194), Icon = "kit/star", OnClick = Rate },
             ],
         },

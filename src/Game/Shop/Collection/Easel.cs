@@ -59,7 +59,7 @@ public sealed class Easel : Box
         {
             // The first picture is not one place: it lets the places change from level to level.
             var bringsPlaces = item == ThemeManager.I.Items[0] && SpecialThemeManager.I.CurrentTheme is null;
-            var text = bringsPlaces ? "New places on the way" : isChosen ? "You play here." : "It is all yours.";
+            var text = bringsPlaces ? "New places on the way" : isChosen ? "You play here" : "It is all yours";
             yield return new Label(text, Look.Text with { Size = 34 })
             {
                 Anchor = Anchor.TopLeft, Pivot = new(0, 0.5f), Position = new(42, 96), AutoSize = true,

@@ -24,10 +24,10 @@ public sealed class StateCollectionInfo : PopUp
                     Y = 620, IsVertical = true, Gap = 44,
                     Children =
                     [
-                        CreateLine(new Icon("kit/chest-open"), "Now and then a chest\nholds a piece of a picture."),
+                        CreateLine(new Icon("kit/chest-open"), "Now and then a chest\nholds a piece of a picture"),
                         CreateLine(new PictureFrame(new(ThemeManager.I.Items[1])) { Anchor = Anchor.Center, Zoom = 0.23f },
-                            "Nine pieces complete it,\nand bring a reward."),
-                        CreateLine(new Icon("kit/home"), "Choose it,\nand play there."),
+                            "Nine pieces complete it\nand bring a reward"),
+                        CreateLine(new Icon("kit/home"), "Choose it\nand play there"),
                     ],
                 },
                 new PushButton("GOT IT", Look.Honey) { Y = 1080, Size = new(400, 147), OnClick = Close },

@@ -31,7 +31,7 @@ public sealed class ThemeCard : Control
             Shake(Find<Image>("icons/lock")!);
             // The second picture has none before it that could be finished: the first one needs no pieces.
             var otherWay = item == ThemeManager.I.Items[1] ? "" : "finish the pictures before it or ";
-            Tooltip.Show(this, $"To find its pieces, {otherWay}reach level {NumberLabel.GroupThousands(item.LevelUnlock)}.");
+            Tooltip.Show(this, $"To find its pieces, {otherWay}reach level {NumberLabel.GroupThousands(item.LevelUnlock)}");
         }
     }
 

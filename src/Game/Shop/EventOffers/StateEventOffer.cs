@@ -139,7 +139,7 @@ public sealed class StateEventOffer : PopUp
             GetContent = () => card.Pack.Rewards,
             GrantExtras = () => offer.MarkClaimed(index),
             GetTimeLeft = () => offer.TimeLeft,
-            GetUnavailableReason = () => offer.IsOver || offer.NextIndex != index ? "This gift is gone." : null,
+            GetUnavailableReason = () => offer.IsOver || offer.NextIndex != index ? "This gift is gone" : null,
             OnObtained = rewards => OnObtained(card, rewards),
         };
     }
@@ -147,7 +147,7 @@ public sealed class StateEventOffer : PopUp
     void TakeFree(OfferCard card, int index) => Rewards.Claim(() =>
     {
         if (offer.ClaimFree(index) is { Length: > 0 } rewards) OnObtained(card, rewards);
-        else if (offer.NextIndex == index) Toast.Show("Too late: these gifts are gone.");
+        else if (offer.NextIndex == index) Toast.Show("Too late: these gifts are gone");
     });
 
     /// <summary>Shows the rewards, which were already granted, and opens the next card.</summary>

@@ -32,7 +32,7 @@ static class AccountDeletionNotice
     /// <param name="teamName">Name of the player's last team; empty if there was none.</param>
     public static string CreateText(bool hadName, string teamName) => "Your account was deleted on another device"
         + (hadName ? ", and with it your name" : "")
-        + (hadName && teamName.Length > 0 ? $" and your place in {ProfanityFilter.ReplaceAll(teamName)}." : ".");
+        + (hadName && teamName.Length > 0 ? $" and your place in {ProfanityFilter.ReplaceAll(teamName)}" : "");
 
     static IEnumerator<Wait> ShowAtHome()
     {

@@ -72,7 +72,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
     internal void ShowLinked()
     {
         createdAt = null;
-        (instruction.Text, codeLabel.Text, timeLabel.Text) = ("Your other device is linked.", "", "");
+        (instruction.Text, codeLabel.Text, timeLabel.Text) = ("Your other device is linked", "", "");
         checkMark.Active = true;
     }
 

@@ -30,7 +30,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
                 Y = 935, Size = new(996, 1516 + warning.Layout.Size.Y), OnClose = OnClickClose,
                 Children =
                 [
-                    new Label("This account<br>already has a garden.", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
+                    new Label("This account<br>already has a garden", Look.Text with { Size = 46, Weight = FontWeight.ExtraBold })
                     {
                         Y = 322, Size = new(800, 130), Wraps = true,
                     },

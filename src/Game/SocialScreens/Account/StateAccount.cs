@@ -62,7 +62,7 @@ public sealed class StateAccount : SocialPopUp
 
     void UpdateSafetyLabel() => safetyLabel.Text = CloudSave.IsRecoverable ? "Your garden is safe. It follows you to every device you link."
         : SocialAccountData.DeviceCount > 1 ? "Your garden is also on another device. Keep at least one device!"
-        : "Link another device, and your garden follows you there.";
+        : "Link another device, and your garden follows you there";
 
     static void StartSignIn(SignInType type) => Game.Current.Scope.Run(SignInFlow.Run(type), "Sign-in");
 

@@ -225,7 +225,7 @@ sealed class TeamChat
     {
         CloudClient.GiftRequestTooEarly => error,
         CloudClient.TooManyMessages => "Too many messages this week.\nPlease try again later.",
-        CloudClient.Muted => "You cannot write messages:\nthis server has muted you.",
+        CloudClient.Muted => "You cannot write messages:\nthis server has muted you",
         _ => null,
     };
 

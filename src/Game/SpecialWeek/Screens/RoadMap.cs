@@ -136,13 +136,13 @@ sealed class RoadMap : Box
     {
         Sounds.I.Play("ui_decline");
         stop.Chest.Punch(0.12f, 0.5f, 5);
-        Tooltip.Show(stop.Chest, day < progress.CurrentLevel.Day ? "You have already emptied it."
-            : week.TimeLeft <= TimeSpan.Zero ? "This feast is over."
-            : day >= week.Days ? "The feast ends before this chest opens."
-            : day == lastOpenDay + 1 ? "It opens tomorrow."
-            : day > lastOpenDay ? $"It opens in {day - lastOpenDay} days."
-            : day == progress.CurrentLevel.Day ? $"Win all {GamesPerDay} games of the day to open it."
-            : "Open the earlier chests first.");
+        Tooltip.Show(stop.Chest, day < progress.CurrentLevel.Day ? "You have already emptied it"
+            : week.TimeLeft <= TimeSpan.Zero ? "This feast is over"
+            : day >= week.Days ? "The feast ends before this chest opens"
+            : day == lastOpenDay + 1 ? "It opens tomorrow"
+            : day > lastOpenDay ? $"It opens in {day - lastOpenDay} days"
+            : day == progress.CurrentLevel.Day ? $"Win all {GamesPerDay} games of the day to open it"
+            : "Open the earlier chests first");
     }
 
     /// <summary>Returns the stop of the next game, or the last stop if all games are won.</summary>
