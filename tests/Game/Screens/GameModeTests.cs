@@ -47,6 +47,7 @@ public sealed class GameModeTests : IDisposable
             (GameData.GetLevelChestRewardNext(), PiggyBankController.GetPiggybankProgress()));
         // This game mode earns no stars, so the popup that multiplies stars is skipped.
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.ShowingPopups is [StateClear { IsInteractive: true }]));
+        Assert.Equal("You Win!", StateManager.I.ShowingPopups[0].FindAll<Ribbon>().Single().Title);
 
         List<string> shownAds = [];
         InterstitialGate.I.Shown += shownAds.Add;

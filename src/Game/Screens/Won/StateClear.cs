@@ -31,7 +31,7 @@ public sealed class StateClear : PopUp
         },
         new Box { Y = 378, Children = [Confetti.Fall()] },
         new CornerFlowers(),
-        Panel = new Panel("Level Complete!")
+        Panel = new Panel(Gameplay.I.IsMainMode ? "Level Complete!" : "You Win!")
         {
             Y = 990, Size = new(900, 1112),
             Children =
