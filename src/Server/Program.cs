@@ -19,7 +19,7 @@ try
         if (!database.IsInitialized())
         {
             var databaseLocation = postgres is null ? options.DataFolder : "this database";
-            throw new StartupException($"There is no cloud in {databaseLocation}: use the same --data or --postgres as the server");
+            throw new StartupException($"There is no server data in {databaseLocation}: use the same --data or --postgres as the server");
         }
         var succeeded = banList.TryToggle(database, name, out var answer);
         Console.WriteLine(answer);

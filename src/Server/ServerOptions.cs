@@ -11,7 +11,7 @@ sealed class ServerOptions
     public const string Help = """
         usage: ./serve [OPTION VALUE]...
 
-        Starts the cloud server and prints its address. Players connect with ./play --cloud ADDRESS
+        Starts the server and prints its address. Players connect with ./play --cloud ADDRESS
 
           --listen ADDRESS      address to listen on: 0.0.0.0 for all networks over IPv4, :: also over IPv6. Default: 0.0.0.0 with a
                                 certificate, else only this machine
@@ -27,8 +27,8 @@ sealed class ServerOptions
           --proxy ADDRESS       a proxy on another machine, which is trusted to name its clients' addresses
           --unrank NAME         removes a player or team from the rankings, or lets them in again, lists all who are removed, and exits.
                                 The server can keep running. --unrank "" changes nothing
-          --mute NAME           deletes a player's chat messages and accepts no new ones, until the same command is repeated. Otherwise
-                                the same as --unrank
+          --mute NAME           deletes a player's messages and accepts no new ones, nor a new name or team text, until the same command
+                                is repeated. Otherwise the same as --unrank
 
         Each option can also be an environment variable: --postgres is TRILLIUM_POSTGRES.
         """;

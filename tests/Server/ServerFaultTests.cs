@@ -129,7 +129,7 @@ public sealed class ServerFaultTests : IDisposable
     public void Ban_fails_where_no_cloud_is_stored_and_creates_none(bool usesPostgres)
     {
         var option = usesPostgres ? new[] { "--postgres", TestPostgres.CreateDatabase() } : ["--data", folder.GetPath("nowhere")];
-        for (var i = 0; i < 2; i++) Assert.StartsWith("There is no cloud in", RunForError([.. option, "--unrank", "Eve"]), StringComparison.Ordinal);
+        for (var i = 0; i < 2; i++) Assert.StartsWith("There is no server data in", RunForError([.. option, "--unrank", "Eve"]), StringComparison.Ordinal);
     }
 
     [Fact]

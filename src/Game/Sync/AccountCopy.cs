@@ -40,10 +40,10 @@ sealed class AccountCopy
             return new() { [CopyField] = copy, [VersionField] = version };
         }, onAnswer));
         var length = JsonSerializer.SerializeToUtf8Bytes(garden.Values, AccountJson.Default.DictionaryStringString).Length;
-        if (length > maxLength / 2) Log.Warn($"The progress has {length} bytes. The cloud refuses more than {maxLength}.");
+        if (length > maxLength / 2) Log.Warn($"The progress has {length} bytes. The server refuses more than {maxLength}.");
         yield return request;
         if (!request.Succeeded && request.Error != CloudClient.Unreachable)
-            Log.Error($"The cloud has refused the progress ({length} bytes), so other devices do not receive it: {request.Error}");
+            Log.Error($"The server has refused the progress ({length} bytes), so other devices do not receive it: {request.Error}");
         if (!request.Succeeded || SocialAccountData.UserID != account) yield break;
         var user = request.Value!.Fields;
         UserManager.I.UpdateCurrentUser(new() { [CopyField] = user.GetFields(CopyField), [VersionField] = GetVersion(user) });
