@@ -58,6 +58,7 @@ sealed class SamplePopUp : PopUp
     public SamplePopUp(SampleEvent sample)
     {
         var (won, required) = (sample.Progress.Levels, sample.Config!.Levels);
+        var task = required == 1 ? "Win a level" : $"Win {required} levels";
         Children =
         [
             Panel = new Panel(sample.Title)
@@ -65,7 +66,7 @@ sealed class SamplePopUp : PopUp
                 Y = 960, Size = new(900, 700), OnClose = Close,
                 Children =
                 [
-                    new Label(sample.Progress.IsJoined ? $"{won} of {required} levels won" : $"Win {required} levels\nbefore the time is over!",
+                    new Label(sample.Progress.IsJoined ? $"Levels won: {won} of {required}" : $"{task}\nbefore time runs out!",
                         Look.Text with { Size = 46 })
                     {
                         Y = 320,
