@@ -45,7 +45,8 @@ sealed class RewardBackground : Canvas
         });
     }
 
-    protected override void OnDestroy() => StateManager.I.PopUpOpened -= LowerTargets;
+    /// <summary>If the whole game ends, the popups are already gone.</summary>
+    protected override void OnDestroy() => Game.Find<StateManager>()?.PopUpOpened -= LowerTargets;
 
     void LowerTargets(string popUpName = "") => targetCanvas.Layer = null;
 }

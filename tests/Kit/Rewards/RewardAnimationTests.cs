@@ -11,7 +11,7 @@ public sealed class RewardAnimationTests
     public RewardAnimationTests()
     {
         input = new(game);
-        game.Register(game.Persistent.Add(new StateManager()));
+        game.Persistent.Add(new StateManager());
     }
 
     [Fact]
@@ -43,6 +43,19 @@ public sealed class RewardAnimationTests
         Assert.NotNull(targets.Layer);
         StateManager.I.Open(new EmptyPopUp());
         Assert.Null(targets.Layer);
+    }
+
+    [Fact]
+    public void Game_can_restart_while_rewards_are_shown()
+    {
+        List<string> errors = [];
+        using var capture = Log.Capture(errors.Add, LogLevel.Error);
+        game.Root.Add(new Canvas { Children = [new RewardTargetCanvas { Children = [new CoinCounter()] }] });
+        Rewards.Show(Reward.Coins(80));
+        input.Wait(0.5f);
+        game.ReplaceWith(() => new());
+        input.Wait();
+        Assert.Empty(errors);
     }
 
     sealed class EmptyPopUp : PopUp;
