@@ -80,6 +80,24 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
+    public void Double_tap_on_the_button_to_give_up_shows_what_is_lost_and_does_not_lose_it()
+    {
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        Gameplay.I.PlayGame("test", 0);
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        GameController.I.Page.Combo.RestoreStars(6);
+        Gameplay.I.OnFailedLevel();
+        fresh.Input.Wait(1);
+        var button = StateManager.I.ShowingPopups[^1].Find<PushButton>("GIVE UP")!;
+        fresh.Input.Tap(button);
+        fresh.Input.Wait(0.2f);
+        fresh.Input.Tap(button);
+        fresh.Input.Wait(2);
+        Assert.Equal(StateTimeUp.Id, StateManager.I.ShowingPopups.Single().Name);
+        Assert.Contains(StateManager.I.ShowingPopups[^1].FindAll<Label>(), label => label.Text == "You will lose your collected stars!");
+    }
+
+    [Fact]
     public void Pause_warns_that_leaving_gives_up_the_level_once_the_player_has_taken_a_tile()
     {
         GameData.SetLevel(23);

@@ -110,6 +110,8 @@ public sealed class StateTimeUp : PopUp
         {
             Sounds.I.Play("GameOver");
             ShowMessage(warning);
+            // The second half of a double click would give up before the player can read the warning.
+            StateManager.I.BlockInputBriefly();
             return;
         }
         Close();
