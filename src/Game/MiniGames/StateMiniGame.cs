@@ -169,7 +169,7 @@ public sealed class StateMiniGame : PopUp, IMiniGame
         ShowLoss();
     }
 
-    void ShowLoss() => ShowPanel(new MiniGameLosePanel(game, prize, Restart, GoHome) { Back = Close });
+    void ShowLoss() => ShowPanel(new MiniGameLosePanel(game, prize, Restart, Close) { Back = Close });
 
     void ShowResult()
     {

@@ -199,8 +199,10 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal(coinsBefore + Prize, Stock.Coins.Count);
     }
 
-    [Fact]
-    public void Back_key_gives_up_neither_the_game_nor_the_chance_to_play_again()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Neither_the_back_key_nor_leaving_a_lost_game_gives_up_the_chance_to_play_again(bool usesBackKey)
     {
         MiniGameButton.Open();
         fresh.Input.Wait(1);
@@ -212,7 +214,8 @@ public sealed class MiniGameTests : IDisposable
         Assert.True(IsOffered("GIVE UP"));
         Tap("GIVE UP");
         fresh.Input.Wait(1);
-        fresh.Input.Press(Key.Back);
+        if (usesBackKey) fresh.Input.Press(Key.Back);
+        else Tap("HOME");
         fresh.Input.Wait(1);
         Assert.Equal((false, true, 1), (StateManager.I.IsPopUpShowing, MiniGameButton.IsShown(), Level));
     }
