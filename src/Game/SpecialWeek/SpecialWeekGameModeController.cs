@@ -31,7 +31,8 @@ public sealed class SpecialWeekGameModeController : TableController
     /// <summary>Whether the current game costs a heart unless it is won.</summary>
     public bool IsHeartAtStake => heartAtStakeSince.Exists;
 
-    public override string LeavePenalty => IsHeartAtStake ? "this game and cost a heart" : "this game";
+    /// <summary>Also mentions the window, because only ordinary levels continue after it was closed.</summary>
+    public override string LeaveWarning => $"HOME, RESTART and closing the window {(IsHeartAtStake ? "cost a heart" : "give up this game")}";
 
     protected override TableTheme Theme => Week?.Type.Theme ?? base.Theme;
 

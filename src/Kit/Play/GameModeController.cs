@@ -26,8 +26,8 @@ public abstract class GameModeController : Node
     /// <summary>Whether the player has made a move. Leaving before that does not count as a loss.</summary>
     public virtual bool HasPlayerActed => true;
 
-    /// <summary>Describes what the player gives up by leaving or restarting the level after the first move.</summary>
-    public virtual string LeavePenalty => "this level";
+    /// <summary>Tells the player what they give up by leaving or restarting the level after the first move.</summary>
+    public virtual string LeaveWarning => "HOME and RESTART give up this level";
 
     /// <summary>Whether the level is not ready yet, or an animation or a tutorial is running that nothing should interrupt.</summary>
     public virtual bool IsBusy => false;

@@ -21,7 +21,7 @@ public sealed class StatePause : PopUp
                 new PushButton("RESUME", Look.Honey) { Y = 584, Size = new(530, 194), OnClick = Close },
                 new PushButton("RESTART", Look.Sky) { Y = 768, Size = new(400, 147), OnClick = Restart },
                 new PushButton("HOME", Look.Petal) { Y = 924, Size = new(400, 147), OnClick = GoHome },
-                new Label($"HOME and RESTART give up {Gameplay.I.Mode.LeavePenalty}", Look.Text with { Size = 34 })
+                new Label(Gameplay.I.Mode.LeaveWarning, Look.Text with { Size = 34 })
                 {
                     Y = 1060, Size = new(530, 90), Wraps = true, Active = Gameplay.I.Mode.HasPlayerActed,
                 },
