@@ -8,7 +8,7 @@ Verb[] verbs =
     new("strip", "NAME... | --all | --list [--day YYYY-MM-DD] [--size 540x960]", "Saves twelve frames of each animation",
         args => GalleryVerb.Run(args, isStrip: true)),
     new("friends", "", "Saves frames of two players who create a team, chat and send gifts", FriendsVerb.Run),
-    new("demo", "pass [--check] | daily", "Runs the mission pass or the daily reward without the rest of the game", DemoVerb.Run),
+    new("demo", "pass [--check] | daily", "Runs the Mission Pass or the daily reward without the rest of the game", DemoVerb.Run),
     new("listen", "[NAME...]", "Saves sounds, music, or the sound of screens. Without a name, lists the sounds", ListenVerb.Run),
     new("bench", "[NAME...]", "Measures speed, memory and sound, and fails if a goal is missed", BenchVerb.Run),
     new("alone", "TASK", "Runs a single task of a benchmark. The benchmarks start it themselves", BenchProcess.RunTask),

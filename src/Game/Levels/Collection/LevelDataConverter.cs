@@ -62,8 +62,8 @@ public sealed class LevelDataConverter(string filePath, LevelLog? log = null)
     /// <summary>Returns why this collection cannot replace one with <paramref name="currentCount"/> levels; null if it can.</summary>
     public string? FindError(int currentCount)
     {
-        if (TotalLevelCount < currentCount) return $"{TotalLevelCount} levels are fewer than the {currentCount} that are there";
-        if (TotalLevelCount > MaxLevels) return $"{TotalLevelCount} levels are too many";
+        if (TotalLevelCount < currentCount) return $"there are {TotalLevelCount}, fewer than the game's {currentCount}";
+        if (TotalLevelCount > MaxLevels) return $"there are {TotalLevelCount}, more than {MaxLevels}";
         for (var i = 0; i < TotalLevelCount; i++)
             if (LevelValidator.FindViolations(GetLevelData(i)!, i + 1).FirstOrDefault() is { } violation) return $"level {i + 1}: {violation}";
         return null;

@@ -19,7 +19,7 @@ static class LevelValidator
     {
         if (level.GetAmountOfFilledCells() is var amount && amount is 0 or > MaxTiles)
         {
-            yield return $"{amount} tiles are none or too many";
+            yield return $"has {amount} tiles instead of 1 to {MaxTiles}";
             yield break;
         }
         var board = new BoardLayout(level);
@@ -27,9 +27,10 @@ static class LevelValidator
         if (level.AmountOfLayers < 2) yield return "has a single layer";
         if (!Enumerable.Range(1, level.AmountOfLayers).All(height => level.IsEvenLayer(level.AmountOfLayers - height) == (height % 2 == 1)))
             yield return "does not alternate between whole and half layers";
-        if (tileCount % 3 != 0) yield return $"{tileCount} tiles are not whole triples";
-        if (level.ElementsPerLevel < 1 || level.ElementsPerLevel > Math.Min(tileCount / 3, GetMaxKinds(levelNumber)))
-            yield return $"{level.ElementsPerLevel} kinds are more than its triples or than the player owns";
+        if (tileCount % 3 != 0) yield return $"has {tileCount} tiles, which is no multiple of three";
+        var maxKinds = Math.Min(tileCount / 3, GetMaxKinds(levelNumber));
+        if (level.ElementsPerLevel < 1 || level.ElementsPerLevel > maxKinds)
+            yield return $"has {level.ElementsPerLevel} kinds of tiles instead of 1 to {maxKinds}";
         if (GetSpan(board) is { X: > MaxSpan } or { Y: > MaxSpan }) yield return "is too wide or too high";
         if (lessonLevels.Contains(levelNumber) && !IsSuitableForLesson(board)) yield return "is not suitable for a lesson";
         foreach (var tile in board.Tiles)
