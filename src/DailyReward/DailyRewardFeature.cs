@@ -13,7 +13,7 @@ public sealed class DailyRewardFeature : Feature
     /// <summary>Key of the date on which the calendar was last closed.</summary>
     const string LastSeenKey = "DailyRewardAutoShow";
 
-    DailyRewardConfig? config = DailyRewardConfig.LastValid;
+    DailyRewardConfig? config = DailyRewardConfig.Current;
 
     public DailyRewardFeature()
     {
@@ -61,8 +61,7 @@ public sealed class DailyRewardFeature : Feature
     public static void SetStreakDay(int day) => ClaimStreak.SetStreakDay(day, TimeServerManager.I.UtcNow);
 
     /// <summary>Called after an attempt to fetch new settings. Reads the configuration again.</summary>
-    public void ReloadConfig() =>
-        config = DailyRewardConfig.Load([.. Game.Current.Find<IRemoteConfiguration>()?.GetAll(FirebaseRemoteConfigMgr.DailyReward) ?? []]);
+    public void ReloadConfig() => config = DailyRewardConfig.Current;
 
     static void Open()
     {

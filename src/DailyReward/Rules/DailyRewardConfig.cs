@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Ports;
 
 namespace Trillium.DailyReward;
@@ -8,21 +9,13 @@ public sealed record DailyRewardConfig(DailyRewardDay[] DailyReward)
 {
     /// <summary>Number of days in the calendar.</summary>
     public const int TotalDay = 7;
-    const string SettingName = "DailyReward";
 
     static readonly Stored<string> lastValidJson = new("DailyRewardRemoteConfig", "", StorageScope.Device);
 
-    /// <summary>The last valid configuration; null if there is none or the calendar is disabled.</summary>
-    public static DailyRewardConfig? LastValid => Read(lastValidJson.Value);
-
-    /// <summary>Reads the values of the setting: first the one in effect, then those that it overrides. An empty text disables the calendar; an
-    /// invalid one changes nothing.</summary>
-    public static DailyRewardConfig? Load(params string[] values)
-    {
-        if (values is [var json, ..] && (json.Length == 0 || Read(json) is not null)) lastValidJson.Value = json;
-        // If the setting was never valid, use the first valid value among those that the current one overrides.
-        return lastValidJson.Exists ? LastValid : values.Skip(1).Select(Read).FirstOrDefault(config => config is not null);
-    }
+    /// <summary>The configuration in the settings, or the last valid one while it is invalid. Null if there is none or the calendar is
+    /// disabled.</summary>
+    public static DailyRewardConfig? Current => ConfigLoader.ReadLastValid<DailyRewardConfig>(
+        FirebaseRemoteConfigMgr.DailyReward, lastValidJson, DailyRewardJson.Default, config => config.Validate());
 
     /// <param name="day">Day of the streak, from 1. Does not restart after a week.</param>
     public RewardList GetRewards(int day)
@@ -31,23 +24,13 @@ public sealed record DailyRewardConfig(DailyRewardDay[] DailyReward)
         return lists[(day - 1) / TotalDay % lists.Length];
     }
 
-    static DailyRewardConfig? Read(string json)
-    {
-        if (ConfigLoader.Parse<DailyRewardConfig>(json, SettingName, DailyRewardJson.Default) is not { } config) return null;
-        if (config.Validate() is not { } error) return config;
-        Log.Error($"DailyRewardConfig: {error}");
-        return null;
-    }
-
     /// <summary>Returns why the configuration is invalid; null if it is valid.</summary>
-    string? Validate()
-    {
-        if (DailyReward is not { Length: TotalDay }) return $"Data not enough {TotalDay} days";
-        if (DailyReward.Any(day => day?.RewardLists is not { Length: > 0 })) return "DailyRewardDay.RewardList doesn't have any data";
-        RewardList?[] lists = [.. DailyReward.SelectMany(day => day.RewardLists)];
-        if (lists.Any(list => list?.Rewards is not { Length: > 0 })) return "DailyRewardDay.RewardList.Rewards doesn't have any data";
-        foreach (var text in lists.SelectMany(list => list!.Rewards))
-            if (RewardList.ParseReward(text) is null) return $"RewardRawData {text} is not valid";
-        return null;
-    }
+    string? Validate() => DailyReward is not { Length: TotalDay } ? $"it needs a list of {TotalDay} days, not {DailyReward?.Length ?? 0}"
+        : DailyReward.Select((day, i) => ValidateDay(day) is { } error ? $"day {i + 1} {error}" : null).FirstOrDefault(error => error is not null);
+
+    static string? ValidateDay(DailyRewardDay? day) =>
+        day?.RewardLists is not { Length: > 0 } lists ? "has no RewardLists"
+        : !Array.TrueForAll(lists, list => list?.Rewards is { Length: > 0 }) ? "has a list without Rewards such as [\"C,50\"]"
+        : lists.SelectMany(list => list.Rewards).Where(text => RewardList.ParseReward(text) is null)
+            .Select(text => $"has the reward \"{text}\", which must be written like \"C,50\" with one of {Rewards.I.KnownCodes}").FirstOrDefault();
 }

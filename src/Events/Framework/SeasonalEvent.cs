@@ -94,9 +94,9 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     protected virtual void OnSeasonOver() => LeaveSeason();
 
     /// <summary>Returns the rewards earned in a season and not claimed yet; null or an empty pack if there are none.</summary>
-    /// <param name="season">Number of the season, from 1.</param>
+    /// <param name="turnNumber">Number of the season that only selects what the seasons use in turn, as <see cref="TurnNumber"/> does.</param>
     /// <param name="hasLeft">Whether the player has left the season.</param>
-    protected virtual RewardPack? GetPendingRewards(TConfig config, int season, TProgress progress, bool hasLeft) => null;
+    protected virtual RewardPack? GetPendingRewards(TConfig config, int turnNumber, TProgress progress, bool hasLeft) => null;
 
     /// <summary>Returns the progress for an extended season; null if the player cannot continue in it. The extension can be zero.</summary>
     protected virtual TProgress? ContinueInExtendedSeason(TProgress progress, TimeSpan extension) => progress;

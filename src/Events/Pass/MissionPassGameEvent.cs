@@ -130,7 +130,8 @@ public sealed class MissionPassGameEvent()
         isPassForNextSeason.Delete();
     }
 
-    protected override RewardPack? GetPendingRewards(MissionPassEventConfig config, int season, MissionPassUserProgress progress, bool hasLeft) =>
+    protected override RewardPack? GetPendingRewards(
+        MissionPassEventConfig config, int turnNumber, MissionPassUserProgress progress, bool hasLeft) =>
         hasLeft && progress.OpenCount > 0
             ? new(Info.Name, [.. new PassState(config.Plan, progress).UnclaimedRewards.Select(RewardData.From)]) { Skin = "Purple_Gift" }
             : null;

@@ -193,11 +193,11 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     protected override RaceProgress? ContinueInExtendedSeason(RaceProgress progress, TimeSpan extension) =>
         progress.Status == RaceStatus.Concluded ? null : progress with { MoreHours = [.. progress.MoreHours, extension.TotalHours] };
 
-    protected override RewardPack? GetPendingRewards(TournamentEventConfig config, int season, RaceProgress progress, bool hasLeft)
+    protected override RewardPack? GetPendingRewards(TournamentEventConfig config, int turnNumber, RaceProgress progress, bool hasLeft)
     {
         if (!hasLeft || progress.IsRewardClaimed || progress.JoinedAt is null) return null;
         var place = config.ParticipantCount - progress.Beaten;
-        return new(GetTitle(config.GetHuntItem(season)), config.GetRewards(place)) { Skin = Presents.GetSkin(place) };
+        return new(GetTitle(config.GetHuntItem(turnNumber)), config.GetRewards(place)) { Skin = Presents.GetSkin(place) };
     }
 
     protected override RaceProgress WithRewardsClaimed(TournamentEventConfig config, RaceProgress progress) => progress with { IsRewardClaimed = true };

@@ -105,8 +105,8 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     }
 
     /// <summary>Returns the rewards of all completed checkpoints that were not claimed yet.</summary>
-    protected override RewardPack? GetPendingRewards(WeeklyChallengeEventConfig config, int season, UserProgress progress, bool hasLeft) =>
-        new(GetTitle(config.GetAnimal(season)),
+    protected override RewardPack? GetPendingRewards(WeeklyChallengeEventConfig config, int turnNumber, UserProgress progress, bool hasLeft) =>
+        new(GetTitle(config.GetAnimal(turnNumber)),
             [.. config.Checkpoints[..config.GetPosition(progress.Collected).Index].Skip(progress.Paid).Select(point => point.RewardData)]);
 
     protected override UserProgress WithRewardsClaimed(WeeklyChallengeEventConfig config, UserProgress progress) =>

@@ -14,6 +14,8 @@ static class AdsModule
         SaveGameManager.I.RegisterMandatoryData("ads", AdsManager.I);
         StateManager.I.AddPopUp(StateCloseAds.Id, () => new StateCloseAds());
         StateManager.I.StateEntered += _ => AdsManager.I.OnStateEntered();
+        // Read the setting now, so that the log contains its mistakes from the start.
+        FirebaseRemoteConfigMgr.OnFetchedData += () => _ = AudioAdSettings.Current;
         if (DeveloperPanel.I is not { } panel) return;
         panel.AddHeading("Ads");
         panel.Add("Ads", () => $"{(AdsManager.I.IsAdsRemoved() ? "off" : "on")}, {AdsManager.I.GetRewardAdsViewNumber()} films watched",

@@ -51,7 +51,7 @@ public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int Rewa
     /// <summary>Called when the player has played or declined the game: the next one is offered some levels later.</summary>
     public static void OnPlayedOrSkipped() => lastOfferLevel.Value = GameData.GetCurrentLevel();
 
-    /// <summary>Parses the text of the remote setting. Returns null if it is empty or invalid.</summary>
+    /// <summary>Parses the text of the remote setting. Returns null if it is empty or invalid, and logs the reason.</summary>
     public static MiniGameOffer? Parse(string text)
     {
         if (text.Length == 0) return null;
@@ -59,8 +59,14 @@ public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int Rewa
         if (parts.Length > 3 && ParseNumber(parts[0]) is > 0 and var startLevel && ParseNumber(parts[1]) is > 0 and var distance
             && ParseNumber(parts[2]) is { } reward
             && parts[3].Split(',').Select(ParseNumber).ToArray() is var gameIndexes && gameIndexes.All(gameIndex => gameIndex >= 0))
+        {
+            var knownIndexes = Enumerable.Range(0, MiniGameManager.I.MiniGamePaths.Count).Select(index => $"{index}");
+            foreach (var unknown in gameIndexes.Select(index => $"{index}").Except(knownIndexes))
+                ConfigLoader.WarnUnknownName("MiniGame", unknown, knownIndexes);
             return new(startLevel, distance, Math.Max(0, reward), [.. gameIndexes.OfType<int>()]);
-        Log.Error("MiniGame parse failed: " + text);
+        }
+        FirebaseRemoteConfigMgr.WarnIgnored("MiniGame", $"\"{text}\" must be written like \"12|4|50|0\": "
+            + "the first level, the levels from one game to the next, the coins of the prize, and the index of the game");
         return null;
 
         static int? ParseNumber(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;

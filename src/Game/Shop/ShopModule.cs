@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Shop;
 
@@ -18,6 +19,8 @@ public static class ShopModule
         screens.AddPopUp(NoAdsFeature.PopUpName, () => new StateSpecialOffer(Pack.RemoveAds));
         foreach (var booster in BoosterType.AllBoosters.Concat<IPurchasableBooster>(TimedBooster.All))
             screens.AddPopUp(booster.ShopPopUp, () => new StateShopBooster(booster));
+        FirebaseRemoteConfigMgr.OnFetchedData += PackageLocation.WarnUnknownNames;
+        FirebaseRemoteConfigMgr.OnFetchedData += ProductValueList.WarnUnknownNames;
         DeveloperPanel.I?.AddHeading("Shop and collection");
         DeveloperPanel.I?.Add("Collection", () => string.Join(' ', ThemeManager.I.Items.Select(item => item.TotalCollectedPieces)),
             [("+1", () => AddPieces(1)), ("FILL", () => AddPieces(CollectionItemData.PieceCount)), ("UNLOCK", CompleteNextPicture)]);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Trillium.Engine;
+using Trillium.Ports;
 
 namespace Trillium.Kit;
 
@@ -24,16 +25,19 @@ public sealed class Rewards
     /// <summary>All kinds of rewards, in display order.</summary>
     public IReadOnlyCollection<RewardKind> Kinds => kinds.Values;
 
+    /// <summary>Codes of all kinds, for messages about mistakes in settings.</summary>
+    public string KnownCodes => string.Join(", ", kinds.Keys);
+
     public void Add(RewardKind kind) => kinds.Add(kind.Code, kind);
 
     /// <summary>Adds a kind of reward that is shown before all others, such as an event's own.</summary>
     public void AddFirst(RewardKind kind) => kinds.Insert(0, kind.Code, kind);
 
-    /// <summary>Returns the kind of reward with this code. Returns null and logs a warning if the code is unknown.</summary>
+    /// <summary>Returns the kind of reward with this code. Returns null and logs a warning once if the code is unknown.</summary>
     public RewardKind? Find(string code)
     {
         if (kinds.TryGetValue(code, out var kind)) return kind;
-        Log.Warn($"Unknown reward \"{code}\"");
+        FirebaseRemoteConfigMgr.WarnOnce($"Ignored the unknown reward \"{code}\": the game has {KnownCodes}.");
         return null;
     }
 
@@ -43,7 +47,7 @@ public sealed class Rewards
         var amounts = new Dictionary<RewardKind, int>();
         foreach (var (code, amount) in table)
         {
-            if (amount <= 0) Log.Warn($"Ignored a reward of {amount} \"{code}\"");
+            if (amount <= 0) FirebaseRemoteConfigMgr.WarnOnce($"Ignored a reward of {amount} \"{code}\": the amount must be above 0.");
             else if (Find(code ?? "") is { } kind) amounts[kind] = (int)Math.Min(int.MaxValue, (long)amounts.GetValueOrDefault(kind) + amount);
         }
         return [.. Kinds.Where(amounts.ContainsKey).Select(kind => new Reward(kind, amounts[kind]))];

@@ -4,14 +4,18 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
+using System.Text.RegularExpressions;
 using Trillium.Engine;
 
 namespace Trillium.Ports;
 
 /// <summary>Parses settings that contain JSON.</summary>
-public static class ConfigLoader
+public static partial class ConfigLoader
 {
-    static readonly string[] dateFormats = ["yyyy-MM-dd", "yyyy-MM-dd HH:mm:ss"];
+    /// <summary>Examples of the dates that settings can contain, for messages.</summary>
+    public const string DateExamples = "\"2027-06-01\" or \"2027-06-01 18:00\"";
+
+    static readonly string[] dateFormats = ["yyyy-MM-dd", "yyyy-MM-dd HH:mm", "yyyy-MM-dd HH:mm:ss"];
 
     public static readonly JsonDocumentOptions LenientOptions = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
@@ -40,7 +44,7 @@ public static class ConfigLoader
         }
         catch (Exception error)
         {
-            FirebaseRemoteConfigMgr.WarnIgnored(key, error.Message);
+            FirebaseRemoteConfigMgr.WarnIgnored(key, GetReason(error));
             return fallback;
         }
     }
@@ -50,14 +54,42 @@ public static class ConfigLoader
     {
         null => null,
         JsonValue number when number.TryGetValue(out double parsed) => parsed != 0,
-        _ => (bool)value,
+        JsonValue flag when flag.TryGetValue(out bool parsed) => parsed,
+        _ => throw new FormatException($"\"{value}\" is neither true nor false"),
     };
+
+    /// <summary>Reads a whole number, which can also be written as text. Returns the default value if it is missing.</summary>
+    /// <exception cref="FormatException">It is something else.</exception>
+    public static int ReadNumber(JsonNode node, string name, int defaultValue) => node[name] is not { } value ? defaultValue
+        : int.TryParse(value.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number
+        : throw new FormatException($"{name} must be a whole number, not \"{value}\"");
 
     /// <summary>Parses all values of a setting, those that override others first. Skips invalid ones.</summary>
     /// <param name="key">Name of the setting.</param>
     /// <param name="jsonContext">Serializer context that contains <typeparamref name="T"/>.</param>
     public static IEnumerable<T> ReadAll<T>(string key, JsonSerializerContext jsonContext) where T : class =>
         (Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []).Select(text => Parse<T>(text, key, jsonContext)).OfType<T>();
+
+    /// <summary>Returns the value of a setting, or its last valid one while it is invalid. If it was never valid, returns the first valid value among
+    /// those that it overrides. Returns null if there is none or the setting is an empty text.</summary>
+    /// <param name="lastValid">Stores the last valid value on this device.</param>
+    /// <param name="validate">Returns why a value is invalid; null if it is valid.</param>
+    public static T? ReadLastValid<T>(string key, Stored<string> lastValid, JsonSerializerContext jsonContext, Func<T, string?> validate)
+        where T : class
+    {
+        string[] values = [.. Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []];
+        if (values is [var current, ..] && (current.Length == 0 || ParseValid(current) is not null)) lastValid.Value = current;
+        if (lastValid is { Exists: true, Value: "" }) return null;
+        return ParseValid(lastValid.Value) ?? values.Skip(1).Select(ParseValid).FirstOrDefault(value => value is not null);
+
+        T? ParseValid(string text)
+        {
+            if (Parse<T>(text, key, jsonContext) is not { } value) return null;
+            if (validate(value) is not { } error) return value;
+            FirebaseRemoteConfigMgr.WarnIgnored(key, error);
+            return null;
+        }
+    }
 
     /// <summary>Returns null if the setting is empty or invalid.</summary>
     public static T? Parse<T>(string? text, string key, JsonSerializerContext jsonContext) where T : class
@@ -67,7 +99,7 @@ public static class ConfigLoader
         try
         {
             using var document = JsonDocument.Parse(text, LenientOptions);
-            CheckProperties(key, document.RootElement, type);
+            Check(key, "", document.RootElement, type);
             return document.Deserialize((JsonTypeInfo<T>)type);
         }
         catch (Exception error) when (error is JsonException or ArgumentException or NotSupportedException)
@@ -77,62 +109,88 @@ public static class ConfigLoader
         }
     }
 
+    /// <summary>Returns the message without the position in the text, which the game has reformatted.</summary>
+    static string GetReason(Exception error)
+    {
+        var reason = error.Message.Split([" Path: ", " LineNumber: "], StringSplitOptions.None)[0];
+        return error is JsonException { LineNumber: not null } ? $"it must be an object in braces: {reason}" : reason;
+    }
+
     /// <summary>Logs the properties of a setting that the game does not know, such as misspelt ones.</summary>
     /// <param name="path">Name of the setting, and of the property in it that contains <paramref name="value"/>.</param>
     public static void WarnUnknown(string path, JsonNode value, params string[] knownNames)
     {
         foreach (var (name, _) in value.AsObject())
-            if (!knownNames.Contains(name)) LogUnknown(path, name, knownNames);
+            if (!knownNames.Contains(name)) WarnUnknownName(path, name, knownNames);
     }
 
-    static void LogUnknown(string path, string name, IEnumerable<string> knownNames) =>
+    /// <summary>Logs a name in a setting that the game does not know.</summary>
+    /// <param name="path">Name of the setting, and of the property in it that contains the name.</param>
+    public static void WarnUnknownName(string path, string name, IEnumerable<string> knownNames) =>
         FirebaseRemoteConfigMgr.WarnOnce($"Ignored \"{name}\" in the setting {path}: it can contain {string.Join(", ", knownNames)}.");
 
-    /// <summary>Logs unknown properties of an object and of all objects in it.</summary>
-    /// <exception cref="JsonException">A required property is missing, or a text is none of the possible ones.</exception>
-    static void CheckProperties(string path, JsonElement value, JsonTypeInfo type)
+    /// <summary>Logs unknown and repeated properties of an object and of all objects in it.</summary>
+    /// <param name="key">Name of the setting.</param>
+    /// <param name="path">Where the setting contains the value, such as "checkpoints #2"; empty for the whole setting.</param>
+    /// <exception cref="JsonException">The value cannot be read as this type.</exception>
+    static void Check(string key, string path, JsonElement value, JsonTypeInfo type)
     {
-        if (type.Kind == JsonTypeInfoKind.Enumerable && value.ValueKind == JsonValueKind.Array)
-            foreach (var item in value.EnumerateArray()) CheckProperties(path, item, type.Options.GetTypeInfo(type.ElementType!));
-        if (type.Kind != JsonTypeInfoKind.Object || value.ValueKind != JsonValueKind.Object) return;
+        if (DescribeExpected(value, type) is { } expected)
+            throw new JsonException($"{(path.Length > 0 ? path : "it")} must be {expected}, not {value.GetRawText()}");
+        if (type.Kind == JsonTypeInfoKind.Enumerable)
+            foreach (var (i, item) in value.EnumerateArray().Index()) Check(key, $"{path} #{i + 1}", item, type.Options.GetTypeInfo(type.ElementType!));
+        if (type.Kind != JsonTypeInfoKind.Object || value.ValueKind == JsonValueKind.Null) return;
         // Computed properties cannot be set.
         var properties = type.Properties.Where(property => property.Set is not null || property.AssociatedParameter is not null).ToArray();
-        var missing = properties.Where(property => property.IsRequired).ToList();
+        var found = new HashSet<JsonPropertyInfo>();
+        // Log a mistake once that is repeated in each item of a list.
+        var pathWithoutNumbers = key + ItemNumber().Replace(path.Length > 0 ? $".{path}" : "", "");
         foreach (var (name, content) in value.EnumerateObject().Select(property => (property.Name, property.Value)))
         {
-            if (Array.Find(properties, property => property.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } known)
+            if (Array.Find(properties, property => property.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is not { } known)
+                WarnUnknownName(pathWithoutNumbers, name, properties.Select(property => JsonNamingPolicy.CamelCase.ConvertName(property.Name)));
+            else
             {
-                missing.Remove(known);
-                if (known.PropertyType.IsEnum && content.ValueKind == JsonValueKind.String
-                    && !Enum.TryParse(known.PropertyType, content.GetString(), ignoreCase: true, out _))
-                    throw new JsonException(
-                        $"in {path}, {name} must be {string.Join(" or ", Enum.GetNames(known.PropertyType)).ToLowerInvariant()}, not {content}");
-                CheckProperties($"{path}.{name}", content, type.Options.GetTypeInfo(known.PropertyType));
+                if (!found.Add(known)) FirebaseRemoteConfigMgr.WarnRepeated(name, $"the setting {pathWithoutNumbers}");
+                if (content.ValueKind != JsonValueKind.Null || !known.IsSetNullable)
+                    Check(key, path.Length > 0 ? $"{path}.{name}" : name, content, type.Options.GetTypeInfo(known.PropertyType));
             }
-            else LogUnknown(path, name, properties.Select(property => JsonNamingPolicy.CamelCase.ConvertName(property.Name)));
         }
-        if (missing.Count > 0) throw new JsonException($"\"{JsonNamingPolicy.CamelCase.ConvertName(missing[0].Name)}\" is missing in {path}");
+        if (Array.Find(properties, property => property.IsRequired && !found.Contains(property)) is { } missing)
+            throw new JsonException($"\"{JsonNamingPolicy.CamelCase.ConvertName(missing.Name)}\" is missing{(path.Length > 0 ? $" in {path}" : "")}");
     }
 
-    /// <summary>Returns the message without positions in the text, which the game has reformatted.</summary>
-    static string GetReason(Exception error)
+    /// <summary>Returns how a value of this type is written; null if the given value can be read.</summary>
+    static string? DescribeExpected(JsonElement value, JsonTypeInfo type)
     {
-        var reason = error.Message.Split(" Path: ")[0];
-        return error is JsonException { Path: { Length: > 2 } path } ? $"{path[2..]}: {reason}" : reason;
+        var (kind, valueType) = (value.ValueKind, Nullable.GetUnderlyingType(type.Type) ?? type.Type);
+        if (kind == JsonValueKind.Null && !valueType.IsValueType && type.Kind == JsonTypeInfoKind.Object) return null;
+        return type.Kind == JsonTypeInfoKind.Enumerable ? kind == JsonValueKind.Array ? null : "a list in square brackets"
+            : type.Kind == JsonTypeInfoKind.Object ? kind == JsonValueKind.Object ? null : "an object in braces"
+            : valueType == typeof(int) ? kind == JsonValueKind.Number && value.TryGetInt32(out _) ? null : "a whole number"
+            : valueType == typeof(float) ? kind == JsonValueKind.Number ? null : "a number"
+            : valueType == typeof(bool) ? kind is JsonValueKind.True or JsonValueKind.False or JsonValueKind.Number ? null : "true or false"
+            : valueType == typeof(string) ? kind is JsonValueKind.String or JsonValueKind.Null ? null : "a text in quotation marks"
+            : valueType == typeof(DateTime) ? kind == JsonValueKind.String && IsDateOrEmpty(value.GetString()!) ? null : $"a date such as {DateExamples}"
+            : valueType.IsEnum && !Enum.TryParse(valueType, value.ToString(), ignoreCase: true, out _)
+                ? string.Join(" or ", Enum.GetNames(valueType)).ToLowerInvariant()
+            : null;
     }
+
+    static bool IsDateOrEmpty(string text) => text.Length == 0 || ConvertDateTime(text, default) != default;
+
+    /// <summary>Number of an item in a list, as <see cref="Check"/> writes it.</summary>
+    [GeneratedRegex(" #[0-9]+")]
+    private static partial Regex ItemNumber();
 
     /// <summary>Reads dates in settings; an empty string is null.</summary>
     sealed class DateConverter : JsonConverter<DateTime?>
     {
-        public override DateTime? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
-        {
-            if (reader.GetString() is not { Length: > 0 } text) return null;
-            var date = ConvertDateTime(text, default);
-            return date != default ? date : throw new JsonException($"\"{text}\" is no date such as 2027-06-01");
-        }
+        public override DateTime? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            reader.GetString() is { Length: > 0 } text ? ConvertDateTime(text, default) : null;
 
         public override void Write(Utf8JsonWriter writer, DateTime? date, JsonSerializerOptions options) =>
-            writer.WriteStringValue(date?.ToString(dateFormats[1], CultureInfo.InvariantCulture));
+            writer.WriteStringValue(date?.ToString(dateFormats[^1], CultureInfo.InvariantCulture));
     }
 
     sealed class FlagConverter : JsonConverter<bool>

@@ -48,24 +48,29 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
     {
         try
         {
-            return Parse(File.ReadAllText(path));
+            return Parse(File.ReadAllText(path), GetDisplayName(path));
         }
         catch (Exception error) when (error is JsonException or IOException or InvalidOperationException or UnauthorizedAccessException)
         {
             // Lines are counted from 0.
             var reason = error is JsonException { LineNumber: { } line } ? $"line {line + 1}: {error.Message.Split(" LineNumber: ")[0]}" : error.Message;
-            FirebaseRemoteConfigMgr.WarnOnce($"Ignored all settings in {path.Replace(Content.Folder, "assets")}: {reason}");
+            FirebaseRemoteConfigMgr.WarnOnce($"Ignored all settings in {GetDisplayName(path)}: {reason}");
             return null;
         }
     }
 
-    static Dictionary<string, string> Parse(string text)
+    static string GetDisplayName(string path) => path.Replace(Content.Folder, "assets");
+
+    static Dictionary<string, string> Parse(string text, string fileName)
     {
         using var document = JsonDocument.Parse(text, ConfigLoader.LenientOptions);
         var values = new Dictionary<string, string>();
         foreach (var entry in document.RootElement.EnumerateObject())
+        {
+            if (values.Remove(entry.Name)) FirebaseRemoteConfigMgr.WarnRepeated(entry.Name, fileName);
             if (entry.Value.ValueKind != JsonValueKind.Null)
                 values[entry.Name] = entry.Value.ValueKind == JsonValueKind.String ? entry.Value.GetString()! : ToJson(entry.Value);
+        }
         return values;
     }
 

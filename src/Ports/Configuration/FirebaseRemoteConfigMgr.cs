@@ -39,6 +39,10 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Logs that an invalid setting is ignored.</summary>
     public static void WarnIgnored(string key, string reason) => WarnOnce($"Ignored the invalid setting {key}: {reason.TrimEnd('.')}.");
 
+    /// <summary>Logs that a file or a setting contains the same name more than once.</summary>
+    public static void WarnRepeated(string name, string place) =>
+        WarnOnce($"\"{name}\" is more than once in {place}: only the last one counts. Merge them.");
+
     /// <summary>Logs a warning about the settings, unless the same was logged before: settings are read repeatedly.</summary>
     public static void WarnOnce(string message)
     {

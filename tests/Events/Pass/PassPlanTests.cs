@@ -102,12 +102,19 @@ public sealed class PassPlanTests : IDisposable
     public void Invalid_check_point_invalidates_the_road(string point) => Assert.False(ParseConfig(point) is { IsValid: true });
 
     [Fact]
+    public void Error_names_the_check_point()
+    {
+        var plan = ParseConfig(""" "missions": ["L,5"] """, """ "missions": ["L,5"], "vip": ["C,5", "C;5"] """)!.Plan;
+        Assert.StartsWith("in checkpoints #2, the reward \"C;5\"", plan.ValidationError);
+    }
+
+    [Fact]
     public void Unknown_rewards_are_omitted_and_logged()
     {
         var plan = ParseConfig(""" "missions": ["L,5"], "free": ["gold,3"], "vip": ["C,20", "gold,3", "C,30"] """)!.Plan;
         Assert.Null(plan.ValidationError);
         Assert.Empty(plan.CheckPoints[0].Free);
         Assert.Equal(["+50"], plan.CheckPoints[0].Vip.Select(reward => reward.Amount));
-        Assert.Equal(2, warnings.Count);
+        Assert.Contains("unknown reward \"gold\"", warnings.Single());
     }
 }

@@ -95,6 +95,12 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("""{ "ForceUpdate": 0, "LatestVersion": "2", "StorePage": "https://example.com" }""", "\"2\" is no version", "without ForceUpdate")]
     [InlineData("""{ "LoseStreak": { "level": { "from5": { "streek": [2, 1] } } } }""", "level 5 has no \"streak\"")]
     [InlineData("""{ "WinStreak": { "levels": {} } }""", "it can contain level")]
+    [InlineData("""{ "HasAds": false, "HasAds": true }""", "\"HasAds\" is more than once in")]
+    [InlineData("""{ "MiniGame": "12|4|50" }""", "like \"12|4|50|0\"")]
+    [InlineData("""{ "AudioAdSettings": { "enabled": true } }""", "it can contain enable")]
+    [InlineData("""{ "InAppPurchaseValues": { "ProductValues": [{ "ProductId": "Pack1" }] } }""", "\"Pack1\"")]
+    [InlineData("""{ "BundleLocation": { "Audiences": [{ "AudienceType": "Purchaser", "More": ["packcoin1x"] }] } }""", "\"packcoin1x\"")]
+    [InlineData("""{ "BundleLocation": { "Audiences": [{ "AudienceType": "Buyer" }] } }""", "NonPurchaser, Purchaser")]
     [InlineData("""{ "SupportAddress": "me" }""", "\"me\" is no email address", "without FakeRating")]
     public void Mistake_in_the_settings_of_a_player_is_explained_in_the_log(string content, params string[] expectedLines)
     {
@@ -184,6 +190,7 @@ public sealed class RemoteConfigurationTests : IDisposable
 
     [Theory]
     [InlineData("2024-03-01", "2024-03-01T00:00:00")]
+    [InlineData("2024-03-01 15:30", "2024-03-01T15:30:00")]
     [InlineData("2024-03-01 15:30:00", "2024-03-01T15:30:00")]
     [InlineData("2024-03-01 12:30:00", "2024-03-01T12:30:00")]
     [InlineData("01.03.2024", "0001-01-01T00:00:00")]

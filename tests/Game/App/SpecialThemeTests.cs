@@ -41,7 +41,7 @@ public sealed class SpecialThemeTests
         List<string> logLines = [];
         using var _ = Log.Capture(logLines.Add);
         Assert.Equal(expectedGarden, GetThemeAtStart("2026-12-24", setting)?.Home.Name);
-        Assert.Equal(setting.Contains("Harvest"), logLines.Exists(line => line.Contains("'Harvest' not found")));
+        Assert.Equal(setting.Contains("Harvest"), logLines.Exists(line => line.Contains("\"Harvest\" in the setting SpecialTheme")));
     }
 
     [Fact]

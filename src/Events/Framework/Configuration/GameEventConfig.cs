@@ -24,7 +24,8 @@ public sealed record GameEventConfig([property: JsonRequired] JsonElement[] Even
 
     static IEnumerable<GameEventData> ReadList() =>
         (ReadLastValid<GameEventConfig>(FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default, _ => null)?.Events ?? [])
-            .Select(entry => ConfigLoader.Parse<GameEventData>(entry.GetRawText(), FirebaseRemoteConfigMgr.GameEvent, EventsJson.Default))
+            .Select((entry, i) =>
+                ConfigLoader.Parse<GameEventData>(entry.GetRawText(), $"{FirebaseRemoteConfigMgr.GameEvent}.events #{i + 1}", EventsJson.Default))
             .OfType<GameEventData>();
 
     static T? ReadEventConfig<T>(string key, JsonSerializerContext context) where T : DefaultEventConfig
@@ -37,23 +38,6 @@ public sealed record GameEventConfig([property: JsonRequired] JsonElement[] Even
         return config;
     }
 
-    /// <param name="key">Name of the setting.</param>
-    /// <param name="jsonContext">Serializer context that contains <typeparamref name="T"/>.</param>
-    /// <param name="validate">Returns why the value is invalid; null if it is valid.</param>
-    static T? ReadLastValid<T>(string key, JsonSerializerContext jsonContext, Func<T, string?> validate) where T : class
-    {
-        var lastValid = new Stored<string>($"LastGood.{key}", "", StorageScope.Device);
-        string[] values = [.. Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []];
-        if (values is [var text, ..] && (text.Length == 0 || Parse(text) is not null)) lastValid.Value = text;
-        // If the setting was never valid, use the first valid value among those that the current one overrides.
-        return lastValid.Exists ? Parse(lastValid.Value) : values.Skip(1).Select(Parse).FirstOrDefault(config => config is not null);
-
-        T? Parse(string text)
-        {
-            if (ConfigLoader.Parse<T>(text, key, jsonContext) is not { } config) return null;
-            if (validate(config) is not { } error) return config;
-            FirebaseRemoteConfigMgr.WarnIgnored(key, error);
-            return null;
-        }
-    }
+    static T? ReadLastValid<T>(string key, JsonSerializerContext jsonContext, Func<T, string?> validate) where T : class =>
+        ConfigLoader.ReadLastValid(key, new($"LastGood.{key}", "", StorageScope.Device), jsonContext, validate);
 }

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Trillium.Ports;
 
 namespace Trillium.Events;
 
@@ -25,11 +26,17 @@ public record DefaultEventConfig
     /// <summary>Reason why the configuration is invalid, for the log; null if it is valid.</summary>
     [JsonIgnore]
     public virtual string? ValidationError =>
-        StartDate is null ? "startDate is missing, such as \"2027-06-01\""
+        StartDate is null ? $"startDate is missing, such as {ConfigLoader.DateExamples}"
         : Loop is null ? "loop is missing, such as { \"type\": \"day\", \"value\": 7, \"delay\": 0 }"
         : EndDate is null && !IsLoop ? "endDate is missing, which an event needs unless it repeats"
+        : EndDate <= StartDate ? "endDate must be after startDate, because it is the first moment after the event"
         : !Loop.IsValid ? $"in loop, value must be from 1 to {EventLoopConfig.MaxLength} and delay from 0"
         : null;
+
+    /// <summary>Returns why the first invalid item of a list is invalid; null if all are valid.</summary>
+    /// <param name="name">Name of the list in the settings.</param>
+    internal static string? FindError<T>(string name, IEnumerable<T> items, Func<T, string?> validate) =>
+        items.Select((item, i) => validate(item) is { } error ? $"in {name} #{i + 1}, {error}" : null).FirstOrDefault(error => error is not null);
 
     /// <summary>Whether the event has not begun yet.</summary>
     public bool IsPreEvent(DateTime now) => !(now >= StartDate);

@@ -24,10 +24,11 @@ public sealed record MissionPassEventConfig : DefaultEventConfig
     [JsonIgnore] public PassPlan Plan => plan ??= new(Checkpoints, Data);
 
     [JsonIgnore]
-    public override string? ValidationError => base.ValidationError ?? (LevelRequired <= 0 ? "levelRequired is required"
-        : Array.Exists(Themes, lookIndex => lookIndex < 0 || lookIndex >= looks.Length) ? "themes contains an unknown number"
+    public override string? ValidationError => base.ValidationError ?? (LevelRequired <= 0 ? "levelRequired must be above 0"
+        : Array.Exists(Themes, lookIndex => lookIndex < 0 || lookIndex >= looks.Length) ? "themes must be a list such as [0, 1], with 0 for spring and 1 for autumn"
         : Plan.ValidationError);
 
     /// <summary>Returns the folder with a season's pictures of the road, and the skin of the home button's ticket.</summary>
-    public (string Folder, string Skin) GetLook(int season) => looks[Themes.Length == 0 || season <= 0 ? 0 : Themes[(season - 1) % Themes.Length]];
+    public (string Folder, string Skin) GetLook(int turnNumber) =>
+        looks[Themes.Length == 0 || turnNumber <= 0 ? 0 : Themes[(turnNumber - 1) % Themes.Length]];
 }

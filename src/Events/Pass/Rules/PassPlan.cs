@@ -14,11 +14,15 @@ public sealed class PassPlan
     public PassPlan(CheckPointEntry?[]? entries, MissionPassConfigData? data = null)
     {
         Data = data ?? new();
-        Bank = new(Data.BonusBankValueNeededPerClaim, ParseRewards(Data.BonusBankRewards));
-        CheckPoints = [.. (entries ?? []).Select(entry => entry?.Checkpoint).OfType<CheckPointText>().Select(ParseCheckPoint)];
-        if (Bank.Content.Length == 0) ValidationError ??= "bonusBankRewards contains no known reward";
+        Bank = new(Data.BonusBankValueNeededPerClaim, ParseRewards(Data.BonusBankRewards, "BonusBankRewards"));
+        CheckPoints =
+        [
+            .. (entries ?? []).Select((entry, i) => entry?.Checkpoint is { } text ? ParseCheckPoint(text, $"checkpoints #{i + 1}") : null)
+                .OfType<MissionPassCheckPoint>(),
+        ];
+        if (Bank.Content.Length == 0) ValidationError ??= $"BonusBankRewards must contain one of the rewards {Rewards.I.KnownCodes}";
         if (CheckPoints.Length == 0) ValidationError ??= "it has no checkpoints";
-        else if (CheckPoints.Sum(point => (long)point.Target) is <= 0 or > MaxLength) ValidationError ??= "the missions require no steps or too many";
+        else if (CheckPoints.Sum(point => (long)point.Target) is <= 0 or > MaxLength) ValidationError ??= $"all missions together must require from 1 to {MaxLength} steps";
     }
 
     public MissionPassCheckPoint[] CheckPoints { get; }
@@ -60,14 +64,15 @@ public sealed class PassPlan
     public Reward[] GetRewards(PassGift gift) => CheckPoints.ElementAtOrDefault(gift.CheckPoint) is not { } point ? []
         : gift.IsVip ? point.Vip : point.Free;
 
-    MissionPassCheckPoint ParseCheckPoint(CheckPointText text)
+    /// <param name="place">Where the settings contain the text, for messages.</param>
+    MissionPassCheckPoint ParseCheckPoint(CheckPointText text, string place)
     {
-        if (text.Missions is not { Length: > 0 }) ValidationError ??= "a checkpoint has no missions";
-        return new([.. (text.Missions ?? []).Select(ParseMission)], ParseRewards(text.Free), ParseRewards(text.Vip));
+        if (text.Missions is not { Length: > 0 }) ValidationError ??= $"{place} has no missions such as [\"L,4\"]";
+        return new([.. (text.Missions ?? []).Select(mission => ParseMission(mission, place))], ParseRewards(text.Free, place), ParseRewards(text.Vip, place));
     }
 
     /// <summary>Parses a mission, which requires either steps or stars.</summary>
-    PassMission ParseMission(string? text)
+    PassMission ParseMission(string? text, string place)
     {
         var (digits, item) = text?.Split(',') switch
         {
@@ -76,17 +81,18 @@ public sealed class PassPlan
             _ => ("", ""),
         };
         if (int.TryParse(digits, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number <= MaxLength) return new(number, item);
-        ValidationError ??= $"unknown mission \"{text}\"";
+        ValidationError ??= $"in {place}, the mission \"{text}\" must be written like \"L,4\" for steps or \"C,20,star\" for stars";
         return default;
     }
 
     /// <summary>Parses rewards. Skips kinds that only newer versions of the game know.</summary>
-    Reward[] ParseRewards(string?[]? texts)
+    Reward[] ParseRewards(string?[]? texts, string place)
     {
         if (texts is null) return [];
         (string?, int)?[] rewards = Array.ConvertAll(texts, RewardText.Read);
-        if (rewards.Length == 0 || Array.Exists(rewards, reward => reward is null))
-            ValidationError ??= "a checkpoint or the bonus bank has rewards that cannot be read";
+        if (rewards.Length == 0) ValidationError ??= $"{place} has an empty list of rewards";
+        if (Array.IndexOf(rewards, null) is >= 0 and var index)
+            ValidationError ??= $"in {place}, the reward \"{texts[index]}\" must be written like \"C,50\"";
         return Rewards.I.Read(rewards.OfType<(string?, int)>());
     }
 }

@@ -20,11 +20,15 @@ public sealed record BotConfigureForRemote
     /// for a constant rate.</summary>
     public float[] GrowthCurve { get => field ?? []; init; }
 
+    /// <summary>Reason why the kind is invalid, for the log; null if it is valid.</summary>
     [JsonIgnore]
-    public bool IsValid =>
-        WinRate is > 0 and <= 1 && AvgMatchesPerHour is > 0 and <= 60 && ActiveRate is > 0 and <= 1
-        && MinScore >= 0 && MinScore <= MaxScore && MaxScore is >= 1 and <= 1000
-        && GrowthCurve.Zip(GrowthCurve.Skip(1)).All(pair => pair.First <= pair.Second);
+    public string? ValidationError =>
+        WinRate is not (> 0 and <= 1) ? "winRate must be above 0 and at most 1"
+        : AvgMatchesPerHour is not (> 0 and <= 60) ? "avgMatchesPerHour must be above 0 and at most 60"
+        : ActiveRate is not (> 0 and <= 1) ? "activeRate must be above 0 and at most 1"
+        : !(MinScore >= 0 && MinScore <= MaxScore && MaxScore is >= 1 and <= 1000) ? "minScore must be from 0 to maxScore, and maxScore from 1 to 1000"
+        : GrowthCurve.Zip(GrowthCurve.Skip(1)).Any(pair => !(pair.First <= pair.Second)) ? "growthCurve must not fall"
+        : null;
 
     /// <summary>Returns when the opponent has played this fraction of its levels. The result is a fraction of the period: 0 is the start, 1 the
     /// end.</summary>

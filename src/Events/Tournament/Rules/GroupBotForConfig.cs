@@ -12,9 +12,12 @@ public sealed record GroupBotForConfig
     public float ActiveRate { get; init; }
     public BotConfigureForRemote[] BotConfigs { get => field ?? []; init; }
 
+    /// <summary>Reason why the group is invalid, for the log; null if it is valid.</summary>
     [JsonIgnore]
-    public bool IsValid =>
-        ActiveRate is > 0 and <= 1 && BotConfigs is { Length: > 0 } && Array.TrueForAll(BotConfigs, bot => bot is { IsValid: true });
+    public string? ValidationError =>
+        ActiveRate is not (> 0 and <= 1) ? "activeRate must be above 0 and at most 1"
+        : BotConfigs.Length == 0 ? "botConfigs is missing"
+        : DefaultEventConfig.FindError("botConfigs", BotConfigs, bot => bot is null ? "there is nothing" : bot.ValidationError);
 
     /// <summary>Returns the kind of each opponent, as an index into <see cref="BotConfigs"/>.</summary>
     public IEnumerable<int> AssignKinds(int count) => BotConfigs

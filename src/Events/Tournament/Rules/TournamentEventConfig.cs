@@ -44,24 +44,24 @@ public sealed record TournamentEventConfig : DefaultEventConfig
     public override string? ValidationError =>
         base.ValidationError
         ?? (RewardsContent?.RewardPacks is not { Length: > 0 } packs ? "RewardsContent is empty"
-            : !Array.TrueForAll(packs, IsValidPack) ? "a reward pack has an invalid placement or reward"
-            : LevelUnlock <= 0 ? "LevelUnlock must be positive"
-            : MaxUsersAllow <= 0 ? "MaxUsersAllow must be positive"
-            : MaximumPoint <= 0 ? "MaximumPoint is missing"
-            : WinStreak is not [> 0, ..] || WinStreak.Zip(WinStreak.Skip(1)).Any(pair => pair.First >= pair.Second) ? "WinStreak does not rise"
-            : Type is not (null or "" or "Tournament" or HuntType) ? $"there is no race of the type {Type}"
+            : FindError("rewardPacks", packs, FindPackError) is { } packError ? packError
+            : LevelUnlock <= 0 ? "LevelUnlock must be above 0"
+            : MaxUsersAllow <= 0 ? "MaxUsersAllow must be above 0"
+            : MaximumPoint <= 0 ? "MaximumPoint must be above 0"
+            : WinStreak is not [> 0, ..] || WinStreak.Zip(WinStreak.Skip(1)).Any(pair => pair.First >= pair.Second) ? "WinStreak must be a list of rising numbers such as [1, 2, 3]"
+            : Type is not (null or "" or "Tournament" or HuntType) ? $"Type must be \"Tournament\" or \"{HuntType}\", not \"{Type}\""
             : IsHunt && (CollectibleObjectsID.Length == 0 || Array.Exists(CollectibleObjectsID, id => id < 1 || id > huntItems.Length))
-                ? "CollectibleObjectsID is empty or contains an unknown ID"
-            : IsHunt && (MaxItemsPerLevel.Min < 1 || MaxItemsPerLevel.Max < MaxItemsPerLevel.Min) ? "SpawnChancePerLevel is invalid"
+                ? $"CollectibleObjectsID must be a list of numbers from 1 to {huntItems.Length}"
+            : IsHunt && (MaxItemsPerLevel.Min < 1 || MaxItemsPerLevel.Max < MaxItemsPerLevel.Min)
+                ? "SpawnChancePerLevel must have a min from 1 and a max from min"
             : DDASetting is { IsValid: false } ? "DDASetting contains an invalid number"
-            : GroupsBot?.All(group => group is { IsValid: true }) == false ? "GroupsBot contains an invalid group"
-            : null);
+            : FindError("GroupsBot", GroupsBot ?? [], group => group is null ? "there is nothing" : group.ValidationError));
 
     [JsonIgnore] public bool IsHunt => Type == HuntType;
 
     /// <summary>Returns the item that players look for in a season of a hunt; null for other races.</summary>
-    public TileGuest? GetHuntItem(int season) =>
-        IsHunt ? huntItems[CollectibleObjectsID[Math.Max(0, season - 1) % CollectibleObjectsID.Length] - 1] : null;
+    public TileGuest? GetHuntItem(int turnNumber) =>
+        IsHunt ? huntItems[CollectibleObjectsID[Math.Max(0, turnNumber - 1) % CollectibleObjectsID.Length] - 1] : null;
 
     /// <summary>Number of participants, including the player.</summary>
     [JsonIgnore] public int ParticipantCount => Math.Min(MaxUsersAllow, MaxParticipants);
@@ -79,8 +79,9 @@ public sealed record TournamentEventConfig : DefaultEventConfig
         ? CreateDefaultGroup(seasonHours)
         : groups.Where(group => fractionLeft <= group.ActiveRate).MinBy(group => group.ActiveRate) ?? groups[0];
 
-    static bool IsValidPack(RewardPackRemoteConfig? pack) => pack is { Placement: > 0, RewardsListInEachPack: { Length: > 0 } rewards }
-        && Array.TrueForAll(rewards, reward => RewardData.ToRewards([reward]).Length > 0);
+    static string? FindPackError(RewardPackRemoteConfig? pack) => pack is not { Placement: > 0 } ? "placement must be above 0"
+        : pack.RewardsListInEachPack is not { Length: > 0 } rewards ? "rewardsListInEachPack is missing"
+        : FindError("rewardsListInEachPack", rewards, reward => reward.Validate());
 
     /// <summary>Creates three kinds of opponents. In a whole season, they reach on average the full <see cref="MaximumPoint"/>, half or a quarter of
     /// it.</summary>

@@ -18,14 +18,13 @@ public sealed record WeeklyChallengeEventConfig : DefaultEventConfig
     public override string? ValidationError =>
         base.ValidationError
         ?? (Objects is not { Length: > 0 } || Array.Exists(Objects, number => number < 1 || number > WeeklyAnimal.All.Count)
-            ? "objects is empty or contains an unknown number"
+            ? "objects must be a list such as [1], with 1 for ladybirds and 2 for butterflies"
             : Checkpoints is not { Length: > 0 } ? "it has no checkpoints"
-            : Array.Exists(Checkpoints, point => point.Mission is <= 0 or > MaxAnimals) || Checkpoints.Sum(point => (long)point.Mission) > MaxAnimals
-                ? "a checkpoint asks for too little or too much"
-            : Array.Exists(Checkpoints, point => RewardData.ToRewards([point.RewardData]) is []) ? "a checkpoint has no reward"
-            : null);
+            : FindError("checkpoints", Checkpoints, point => point.Mission is <= 0 or > MaxAnimals ? $"mission must be from 1 to {MaxAnimals}"
+                : point.RewardData.Validate("reward"))
+            ?? (Checkpoints.Sum(point => (long)point.Mission) > MaxAnimals ? $"all missions together must be at most {MaxAnimals}" : null));
 
-    public WeeklyAnimal GetAnimal(int season) => WeeklyAnimal.All[Objects[Math.Max(0, season - 1) % Objects.Length] - 1];
+    public WeeklyAnimal GetAnimal(int turnNumber) => WeeklyAnimal.All[Objects[Math.Max(0, turnNumber - 1) % Objects.Length] - 1];
 
     /// <summary>Number of animals needed to complete all checkpoints.</summary>
     [JsonIgnore] public int TotalAnimals => Checkpoints.Sum(point => point.Mission);

@@ -29,11 +29,12 @@ public sealed class SpecialThemeManager
     {
         isTest = testSeason.Length > 0;
         Season = isTest ? Array.Find(SpecialThemeConfig.Default.Themes, season => season.Name == testSeason) : FindSeason(GameData.Now);
-        foreach (var season in config.Themes.Where(season => !SpecialThemeData.All.ContainsKey(season.Name)))
-            Log.Warn($"Special theme asset with key '{season.Name}' not found.");
         FirebaseRemoteConfigMgr.OnFetchedData += () =>
         {
-            if (savedConfig.Value != FirebaseRemoteConfigMgr.SpecialTheme) savedConfig.Value = FirebaseRemoteConfigMgr.SpecialTheme;
+            if (savedConfig.Value == FirebaseRemoteConfigMgr.SpecialTheme) return;
+            savedConfig.Value = FirebaseRemoteConfigMgr.SpecialTheme;
+            // Log mistakes now, although the setting applies from the next start on.
+            _ = SpecialThemeConfig.Parse(savedConfig.Value);
         };
     }
 

@@ -28,12 +28,28 @@ public sealed record PackageLocation(Audience?[]? Audiences)
         get
         {
             var defaultAudience = Array.Find(defaultAudiences, audience => audience.AudienceType == CurrentAudienceType)!;
-            var audiences = ConfigLoader.ReadAll<PackageLocation>(FirebaseRemoteConfigMgr.BundleLocation, ShopJson.Default)
-                .SelectMany(location => location.Audiences ?? []).OfType<Audience>().Where(audience => audience.AudienceType == CurrentAudienceType)
-                .Append(defaultAudience).ToList();
+            var audiences = ReadAudiences().Where(audience => audience.AudienceType == CurrentAudienceType).Append(defaultAudience).ToList();
             return (audiences.First(audience => audience.Default is not null).Default!, audiences.First(audience => audience.More is not null).More!);
         }
     }
+
+    /// <summary>Logs groups of players and shop entries in the settings that do not exist.</summary>
+    public static void WarnUnknownNames()
+    {
+        const string path = $"{FirebaseRemoteConfigMgr.BundleLocation}.Audiences";
+        string[] types = [.. defaultAudiences.Select(audience => audience.AudienceType)];
+        string[] entries =
+            [.. moreEntries.Union(Pack.All.Select(pack => pack.EntryName)).Union(Features.I.Collect(feature => feature.ShopRow).Select(row => row.CatalogueEntry))];
+        foreach (var audience in ReadAudiences())
+        {
+            if (audience.AudienceType is { } type && !types.Contains(type)) ConfigLoader.WarnUnknownName(path, type, types);
+            foreach (var entry in (audience.Default ?? []).Concat(audience.More ?? []).Except(entries)) ConfigLoader.WarnUnknownName(path, entry, entries);
+        }
+    }
+
+    static IEnumerable<Audience> ReadAudiences() =>
+        ConfigLoader.ReadAll<PackageLocation>(FirebaseRemoteConfigMgr.BundleLocation, ShopJson.Default)
+            .SelectMany(location => location.Audiences ?? []).OfType<Audience>();
 
     static string CurrentAudienceType => PurchasedSpendHistory.IsEmpty ? "NonPurchaser"
         : SpecialOfferController.DidBuyBeginner || PurchasedSpendHistory.DidBuy(Game.Current.Get<IStore>().GetProductId(Pack.Beginner.Product))

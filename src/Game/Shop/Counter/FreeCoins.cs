@@ -6,13 +6,16 @@ namespace Trillium.Shop;
 /// <summary>Free coins, or other rewards from the settings, which can be claimed in the shop every few hours.</summary>
 public static class FreeCoins
 {
+    /// <summary>Names under which the settings can define the rewards.</summary>
+    public const string PackName = "FreePack", VideoPackName = "VideoAds";
+
     const string LastTakenKey = "FreeCoin";
     const int IntervalHours = 6;
 
-    public static Reward[] Rewards => GetRewards("FreePack", 100);
+    public static Reward[] Rewards => GetRewards(PackName, 100);
 
     /// <summary>Rewards for watching a video in the shop.</summary>
-    public static Reward[] VideoRewards => GetRewards("VideoAds", FirebaseRemoteConfigMgr.ShopGetFreeCoin);
+    public static Reward[] VideoRewards => GetRewards(VideoPackName, FirebaseRemoteConfigMgr.ShopGetFreeCoin);
 
     /// <summary>Whether the free coins can be claimed now.</summary>
     public static bool AreReady => TimeServerManager.Throttle.Last(LastTakenKey) is null

@@ -28,7 +28,8 @@ static class SpecialWeekBundle
         Directory.CreateDirectory(folder);
         foreach (var entry in archive.Entries)
         {
-            Require(IsKnownFile(entry.FullName), "it contains an unknown file");
+            Require(IsKnownFile(entry.FullName), $"the archive contains {entry.FullName}, but can only contain, without a folder, {DescriptionFile} and "
+                + string.Join(", ", pictureNames.Select(name => $"{name}.svg")));
             using var source = entry.Open();
             var content = new byte[MaxFileSize + 1];
             // Check the actual size, because the one declared in the archive may be wrong.
@@ -46,21 +47,20 @@ static class SpecialWeekBundle
     {
         var drawings = pictureNames.Where(name => File.Exists(Path.Combine(folder, name + ".svg")))
             .ToDictionary(name => name, name => Path.Combine(folder, name).Replace('\\', '/'));
-        Require(drawings.ContainsKey("map"), "it has no map");
+        Require(drawings.ContainsKey("map"), "map.svg is missing");
         foreach (var picture in drawings.Values)
             if (SvgValidator.FindError(picture + ".svg") is { } error) throw new InvalidDataException($"{Path.GetFileName(picture)}.svg {error}");
 
         var node = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, DescriptionFile)))!;
         string id = ReadText("special_week"), name = ReadText("name");
         var baseFeast = SpecialWeekType.Convert(ReadText("like"));
-        Require(baseFeast is not null, "its \"like\" names no feast of the game");
-        Require(SpecialWeekType.Convert(id) is null, "the game already has a feast of this name");
+        Require(baseFeast is not null, $"\"like\" must be one of {string.Join(", ", SpecialWeekType.All.Select(feast => feast.OriginName))}");
+        Require(SpecialWeekType.Convert(id) is null, $"the game already has a feast \"{id}\"");
         var (layouts, tileFolders) = (ReadTexts("layouts"), ReadTexts("tiles"));
-        Require(layouts.All(SpecialWeekType.All.SelectMany(feast => feast.Layouts).Contains), "no feast of the game has such layouts");
-        var knownFolders = Directory.GetDirectories(Path.Combine(Content.Folder, "art", "tiles")).Select(Path.GetFileName);
-        Require(tileFolders.All(knownFolders.Contains), "its \"tiles\" name a folder that does not exist");
+        RequireKnown("layouts", layouts, SpecialWeekType.All.SelectMany(feast => feast.Layouts));
+        RequireKnown("tiles", tileFolders, Directory.GetDirectories(Path.Combine(Content.Folder, "art", "tiles")).Select(Path.GetFileName));
         var pack = tileFolders.Length > 0 ? new([.. tileFolders.Select(tileFolder => "tiles/" + tileFolder)]) : baseFeast!.Pack;
-        Require(pack.ObjectList.Count >= MinPieceKinds, "it has too few tiles");
+        Require(pack.ObjectList.Count >= MinPieceKinds, $"its tiles are {pack.ObjectList.Count}, but must be at least {MinPieceKinds}");
         return baseFeast! with
         {
             OriginName = id,
@@ -78,12 +78,18 @@ static class SpecialWeekBundle
         string ReadText(string key)
         {
             var text = (string?)node[key] ?? "";
-            Require(text.Length is > 0 and <= MaxTextLength, $"its \"{key}\" is missing or too long");
+            Require(text.Length is > 0 and <= MaxTextLength, $"\"{key}\" is missing or has more than {MaxTextLength} characters");
             return text;
         }
     }
 
     static bool IsKnownFile(string name) => name == DescriptionFile || pictureNames.Any(picture => name == picture + ".svg");
+
+    static void RequireKnown(string key, string[] names, IEnumerable<string?> knownNames)
+    {
+        if (names.Except(knownNames).FirstOrDefault() is { } unknown)
+            throw new InvalidDataException($"\"{key}\" contains \"{unknown}\", which the game does not have");
+    }
 
     static void Require(bool condition, string error)
     {

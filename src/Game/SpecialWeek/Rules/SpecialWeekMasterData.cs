@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json.Nodes;
 using Trillium.Ports;
 
 namespace Trillium.SpecialWeek;
@@ -35,7 +34,7 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
         var (name, date, location) = ((string?)node["special_week"], (string?)node["start_date"], (string?)node["file"]);
         if (!DateTime.TryParseExact(date, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var start))
             throw new FormatException($"\"{date}\" is no start_date such as 12/18/2026");
-        var (days, requiredLevel) = (ReadNumber(node, "days", 10), ReadNumber(node, "required_level", 5));
+        var (days, requiredLevel) = (ConfigLoader.ReadNumber(node, "days", 10), ConfigLoader.ReadNumber(node, "required_level", 5));
         if (SpecialWeekType.Convert(name) is not { } type)
         {
             if (location is null)
@@ -58,9 +57,4 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
     public int HighestLevelUnlockedToDay(DateTime now) => GamesPerLevel * Math.Min((now - StartDate).Days + 1, SpecialWeekChest.All.Count) - 1;
 
     DateTime EndDate => StartDate.AddDays(Days);
-
-    /// <summary>Returns the default value if the number is missing. It can also be written as text.</summary>
-    static int ReadNumber(JsonNode node, string name, int defaultValue) => node[name] is not { } value ? defaultValue
-        : int.TryParse(value.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number
-        : throw new FormatException($"{name} must be a whole number, not \"{value}\"");
 }
