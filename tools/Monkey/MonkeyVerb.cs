@@ -19,19 +19,34 @@ static class MonkeyVerb
         var (faultCount, stepCount) = (0, 0);
         Parallel.For(firstSeed, firstSeed + lifeCount, new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, seed =>
         {
-            using var monkey = new Monkey(seed);
-            var fault = monkey.Play();
-            Interlocked.Add(ref stepCount, monkey.Steps.Count);
+            var (steps, fault) = Play(seed);
+            Interlocked.Add(ref stepCount, steps.Count);
             if (fault is not null) Interlocked.Increment(ref faultCount);
             else if (lifeCount > 1) return;
             lock (args)
             {
-                foreach (var step in monkey.Steps.TakeLast(lifeCount > 1 ? PrintedStepCount : int.MaxValue)) Console.WriteLine(step);
+                foreach (var step in steps.TakeLast(lifeCount > 1 ? PrintedStepCount : int.MaxValue)) Console.WriteLine(step);
                 if (fault is not null) Console.WriteLine($"WRONG: {fault}\n    Repeat it with ./tool monkey --lives 1 --seed {seed}\n");
             }
         });
         Console.WriteLine(
             $"{lifeCount} lives from seed {firstSeed}, {stepCount} steps, {watch.Elapsed.TotalSeconds:0} s, {faultCount} with faults");
         return faultCount == 0 ? 0 : 1;
+    }
+
+    /// <summary>Plays one life. An exception is a fault of this life and does not end the others.</summary>
+    static (IReadOnlyList<string> Steps, string? Fault) Play(int seed)
+    {
+        IReadOnlyList<string> steps = [];
+        try
+        {
+            using var monkey = new Monkey(seed);
+            steps = monkey.Steps;
+            return (steps, monkey.Play());
+        }
+        catch (Exception error)
+        {
+            return (steps, $"{error}");
+        }
     }
 }
