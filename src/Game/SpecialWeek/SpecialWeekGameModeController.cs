@@ -32,7 +32,7 @@ public sealed class SpecialWeekGameModeController : TableController
     public bool IsHeartAtStake => heartAtStakeSince.Exists;
 
     /// <summary>Also mentions the window, because only ordinary levels continue after it was closed.</summary>
-    public override string LeaveWarning => $"HOME, RESTART and closing the window {(IsHeartAtStake ? "cost a heart" : "give up this game")}";
+    public override string LeaveWarning => $"HOME, RESTART and closing the window give up this game{(IsHeartAtStake ? " and cost a heart" : "")}";
 
     protected override TableTheme Theme => Week?.Type.Theme ?? base.Theme;
 

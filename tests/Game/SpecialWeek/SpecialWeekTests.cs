@@ -334,8 +334,8 @@ public sealed class SpecialWeekTests : IDisposable
             Gameplay.I.PlayGame("test", 0, mode);
             Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
             if (isPlayed) Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
-            var penalty = isPlayed && !hasUnlimitedHearts ? "cost a heart" : "give up this game";
-            Assert.Equal((isPlayed, $"HOME, RESTART and closing the window {penalty}"), (mode.HasPlayerActed, mode.LeaveWarning));
+            var penalty = isPlayed && !hasUnlimitedHearts ? " and cost a heart" : "";
+            Assert.Equal((isPlayed, $"HOME, RESTART and closing the window give up this game{penalty}"), (mode.HasPlayerActed, mode.LeaveWarning));
             // Leaving a game after the first move costs a heart, so a player with only one heart left cannot leave it to start another.
             Assert.Equal(isWon || !isPlayed || heartsLeft > 0, mode.TryEnter());
             if (isWon) Gameplay.I.RecordWin();

@@ -13,7 +13,7 @@ public sealed class StatePause : PopUp
     [
         Panel = new Panel("Paused", Look.Sky)
         {
-            Y = 1015, Size = new(900, 1170), OnClose = Close,
+            Y = 1015, Size = new(900, 1210), OnClose = Close,
             Hero = new PanelAnimal(Gameplay.I.Mode.Place),
             Children =
             [
@@ -23,7 +23,7 @@ public sealed class StatePause : PopUp
                 new PushButton("HOME", Look.Petal) { Y = 924, Size = new(400, 147), OnClick = GoHome },
                 new Label(Gameplay.I.Mode.LeaveWarning, Look.Text with { Size = 34 })
                 {
-                    Y = 1060, Size = new(530, 90), Wraps = true, Active = Gameplay.I.Mode.HasPlayerActed,
+                    Y = 1074, Size = new(530, 130), Wraps = true, Active = Gameplay.I.Mode.HasPlayerActed,
                 },
                 new RoundButton("kit/star") { Position = new(290, 870), Active = RatingController.CanRate, OnClick = RatingController.Rate },
             ],
