@@ -33,8 +33,8 @@ public static partial class ProfanityFilter
         return new(masked);
     }
 
-    /// <summary>Accents and invisible joiners are part of a word, and so are signs that can stand for a letter.</summary>
-    [GeneratedRegex(@"[@$]?[\p{L}\p{Nd}\p{M}\p{Cf}]+([@$!|]+[\p{L}\p{Nd}\p{M}\p{Cf}]+)*", RegexOptions.ExplicitCapture)]
+    /// <summary>Accents and invisible joiners are part of a word, and so are signs that can stand for a letter, such as circled letters.</summary>
+    [GeneratedRegex(@"[@$]?[\p{L}\p{Nd}\p{M}\p{Cf}\p{So}\p{Cs}]+([@$!|]+[\p{L}\p{Nd}\p{M}\p{Cf}\p{So}\p{Cs}]+)*", RegexOptions.ExplicitCapture)]
     private static partial Regex WordRegex();
 
     /// <summary>Single letters with spaces or signs between them, or parts of a word with signs between them.</summary>
