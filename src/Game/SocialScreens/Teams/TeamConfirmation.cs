@@ -56,7 +56,7 @@ public sealed class TeamConfirmation : SocialPopUp
         },
         $"Change to {GetName(next)}?", "CHANGE", warning: lost.Warning);
 
-    static Label CreateLabel(string text, TextStyle style) => new(text, style) { Width = 790, Wraps = true, AutoSize = true, IsPlainText = true };
+    static Label CreateLabel(string text, TextStyle style) => new(text, style) { Width = 740, Wraps = true, AutoSize = true, IsPlainText = true };
 
     static Box CreateBadge(GuildInfo team) =>
         new() { Anchor = Anchor.Center, Size = new(240, 250), Children = [new TeamBadge(team.BadgeId, isLarge: true)] };
