@@ -71,6 +71,7 @@ public class NeighbourTeamTests : CloudTest
         List<Fields> FindMessages() => [.. anna.FindIds(new Query("UserChat").Where("channel", guildId)).Select(id => anna.Read($"UserChat/{id}").Fields)];
         var messages = FindMessages();
         Assert.Contains(messages, message => message.GetString("to") == zoeId && message.GetString("message").Contains("The"));
+        Assert.Contains(messages, message => message.GetString("to") != zoeId && message.GetString("message") == "The sun!");
         zoe.Call("deleteAccount");
         Assert.Equal(messages.Where(message => message.GetString("to") != zoeId).Select(message => message.GetString("message")),
             FindMessages().Select(message => message.GetString("message")).Where(message => message != "Anna leads the team now"));

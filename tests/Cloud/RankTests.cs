@@ -67,16 +67,18 @@ public class RankTests : CloudTest
     public void Team_stays_in_the_ranking_of_its_country_until_its_last_member_has_left()
     {
         var (anna, bo) = (Open("Anna"), Open("Bo", "NO"));
-        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team", ["country"] = "SE" }).GetString("id");
+        var guildId = anna.Call("createGuild", new() { ["name"] = "The Team", ["badgeId"] = "5", ["country"] = "SE" }).GetString("id");
         bo.Call("sendGuildApplication", new() { ["guildId"] = guildId });
         Push(bo, 0, Leaderboards.Teams);
-        int CountTeams(string country) =>
-            anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Teams, ["filterValue"] = country }).GetList("topRanks").Count;
-        Assert.Equal((1, 0), (CountTeams("SE"), CountTeams("NO")));
+        // Returns the name, the badge and the number of members of each team.
+        string GetTeams(string country) => string.Join('|',
+            anna.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Teams, ["filterValue"] = country }).GetList("topRanks").OfType<Fields>()
+                .Select(team => $"{team.GetString("displayName")} {team.GetString("badgeId")} {team.GetLong("countMember")}"));
+        Assert.Equal(("The Team 5 2", ""), (GetTeams("SE"), GetTeams("NO")));
         anna.Call("leaveGuild");
-        Assert.Equal(1, CountTeams("SE"));
+        Assert.Equal("The Team 5 1", GetTeams("SE"));
         bo.Call("leaveGuild");
-        Assert.Equal(0, CountTeams("SE"));
+        Assert.Equal("", GetTeams("SE"));
     }
 
     [Fact]

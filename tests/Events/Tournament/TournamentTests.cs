@@ -108,6 +108,11 @@ public sealed class TournamentTests : IDisposable
         Play(LevelOutcome.Won);
         clock.Advance(TimeSpan.FromDays(7));
         session.Input.Wait(1.1f);
+        Assert.Equal("The result of the race awaits you at home!", race.ReasonToGoHome);
+        // Without a network, it does not open there.
+        session.Network.IsReachable = false;
+        Assert.Null(race.ReasonToGoHome);
+        session.Network.IsReachable = true;
         race.Open();
         session.Input.Wait(5);
         session.Tap("CONTINUE");

@@ -114,7 +114,8 @@ public sealed class WeeklyChallengeTests : IDisposable
     public void Double_collecting_doubles_the_ladybirds_found_meanwhile()
     {
         WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(30, "test");
-        // The time starts with the next level.
+        // The time starts with the next level that has ladybirds.
+        week.Guests.OnEnterGame(0);
         clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal("x2 30:00", week.Button.Text());
         FindLadybirds(1);

@@ -55,7 +55,15 @@ public sealed class SpecialThemeTests
         fresh.Input.Wait(3);
         Assert.Null(fresh.Game.Successor);
         StateManager.I.LoadState("Home");
-        Assert.True(fresh.Input.WaitUntil(() => fresh.Game.Successor is not null, 5));
+        StateManager.I.Open(new EmptyScreen.EmptyPopUp());
+        fresh.Input.Wait(5);
+        Assert.Null(fresh.Game.Successor);
+        Assert.True(fresh.Input.WaitUntil(() =>
+        {
+            if (fresh.Game.Successor is not null) return true;
+            StateManager.I.ExitPopUpAll();
+            return false;
+        }, 10));
         Assert.Equal("garden-winter", SpecialThemeManager.I.Home?.Name);
     }
 

@@ -120,19 +120,22 @@ public sealed class NavigationTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Giving_up_first_shows_what_is_lost_and_then_loses_the_level_once()
+    [Theory]
+    [InlineData(0, 7, "7|You will lose all you have collected!")]
+    [InlineData(3, 0, "3|You will lose your collected stars!")]
+    public void Giving_up_first_shows_what_is_lost_and_then_loses_the_level_once(int stars, int guests, string warning)
     {
         List<LevelOutcome> outcomes = [];
-        Features.I.Add(new RecordingFeature(outcomes));
+        Features.I.Add(new RecordingFeature(outcomes) { Points = guests });
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        GameController.I.Page.Combo.RestoreStars(stars);
         Gameplay.I.OnFailedLevel();
         fresh.Input.Wait(1);
         Tap("GIVE UP");
-        Assert.Equal(["7", "You will lose all you have collected!"],
-            StateManager.I.ShowingPopups[^1].FindAll<Label>().Select(label => label.Text).Where(text => text is "7" or ['Y', 'o', 'u', ..]));
+        Assert.Equal(warning, string.Join('|', StateManager.I.ShowingPopups[^1].Find<CollectedItemsWarning>()!.FindAll<Label>()
+            .Where(label => label.IsActive).Select(label => label.Text)));
         Tap("GIVE UP");
         Assert.Empty(outcomes);
         Assert.Contains(StateManager.I.ShowingPopups[^1].FindAll<Label>(), label => label.Text == RecordingFeature.CostText);
@@ -281,7 +284,7 @@ public sealed class NavigationTests : IDisposable
         public override ITileGuests Guests => this;
         public string Id => "found";
         public bool AreInNextLevel => false;
-        public int Points { get; set; } = 7;
+        public int Points { get; set; }
         public void OnEnterGame(int guestCount) { }
         public void OnGuestFound() { }
         public override void OnLevelEnd(LevelResult result) => outcomes.Add(result.Outcome);

@@ -233,10 +233,12 @@ public sealed class CollectionTests : IDisposable
         Assert.NotNull(ThemeManager.I.DrawPiece());
     }
 
+    /// <param name="choice">Index of the picture that the player selects during the season; null for none.</param>
     [Theory]
-    [InlineData(false, "glade")]
-    [InlineData(true, "garden")]
-    public void Selected_place_returns_after_the_season_unless_another_one_was_selected(bool choosesGarden, string expectedPlace)
+    [InlineData(null, "garden-winter", "glade")]
+    [InlineData(0, "garden-winter", "garden")]
+    [InlineData(1, "glade", "glade")]
+    public void Season_hides_only_a_place_that_was_selected_before_it(int? choice, string placeInSeason, string placeAfterwards)
     {
         GameData.SetLevel(20);
         AddAllPieces(Pictures[1]);
@@ -246,12 +248,40 @@ public sealed class CollectionTests : IDisposable
         fresh.Clock.UtcNow = new(2026, 12, 20);
         Restart();
         Assert.Equal("garden-winter", Places.I.Home.Name);
-        if (choosesGarden) ThemeManager.I.Select(Pictures[0]);
-        Restart();
-        Assert.Equal("garden-winter", Places.I.Home.Name);
+        if (choice is { } index) ThemeManager.I.Select(Pictures[index]);
+        foreach (var (date, place) in new (DateTime, string)[]
+        {
+            (new(2027, 1, 3), placeInSeason), (new(2027, 1, 20), placeAfterwards), (new(2027, 12, 20), "garden-winter"),
+        })
+        {
+            fresh.Clock.UtcNow = date;
+            Restart();
+            Assert.Equal(place, Places.I.Home.Name);
+        }
+    }
 
+    /// <summary>Earlier versions replaced the selected picture by the first one during a season, and did not store when it was selected.</summary>
+    /// <param name="replaced">Index of the picture that was replaced; 0 for none.</param>
+    [Theory]
+    [InlineData(0, 1, "garden-winter")]
+    [InlineData(1, 0, "glade")]
+    public void Place_selected_with_an_earlier_version_is_kept(int selected, int replaced, string placeInSeason)
+    {
+        GameData.SetLevel(20);
+        AddAllPieces(Pictures[1]);
+        ThemeManager.I.Claim(Pictures[1]);
+        fresh.Clock.UtcNow = new(2026, 12, 20);
+        Restart();
+        new Stored<string>("ThemeSeason", "", StorageScope.Account).Value = SpecialThemeManager.I.CurrentTheme!.Folder;
+        new Stored<int>("ThemeSelected", 0, StorageScope.Account).Value = selected;
+        if (replaced > 0) new Stored<int>("ThemeBeforeSeason", 0, StorageScope.Account).Value = replaced;
+        Restart();
+        Assert.Equal(placeInSeason, Places.I.Home.Name);
         fresh.Clock.UtcNow = new(2027, 1, 20);
         Restart();
-        Assert.Equal(expectedPlace, Places.I.Home.Name);
+        Assert.Equal("glade", Places.I.Home.Name);
+        // A new selection replaces it.
+        ThemeManager.I.Select(Pictures[0]);
+        Assert.Equal("garden", Places.I.Home.Name);
     }
 }

@@ -219,6 +219,12 @@ public sealed class ShopTests : IDisposable
         Assert.Equal("01:00:00", SpecialOfferController.TimeLeft);
         TimeServerManager.I.TestOffset = TimeSpan.FromHours(49);
         Assert.Equal((false, "00:00:00"), (SpecialOfferController.IsOffered, SpecialOfferController.TimeLeft));
+        // Until the time is known, the offer may still be running.
+        var timeServers = TimeServerManager.I;
+        fresh.Game.Register(new TimeServerManager(fresh.Network) { TestOffset = timeServers.TestOffset });
+        SpecialOfferController.Init();
+        Assert.False(SpecialOfferController.IsOffered);
+        fresh.Game.Register(timeServers);
         SpecialOfferController.Init();
         Assert.Equal(("48:00:00", true), (SpecialOfferController.TimeLeft, SpecialOfferController.IsOffered));
         SpecialOfferController.StartNextPeriod();

@@ -335,21 +335,27 @@ public sealed class SignInFlowTests : IDisposable
         }
     }
 
+    /// <param name="trait">Who else is in the team: a "friend" or the owner of the "account". "e-mail" if the player can also sign in with an
+    /// address.</param>
     [Theory]
-    [InlineData(true, false, "The other garden will be gone on all devices|This device will leave Roses|The team and its chat will be gone")]
-    [InlineData(true, true, "The other garden will be gone on all devices|This device will leave Roses")]
-    [InlineData(false, false, "This device will leave Roses|The team and its chat will be gone")]
-    [InlineData(false, true, "This device will leave Roses")]
-    public void Player_is_told_which_team_a_device_leaves_when_it_is_linked(bool hasOtherGarden, bool hasOtherMember, string expected)
+    [InlineData(true, "", "The other garden will be gone on all devices|This device will leave Roses|The team and its chat will be gone")]
+    [InlineData(true, "friend", "The other garden will be gone on all devices|This device will leave Roses")]
+    [InlineData(true, "account", "The other garden will be gone on all devices")]
+    [InlineData(true, "e-mail", "The other garden will be gone on all devices|This device will leave Roses")]
+    [InlineData(false, "", "This device will leave Roses|The team and its chat will be gone")]
+    [InlineData(false, "friend", "This device will leave Roses")]
+    public void Player_is_told_which_team_a_device_leaves_when_it_is_linked(bool hasOtherGarden, string trait, string expected)
     {
+        if (trait == "e-mail") SignInAndCheckLevel(newDevice, "Grace", NewDeviceLevel);
         if (!hasOtherGarden) oldDevice.Do(() => UserManager.I.UpdateProfile(new() { ["gameData"] = Marker.Delete }), 1);
         FoundTeam(newDevice);
         using var thirdDevice = new TestDevice(host, OldDeviceLevel);
-        if (hasOtherMember)
+        if (trait is "friend" or "account")
         {
-            thirdDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Bob", ["country"] = "SE" }), 1);
+            var member = trait == "friend" ? thirdDevice : oldDevice;
+            member.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Bob", ["country"] = "SE" }), 1);
             var team = newDevice.Do(() => OwnTeam.I.Info!);
-            thirdDevice.Do(() => GuildManager.I.SendApplication(team.Id, _ => { }), 1);
+            member.Do(() => GuildManager.I.SendApplication(team.Id, _ => { }), 1);
         }
         newDevice.Do(() => { }, 2);
         StartCodeSignIn();
@@ -373,7 +379,11 @@ public sealed class SignInFlowTests : IDisposable
             StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount or TeamConfirmation));
         var text = GetPopUpText(newDevice);
         Assert.Contains("This makes you Anna", text);
-        if (hasOtherGarden) Assert.Contains("Anna's garden\nIn the account", text);
+        if (hasOtherGarden)
+        {
+            Assert.Contains("Bob's garden\nOn this device", text);
+            Assert.Contains("Anna's garden\nIn the account", text);
+        }
         Assert.Equal(("Bob", NewDeviceLevel), newDevice.Do(() => (SocialAccountData.UserName, GameData.GetCurrentLevel())));
     }
 

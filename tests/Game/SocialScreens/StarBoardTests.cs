@@ -78,13 +78,17 @@ public sealed class StarBoardTests : IDisposable
     }
 
     [Fact]
-    public void Stars_and_level_are_ranked_after_each_win_without_a_visit_to_the_home_screen()
+    public void Stars_and_level_are_ranked_after_each_win_or_on_the_next_visit_to_the_home_screen()
     {
-        foreach (var (level, stars) in new[] { (12, 5), (13, 10) })
+        foreach (var (level, stars, isOffline) in new[] { (12, 5, false), (13, 10, false), (14, 15, true) })
         {
+            cloud.IsOffline = isOffline;
             GameData.SetLevel(level);
             Features.I.OnLevelStart(level);
             Features.I.OnLevelEnd(new(level, LevelOutcome.Won, 5));
+            fresh.Input.Wait(2);
+            cloud.IsOffline = false;
+            if (isOffline) Features.I.OnHomeOpened(visit: 1);
             fresh.Input.Wait(2);
             Assert.Equal((stars, level + 1), (LoadOwnValue(Leaderboards.Stars), LoadOwnValue(Leaderboards.Players)));
         }

@@ -3,7 +3,9 @@ using System.Text.RegularExpressions;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Cloud;
+using Trillium.DailyReward;
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
 using Trillium.MiniGames;
 using Trillium.Ports;
@@ -37,6 +39,8 @@ public sealed class TwoDeviceTests : IDisposable
         ["chest of a feast"] = new(() => { }, () => WinFeastGames(1), 1,
             () => { WinFeastGames(3); SpecialWeekManager.MarkProgressAsSeen(SpecialWeekManager.I.MasterData!); },
             () => SpecialWeekManager.I.WeekWithUnseenChest is null, true),
+        ["minutes of double ladybirds"] = new(() => GrantDoubleMinutes(30), WeeklyChallengeGameEvent.DoubleCollect.Start, 1, () => GrantDoubleMinutes(20),
+            () => WeeklyChallengeGameEvent.DoubleCollect.Left.TotalMinutes, 20.0),
     };
 
     readonly CloudHost host = new(new SqliteDatabase(), new());
@@ -102,6 +106,8 @@ public sealed class TwoDeviceTests : IDisposable
     {
         for (var i = 0; i < count; i++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
     }
+
+    static void GrantDoubleMinutes(int minutes) => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(minutes, "test");
 
     static string GetThisFile([CallerFilePath] string file = "") => file;
 
@@ -174,6 +180,25 @@ public sealed class TwoDeviceTests : IDisposable
         Assert.Single(versions);
         Assert.Equal((0, 1), (laptop.Do(ReadPicture), phone.Do(ReadPicture)));
     }
+
+    [Fact]
+    public void Streak_of_daily_rewards_interrupted_by_a_wrong_clock_continues_on_the_other_device()
+    {
+        var today = new DateTime(2025, 12, 20, 10, 0, 0, DateTimeKind.Utc);
+        SetDate(today);
+        phone.Clock.Advance(TimeSpan.FromDays(3));
+        phone.Do(() =>
+        {
+            foreach (var day in new[] { -2, -1, 0, 3 }) ClaimStreak.TryClaim(Claim.Normal, today.AddDays(day));
+        });
+        Meet(phone, laptop);
+        Assert.Equal(3, laptop.Do(() =>
+        {
+            ClaimStreak.CorrectFutureClaims(today.AddHours(1));
+            return ClaimStreak.GetToday(today.AddHours(1)).Day;
+        }));
+    }
+
     /// <summary>The laptop's clock is wrong, and it learns the time only when it is online again.</summary>
     [Theory]
     [InlineData(-3)]
@@ -187,8 +212,10 @@ public sealed class TwoDeviceTests : IDisposable
         laptop.Cloud.IsOffline = false;
         laptop.VisitHome();
         phone.VisitHome();
+        // Each level looks whether the booster is still running. The phone cannot correct the laptop's times.
+        phone.Do(() => TimedBooster.Thunder.IsRunning);
+        Meet(phone, laptop);
         SetTimeServer(laptop);
-        // Each level looks whether the booster is still running.
         Assert.True(laptop.Do(() => TimedBooster.Thunder.IsRunning));
         Meet(laptop, phone);
         foreach (var device in new[] { phone, laptop }) Assert.InRange(device.Do(() => TimedBooster.Thunder.Left.TotalMinutes), 55, 60);
