@@ -27,6 +27,13 @@ public sealed class TextLayoutTests
     }
 
     [Fact]
+    public void Long_path_breaks_after_a_slash()
+    {
+        var layout = new TextLayout("/home/anna/games", style, width: WidthOf("/home/anna/gam"));
+        Assert.Equal("games".Length, layout.Letters.ToArray().Count(letter => letter.Origin.Y > layout.Letters[0].Origin.Y));
+    }
+
+    [Fact]
     public void Centred_text_is_divided_into_lines_of_similar_length()
     {
         const string text = "one two six ten";

@@ -52,9 +52,10 @@ sealed class TextShaper(string text, List<TextRun> runs, TextStyle style, float 
             var letter = Letters[i];
             if (lineWidth > 0 && !isSpace && width > 0 && width + letter.Advance > lineWidth)
             {
-                ReverseIfRightToLeft(i);
-                Words.Add(new(firstLetter..i, letter.CharacterIndex, width, maxLetterSize, direction, false, false));
-                (firstLetter, width) = (i, 0);
+                var (endLetter, partWidth) = direction == TextDirection.RightToLeft ? (i, width) : FindBreak(i, width);
+                ReverseIfRightToLeft(endLetter);
+                Words.Add(new(firstLetter..endLetter, Letters[endLetter].CharacterIndex, partWidth, maxLetterSize, direction, false, false));
+                (firstLetter, width) = (endLetter, width - partWidth);
             }
             width += letter.Advance;
             maxLetterSize = MathF.Max(maxLetterSize, letter.Size);
@@ -66,6 +67,16 @@ sealed class TextShaper(string text, List<TextRun> runs, TextStyle style, float 
         {
             if (direction == TextDirection.RightToLeft) Letters.Reverse(firstLetter, endLetter - firstLetter);
         }
+    }
+
+    /// <summary>Returns where to break a word that is too wide, and the width up to there. Names in a long path stay whole if possible.</summary>
+    /// <param name="end">Index of the first letter that does not fit. <paramref name="width"/> is the width of those that do.</param>
+    (int End, float Width) FindBreak(int end, float width)
+    {
+        var partWidth = width;
+        for (var i = end; partWidth > lineWidth / 2; partWidth -= Letters[--i].Advance)
+            if (text[Letters[i - 1].CharacterIndex] is '/' or '\\') return (i, partWidth);
+        return (end, width);
     }
 
     Letter CreateLetter(FontFace face, ShapedLetter letter, TextDirection direction)
