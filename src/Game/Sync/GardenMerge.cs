@@ -47,8 +47,12 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
             return FormatValue(AddChanges(key, commonAmount, one, other));
         }
         if (ahead == behind) return ahead;
-        return getScope(key) == StorageScope.Pieces && ParsePieces(ahead) is { } first && ParsePieces(behind) is { } second ? Merge(first, second)
-            : FormatValue(Merge(ParseValue(original), ParseValue(ahead), ParseValue(behind)));
+        if (getScope(key) == StorageScope.Pieces && ParsePieces(ahead) is { } first && ParsePieces(behind) is { } second) return Merge(first, second);
+        var (aheadValue, behindValue) = (ParseValue(ahead), ParseValue(behind));
+        // The levels of mini games are characters: the higher text has the higher level.
+        if (aheadValue?.GetValueKind() == JsonValueKind.String && behindValue?.GetValueKind() == JsonValueKind.String)
+            return string.CompareOrdinal(ahead, behind) > 0 ? ahead : behind;
+        return FormatValue(Merge(ParseValue(original), aheadValue, behindValue));
     }
 
     long AddChanges(string key, long original, long one, long other)
@@ -70,9 +74,7 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
             (JsonArray one, JsonArray other) => Merge(original as JsonArray ?? [], one, other),
             (JsonValue one, JsonValue other) when one.TryGetValue(out long first) && other.TryGetValue(out long second) => Math.Max(first, second),
             (JsonValue one, JsonValue other) when one.TryGetValue(out bool first) && other.TryGetValue(out bool second) => first || second,
-            // The levels of mini games are characters, and dates in records are texts: higher means later.
-            (JsonValue one, JsonValue other) when one.TryGetValue(out string? first) && other.TryGetValue(out string? second) =>
-                string.CompareOrdinal(first, second) > 0 ? first : second,
+            // Texts in records, such as the date on which a race began, must fit the other fields.
             _ => ahead ?? behind,
         };
     }

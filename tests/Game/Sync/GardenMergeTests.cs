@@ -36,6 +36,9 @@ public sealed class GardenMergeTests
     [InlineData(Other, """{"Order":"1,2"}""", """{"Order":"2,1"}""", """{"Order":"1,1"}""", """{"Order":"2,1"}""")]
     [InlineData(Other, """{"Won":4}""", """{"Won":5,"HasPass":false}""", """{"Won":4,"HasPass":true}""", """{"Won":5,"HasPass":true}""")]
     [InlineData(Other, """{"Old":1,"Won":4}""", """{"Won":5}""", """{"Old":1,"Won":6}""", """{"Won":6}""")]
+    // A race that was joined on both devices keeps the hours that were left when it began.
+    [InlineData(Other, "{}", """{"JoinedAt":"2026-12-30","Hours":60.5}""", """{"JoinedAt":"2026-12-31","Hours":36.5}""",
+        """{"JoinedAt":"2026-12-30","Hours":60.5}""")]
     // Values that were changed in the same way on both devices.
     [InlineData(Other, """{"Name":"Zoe"}""", """{"Name":"Zoë"}""", """{"Name":"Zoë"}""", """{"Name":"Zoë"}""")]
     // Lists, which can contain equal elements.
