@@ -55,7 +55,7 @@ public class GuildTests : CloudTest
     }
 
     [Fact]
-    public void Player_leaves_the_team_and_the_rankings_when_the_last_of_two_devices_enters_another_account()
+    public void Account_with_its_garden_and_places_is_deleted_when_the_last_of_its_devices_enters_another_one()
     {
         Device phone = Open().SignInAs("Anna"), laptop = Open().SignInAs("Laptop"), friend = Open().SignInAs("Ben");
         var annaId = phone.Id;
@@ -72,9 +72,10 @@ public class GuildTests : CloudTest
         Assert.Equal((true, 1), GetPlaces());
         Enter(phone, friend);
         Assert.Equal((false, 0), GetPlaces());
-        // The laptop can still open the garden.
-        laptop.SignIn(annaId);
-        Assert.Equal(30L, laptop.Read($"User/{annaId}").Fields.Find("gameData.level"));
+        // The name and the garden must not return when the player deletes the new account.
+        phone.Call("deleteAccount");
+        phone.SignIn("Anna");
+        Assert.Empty(phone.Read($"User/{phone.Id}").Fields);
     }
 
     static void SendRandomRequest(Random random, Device player, string targetId, string guildId)

@@ -159,24 +159,16 @@ static class Accounts
     static List<object?> AddKey(IReadOnlyList<object?> keys, string deviceKey) =>
         [.. keys.Where(key => key as string != deviceKey).TakeLast(MaxDevices - 1), deviceKey];
 
-    /// <summary>Call this when the device enters another account. It keeps access to the caller's account, because the garden there may be the only
-    /// copy. But if nobody uses that account any more, removes it from its team and the leaderboards: otherwise it would stay the head of the team, and
-    /// the player would be ranked twice.</summary>
+    /// <summary>Call this when the device enters another account. It keeps access to the caller's account as long as that is used elsewhere. An account
+    /// that nobody uses any more is deleted: its name and garden would return if the player deleted the new one.</summary>
     static void Abandon(Caller caller)
     {
         var account = caller.Store.Read(GetPath(caller.Id));
         if (!account.Exists) return;
         var isUsed = AccountDevices.GetActiveKeys(account.Fields).Exists(key => key as string != caller.DeviceKey) || account.Fields.GetList("providers").Count > 0;
-        // No other device could open the account again. Its name would return if the player deleted the new account.
-        if (!isUsed && account.Fields.GetList("keys").Count == 1)
-        {
-            Delete(caller, []);
-            return;
-        }
-        caller.Store.Merge(account.Path, new() { [AccountDevices.FormerKeysField] = AddKey(account.Fields.GetList(AccountDevices.FormerKeysField), caller.DeviceKey) });
-        if (isUsed) return;
-        Guilds.Leave(caller, []);
-        Ranks.DeleteAll(caller.Store, caller.Id);
+        if (isUsed)
+            caller.Store.Merge(account.Path, new() { [AccountDevices.FormerKeysField] = AddKey(account.Fields.GetList(AccountDevices.FormerKeysField), caller.DeviceKey) });
+        else Delete(caller, []);
     }
 
     static void Create(Caller caller, string id)
