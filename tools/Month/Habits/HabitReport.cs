@@ -33,7 +33,7 @@ sealed class HabitReport
         if (firstDay == default) (firstDay, previousLevel) = (Today, GameData.GetCurrentLevel());
         if (ClaimStreak.GetToday(GameData.UtcNow).Claimable != Claim.Normal) rewardDays.Add(Today);
         var pass = Features.I.Get<MissionPassGameEvent>();
-        if (pass is { IsAvailable: true, State.Position.Index: > 0 }) passMonths.Add(pass.SeasonNumber);
+        if (pass is { Config: not null, IsLocked: false, State.Position.Index: > 0 }) passMonths.Add(pass.SeasonNumber);
         if (pass.Progress.OpenCount > 0) paidPassMonths.Add(pass.SeasonNumber);
         if (GameData.GetCurrentLevel() == previousLevel) return;
         previousLevel = GameData.GetCurrentLevel();
