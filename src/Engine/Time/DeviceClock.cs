@@ -10,7 +10,25 @@ public class DeviceClock : TimeProvider
     /// <summary>The id that Linux gives to the clock that includes sleep.</summary>
     const int BootTimeClock = 7;
 
+    static readonly TimeSpan zoneCheckInterval = TimeSpan.FromMinutes(10);
+
+    long zoneReadAt;
+
     readonly record struct TimeSpec(nint Seconds, nint Nanoseconds);
+
+    /// <summary>The device's time zone. .NET reads it only once, but the player may travel while the game stays open.</summary>
+    public override TimeZoneInfo LocalTimeZone
+    {
+        get
+        {
+            if (GetElapsedTime(zoneReadAt) > zoneCheckInterval)
+            {
+                TimeZoneInfo.ClearCachedData();
+                zoneReadAt = GetTimestamp();
+            }
+            return TimeZoneInfo.Local;
+        }
+    }
 
     public override long TimestampFrequency => OperatingSystem.IsLinux() ? NanosecondsPerSecond : base.TimestampFrequency;
 

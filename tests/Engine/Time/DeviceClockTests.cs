@@ -18,4 +18,32 @@ public sealed class DeviceClockTests
         var tolerance = TimeSpan.FromMilliseconds(1);
         Assert.InRange(elapsed, minimum - tolerance, outerWatch.Elapsed + tolerance);
     }
+
+    [Fact]
+    public void Time_zone_changes_with_that_of_the_device_while_the_game_stays_open()
+    {
+        // Windows has no such variable.
+        if (OperatingSystem.IsWindows()) return;
+        const string variable = "TZ", destination = "Pacific/Kiritimati";
+        var (clock, home) = (new SleepingClock(), Environment.GetEnvironmentVariable(variable));
+        Assert.NotEqual(destination, clock.LocalTimeZone.Id);
+        try
+        {
+            Environment.SetEnvironmentVariable(variable, destination);
+            clock.Slept = TimeSpan.FromHours(20);
+            Assert.Equal(destination, clock.LocalTimeZone.Id);
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable(variable, home);
+            TimeZoneInfo.ClearCachedData();
+        }
+    }
+
+    sealed class SleepingClock : DeviceClock
+    {
+        public TimeSpan Slept { get; set; }
+
+        public override long GetTimestamp() => base.GetTimestamp() + (long)(Slept.TotalSeconds * TimestampFrequency);
+    }
 }
