@@ -147,6 +147,27 @@ public sealed class StarBoardTests : IDisposable
         Assert.Equal((false, true), (placeholder.Active, countrySelector.Active));
     }
 
+    [Fact]
+    public void Open_ranking_follows_the_turn_of_the_month()
+    {
+        board.Collect(30);
+        var layer = new RankingLayer();
+        fresh.Game.Root.Add(new Canvas { Children = [layer] });
+        layer.Open();
+        layer.FindAll<SegmentedControl>().First().Select(2);
+        fresh.Input.Wait(1);
+        var placeholder = layer.FindAll<PlaceholderPanel>().Single();
+        Assert.False(placeholder.Active);
+        StartNextMonth();
+        fresh.Input.Wait(1);
+        clock.Advance(TimeSpan.FromMinutes(6));
+        fresh.Input.Wait(1);
+        Assert.True(placeholder.Active);
+        layer.FindAll<RoundButton>().First(button => button.Active).Click();
+        fresh.Input.Wait(1);
+        Assert.False(placeholder.Active);
+    }
+
     [Theory]
     // Players with equally many stars can be loaded in another order than that of their ranks.
     [InlineData(2, new[] { 1, 0, 2 }, new[] { 0, 1, 2 })]

@@ -32,11 +32,17 @@ sealed class MonthSelector : Box
     /// <summary>The selected month; null for the current one.</summary>
     public SeasonalHistory? Selected => selectedIndex < 0 ? null : pastMonths[selectedIndex];
 
-    /// <summary>Selects the current month, and loads the past ones.</summary>
+    /// <summary>Selects the current month.</summary>
     public void Reset()
     {
         selectedIndex = -1;
         Refresh();
+    }
+
+    /// <summary>Loads the past months again, unless one of them is selected.</summary>
+    public void Load()
+    {
+        if (selectedIndex >= 0) return;
         LeaderboardManager.I.LoadHistory(Cloud.Leaderboards.Stars, callback: answer =>
         {
             if (!IsAlive || answer.Value is null || selectedIndex >= 0) return;

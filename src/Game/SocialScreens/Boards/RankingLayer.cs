@@ -14,6 +14,9 @@ public sealed class RankingLayer : SocialLayer
     const float MaxPlaceholderZoom = 0.76f;
     const float PotDelay = 0.12f, CheckInterval = 0.5f;
 
+    /// <summary>Age at which an open ranking is loaded again: the window may stay open for days.</summary>
+    static readonly TimeSpan maxAge = TimeSpan.FromMinutes(5);
+
     readonly SegmentedControl boardSwitcher = new("Players", "Teams", "Month") { Position = new(-195, 78), Size = new(620, 96) };
     readonly MonthSelector monthSelector = new() { Y = 812, Active = false };
     readonly SegmentedControl countrySwitcher = new("World", "Country") { Position = new(375, 78), Size = new(250, 96) };
@@ -26,6 +29,7 @@ public sealed class RankingLayer : SocialLayer
     PlaceholderReason? obstacle;
     Routine? loadRoutine;
     bool isOpen, willAnimatePots;
+    long loadedAt;
 
     public RankingLayer() : base("Ranking")
     {
@@ -88,10 +92,10 @@ public sealed class RankingLayer : SocialLayer
         loadRoutine?.Cancel();
     }
 
-    /// <summary>Checks regularly whether the rankings can be shown now.</summary>
+    /// <summary>Checks regularly whether the rankings can be shown now, and whether they are outdated.</summary>
     protected override void OnCreate() => Scope.Every(CheckInterval, () =>
     {
-        if (isOpen && SocialAccountData.FindObstacle(MinLevel) != obstacle) Reload();
+        if (isOpen && (SocialAccountData.FindObstacle(MinLevel) != obstacle || Game.Time.GetElapsedTime(loadedAt) > maxAge)) Reload();
     });
 
     void TrackView() => ITracking.I?.TrackEvent(ShowsTeams ? "leaderboard_team_view" : "leaderboard_view");
@@ -99,6 +103,7 @@ public sealed class RankingLayer : SocialLayer
     void Reload()
     {
         loadRoutine?.Cancel();
+        loadedAt = Game.Time.GetTimestamp();
         obstacle = SocialAccountData.FindObstacle(MinLevel);
         countrySwitcher.ShowPicture(1, Countries.I.Find(SocialAccountData.UserCountry).Flag);
         // For past months, the cloud keeps only the worldwide ranking.
@@ -110,6 +115,7 @@ public sealed class RankingLayer : SocialLayer
             else ShowPlaceholder(reason);
             return;
         }
+        if (ShowsMonth) monthSelector.Load();
         loadRoutine = Run(Load());
     }
 
