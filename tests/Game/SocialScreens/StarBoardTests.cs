@@ -168,6 +168,30 @@ public sealed class StarBoardTests : IDisposable
         Assert.False(placeholder.Active);
     }
 
+    [Fact]
+    public void Player_stays_ranked_by_level_although_the_window_is_open_for_months_without_a_win()
+    {
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        fresh.Input.Wait(1);
+        Assert.Equal(0, LoadRank());
+        clock.Advance(TimeSpan.FromDays(40));
+        fresh.Input.Wait(3);
+        // The cloud deletes what has expired only once its clock has run on, and while it answers requests.
+        for (var day = 0; day < 3; day++)
+        {
+            clock.Advance(TimeSpan.FromDays(1));
+            Assert.Equal(0, LoadRank());
+        }
+
+        int? LoadRank()
+        {
+            int? rank = null;
+            LeaderboardManager.I.GetRank(Leaderboards.Players, callback: answer => rank = answer.Value);
+            fresh.Input.Wait(1);
+            return rank;
+        }
+    }
+
     [Theory]
     // Players with equally many stars can be loaded in another order than that of their ranks.
     [InlineData(2, new[] { 1, 0, 2 }, new[] { 0, 1, 2 })]

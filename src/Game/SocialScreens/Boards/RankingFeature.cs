@@ -25,17 +25,19 @@ public sealed class RankingFeature : Feature
         {
             if (!success || hasTriedToSendLevel) return;
             hasTriedToSendLevel = true;
-            Game.Current.Scope.Run(SendLevel(), "Player ranking");
+            SendLevelAgain();
         };
     }
 
     public override HomeTab Tab => new(TabType.LeaderBoard, () => new SocialPage(new RankingLayer(), FirebaseRemoteConfigMgr.LeaderboardUnlockLevel));
 
-    /// <summary>Sends again what the cloud has not received yet: stars that are not sent by the end of the month are lost.</summary>
+    /// <summary>Sends again what the cloud has not received yet: stars that are not sent by the end of the month are lost. Once a day, sends the level
+    /// in any case, because the window may stay open for months.</summary>
     public override void OnHomeOpened(int visit)
     {
         SendStars();
-        SendNewLevel();
+        if (HomePopupSequence.I.IsNewDay) SendLevelAgain();
+        else SendNewLevel();
     }
 
     public override void OnLevelEnd(LevelResult result)
@@ -46,6 +48,8 @@ public sealed class RankingFeature : Feature
     static void SendStars() => Game.Current.Scope.Run(Rankings.I.Stars.Push(), "Stars");
 
     static void SendNewLevel() => Game.Current.Scope.Run(Rankings.I.Players.Push(), "Player ranking");
+
+    static void SendLevelAgain() => Game.Current.Scope.Run(SendLevel(), "Player ranking");
 
     static IEnumerator<Wait> SendLevel()
     {
