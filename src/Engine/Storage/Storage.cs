@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Text.Json.Serialization;
 
 namespace Trillium.Engine;
@@ -10,9 +9,6 @@ public sealed class Storage
     /// <summary>Seconds between a change and the write. Short, so that a crash loses little.</summary>
     const float WriteDelay = 0.1f;
     const float RetryDelay = 2;
-
-    /// <summary>For each value that follows another one, the key of the other. The same for all players, because the code declares it.</summary>
-    static readonly ConcurrentDictionary<string, string> followedKeys = [];
 
     readonly Dictionary<string, StoredText> values;
     /// <summary>The declared scopes of all keys used since the start.</summary>
@@ -103,9 +99,6 @@ public sealed class Storage
     /// <summary>Returns the scope of a key, or null if it is unknown.</summary>
     public StorageScope? GetScope(string key) => declaredScopes.TryGetValue(key, out var scope) ? scope : values.GetValueOrDefault(key)?.Scope;
 
-    /// <summary>Returns the key of the value that this one follows, or null if there is none.</summary>
-    public static string? GetFollowedKey(string key) => followedKeys.GetValueOrDefault(key);
-
     /// <summary>Returns the stored text of any key, or null. For testing tools.</summary>
     public string? GetText(string key) => values.GetValueOrDefault(key)?.Text;
 
@@ -115,13 +108,6 @@ public sealed class Storage
         if (isClosed || key.Length == 0) return;
         values[key] = new(text, values.GetValueOrDefault(key)?.Scope);
         OnChanged();
-    }
-
-    /// <summary>Declares which value a new <see cref="Stored{T}"/> follows, if any, and returns its key.</summary>
-    internal static string Declare(string key, string? followedKey)
-    {
-        if (followedKey is not null) followedKeys[key] = followedKey;
-        return key;
     }
 
     /// <summary>Returns the stored value, or null. Also declares the scope of the key, which an old file may not contain.</summary>

@@ -8,14 +8,8 @@ namespace Trillium.Engine;
 /// read.</summary>
 /// <param name="key">The key in the save file.</param>
 /// <param name="json">The generated serializers that include the type. Null if it is not stored as JSON.</param>
-/// <param name="follows">Key of the value that gives this one its meaning, such as the day of a daily count. If two devices have different values
-/// under that key, both values are taken from the same device. Null for a value that is merged by itself. Declare such a value when the program
-/// starts, with a <see cref="System.Runtime.CompilerServices.ModuleInitializerAttribute"/>: the values may be merged before they are used.</param>
-public sealed class Stored<T>(string key, T defaultValue, StorageScope scope, JsonSerializerContext? json = null, string? follows = null)
-    where T : notnull
+public sealed class Stored<T>(string key, T defaultValue, StorageScope scope, JsonSerializerContext? json = null) where T : notnull
 {
-    readonly string key = Storage.Declare(key, follows);
-
     /// <summary>The default value if nothing valid is stored.</summary>
     public T Value
     {

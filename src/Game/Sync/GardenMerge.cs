@@ -12,6 +12,26 @@ namespace Trillium.Sync;
 /// <param name="getScope">Returns the scope with which a stored value was declared.</param>
 public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageScope?> getScope)
 {
+    /// <summary>For each value that means nothing without another one, the key of the other. Both are taken from the same device.</summary>
+    static readonly Dictionary<string, string> followedKeys = new()
+    {
+        // Numbers of a day, and the day.
+        ["CartThings"] = "CartDay",
+        ["DailyThemeAmount"] = "DailyTheme",
+        ["VideoCoinCount"] = "VideoCoin",
+        ["dailyFreeCount"] = "dailyFree",
+        // The progress to the next tiles, and the level at which the last ones were unlocked.
+        ["LevelsOfNewTiles"] = "NearestLevelUnlockPack",
+        ["TileUnlockedPre"] = "NearestLevelUnlockPack",
+        ["collection_level_to_unlock"] = "NearestLevelUnlockPack",
+        ["collection_unlock_object"] = "NearestLevelUnlockPack",
+        // The content of a chest, and the number of chests claimed before.
+        ["ChestContent"] = "ChestClaimCount",
+        // The selected picture, and when it was selected.
+        ["ThemeBeforeSeason"] = "ThemeSelectedAt",
+        ["ThemeSelected"] = "ThemeSelectedAt",
+    };
+
     /// <summary>Keys of counts, such as coins, that would become negative if the changes of both devices were added up.</summary>
     public HashSet<string> OverspentKeys { get; } = [];
 
@@ -30,9 +50,10 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
     {
         var (original, ahead, behind) =
             (commonBase?.Values.GetValueOrDefault(key), aheadGarden.Values.GetValueOrDefault(key), behindGarden.Values.GetValueOrDefault(key));
-        if (Storage.GetFollowedKey(key) is { } followedKey)
+        if (followedKeys.TryGetValue(key, out var followedKey))
         {
-            var (aheadFollowed, behindFollowed) = (aheadGarden.Values.GetValueOrDefault(followedKey), behindGarden.Values.GetValueOrDefault(followedKey));
+            var (aheadFollowed, behindFollowed) =
+                (aheadGarden.Values.GetValueOrDefault(followedKey), behindGarden.Values.GetValueOrDefault(followedKey));
             if (aheadFollowed != behindFollowed) return Merge(followedKey, aheadGarden, behindGarden) == behindFollowed ? behind : ahead;
             // Both devices have begun anew: what they had in common before means nothing now.
             if (aheadFollowed != commonBase?.Values.GetValueOrDefault(followedKey)) original = null;

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 using Trillium.Engine;
 using Trillium.Sync;
 
@@ -6,9 +8,11 @@ namespace Trillium.Tests;
 /// <summary>Merges the progress of a player, called garden, from two devices that have changed the same earlier version.</summary>
 public sealed class GardenMergeTests
 {
-    const string Coins = "coins", Pieces = "pieces", Day = "day", VideosToday = "videos today", Other = "other";
+    const string Coins = "coins", Pieces = "pieces", Day = "VideoCoin", VideosToday = "VideoCoinCount", Other = "other";
 
     static StorageScope? GetScope(string key) => key switch { Coins => StorageScope.Count, Pieces => StorageScope.Pieces, _ => StorageScope.Account };
+
+    static string GetThisFile([CallerFilePath] string file = "") => file;
 
     static GardenSnapshot CreateGarden(string key, string? text, int level = 5)
     {
@@ -76,7 +80,6 @@ public sealed class GardenMergeTests
     [InlineData(null, "1 10", "2 1", "2 1")]
     public void Value_that_follows_another_one_comes_from_the_same_device(string? commonText, string oneText, string otherText, string expected)
     {
-        _ = new Stored<int>(VideosToday, 0, StorageScope.Account, follows: Day);
         static GardenSnapshot Create(string text, int level)
         {
             var garden = CreateGarden(Day, text.Split(' ')[0], level);
@@ -89,6 +92,21 @@ public sealed class GardenMergeTests
             var (one, other) = (Create(oneText, oneLevel), Create(otherText, otherLevel));
             foreach (var garden in new[] { merge.Merge(one, other), merge.Merge(other, one) })
                 Assert.Equal(expected, $"{garden.Values[Day]} {garden.Values.GetValueOrDefault(VideosToday)}");
+        }
+    }
+
+    [Fact]
+    public void Every_daily_number_comes_from_the_same_device_as_its_day()
+    {
+        var source = string.Concat(Directory.EnumerateFiles(Path.Combine(GetThisFile(), "../../../../src"), "*.cs", SearchOption.AllDirectories)
+            .Select(File.ReadAllText));
+        var keys = Regex.Matches(source, """DailyAllowance \w+ = new\("(\w+)", "(\w+)",""")
+            .Select(match => (match.Groups[1].Value, match.Groups[2].Value));
+        Assert.NotEmpty(keys);
+        foreach (var (number, day) in keys)
+        {
+            GardenSnapshot yesterday = new(new() { [day] = "1", [number] = "9" }), today = new(new() { [day] = "2", [number] = "1" });
+            Assert.Equal((number, "1"), (number, new GardenMerge(null, GetScope).Merge(yesterday, today).Values[number]));
         }
     }
 

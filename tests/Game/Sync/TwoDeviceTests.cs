@@ -1,5 +1,3 @@
-using System.Runtime.CompilerServices;
-using System.Text.RegularExpressions;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Cloud;
@@ -109,8 +107,6 @@ public sealed class TwoDeviceTests : IDisposable
 
     static void GrantDoubleMinutes(int minutes) => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(minutes, "test");
 
-    static string GetThisFile([CallerFilePath] string file = "") => file;
-
     void SetDate(DateTime date)
     {
         foreach (var device in new[] { phone, laptop }) device.Restart(() => device.Clock.UtcNow = date);
@@ -142,17 +138,6 @@ public sealed class TwoDeviceTests : IDisposable
             device.Restart();
             Assert.Equal(expected, device.Do(read));
         }
-    }
-
-    /// <summary>Static fields are initialized when they are first used. Progress from another device may arrive before.</summary>
-    [Fact]
-    public void Values_that_follow_another_one_are_declared_when_the_program_starts()
-    {
-        var files = Directory.EnumerateFiles(Path.Combine(GetThisFile(), "../../../../src"), "*.cs", SearchOption.AllDirectories);
-        Assert.Empty(from file in files
-                     let text = File.ReadAllText(file)
-                     where Regex.IsMatch(text, "static readonly (.* follows:|DailyAllowance )") && !text.Contains("[ModuleInitializer]")
-                     select file);
     }
 
     /// <summary>In the afternoon before winter begins, for example, it has already begun in the laptop's time zone.</summary>

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
@@ -9,20 +8,15 @@ namespace Trillium.Screens;
 /// <summary>The content of a full chest, which can be paid only once.</summary>
 public sealed class ChestClaim(HomeChest chest)
 {
-    const string ClaimCountKey = "ChestClaimCount";
-
     /// <summary>Number of claimed chests of all kinds.</summary>
-    static readonly Stored<int> claimCount = new(ClaimCountKey, 0, StorageScope.Account);
+    static readonly Stored<int> claimCount = new("ChestClaimCount", 0, StorageScope.Account);
     /// <summary>Content that the player has seen but not claimed, as code and quantity, such as "C 80".</summary>
-    static readonly Stored<string> unclaimed = new("ChestContent", "", StorageScope.Account, follows: ClaimCountKey);
+    static readonly Stored<string> unclaimed = new("ChestContent", "", StorageScope.Account);
 
     public static bool HasUnclaimedContent => unclaimed.Exists;
 
     public Reward Content { get; private set; } = ReadUnclaimed() ?? ChooseAndStoreContent(Game.Current.Random);
     public bool IsPaid { get; private set; }
-
-    [ModuleInitializer]
-    internal static void DeclareValues() => RuntimeHelpers.RunClassConstructor(typeof(ChestClaim).TypeHandle);
 
     /// <summary>Pays the multiplied content. Returns false if the content was paid before.</summary>
     public bool Pay(int multiplier = 1)

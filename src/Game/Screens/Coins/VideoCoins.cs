@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Trillium.App;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -14,9 +13,6 @@ public static class VideoCoins
     public static int VideosLeft => dailyVideos.Left;
     /// <summary>Valid only if a video was watched for coins today.</summary>
     public static TimeSpan UntilNextDay => dailyVideos.UntilNextDay;
-
-    [ModuleInitializer]
-    internal static void DeclareValues() => RuntimeHelpers.RunClassConstructor(typeof(VideoCoins).TypeHandle);
 
     /// <param name="onGranted">Called after the rewards have been granted, to show them.</param>
     public static void Watch(string placement, Reward[] rewards, Action onGranted) => RewardedVideo.Watch(placement, wasWatched =>

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -20,9 +19,6 @@ public static class SecondChance
     public static bool IsVideoOffered => VideoAllowance.Left > 0 && RewardedVideo.IsAvailable;
 
     public static int PriceContinue => GetPrice(Gameplay.I.ContinueCount);
-
-    [ModuleInitializer]
-    internal static void DeclareValues() => RuntimeHelpers.RunClassConstructor(typeof(SecondChance).TypeHandle);
 
     /// <summary>Returns the price for continuing a level after this number of earlier payments.</summary>
     public static int GetPrice(int payments) => FirebaseRemoteConfigMgr.ContinuePrice + payments * (FirebaseRemoteConfigMgr.ContinuePrice / 2);

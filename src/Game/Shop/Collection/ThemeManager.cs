@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Runtime.CompilerServices;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
@@ -18,7 +17,7 @@ public sealed class ThemeManager : IPlaceOverride
     /// <summary>The special season in which an earlier version of the game was last started; empty if there was none.</summary>
     static readonly Stored<string> legacySeason = new("ThemeSeason", "", StorageScope.Account);
     /// <summary>The player's selection, which earlier versions replaced by the first picture during a special season.</summary>
-    static readonly Stored<int> legacySelection = new("ThemeBeforeSeason", 0, StorageScope.Account, follows: GameData.ThemeSelectionKey);
+    static readonly Stored<int> legacySelection = new("ThemeBeforeSeason", 0, StorageScope.Account);
 
     /// <summary>Chances in percent that a chest contains a piece, by the fraction of pieces collected and by the number of pieces found
     /// today.</summary>
@@ -81,9 +80,6 @@ public sealed class ThemeManager : IPlaceOverride
         Places.I.Override = this;
         Track("background_select", item);
     }
-
-    [ModuleInitializer]
-    internal static void DeclareValues() => RuntimeHelpers.RunClassConstructor(typeof(ThemeManager).TypeHandle);
 
     /// <summary>Grants the reward of a complete picture and unlocks its place. Returns false if there is nothing to claim.</summary>
     public bool Claim(CollectionItemData item)
