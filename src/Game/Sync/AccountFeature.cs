@@ -36,7 +36,7 @@ public sealed class AccountFeature : Feature
         // The player may continue on another device for hours while the game stays open on this one.
         StateHome.I.VisitScope.Every(SyncInterval, () =>
         {
-            if (CloudSave.IsEnabled && CloudSave.IsHomeIdle) Sync();
+            if (CloudSave.IsEnabled && StateManager.I.IsHomeIdle) Sync();
         });
     }
 

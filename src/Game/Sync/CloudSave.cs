@@ -80,8 +80,6 @@ public sealed class CloudSave
     static bool HasSharedGarden =>
         FirebaseRemoteConfigMgr.SocialServices && (KnownCopies.HasAny || LegacyCopy.Exists || GardenChoice.IsPending);
 
-    internal static bool IsHomeIdle => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsInputBlocked: false, ShowingPopups.Count: 0 };
-
     /// <summary>Tries to send the last changes before the game ends.</summary>
     /// <param name="timeout">Maximum time in seconds to wait for the cloud.</param>
     public static void SaveBeforeExit(Game game, double timeout)
@@ -139,7 +137,7 @@ public sealed class CloudSave
         : HomePopupSequence.CanOpenPopUp() && (mergeTiming == MergeTiming.OnHomeVisit || GardenChoice.IsPending);
 
     /// <summary>Whether changes can be exchanged now without disturbing the player.</summary>
-    bool CanExchange => mergeTiming >= MergeTiming.BeforeClaim || IsHomeIdle
+    bool CanExchange => mergeTiming >= MergeTiming.BeforeClaim || StateManager.I.IsHomeIdle
         || (StateManager.I is { CurrentStateName: "Home", IsBusy: false } && !accountCopy.MayHaveRemoteChanges);
 
     IEnumerator<Wait> MergeAndClaim(Action claim)

@@ -57,6 +57,9 @@ public sealed class StateManager : Node
     /// <summary>Whether input and the back key are blocked.</summary>
     public bool IsInputBlocked => shield.IsBlocking;
 
+    /// <summary>Whether the home screen accepts input, and nothing is open above it.</summary>
+    public bool IsHomeIdle => CurrentStateName == "Home" && !IsBusy && !IsInputBlocked && popUps.Count == 0;
+
     /// <summary>Returns the full screen with this name, and creates it first if necessary. Null if it cannot be created.</summary>
     public GameState? FindStateByName(string name)
     {

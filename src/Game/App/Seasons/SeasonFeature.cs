@@ -15,7 +15,7 @@ public sealed class SeasonFeature : Feature
     static IEnumerator<Wait> Restart()
     {
         // Do not interrupt a popup, or a level that the player has started at once.
-        yield return Wait.Until(() => StateManager.I is { CurrentStateName: "Home", IsBusy: false, IsInputBlocked: false, ShowingPopups.Count: 0 });
+        yield return Wait.Until(() => StateManager.I.IsHomeIdle);
         GameRestart.Start();
     }
 }

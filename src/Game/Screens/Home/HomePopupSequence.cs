@@ -75,11 +75,7 @@ public sealed class HomePopupSequence
     }
 
     /// <summary>Whether the home page is visible, and nothing is open above it or blocks input.</summary>
-    internal static bool CanOpenPopUp() => StateManager.I is
-    {
-        IsBusy: false, IsInputBlocked: false, CurrentStateName: "Home", ShowingPopups.Count: 0,
-        CurrentState: not StateHome { Pages.IsAtHome: false },
-    };
+    internal static bool CanOpenPopUp() => StateManager.I is { IsHomeIdle: true, CurrentState: not StateHome { Pages.IsAtHome: false } };
 
     IEnumerator<Wait> OpenAll(Func<AutoOpenRule, AutoOpen> getFrequency)
     {

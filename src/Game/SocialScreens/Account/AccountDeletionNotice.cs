@@ -1,6 +1,6 @@
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Social;
-using Trillium.Sync;
 
 namespace Trillium.SocialScreens;
 
@@ -36,7 +36,7 @@ static class AccountDeletionNotice
 
     static IEnumerator<Wait> ShowAtHome()
     {
-        yield return Wait.Until(() => CloudSave.IsHomeIdle);
+        yield return Wait.Until(() => StateManager.I.IsHomeIdle);
         if (unreadText.Exists) SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(unreadText.Value), onNo: unreadText.Delete);
     }
 }

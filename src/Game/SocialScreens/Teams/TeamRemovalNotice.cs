@@ -1,6 +1,6 @@
 using Trillium.Engine;
+using Trillium.Kit;
 using Trillium.Social;
-using Trillium.Sync;
 
 namespace Trillium.SocialScreens;
 
@@ -43,7 +43,7 @@ static class TeamRemovalNotice
     /// <summary>Remembers the team until the player has confirmed the notice, because the game may be closed before.</summary>
     static IEnumerator<Wait> Show()
     {
-        yield return Wait.Until(() => CloudSave.IsHomeIdle);
+        yield return Wait.Until(() => StateManager.I.IsHomeIdle);
         if (teamName.Value is not { Length: > 0 } name || SocialAccountData.HasGuild) yield break;
         SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(
             $"You are no longer in {ProfanityFilter.ReplaceAll(name)}. You can join another team or create one.",
