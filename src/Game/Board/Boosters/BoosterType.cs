@@ -82,8 +82,8 @@ public sealed class BoosterType : IPurchasableBooster
     public required string Event { get; init; }
     /// <summary>Default sound when the booster is used.</summary>
     public required (string Name, float Volume) Sound { get; init; }
-    /// <summary>Whether the booster has no further effect in a level in which it was used. Then it is not for sale there.</summary>
-    public bool IsOncePerLevel { get; init; }
+    /// <summary>Whether the booster has no further effect in a level in which it was used.</summary>
+    public bool IsOncePerLevel { private get; init; }
     /// <summary>Creates the object that applies this booster in a level.</summary>
     public required Func<LevelController, PUBehavior> CreateBehavior { get; init; }
     /// <summary>Returns the effect of this booster in the 3D game, where pieces lie on a table.</summary>
@@ -94,6 +94,10 @@ public sealed class BoosterType : IPurchasableBooster
 
     public BoosterLook GetLook(bool isOnTable) =>
         isOnTable && TableLook is not null ? TableLook : new(Title, Description, Icon, LargePicture, CreateAnimation);
+
+    /// <summary>Whether players who have none left can buy the booster during a level.</summary>
+    /// <param name="hasEffect">Whether it would have an effect now.</param>
+    public bool IsForSale(bool hasEffect) => hasEffect || !IsOncePerLevel;
 
     public Stock Stock => field ??= new(Title, Key, initialCount: 3);
 

@@ -88,7 +88,7 @@ public sealed class PUUIBehavior : Control
     {
         HasEffect = hasEffect;
         // The button of a booster that is out of stock keeps its normal look: a tap opens its shop.
-        var isForSale = stockCount == 0 && (hasEffect || !Booster.IsOncePerLevel);
+        var isForSale = stockCount == 0 && Booster.IsForSale(hasEffect);
         var looksIdle = !IsLocked && IsTaught != true && !hasEffect && !isForSale;
         var picture = IsLocked ? "level/booster-locked" : looksIdle ? "level/booster-idle" : Booster.ButtonPicture;
         buttonSide.Picture = Picture.Find($"{picture}#depth");

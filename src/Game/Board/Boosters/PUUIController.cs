@@ -92,8 +92,8 @@ public sealed class PUUIController : Box
     void OnButtonClicked(PUUIBehavior button)
     {
         if (level is not { IsUndecided: true }) return;
-        var wasUsedUp = button.Booster.IsOncePerLevel && !level.CanUsePU(button.Booster);
-        if (button.IsTaught != true && button.Booster.Stock.Count <= 0 && !wasUsedUp) StateManager.I.LoadPopup(button.Booster.ShopPopUp);
+        if (button.IsTaught != true && button.Booster.Stock.Count <= 0 && button.Booster.IsForSale(level.CanUsePU(button.Booster)))
+            StateManager.I.LoadPopup(button.Booster.ShopPopUp);
         else if (CanUse(button)) StartUse(button);
         else if (!IsUsingBooster && !level.IsBusy) button.ShowRejected();
     }
