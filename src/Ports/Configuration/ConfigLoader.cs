@@ -4,13 +4,12 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
-using System.Text.RegularExpressions;
 using Trillium.Engine;
 
 namespace Trillium.Ports;
 
 /// <summary>Parses settings that contain JSON.</summary>
-public static partial class ConfigLoader
+public static class ConfigLoader
 {
     /// <summary>Examples of the dates that settings can contain, for messages.</summary>
     public const string DateExamples = "\"2027-06-01\" or \"2027-06-01 18:00\"";
@@ -99,7 +98,7 @@ public static partial class ConfigLoader
         try
         {
             using var document = JsonDocument.Parse(text, LenientOptions);
-            Check(key, "", document.RootElement, type);
+            ConfigValidator.Validate(key, "", document.RootElement, type);
             return document.Deserialize((JsonTypeInfo<T>)type);
         }
         catch (Exception error) when (error is JsonException or ArgumentException or NotSupportedException)
@@ -128,60 +127,6 @@ public static partial class ConfigLoader
     /// <param name="path">Name of the setting, and of the property in it that contains the name.</param>
     public static void WarnUnknownName(string path, string name, IEnumerable<string> knownNames) =>
         FirebaseRemoteConfigMgr.WarnOnce($"Ignored \"{name}\" in the setting {path}: it can contain {string.Join(", ", knownNames)}.");
-
-    /// <summary>Logs unknown and repeated properties of an object and of all objects in it.</summary>
-    /// <param name="key">Name of the setting.</param>
-    /// <param name="path">Where the setting contains the value, such as "checkpoints #2"; empty for the whole setting.</param>
-    /// <exception cref="JsonException">The value cannot be read as this type.</exception>
-    static void Check(string key, string path, JsonElement value, JsonTypeInfo type)
-    {
-        if (DescribeExpected(value, type) is { } expected)
-            throw new JsonException($"{(path.Length > 0 ? path : "it")} must be {expected}, not {value.GetRawText()}");
-        if (type.Kind == JsonTypeInfoKind.Enumerable)
-            foreach (var (i, item) in value.EnumerateArray().Index()) Check(key, $"{path} #{i + 1}", item, type.Options.GetTypeInfo(type.ElementType!));
-        if (type.Kind != JsonTypeInfoKind.Object || value.ValueKind == JsonValueKind.Null) return;
-        // Computed properties cannot be set.
-        var properties = type.Properties.Where(property => property.Set is not null || property.AssociatedParameter is not null).ToArray();
-        var found = new HashSet<JsonPropertyInfo>();
-        // Log a mistake once that is repeated in each item of a list.
-        var pathWithoutNumbers = key + ItemNumber().Replace(path.Length > 0 ? $".{path}" : "", "");
-        foreach (var (name, content) in value.EnumerateObject().Select(property => (property.Name, property.Value)))
-        {
-            if (Array.Find(properties, property => property.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is not { } known)
-                WarnUnknownName(pathWithoutNumbers, name, properties.Select(property => JsonNamingPolicy.CamelCase.ConvertName(property.Name)));
-            else
-            {
-                if (!found.Add(known)) FirebaseRemoteConfigMgr.WarnRepeated(name, $"the setting {pathWithoutNumbers}");
-                if (content.ValueKind != JsonValueKind.Null || !known.IsSetNullable)
-                    Check(key, path.Length > 0 ? $"{path}.{name}" : name, content, type.Options.GetTypeInfo(known.PropertyType));
-            }
-        }
-        if (Array.Find(properties, property => property.IsRequired && !found.Contains(property)) is { } missing)
-            throw new JsonException($"\"{JsonNamingPolicy.CamelCase.ConvertName(missing.Name)}\" is missing{(path.Length > 0 ? $" in {path}" : "")}");
-    }
-
-    /// <summary>Returns how a value of this type is written; null if the given value can be read.</summary>
-    static string? DescribeExpected(JsonElement value, JsonTypeInfo type)
-    {
-        var (kind, valueType) = (value.ValueKind, Nullable.GetUnderlyingType(type.Type) ?? type.Type);
-        if (kind == JsonValueKind.Null && !valueType.IsValueType && type.Kind == JsonTypeInfoKind.Object) return null;
-        return type.Kind == JsonTypeInfoKind.Enumerable ? kind == JsonValueKind.Array ? null : "a list in square brackets"
-            : type.Kind == JsonTypeInfoKind.Object ? kind == JsonValueKind.Object ? null : "an object in braces"
-            : valueType == typeof(int) ? kind == JsonValueKind.Number && value.TryGetInt32(out _) ? null : "a whole number"
-            : valueType == typeof(float) ? kind == JsonValueKind.Number ? null : "a number"
-            : valueType == typeof(bool) ? kind is JsonValueKind.True or JsonValueKind.False or JsonValueKind.Number ? null : "true or false"
-            : valueType == typeof(string) ? kind is JsonValueKind.String or JsonValueKind.Null ? null : "a text in quotation marks"
-            : valueType == typeof(DateTime) ? kind == JsonValueKind.String && IsDateOrEmpty(value.GetString()!) ? null : $"a date such as {DateExamples}"
-            : valueType.IsEnum && !Enum.TryParse(valueType, value.ToString(), ignoreCase: true, out _)
-                ? string.Join(" or ", Enum.GetNames(valueType)).ToLowerInvariant()
-            : null;
-    }
-
-    static bool IsDateOrEmpty(string text) => text.Length == 0 || ConvertDateTime(text, default) != default;
-
-    /// <summary>Number of an item in a list, as <see cref="Check"/> writes it.</summary>
-    [GeneratedRegex(" #[0-9]+")]
-    private static partial Regex ItemNumber();
 
     /// <summary>Reads dates in settings; an empty string is null.</summary>
     sealed class DateConverter : JsonConverter<DateTime?>
