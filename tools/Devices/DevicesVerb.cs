@@ -15,7 +15,7 @@ static class DevicesVerb
             using var simulation = new MultiDeviceSimulation(playerSeed);
             // Lost connections are part of the test, so only errors count.
             using var logSubscription = Log.Capture(simulation.Errors.Add, LogLevel.Error);
-            simulation.Run();
+            SafeCall.Try("The simulation", simulation.Run);
             if (simulation.Errors.Count == 0) return;
             Interlocked.Increment(ref failedPlayerCount);
             lock (args)

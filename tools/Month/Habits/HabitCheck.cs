@@ -19,17 +19,10 @@ static class HabitCheck
             List<string> errors = [];
             using var logCapture = Log.Capture(errors.Add, LogLevel.Error);
             using var player = new HabitPlayer(habit);
-            try
-            {
-                player.Play(Days);
-            }
-            catch (InvalidOperationException error)
-            {
-                errors.Add(error.Message);
-            }
+            SafeCall.Try("The simulation", () => player.Play(Days));
             var isCorrect = errors.Count == 0 && !player.Report.HasFaults;
             if (!isCorrect) Interlocked.Increment(ref faultCount);
-            Console.WriteLine($"{(isCorrect ? "ok" : "WRONG"),-5}  {habit.Name,-30}  {player.Report}{string.Concat(errors.Take(1).Select(error => $"  {error}"))}");
+            Console.WriteLine($"{(isCorrect ? "ok" : "WRONG"),-5}  {habit.Name,-30}  {player.Report}  {errors.FirstOrDefault()}".TrimEnd());
         });
         return faultCount == 0;
     }
