@@ -9,11 +9,20 @@ namespace Trillium.SocialScreens;
 public sealed record AccountChange(string Name, LostTeam? LostTeam)
 {
     /// <summary>The consequences, one on each line; empty for none.</summary>
-    public string Warning => string.Join('\n', (string[])
-    [
-        .. SocialAccountData.UserName is { Length: > 0 } ownName && Name.Length > 0 && Name != ownName ? new[] { $"This makes you {ProfanityFilter.ReplaceAll(Name)}" } : [],
-        .. LostTeam is null ? [] : new[] { $"This device will leave {ProfanityFilter.ReplaceAll(LostTeam.Team.Name)}", LostTeam.Warning },
-    ]).TrimEnd();
+    public string Warning
+    {
+        get
+        {
+            var isRenamed = SocialAccountData.UserName.Length > 0 && Name.Length > 0 && Name != SocialAccountData.UserName;
+            string[] lines =
+            [
+                isRenamed ? $"This makes you {ProfanityFilter.ReplaceAll(Name)}" : "",
+                LostTeam is null ? "" : $"This device will leave {ProfanityFilter.ReplaceAll(LostTeam.Team.Name)}",
+                LostTeam?.Warning ?? "",
+            ];
+            return string.Join('\n', lines.Where(line => line.Length > 0));
+        }
+    }
 
     /// <param name="nextUser">The document of the account to enter; null if it has none.</param>
     public static AccountChange Find(Document? nextUser)
@@ -21,7 +30,7 @@ public sealed record AccountChange(string Name, LostTeam? LostTeam)
         var lost = LostTeam.Current;
         if (lost?.Team.Id == nextUser?.Fields.GetString("guild")) lost = null;
         // An account that can be opened elsewhere stays in the team.
-        if (UserManager.I.HaveAnyProviders || SocialAccountData.DeviceCount > 1) lost = lost is null ? null : lost with { Warning = "" };
+        if (lost is not null && (UserManager.I.HaveAnyProviders || SocialAccountData.DeviceCount > 1)) lost = lost with { Warning = "" };
         return new(nextUser?.Fields.GetString("displayName") ?? "", lost);
     }
 }
