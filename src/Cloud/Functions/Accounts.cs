@@ -165,9 +165,10 @@ static class Accounts
     {
         var account = caller.Store.Read(GetPath(caller.Id));
         if (!account.Exists) return;
-        var isUsed = AccountDevices.GetActiveKeys(account.Fields).Exists(key => key as string != caller.DeviceKey) || account.Fields.GetList("providers").Count > 0;
-        if (isUsed)
-            caller.Store.Merge(account.Path, new() { [AccountDevices.FormerKeysField] = AddKey(account.Fields.GetList(AccountDevices.FormerKeysField), caller.DeviceKey) });
+        var isUsed = account.Fields.GetList("providers").Count > 0
+            || AccountDevices.GetActiveKeys(account.Fields).Exists(key => key as string != caller.DeviceKey);
+        var formerKeys = account.Fields.GetList(AccountDevices.FormerKeysField);
+        if (isUsed) caller.Store.Merge(account.Path, new() { [AccountDevices.FormerKeysField] = AddKey(formerKeys, caller.DeviceKey) });
         else Delete(caller, []);
     }
 
@@ -191,10 +192,11 @@ static class Accounts
         if (!AccountDevices.GetActiveKeys(account.Fields).Contains(caller.DeviceKey))
         {
             if (caller.Id.Length > 0 && caller.Id != id) Abandon(caller);
+            var formerKeys = account.Fields.GetList(AccountDevices.FormerKeysField);
             caller.Store.Merge(account.Path, new()
             {
                 ["keys"] = AddKey(account.Fields.GetList("keys"), caller.DeviceKey),
-                [AccountDevices.FormerKeysField] = account.Fields.GetList(AccountDevices.FormerKeysField).Where(key => key as string != caller.DeviceKey).ToList(),
+                [AccountDevices.FormerKeysField] = formerKeys.Where(key => key as string != caller.DeviceKey).ToList(),
             });
         }
         PlayerActivity.Record(new(caller.Store, caller.Settings, id));

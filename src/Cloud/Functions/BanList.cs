@@ -114,10 +114,13 @@ public sealed class BanList
 
     static string GetName(Document match) => match.Fields.GetString(GetNameField(match.Path.Collection));
 
-    static string DescribeResults(Store store, string id) => string.Concat(
-        new[] { (Cloud.Leaderboards.Players, "level"), (Cloud.Leaderboards.Teams, "level"), (Cloud.Leaderboards.Stars, "stars") }
-            .Select(board => (Entry: store.Read(Ranks.GetPath(board.Item1, id)), Unit: board.Item2)).Where(result => result.Entry.Exists)
-            .Select(result => $", {result.Unit} {result.Entry.Fields.GetLong("value")}"));
+    static string DescribeResults(Store store, string id)
+    {
+        (string Id, string Unit)[] boards =
+            [(Cloud.Leaderboards.Players, "level"), (Cloud.Leaderboards.Teams, "level"), (Cloud.Leaderboards.Stars, "stars")];
+        return string.Concat(boards.Select(board => (Entry: store.Read(Ranks.GetPath(board.Id, id)), board.Unit))
+            .Where(result => result.Entry.Exists).Select(result => $", {result.Unit} {result.Entry.Fields.GetLong("value")}"));
+    }
 
     DocumentPath GetPath(string id) => new(collection, id);
 }

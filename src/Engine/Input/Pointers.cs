@@ -181,8 +181,8 @@ public sealed class Pointers
         for (var control = hit as Control ?? hit?.FindParent<Control>(); control is not null; control = control.FindParent<Control>())
             if (control.OnWheel(wheel)) return;
         var canvas = hit as Canvas ?? hit?.FindParent<Canvas>();
-        if (canvas?.FindAll<ScrollView>().Where(list => list is { IsActive: true, IsHorizontal: false, VisibleFraction: < 1 }).ToArray() is [var onlyList])
-            onlyList.OnWheel(wheel);
+        var lists = canvas?.FindAll<ScrollView>().Where(list => list is { IsActive: true, IsHorizontal: false, VisibleFraction: < 1 }).ToArray();
+        if (lists is [var onlyList]) onlyList.OnWheel(wheel);
     }
 
     Control? FindControl(Vector2 point)

@@ -35,7 +35,7 @@ public sealed class LoginManager
 
     /// <summary>Whether nobody is signed in to the connected cloud, or the user's document is missing or has to be read again. The server may have
     /// been started with the data of another cloud.</summary>
-    public static bool NeedsSignIn => !IsLoggedIn || HasFailed || HasCloudChanged || UserManager.I is { CurrentUser: null } or { NeedsLoading: true };
+    public static bool NeedsSignIn => !IsLoggedIn || HasFailed || HasCloudChanged || UserManager.I.CurrentUser is null || UserManager.I.NeedsLoading;
 
     /// <summary>Whether another cloud has answered than the one to which the user signed in last.</summary>
     internal static bool HasCloudChanged => I.cloudId != FirebaseManager.CloudId;

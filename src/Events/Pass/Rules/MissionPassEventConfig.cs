@@ -25,7 +25,8 @@ public sealed record MissionPassEventConfig : DefaultEventConfig
 
     [JsonIgnore]
     public override string? ValidationError => base.ValidationError ?? (LevelRequired <= 0 ? "levelRequired must be above 0"
-        : Array.Exists(Themes, lookIndex => lookIndex < 0 || lookIndex >= looks.Length) ? "themes must be a list such as [0, 1], with 0 for spring and 1 for autumn"
+        : Array.Exists(Themes, lookIndex => lookIndex < 0 || lookIndex >= looks.Length)
+            ? "themes must be a list such as [0, 1], with 0 for spring and 1 for autumn"
         : Plan.ValidationError);
 
     /// <summary>Returns the folder with a season's pictures of the road, and the skin of the home button's ticket.</summary>

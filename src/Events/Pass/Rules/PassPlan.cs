@@ -22,7 +22,8 @@ public sealed class PassPlan
         ];
         if (Bank.Content.Length == 0) ValidationError ??= $"BonusBankRewards must contain one of the rewards {Rewards.I.KnownCodes}";
         if (CheckPoints.Length == 0) ValidationError ??= "it has no checkpoints";
-        else if (CheckPoints.Sum(point => (long)point.Target) is <= 0 or > MaxLength) ValidationError ??= $"all missions together must require from 1 to {MaxLength} steps";
+        else if (CheckPoints.Sum(point => (long)point.Target) is <= 0 or > MaxLength)
+            ValidationError ??= $"all missions together must require from 1 to {MaxLength} steps";
     }
 
     public MissionPassCheckPoint[] CheckPoints { get; }
@@ -68,7 +69,8 @@ public sealed class PassPlan
     MissionPassCheckPoint ParseCheckPoint(CheckPointText text, string place)
     {
         if (text.Missions is not { Length: > 0 }) ValidationError ??= $"{place} has no missions such as [\"L,4\"]";
-        return new([.. (text.Missions ?? []).Select(mission => ParseMission(mission, place))], ParseRewards(text.Free, place), ParseRewards(text.Vip, place));
+        var missions = (text.Missions ?? []).Select(mission => ParseMission(mission, place));
+        return new([.. missions], ParseRewards(text.Free, place), ParseRewards(text.Vip, place));
     }
 
     /// <summary>Parses a mission, which requires either steps or stars.</summary>

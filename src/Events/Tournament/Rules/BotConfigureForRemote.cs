@@ -26,7 +26,8 @@ public sealed record BotConfigureForRemote
         WinRate is not (> 0 and <= 1) ? "winRate must be above 0 and at most 1"
         : AvgMatchesPerHour is not (> 0 and <= 60) ? "avgMatchesPerHour must be above 0 and at most 60"
         : ActiveRate is not (> 0 and <= 1) ? "activeRate must be above 0 and at most 1"
-        : !(MinScore >= 0 && MinScore <= MaxScore && MaxScore is >= 1 and <= 1000) ? "minScore must be from 0 to maxScore, and maxScore from 1 to 1000"
+        : !(MinScore >= 0 && MinScore <= MaxScore && MaxScore is >= 1 and <= 1000)
+            ? "minScore must be from 0 to maxScore, and maxScore from 1 to 1000"
         : GrowthCurve.Zip(GrowthCurve.Skip(1)).Any(pair => !(pair.First <= pair.Second)) ? "growthCurve must not fall"
         : null;
 

@@ -48,7 +48,8 @@ public sealed record TournamentEventConfig : DefaultEventConfig
             : LevelUnlock <= 0 ? "LevelUnlock must be above 0"
             : MaxUsersAllow <= 0 ? "MaxUsersAllow must be above 0"
             : MaximumPoint <= 0 ? "MaximumPoint must be above 0"
-            : WinStreak is not [> 0, ..] || WinStreak.Zip(WinStreak.Skip(1)).Any(pair => pair.First >= pair.Second) ? "WinStreak must be a list of rising numbers such as [1, 2, 3]"
+            : WinStreak is not [> 0, ..] || WinStreak.Zip(WinStreak.Skip(1)).Any(pair => pair.First >= pair.Second)
+                ? "WinStreak must be a list of rising numbers such as [1, 2, 3]"
             : Type is not (null or "" or "Tournament" or HuntType) ? $"Type must be \"Tournament\" or \"{HuntType}\", not \"{Type}\""
             : IsHunt && (CollectibleObjectsID.Length == 0 || Array.Exists(CollectibleObjectsID, id => id < 1 || id > huntItems.Length))
                 ? $"CollectibleObjectsID must be a list of numbers from 1 to {huntItems.Length}"

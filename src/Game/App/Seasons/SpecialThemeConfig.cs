@@ -26,6 +26,7 @@ public sealed record SpecialThemeConfig(bool Enable, params SpecialThemeSeason[]
         return new(name, start.Month, start.Day, end.Month, end.Day);
     }
 
-    static DateTime ParseDate(JsonNode season, string name) => ConfigLoader.ConvertDateTime((string?)season[name], default) is var date && date != default
-        ? date : throw new FormatException($"each season needs a {name} such as \"2026-12-15\", not \"{season[name]}\"");
+    static DateTime ParseDate(JsonNode season, string name) =>
+        ConfigLoader.ConvertDateTime((string?)season[name], default) is var date && date != default ? date
+        : throw new FormatException($"each season needs a {name} such as \"2026-12-15\", not \"{season[name]}\"");
 }

@@ -25,8 +25,8 @@ public sealed class PiggyBankFeature : Feature
     /// <summary>Opens the piggy bank's popup automatically, at most once a day.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
     [
-        HomeStep.ForPopUp(PiggyBankController.IsFull() ? HomeStepKind.FullPiggyBank : HomeStepKind.PiggyBank, () => PiggyBankController.CanBuy() && Checkout.I.IsOpen
-            && TimeServerManager.Throttle.IsNewDay(LastOfferKey), StatePiggyBank.Id),
+        HomeStep.ForPopUp(PiggyBankController.IsFull() ? HomeStepKind.FullPiggyBank : HomeStepKind.PiggyBank,
+            () => PiggyBankController.CanBuy() && Checkout.I.IsOpen && TimeServerManager.Throttle.IsNewDay(LastOfferKey), StatePiggyBank.Id),
     ];
 
     /// <summary>Called when the popup opens. If the bank can be bought, the popup does not open by itself again on the same day.</summary>

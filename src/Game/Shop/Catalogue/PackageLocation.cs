@@ -39,11 +39,15 @@ public sealed record PackageLocation(Audience?[]? Audiences)
         const string path = $"{FirebaseRemoteConfigMgr.BundleLocation}.Audiences";
         string[] types = [.. defaultAudiences.Select(audience => audience.AudienceType)];
         string[] entries =
-            [.. moreEntries.Union(Pack.All.Select(pack => pack.EntryName)).Union(Features.I.Collect(feature => feature.ShopRow).Select(row => row.CatalogueEntry))];
+        [
+            .. moreEntries.Union(Pack.All.Select(pack => pack.EntryName))
+                .Union(Features.I.Collect(feature => feature.ShopRow).Select(row => row.CatalogueEntry)),
+        ];
         foreach (var audience in ReadAudiences())
         {
             if (audience.AudienceType is { } type && !types.Contains(type)) ConfigLoader.WarnUnknownName(path, type, types);
-            foreach (var entry in (audience.Default ?? []).Concat(audience.More ?? []).Except(entries)) ConfigLoader.WarnUnknownName(path, entry, entries);
+            foreach (var entry in (audience.Default ?? []).Concat(audience.More ?? []).Except(entries))
+                ConfigLoader.WarnUnknownName(path, entry, entries);
         }
     }
 
