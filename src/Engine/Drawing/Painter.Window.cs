@@ -9,7 +9,7 @@ public sealed partial class Painter
     const float Overhang = 8;
 
     /// <summary>How much of a background's upper and lower end continues above and below the canvas, in canvas units.</summary>
-    const float MaxMirroredHeight = 400;
+    const float MaxMirroredHeight = 160;
 
     /// <summary>The window in canvas units.</summary>
     public Rect WindowArea { get; private set; }
