@@ -200,6 +200,21 @@ public class GuildTests : CloudTest
     }
 
     [Fact]
+    public void Unclaimed_gifts_are_not_lost_when_the_device_is_linked_to_another_account()
+    {
+        Device laptop = Open().SignInAs("Laptop"), friend = Open().SignInAs("Ben"), phone = Open().SignInAs("Anna");
+        var guildId = laptop.Call("createGuild", new() { ["name"] = "Roses" }).GetString("id");
+        friend.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        var requestId = laptop.Add("UserChat", new() { ["channel"] = guildId, ["typeChat"] = "donate_coin", ["isPublic"] = true });
+        var mailId = friend.Add("UserMail", new()
+        {
+            ["uid"] = laptop.Id, ["ask"] = requestId, ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = "coin" } },
+        });
+        laptop.Await<CloudUser>(callback => laptop.Cloud.Accounts.SignIn(phone.Call("createDeviceCode").GetString("code"), callback));
+        Assert.Equal([mailId], phone.FindIds(new("UserMail")));
+    }
+
+    [Fact]
     public void Only_members_can_read_and_write_the_chat_apart_from_one_leave_notice()
     {
         var anna = Open().SignInAs("Anna");

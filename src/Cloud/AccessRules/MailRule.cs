@@ -6,6 +6,9 @@ sealed class MailRule : AccessRule
     /// <summary>Maximum number of mails from one sender in a mailbox. Mails with gifts do not count.</summary>
     const int MaxMailsPerSenderAndRecipient = 3;
 
+    /// <summary>As many gifts as clients load at once.</summary>
+    const int MaxMovedGifts = 100;
+
     static readonly TimeSpan minLifetime = TimeSpan.FromDays(1), maxLifetime = TimeSpan.FromDays(30);
 
     public override Query? Restrict(Caller caller, Query query) => query.Where("uid", caller.Id);
@@ -52,4 +55,11 @@ sealed class MailRule : AccessRule
     public override void CheckDelete(Caller caller, Document document) { }
 
     public static bool IsGift(Fields mail) => mail.GetList("GiftMails").Count > 0;
+
+    /// <summary>Moves the gifts that a player has not claimed yet to another account. Their ids sort first.</summary>
+    public static void MoveGifts(Store store, string fromId, string toId)
+    {
+        foreach (var mail in store.Find(new Query(Collections.Mail).Where("uid", fromId) with { Limit = MaxMovedGifts }))
+            if (IsGift(mail.Fields)) store.Merge(mail.Path, new() { ["uid"] = toId });
+    }
 }

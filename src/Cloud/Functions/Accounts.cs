@@ -160,16 +160,22 @@ static class Accounts
         [.. keys.Where(key => key as string != deviceKey).TakeLast(MaxDevices - 1), deviceKey];
 
     /// <summary>Call this when the device enters another account. It keeps access to the caller's account as long as that is used elsewhere. An account
-    /// that nobody uses any more is deleted: its name and garden would return if the player deleted the new one.</summary>
-    static void Abandon(Caller caller)
+    /// that nobody uses any more is deleted: its name and garden would return if the player deleted the new one. Gifts in its mail move to the new
+    /// one.</summary>
+    static void Abandon(Caller caller, string newId)
     {
         var account = caller.Store.Read(GetPath(caller.Id));
         if (!account.Exists) return;
         var isUsed = account.Fields.GetList("providers").Count > 0
             || AccountDevices.GetActiveKeys(account.Fields).Exists(key => key as string != caller.DeviceKey);
-        var formerKeys = account.Fields.GetList(AccountDevices.FormerKeysField);
-        if (isUsed) caller.Store.Merge(account.Path, new() { [AccountDevices.FormerKeysField] = AddKey(formerKeys, caller.DeviceKey) });
-        else Delete(caller, []);
+        if (isUsed)
+        {
+            var formerKeys = account.Fields.GetList(AccountDevices.FormerKeysField);
+            caller.Store.Merge(account.Path, new() { [AccountDevices.FormerKeysField] = AddKey(formerKeys, caller.DeviceKey) });
+            return;
+        }
+        MailRule.MoveGifts(caller.Store, caller.Id, newId);
+        Delete(caller, []);
     }
 
     static void Create(Caller caller, string id)
@@ -191,7 +197,7 @@ static class Accounts
         if (!account.Exists) throw new RequestRejectedException(CloudClient.AccountGone);
         if (!AccountDevices.GetActiveKeys(account.Fields).Contains(caller.DeviceKey))
         {
-            if (caller.Id.Length > 0 && caller.Id != id) Abandon(caller);
+            if (caller.Id.Length > 0 && caller.Id != id) Abandon(caller, newId: id);
             var formerKeys = account.Fields.GetList(AccountDevices.FormerKeysField);
             caller.Store.Merge(account.Path, new()
             {
