@@ -54,13 +54,13 @@ public sealed class SpecialThemeManager
     public Place? GetPlace(int levelNumber) =>
         CurrentTheme?.Levels is { } places ? places[Math.Max(0, levelNumber - 1) / Places.LevelsPerPlace % places.Count] : null;
 
-    /// <summary>Whether a time in UTC is in the current season. False for the same season of another year.</summary>
-    public bool IsInSeason(DateTime time)
+    /// <summary>Whether the current season has begun since a time in UTC. Also true if a wrong clock has recorded a time after the season.</summary>
+    public bool HasSeasonBegunSince(DateTime time)
     {
         if (Season is null) return false;
         var start = Season.GetStart(GameData.Now);
         var date = TimeZoneInfo.ConvertTimeFromUtc(time, Game.Current.Time.LocalTimeZone);
-        return date >= start && date < start.AddYears(1);
+        return date < start || date >= start.AddYears(1);
     }
 
     /// <summary>Returns the season of a date; null for none. Ignores seasons without art.</summary>

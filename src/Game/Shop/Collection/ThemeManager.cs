@@ -58,7 +58,7 @@ public sealed class ThemeManager : IPlaceOverride
     {
         get
         {
-            if (SpecialThemeManager.I.Season is not null && !SpecialThemeManager.I.IsInSeason(GameData.ThemeSelectedAt)) return Items[0];
+            if (SpecialThemeManager.I.HasSeasonBegunSince(GameData.ThemeSelectedAt)) return Items[0];
             var index = legacySelection.Exists ? legacySelection.Value : GameData.GetThemeSelected();
             return index >= 0 && index < Items.Count && Items[index].IsCollect ? Items[index] : Items[0];
         }
