@@ -20,7 +20,10 @@ public sealed record GuildInfo(string Id, string Name, string Description, Docum
     /// <summary>Whether the team will soon be deleted if this member leaves. Neighbours, the simulated players, leave within hours, too, unless one
     /// of them has founded the team.</summary>
     public bool IsDeletedWithout(string memberId) =>
-        Members.All(member => member.Uid == memberId || (Ids.IsNeighbour(member.Uid) && !Ids.IsNeighbour(Document.Fields.GetString("founder", "n"))));
+        Members.All(member => member.Uid == memberId || (Ids.IsNeighbour(member.Uid) && !IsFoundedByNeighbour));
+
+    /// <summary>Also true for teams of earlier versions, which recorded no founder.</summary>
+    bool IsFoundedByNeighbour => Ids.IsNeighbour(Document.Fields.GetString("founder", "n"));
 
     public static GuildInfo Read(Document guild)
     {

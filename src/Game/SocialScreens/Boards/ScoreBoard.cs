@@ -18,7 +18,7 @@ public abstract class ScoreBoard(string id) : RankingBoard(id)
     /// <summary>Whether a new score has to be sent.</summary>
     protected abstract bool MustSend(int score, int lastSentScore);
 
-    /// <summary>Returns further fields that the ranking shows beside the score, such as the name.</summary>
+    /// <summary>Returns further fields of the request that sends the score.</summary>
     protected virtual Fields GetDetails() => [];
 
     /// <summary>Called when the cloud has received the score.</summary>
