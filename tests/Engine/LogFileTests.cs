@@ -20,6 +20,17 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
+    public void Repeated_failure_does_not_push_out_its_reason()
+    {
+        var log = new LogFile(folder.GetPath("log.txt"), maxLength: 1000);
+        log.Write("the reason");
+        for (var i = 0; i < 200; i++) log.Write("unreachable");
+        log.Write("reached");
+        log.Write("unreachable");
+        Assert.Equal(["the reason", "unreachable", "reached", "unreachable"], File.ReadLines(log.Path).Select(line => line.Split("  ")[1]));
+    }
+
+    [Fact]
     public void Unwritable_log_file_throws_no_exception() => new LogFile(folder.GetPath("missing/log.txt")).Write("line");
 
     sealed class ClosedTerminal : StringWriter
