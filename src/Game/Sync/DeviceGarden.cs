@@ -103,6 +103,8 @@ sealed class DeviceGarden
         // An earlier merge before the exit may have closed the storage.
         var wasClosed = Storage.I.IsClosed;
         if (wasClosed) Storage.I.Reopen();
+        // This device may return to its former account: the copies from there have nothing in common with this garden.
+        if (isOtherAccount && !GardenChoice.KeepsLocalGarden) KnownCopies.Clear();
         if (hasRemoteChanges && remote is { IsIntact: true }) KnownCopies.Add(remote);
         hasOverspent.Value |= isOverspent;
         LegacyCopy.Forget();

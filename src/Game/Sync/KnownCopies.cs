@@ -49,6 +49,8 @@ static class KnownCopies
 
     public static void SetInitialValues(GardenSnapshot garden) => initialValues.Value = garden.Values;
 
+    public static void Clear() => compressedCopies.Delete();
+
     public static void Add(GardenSnapshot garden)
     {
         var copies = All.Where(copy => copy.Hash != garden.Hash).TakeLast(MaxCopies - 1).Append(garden).Select(copy => copy.Values).ToArray();

@@ -219,6 +219,26 @@ public sealed class TwoDeviceTests : IDisposable
     }
 
     [Fact]
+    public void Device_that_returns_from_a_friends_deleted_account_takes_no_coins_from_the_other_one()
+    {
+        using var friend = new TestDevice(host, 50);
+        friend.Do(() => Stock.Coins.Set(0));
+        phone.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
+        phone.ConfirmPopups(friend.CreateCode());
+        phone.VisitHome();
+        laptop.Do(() => Stock.Coins.Set(6000));
+        laptop.VisitHome();
+        Assert.Equal((friend.Account, 0), (phone.Account, phone.Do(() => Stock.Coins.Count)));
+
+        friend.DeleteAccount();
+        phone.Restart();
+        // Closes the notice about the deletion.
+        phone.ConfirmPopups("");
+        Meet(phone, laptop);
+        Assert.Equal((laptop.Account, 6000), (phone.Account, laptop.Do(() => Stock.Coins.Count)));
+    }
+
+    [Fact]
     public void Copies_kept_for_merging_take_little_more_space_than_one()
     {
         var random = new Random(1);
