@@ -11,8 +11,8 @@ public sealed class Storage
     const float RetryDelay = 2;
 
     readonly Dictionary<string, StoredText> values;
-    /// <summary>The declared scopes of all keys used since the start.</summary>
-    readonly Dictionary<string, StorageScope> declaredScopes = [];
+    /// <summary>The declared rules of all keys used since the start.</summary>
+    readonly Dictionary<string, StorageRule> declaredRules = [];
     readonly SafeFile? file;
     Game game = Game.Current;
     Task writeTask = Task.CompletedTask;
@@ -39,15 +39,15 @@ public sealed class Storage
 
     /// <summary>The values that belong to the account, as stored texts by key.</summary>
     public Dictionary<string, string> AccountValues =>
-        values.Where(pair => pair.Value.Scope >= StorageScope.Account).ToDictionary(pair => pair.Key, pair => pair.Value.Text);
+        values.Where(pair => pair.Value.Rule?.Scope >= StorageScope.Account).ToDictionary(pair => pair.Key, pair => pair.Value.Text);
 
     /// <summary>Deletes the values of the progress and of the account. Restart the game afterwards: it still uses the old values.</summary>
     public void WipeProgress()
     {
         foreach (var (key, value) in values)
         {
-            if (value.Scope is null) value.IsWiped = true;
-            else if (value.Scope != StorageScope.Device) values.Remove(key);
+            if (value.Rule is null) value.IsWiped = true;
+            else if (value.Rule.Value.Scope != StorageScope.Device) values.Remove(key);
         }
         OnChanged();
     }
@@ -56,11 +56,11 @@ public sealed class Storage
     /// afterwards.</summary>
     public void LoadAccount(IReadOnlyDictionary<string, string> newValues, bool isOtherAccount = true)
     {
-        var scopes = newValues.Keys.ToDictionary(key => key, GetScope);
+        var rules = newValues.Keys.ToDictionary(key => key, GetRule);
         if (isOtherAccount) WipeProgress();
         else foreach (var key in AccountValues.Keys) values.Remove(key);
         foreach (var (key, text) in newValues)
-            values[key] = new(text, scopes[key] is >= StorageScope.Account and var scope ? scope : StorageScope.Account);
+            values[key] = new(text, rules[key] is { Scope: >= StorageScope.Account } rule ? rule : new(StorageScope.Account));
         OnChanged();
     }
 
@@ -96,8 +96,9 @@ public sealed class Storage
         return !isFailing;
     }
 
-    /// <summary>Returns the scope of a key, or null if it is unknown.</summary>
-    public StorageScope? GetScope(string key) => declaredScopes.TryGetValue(key, out var scope) ? scope : values.GetValueOrDefault(key)?.Scope;
+    /// <summary>Returns the rule of a key, or null if it is unknown. The file contains the rules of earlier runs, because this run may not have used
+    /// the value yet.</summary>
+    public StorageRule? GetRule(string key) => declaredRules.TryGetValue(key, out var rule) ? rule : values.GetValueOrDefault(key)?.Rule;
 
     /// <summary>Returns the stored text of any key, or null. For testing tools.</summary>
     public string? GetText(string key) => values.GetValueOrDefault(key)?.Text;
@@ -106,28 +107,28 @@ public sealed class Storage
     public void SetText(string key, string text)
     {
         if (isClosed || key.Length == 0) return;
-        values[key] = new(text, values.GetValueOrDefault(key)?.Scope);
+        values[key] = new(text, values.GetValueOrDefault(key)?.Rule);
         OnChanged();
     }
 
-    /// <summary>Returns the stored value, or null. Also declares the scope of the key, which an old file may not contain.</summary>
-    internal StoredText? DeclareAndFind(string key, StorageScope scope)
+    /// <summary>Returns the stored value, or null. Also declares the rule of the key, which an old file may not contain.</summary>
+    internal StoredText? DeclareAndFind(string key, StorageRule rule)
     {
-        if (!declaredScopes.TryAdd(key, scope) && declaredScopes[key] != scope)
-            throw new InvalidOperationException($"\"{key}\" is declared with two scopes");
-        if (!values.TryGetValue(key, out var value) || value.Scope == scope) return value;
-        value.Scope = scope;
+        if (!declaredRules.TryAdd(key, rule) && declaredRules[key] != rule)
+            throw new InvalidOperationException($"\"{key}\" is declared with two scopes, or follows two values");
+        if (!values.TryGetValue(key, out var value) || value.Rule == rule) return value;
+        value.Rule = rule;
         OnChanged();
-        if (!value.IsWiped || scope == StorageScope.Device) return value;
+        if (!value.IsWiped || rule.Scope == StorageScope.Device) return value;
         values.Remove(key);
         return null;
     }
 
-    internal void Set(string key, object value, Type type, StorageScope scope, JsonSerializerContext? json)
+    internal void Set(string key, object value, Type type, StorageRule rule, JsonSerializerContext? json)
     {
         if (isClosed) return;
-        var previous = DeclareAndFind(key, scope);
-        var next = StoredText.Create(value, type, scope, json);
+        var previous = DeclareAndFind(key, rule);
+        var next = StoredText.Create(value, type, rule, json);
         if (previous?.Text == next.Text) return;
         if (previous is not null && previous.Read(key, type, json) is null) KeepInvalidValue(key, previous);
         values[key] = next;

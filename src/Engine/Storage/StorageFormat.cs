@@ -3,7 +3,8 @@ using System.Text;
 
 namespace Trillium.Engine;
 
-/// <summary>The format of the save file: a checksum of the rest, then a line for each value with scope, key and text, separated by tabs.</summary>
+/// <summary>The format of the save file: a checksum of the rest, then a line for each value with scope, key and text, separated by tabs.
+/// The key of a followed value comes last, if there is one.</summary>
 static class StorageFormat
 {
     /// <summary>One letter for each <see cref="StorageScope"/>. Other letters mean that the scope is unknown.</summary>
@@ -17,19 +18,23 @@ static class StorageFormat
     {
         var (lines, count) = (new StorageLine[values.Count], 0);
         foreach (var (key, value) in values)
-            lines[count++] = new(value.Scope is { } scope ? ScopeLetters[(int)scope] : value.IsWiped ? WipedScope : UnknownScope, key, value.Text);
+        {
+            var scopeLetter = value.Rule is { } rule ? ScopeLetters[(int)rule.Scope] : value.IsWiped ? WipedScope : UnknownScope;
+            lines[count++] = new(scopeLetter, key, value.Text, value.Rule?.FollowedKey);
+        }
         return lines;
     }
 
     public static byte[] Serialize(StorageLine[] lines)
     {
         var body = new StringBuilder();
-        foreach (var (scopeLetter, key, text) in lines)
+        foreach (var (scopeLetter, key, text, followedKey) in lines)
         {
             body.Append(scopeLetter).Append('\t');
             Escape(key, body);
             body.Append('\t');
             Escape(text, body);
+            if (followedKey is not null) Escape(followedKey, body.Append('\t'));
             body.Append('\n');
         }
         var content = body.ToString();
@@ -46,7 +51,10 @@ static class StorageFormat
         {
             var parts = line.Split('\t');
             var scope = ScopeLetters.IndexOf(parts[0][0]);
-            values[Unescape(parts[1])] = new(Unescape(parts[2]), scope < 0 ? null : (StorageScope)scope) { IsWiped = parts[0][0] == WipedScope };
+            values[Unescape(parts[1])] = new(Unescape(parts[2]), scope < 0 ? null : new((StorageScope)scope, parts.Length > 3 ? Unescape(parts[3]) : null))
+            {
+                IsWiped = parts[0][0] == WipedScope,
+            };
         }
         return values;
     }

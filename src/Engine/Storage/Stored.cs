@@ -8,16 +8,21 @@ namespace Trillium.Engine;
 /// read.</summary>
 /// <param name="key">The key in the save file.</param>
 /// <param name="json">The generated serializers that include the type. Null if it is not stored as JSON.</param>
-public sealed class Stored<T>(string key, T defaultValue, StorageScope scope, JsonSerializerContext? json = null) where T : notnull
+/// <param name="follows">Key of the value that gives this one its meaning, such as the day of a daily count. If two devices have different values
+/// under that key, both values are taken from the same device. Null for a value that is merged by itself.</param>
+public sealed class Stored<T>(string key, T defaultValue, StorageScope scope, JsonSerializerContext? json = null, string? follows = null)
+    where T : notnull
 {
+    readonly StorageRule rule = new(scope, follows);
+
     /// <summary>The default value if nothing valid is stored.</summary>
     public T Value
     {
-        get => Storage.I.DeclareAndFind(key, scope)?.Read(key, typeof(T), json) is T value ? value : defaultValue;
-        set => Storage.I.Set(key, value, typeof(T), scope, json);
+        get => Storage.I.DeclareAndFind(key, rule)?.Read(key, typeof(T), json) is T value ? value : defaultValue;
+        set => Storage.I.Set(key, value, typeof(T), rule, json);
     }
 
-    public bool Exists => Storage.I.DeclareAndFind(key, scope) is not null;
+    public bool Exists => Storage.I.DeclareAndFind(key, rule) is not null;
 
     public void Delete() => Storage.I.Delete(key);
 }

@@ -5,7 +5,7 @@ using System.Text.Json.Serialization;
 namespace Trillium.Engine;
 
 /// <summary>A stored value as text, parsed on first use. Not generic, so that it is compiled only once.</summary>
-sealed class StoredText(string text, StorageScope? scope)
+sealed class StoredText(string text, StorageRule? rule)
 {
     object? value;
     Type? invalidType;
@@ -13,14 +13,14 @@ sealed class StoredText(string text, StorageScope? scope)
     public string Text { get; } = text;
 
     /// <summary>Null if the file does not contain the scope and the value has not been used since the start.</summary>
-    public StorageScope? Scope { get; set; } = scope;
+    public StorageRule? Rule { get; set; } = rule;
 
     /// <summary>Whether the progress was deleted while the scope was unknown. Once the scope is known, the value is deleted unless it belongs to the
     /// device.</summary>
     public bool IsWiped { get; set; }
 
-    public static StoredText Create(object value, Type type, StorageScope scope, JsonSerializerContext? json) =>
-        new(Serialize(value, type, json), scope) { value = value };
+    public static StoredText Create(object value, Type type, StorageRule rule, JsonSerializerContext? json) =>
+        new(Serialize(value, type, json), rule) { value = value };
 
     /// <summary>Returns null if the text is not valid for this type.</summary>
     public object? Read(string key, Type type, JsonSerializerContext? json)

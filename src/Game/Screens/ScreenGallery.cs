@@ -129,7 +129,7 @@ static class ScreenGallery
 
     static void OpenWithCoins()
     {
-        new Stored<string>("ChestContent", "", StorageScope.Account).Value = "C 80";
+        Storage.I.SetText("ChestContent", "C 80");
         Open(new StateOpenChest(Features.I.Get<LevelChest>()));
     }
 

@@ -130,7 +130,7 @@ sealed class DeviceGarden
         garden.CountChanges(deviceId.Value, earlier, GetAmountKeys(garden));
 
     static IEnumerable<string> GetAmountKeys(GardenSnapshot garden) =>
-        garden.Values.Keys.Where(key => Storage.I.GetScope(key) == StorageScope.Count);
+        garden.Values.Keys.Where(key => Storage.I.GetRule(key)?.Scope == StorageScope.Count);
 
     /// <summary>Returns the garden that this device continues with, and whether both devices together have spent more than there was.</summary>
     /// <param name="remote">Null if the account has no garden beyond the first level.</param>
@@ -144,7 +144,7 @@ sealed class DeviceGarden
         var commonBase = KnownCopies.FindCommonBase(local, remote) ?? (remote.IsIncludedIn(local) ? remote : null);
         // If a device was restored from a backup together with the server, its new copies have the same numbers as lost ones.
         if (commonBase?.CanPrecede(remote) == false) commonBase = null;
-        var merge = new GardenMerge(commonBase, Storage.I.GetScope);
+        var merge = new GardenMerge(commonBase, Storage.I.GetRule);
         var merged = merge.Merge(local, remote);
         // Checks coins and boosters only: other counts, such as the progress of a chest, also decrease without being spent.
         return (merged, Stocks.Any(stock => merge.OverspentKeys.Contains(stock.Key)));

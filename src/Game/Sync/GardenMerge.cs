@@ -9,29 +9,9 @@ namespace Trillium.Sync;
 /// the changes are combined where possible, for example by adding them up.</summary>
 /// <param name="commonBase">The last common snapshot; null if it is unknown. Amounts are then merged with the counters of both snapshots. For changes
 /// made before these existed, and for gardens that were never the same, the higher amount is taken, so spent coins may come back.</param>
-/// <param name="getScope">Returns the scope with which a stored value was declared.</param>
-public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageScope?> getScope)
+/// <param name="getRule">Returns the rule with which a stored value was declared.</param>
+public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageRule?> getRule)
 {
-    /// <summary>For each value that means nothing without another one, the key of the other. Both are taken from the same device.</summary>
-    static readonly Dictionary<string, string> followedKeys = new()
-    {
-        // Numbers of a day, and the day.
-        ["CartThings"] = "CartDay",
-        ["DailyThemeAmount"] = "DailyTheme",
-        ["VideoCoinCount"] = "VideoCoin",
-        ["dailyFreeCount"] = "dailyFree",
-        // The progress to the next tiles, and the level at which the last ones were unlocked.
-        ["LevelsOfNewTiles"] = "NearestLevelUnlockPack",
-        ["TileUnlockedPre"] = "NearestLevelUnlockPack",
-        ["collection_level_to_unlock"] = "NearestLevelUnlockPack",
-        ["collection_unlock_object"] = "NearestLevelUnlockPack",
-        // The content of a chest, and the number of chests claimed before.
-        ["ChestContent"] = "ChestClaimCount",
-        // The selected picture, and when it was selected.
-        ["ThemeBeforeSeason"] = "ThemeSelectedAt",
-        ["ThemeSelected"] = "ThemeSelectedAt",
-    };
-
     /// <summary>Keys of counts, such as coins, that would become negative if the changes of both devices were added up.</summary>
     public HashSet<string> OverspentKeys { get; } = [];
 
@@ -50,17 +30,17 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
     {
         var (original, ahead, behind) =
             (commonBase?.Values.GetValueOrDefault(key), aheadGarden.Values.GetValueOrDefault(key), behindGarden.Values.GetValueOrDefault(key));
-        if (followedKeys.TryGetValue(key, out var followedKey))
+        var rule = getRule(key) ?? new(StorageScope.Account);
+        if (rule.FollowedKey is { } followedKey)
         {
-            var (aheadFollowed, behindFollowed) =
-                (aheadGarden.Values.GetValueOrDefault(followedKey), behindGarden.Values.GetValueOrDefault(followedKey));
+            var (aheadFollowed, behindFollowed) = (aheadGarden.Values.GetValueOrDefault(followedKey), behindGarden.Values.GetValueOrDefault(followedKey));
             if (aheadFollowed != behindFollowed) return Merge(followedKey, aheadGarden, behindGarden) == behindFollowed ? behind : ahead;
             // Both devices have begun anew: what they had in common before means nothing now.
             if (aheadFollowed != commonBase?.Values.GetValueOrDefault(followedKey)) original = null;
         }
         if (behind == original) return ahead;
         if (ahead == original) return behind;
-        if (getScope(key) == StorageScope.Count && ParseNumber(ahead) is { } one && ParseNumber(behind) is { } other)
+        if (rule.Scope == StorageScope.Count && ParseNumber(ahead) is { } one && ParseNumber(behind) is { } other)
         {
             var commonAmount = commonBase is not null ? ParseNumber(original) ?? 0
                 : !aheadGarden.HasCommonDevices(behindGarden) ? Math.Min(one, other)
@@ -68,7 +48,7 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
             return FormatValue(AddChanges(key, commonAmount, one, other));
         }
         if (ahead == behind) return ahead;
-        if (getScope(key) == StorageScope.Pieces && ParsePieces(ahead) is { } first && ParsePieces(behind) is { } second) return Merge(first, second);
+        if (rule.Scope == StorageScope.Pieces && ParsePieces(ahead) is { } first && ParsePieces(behind) is { } second) return Merge(first, second);
         var (aheadValue, behindValue) = (ParseValue(ahead), ParseValue(behind));
         // The levels of mini games are characters: the higher text has the higher level.
         if (aheadValue?.GetValueKind() == JsonValueKind.String && behindValue?.GetValueKind() == JsonValueKind.String)

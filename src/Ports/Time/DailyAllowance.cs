@@ -6,7 +6,7 @@ namespace Trillium.Ports;
 /// <param name="countKey">Key under which the number of uses is stored. <paramref name="dayKey"/> is the key for the day of these uses.</param>
 public sealed class DailyAllowance(string countKey, string dayKey, Func<int> limit)
 {
-    readonly Stored<int> count = new(countKey, 0, StorageScope.Account);
+    readonly Stored<int> count = new(countKey, 0, StorageScope.Account, follows: dayKey);
 
     public int Used => TimeServerManager.Throttle.IsNewDay(dayKey) ? 0 : count.Value;
     public int Left => Math.Max(0, limit() - Used);

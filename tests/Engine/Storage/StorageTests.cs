@@ -85,6 +85,19 @@ public sealed class StorageTests : IDisposable
         Assert.Equal((41, 1000, false, true), (level.Value, coins.Value, week.Exists, sound.Value));
     }
 
+    /// <summary>Values can be merged before the code that declares them has run.</summary>
+    [Fact]
+    public void Followed_value_is_known_after_a_restart_and_a_merge()
+    {
+        new Stored<int>("videos", 0, StorageScope.Account, follows: "day\t1").Value = 3;
+        Storage.I.Save();
+        Restart();
+        Storage.I.LoadAccount(Storage.I.AccountValues, isOtherAccount: false);
+        Storage.I.Save();
+        Restart();
+        Assert.Equal(new StorageRule(StorageScope.Account, "day\t1"), Storage.I.GetRule("videos"));
+    }
+
     [Fact]
     public void Key_cannot_have_two_storage_scopes()
     {

@@ -132,7 +132,7 @@ public sealed class LevelEndTests
     [InlineData("80")]
     public void Chest_whose_stored_content_is_damaged_gets_new_content(string stored)
     {
-        new Stored<string>("ChestContent", "", StorageScope.Account).Value = stored;
+        Storage.I.SetText("ChestContent", stored);
         Assert.True(new ChestClaim(new LevelChest()).Pay());
     }
 }

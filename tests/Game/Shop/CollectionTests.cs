@@ -229,7 +229,7 @@ public sealed class CollectionTests : IDisposable
         fresh.Game.Random = new FixedRandom();
         GameData.SetLevel(20);
         ThemeManager.I.DrawPiece();
-        new Stored<int>("DailyThemeAmount", 0, StorageScope.Account).Value = -1;
+        Storage.I.SetText("DailyThemeAmount", "-1");
         Assert.NotNull(ThemeManager.I.DrawPiece());
     }
 
@@ -273,8 +273,8 @@ public sealed class CollectionTests : IDisposable
         fresh.Clock.UtcNow = new(2026, 12, 20);
         Restart();
         new Stored<string>("ThemeSeason", "", StorageScope.Account).Value = SpecialThemeManager.I.CurrentTheme!.Folder;
-        new Stored<int>("ThemeSelected", 0, StorageScope.Account).Value = selected;
-        if (replaced > 0) new Stored<int>("ThemeBeforeSeason", 0, StorageScope.Account).Value = replaced;
+        Storage.I.SetText("ThemeSelected", $"{selected}");
+        if (replaced > 0) Storage.I.SetText("ThemeBeforeSeason", $"{replaced}");
         Restart();
         Assert.Equal(placeInSeason, Places.I.Home.Name);
         fresh.Clock.UtcNow = new(2027, 1, 20);

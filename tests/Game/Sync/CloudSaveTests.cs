@@ -341,7 +341,7 @@ public sealed class CloudSaveTests : IDisposable
         phone.Do(() =>
         {
             GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest);
-            if (content.Length > 0) new Stored<string>("ChestContent", "", StorageScope.Account).Value = content;
+            if (content.Length > 0) Storage.I.SetText("ChestContent", content);
         });
         SyncBoth();
         foreach (var device in devices) device.Restart();

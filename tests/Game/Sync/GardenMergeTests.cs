@@ -1,5 +1,3 @@
-using System.Runtime.CompilerServices;
-using System.Text.RegularExpressions;
 using Trillium.Engine;
 using Trillium.Sync;
 
@@ -8,11 +6,15 @@ namespace Trillium.Tests;
 /// <summary>Merges the progress of a player, called garden, from two devices that have changed the same earlier version.</summary>
 public sealed class GardenMergeTests
 {
-    const string Coins = "coins", Pieces = "pieces", Day = "VideoCoin", VideosToday = "VideoCoinCount", Other = "other";
+    const string Coins = "coins", Pieces = "pieces", Day = "day", VideosToday = "videos today", Other = "other";
 
-    static StorageScope? GetScope(string key) => key switch { Coins => StorageScope.Count, Pieces => StorageScope.Pieces, _ => StorageScope.Account };
-
-    static string GetThisFile([CallerFilePath] string file = "") => file;
+    static StorageRule? GetRule(string key) => key switch
+    {
+        Coins => new(StorageScope.Count),
+        Pieces => new(StorageScope.Pieces),
+        VideosToday => new(StorageScope.Account, FollowedKey: Day),
+        _ => new(StorageScope.Account),
+    };
 
     static GardenSnapshot CreateGarden(string key, string? text, int level = 5)
     {
@@ -57,7 +59,7 @@ public sealed class GardenMergeTests
         var (higherLevelGarden, lowerLevelGarden) = (CreateGarden(key, higherLevelText, level: 8), CreateGarden(key, lowerLevelText));
         foreach (var (local, remote) in new[] { (higherLevelGarden, lowerLevelGarden), (lowerLevelGarden, higherLevelGarden) })
         {
-            var merge = new GardenMerge(CreateGarden(key, commonText), GetScope);
+            var merge = new GardenMerge(CreateGarden(key, commonText), GetRule);
             var garden = merge.Merge(local, remote);
             Assert.Equal((8, expected, expected == "0"), (garden.Level, garden.Values.GetValueOrDefault(key), merge.OverspentKeys.Contains(key)));
         }
@@ -88,7 +90,7 @@ public sealed class GardenMergeTests
         }
         foreach (var (oneLevel, otherLevel) in new[] { (5, 8), (8, 5) })
         {
-            var merge = new GardenMerge(commonText is null ? null : Create(commonText, level: 5), GetScope);
+            var merge = new GardenMerge(commonText is null ? null : Create(commonText, level: 5), GetRule);
             var (one, other) = (Create(oneText, oneLevel), Create(otherText, otherLevel));
             foreach (var garden in new[] { merge.Merge(one, other), merge.Merge(other, one) })
                 Assert.Equal(expected, $"{garden.Values[Day]} {garden.Values.GetValueOrDefault(VideosToday)}");
@@ -96,31 +98,16 @@ public sealed class GardenMergeTests
     }
 
     [Fact]
-    public void Every_daily_number_comes_from_the_same_device_as_its_day()
-    {
-        var source = string.Concat(Directory.EnumerateFiles(Path.Combine(GetThisFile(), "../../../../src"), "*.cs", SearchOption.AllDirectories)
-            .Select(File.ReadAllText));
-        var keys = Regex.Matches(source, """DailyAllowance \w+ = new\("(\w+)", "(\w+)",""")
-            .Select(match => (match.Groups[1].Value, match.Groups[2].Value));
-        Assert.NotEmpty(keys);
-        foreach (var (number, day) in keys)
-        {
-            GardenSnapshot yesterday = new(new() { [day] = "1", [number] = "9" }), today = new(new() { [day] = "2", [number] = "1" });
-            Assert.Equal((number, "1"), (number, new GardenMerge(null, GetScope).Merge(yesterday, today).Values[number]));
-        }
-    }
-
-    [Fact]
     public void Spending_exactly_all_coins_on_two_devices_is_not_reported()
     {
-        var merge = new GardenMerge(CreateGarden(Coins, "100"), GetScope);
+        var merge = new GardenMerge(CreateGarden(Coins, "100"), GetRule);
         Assert.Equal("0", merge.Merge(CreateGarden(Coins, "60"), CreateGarden(Coins, "40")).Values[Coins]);
         Assert.Empty(merge.OverspentKeys);
     }
 
     [Fact]
     public void Higher_amount_is_kept_if_the_common_version_is_unknown() =>
-        Assert.Equal("130", new GardenMerge(null, GetScope).Merge(CreateGarden(Coins, "130"), CreateGarden(Coins, "90")).Values[Coins]);
+        Assert.Equal("130", new GardenMerge(null, GetRule).Merge(CreateGarden(Coins, "130"), CreateGarden(Coins, "90")).Values[Coins]);
 
     /// <summary>Earlier versions of the game do not count what a device earns and spends.</summary>
     /// <param name="olderText">Coins on the device with an earlier version.</param>
@@ -165,5 +152,5 @@ public sealed class GardenMergeTests
         new GardenSnapshot(new(garden.Values) { [Coins] = $"{int.Parse(garden.Values[Coins]) + change}" }).CountChanges(device, garden, [Coins]);
 
     static string MergeWithoutCommonVersion(GardenSnapshot one, GardenSnapshot other) =>
-        new GardenMerge(null, GetScope).Merge(one, other).Values[Coins];
+        new GardenMerge(null, GetRule).Merge(one, other).Values[Coins];
 }

@@ -5,11 +5,14 @@ namespace Trillium.App;
 /// <summary>The player's stored values: levels, coins, hearts, chests and settings.</summary>
 public static partial class GameData
 {
+    /// <summary>Storage key of the time at which the player selected a picture in the collection.</summary>
+    public const string ThemeSelectionKey = "ThemeSelectedAt";
+
     static readonly Stored<int> currentLevel = new("level", 0, StorageScope.Account);
     static readonly Stored<int> failureCount = new("FailedOnThisLevel", 0, StorageScope.Account);
     static readonly Stored<string> levelInProgress = new("gameData", "", StorageScope.LocalProgress);
-    static readonly Stored<int> selectedTheme = new("ThemeSelected", 0, StorageScope.Account);
-    static readonly Stored<DateTime> themeSelectedAt = new("ThemeSelectedAt", default, StorageScope.Account);
+    static readonly Stored<int> selectedTheme = new("ThemeSelected", 0, StorageScope.Account, follows: ThemeSelectionKey);
+    static readonly Stored<DateTime> themeSelectedAt = new(ThemeSelectionKey, default, StorageScope.Account);
 
     /// <summary>The device's own local time.</summary>
     public static DateTime Now => DateTime.SpecifyKind(Game.Current.Time.GetLocalNow().DateTime, DateTimeKind.Local);

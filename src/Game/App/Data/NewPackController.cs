@@ -10,13 +10,16 @@ public static class NewPackController
     /// <summary>Number of packs that are unlocked as a whole. Later packs are unlocked in two halves.</summary>
     const int WholePackCount = 43;
 
+    /// <summary>Storage key of the player's level when tiles were last unlocked. The progress to the next ones begins anew with it.</summary>
+    const string LastUnlockKey = "NearestLevelUnlockPack";
+
     static readonly Stored<int> unlockedPackCount = new("collection_total", 0, StorageScope.Account);
-    static readonly Stored<int> unlockedTilesOfNextPack = new("collection_unlock_object", 0, StorageScope.Account);
-    static readonly Stored<int> levelsSinceUnlock = new("collection_level_to_unlock", 0, StorageScope.Account);
-    static readonly Stored<int> levelAtLastUnlock = new("NearestLevelUnlockPack", 0, StorageScope.Account);
+    static readonly Stored<int> unlockedTilesOfNextPack = new("collection_unlock_object", 0, StorageScope.Account, follows: LastUnlockKey);
+    static readonly Stored<int> levelsSinceUnlock = new("collection_level_to_unlock", 0, StorageScope.Account, follows: LastUnlockKey);
+    static readonly Stored<int> levelAtLastUnlock = new(LastUnlockKey, 0, StorageScope.Account);
     /// <summary>Value of <see cref="unlockedTilesOfNextPack"/> before tiles were last unlocked.</summary>
-    static readonly Stored<int> previousTilesOfNextPack = new("TileUnlockedPre", 0, StorageScope.Account);
-    static readonly Stored<int> levelsForNewTiles = new("LevelsOfNewTiles", 0, StorageScope.Account);
+    static readonly Stored<int> previousTilesOfNextPack = new("TileUnlockedPre", 0, StorageScope.Account, follows: LastUnlockKey);
+    static readonly Stored<int> levelsForNewTiles = new("LevelsOfNewTiles", 0, StorageScope.Account, follows: LastUnlockKey);
 
     /// <summary>The tiles of all packs, in the order in which the packs are unlocked.</summary>
     public static IReadOnlyList<PackTile> Tiles { get => State.Tiles; set => State.Tiles = value; }

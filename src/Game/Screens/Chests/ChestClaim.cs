@@ -8,10 +8,12 @@ namespace Trillium.Screens;
 /// <summary>The content of a full chest, which can be paid only once.</summary>
 public sealed class ChestClaim(HomeChest chest)
 {
+    const string ClaimCountKey = "ChestClaimCount";
+
     /// <summary>Number of claimed chests of all kinds.</summary>
-    static readonly Stored<int> claimCount = new("ChestClaimCount", 0, StorageScope.Account);
+    static readonly Stored<int> claimCount = new(ClaimCountKey, 0, StorageScope.Account);
     /// <summary>Content that the player has seen but not claimed, as code and quantity, such as "C 80".</summary>
-    static readonly Stored<string> unclaimed = new("ChestContent", "", StorageScope.Account);
+    static readonly Stored<string> unclaimed = new("ChestContent", "", StorageScope.Account, follows: ClaimCountKey);
 
     public static bool HasUnclaimedContent => unclaimed.Exists;
 

@@ -17,7 +17,7 @@ public sealed class ThemeManager : IPlaceOverride
     /// <summary>The special season in which an earlier version of the game was last started; empty if there was none.</summary>
     static readonly Stored<string> legacySeason = new("ThemeSeason", "", StorageScope.Account);
     /// <summary>The player's selection, which earlier versions replaced by the first picture during a special season.</summary>
-    static readonly Stored<int> legacySelection = new("ThemeBeforeSeason", 0, StorageScope.Account);
+    static readonly Stored<int> legacySelection = new("ThemeBeforeSeason", 0, StorageScope.Account, follows: GameData.ThemeSelectionKey);
 
     /// <summary>Chances in percent that a chest contains a piece, by the fraction of pieces collected and by the number of pieces found
     /// today.</summary>
