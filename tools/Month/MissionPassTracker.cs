@@ -94,7 +94,8 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         if (StateManager.I.ShowingPopups.LastOrDefault() != screen) return;
         var claimButton = screen.FindAll<PushButton>().FirstOrDefault(button =>
             button is { Text: "CLAIM", IsActive: true, Interactable: true } && player.Game.Pointers.HitTest(button.CanvasArea.Center) == button);
-        if (claimButton is not null && player.Random.Next(6) > 0) Claim(claimButton);
+        // Gifts can be claimed only with a network.
+        if (claimButton is not null && TimeServerManager.CheckInternetConnection() && player.Random.Next(6) > 0) Claim(claimButton);
         else if (player.Random.Next(2) == 0) HomeActions.Leave(player, screen);
         else player.Tap(screen, hasBoughtPass ? "PLAY" : "GET THE PASS");
     }
