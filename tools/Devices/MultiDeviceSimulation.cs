@@ -453,8 +453,12 @@ sealed class MultiDeviceSimulation : IDisposable
     {
         availableGifts.Add(gift);
         actions.Add($"    takes {gift}");
-        if (!device.KnownClaims.Add(gift)) Errors.Add($"{gift} was paid again");
+        if (!device.KnownClaims.Add(gift) && !IsFromRestartedRace(gift)) Errors.Add($"{gift} was paid again");
     }
+
+    /// <summary>In a time zone further west, a race that has ended elsewhere can be run once more during its last hours.</summary>
+    static bool IsFromRestartedRace(string gift) =>
+        gift.StartsWith("race", StringComparison.Ordinal) && Storage.I.GetText("tournamentV2.seasons")?.Contains("\"Restarts\":1") == true;
 
     void FailAfterRequests(int requestCount)
     {
