@@ -10,8 +10,12 @@ public sealed class PUUIController : Box
     /// <summary>Seconds between two checks whether the boosters have an effect.</summary>
     const float CheckInterval = 0.2f;
 
+    /// <summary>The checks end this many seconds after the last press, because the board is at rest by then.</summary>
+    const float MaxChangeTime = 8;
+
     readonly PUUIBehavior[] buttons;
     IBoosterTarget? level;
+    double lastPress;
 
     /// <summary>The button whose booster is flying and not subtracted from the stock yet.</summary>
     PUUIBehavior? pendingButton;
@@ -37,7 +41,7 @@ public sealed class PUUIController : Box
     /// <summary>Connects the buttons to a new level.</summary>
     public void OnLevelStarted(IBoosterTarget newLevel)
     {
-        level = newLevel;
+        (level, lastPress) = (newLevel, Game.Clock.Real);
         foreach (var button in buttons)
         {
             button.IsLocked = GameData.GetCurrentLevel() + 1 < button.Booster.RequiredLevel;
@@ -78,9 +82,14 @@ public sealed class PUUIController : Box
         StateManager.I.PopUpClosing += _ => RedrawPanels();
         Scope.Every(CheckInterval, () =>
         {
-            if (level is not { Level.IsAlive: true } current) return;
+            if (level is not { Level.IsAlive: true } current || Game.Clock.Real - lastPress > MaxChangeTime) return;
             if (Array.Exists(buttons, button => button.HasEffect != current.CanUsePU(button.Booster))) RedrawUnlessCovered();
         });
+    }
+
+    protected override void OnFrame()
+    {
+        if (Game.Pointers.WasPressed) lastPress = Game.Clock.Real;
     }
 
     /// <summary>Redraws the buttons, but not behind a popup: the player should see the number rise.</summary>
