@@ -25,6 +25,8 @@ public sealed class LevelFlow
     {
         if (Gameplay.I.Mode.HasSecondChance) StateManager.I.LoadPopup(StateTimeUp.Id);
         else GiveUp();
+        // A click meant for the next tile would pay to continue.
+        StateManager.I.BlockInputBriefly();
     });
 
     public void GiveUp()

@@ -80,6 +80,20 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
+    public void Click_meant_for_the_next_tile_does_not_pay_for_a_second_chance()
+    {
+        Stock.Coins.Set(5000);
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        Gameplay.I.PlayGame("test", 0);
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        Gameplay.I.OnFailedLevel();
+        fresh.Input.Wait(0.4f);
+        fresh.Input.Tap(StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(each => each.Icon == "kit/coin" && each is not VideoButton));
+        fresh.Input.Wait(1);
+        Assert.Equal((5000, StateTimeUp.Id), (Stock.Coins.Count, StateManager.I.ShowingPopups.Single().Name));
+    }
+
+    [Fact]
     public void Double_tap_on_the_button_to_give_up_shows_what_is_lost_and_does_not_lose_it()
     {
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
