@@ -112,8 +112,9 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
-    public void Pause_warns_that_leaving_gives_up_the_level_once_the_player_has_taken_a_tile()
+    public void Pause_warns_what_leaving_costs_once_the_player_has_taken_a_tile()
     {
+        Features.I.Add(new RecordingFeature([]));
         GameData.SetLevel(23);
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
@@ -127,7 +128,7 @@ public sealed class NavigationTests : IDisposable
             Gameplay.I.ShowPausePanel();
             fresh.Input.Wait(1);
             var isWarned = StateManager.I.ShowingPopups.Single().FindAll<Label>()
-                .Any(label => label is { IsActive: true, Text: "HOME and RESTART give up this level" });
+                .Any(label => label is { IsActive: true, Text: "HOME and RESTART give up this level and your hat" });
             StateManager.I.ExitPopUp();
             fresh.Input.Wait(1);
             return isWarned;
@@ -295,6 +296,7 @@ public sealed class NavigationTests : IDisposable
     {
         public const string CostText = "Your hat";
         public override Box GiveUpCost => new Label(CostText, Look.Text);
+        public override string LeaveCost => "your hat";
         public override ITileGuests Guests => this;
         public string Id => "found";
         public bool AreInNextLevel => false;

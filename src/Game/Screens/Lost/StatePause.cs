@@ -13,7 +13,7 @@ public sealed class StatePause : PopUp
     [
         Panel = new Panel("Paused", Look.Sky)
         {
-            Y = 1015, Size = new(900, 1210), OnClose = Close,
+            Y = 1030, Size = new(900, 1240), OnClose = Close,
             Hero = new PanelAnimal(Gameplay.I.Mode.Place),
             Children =
             [
@@ -21,9 +21,10 @@ public sealed class StatePause : PopUp
                 new PushButton("RESUME", Look.Honey) { Y = 584, Size = new(530, 194), OnClick = Close },
                 new PushButton("RESTART", Look.Sky) { Y = 768, Size = new(400, 147), OnClick = Restart },
                 new PushButton("HOME", Look.Petal) { Y = 924, Size = new(400, 147), OnClick = GoHome },
-                new Label(Gameplay.I.Mode.LeaveWarning, Look.Text with { Size = 34 })
+                new Label(string.Join(" and ", Features.I.Collect(feature => feature.LeaveCost).Prepend(Gameplay.I.Mode.LeaveWarning)),
+                    Look.Text with { Size = 34 })
                 {
-                    Y = 1074, Size = new(530, 130), Wraps = true, Active = Gameplay.I.Mode.HasPlayerActed,
+                    Y = 1092, Size = new(530, 172), Wraps = true, Active = Gameplay.I.Mode.HasPlayerActed,
                 },
                 new RoundButton("kit/star") { Position = new(290, 870), Active = RatingController.CanRate, OnClick = RatingController.Rate },
             ],
