@@ -160,8 +160,8 @@ static class Accounts
         [.. keys.Where(key => key as string != deviceKey).TakeLast(MaxDevices - 1), deviceKey];
 
     /// <summary>Call this when the device enters another account. It keeps access to the caller's account as long as that is used elsewhere. An account
-    /// that nobody uses any more is deleted: its name and garden would return if the player deleted the new one. Gifts in its mail move to the new
-    /// one.</summary>
+    /// that nobody uses any more is deleted: its name and garden would return if the player deleted the new one. Gifts in its mail and the stars of
+    /// the month move to the new one, and so does its profile if the new one has no name.</summary>
     static void Abandon(Caller caller, string newId)
     {
         var account = caller.Store.Read(GetPath(caller.Id));
@@ -175,7 +175,19 @@ static class Accounts
             return;
         }
         MailRule.MoveGifts(caller.Store, caller.Id, newId);
+        Ranks.MoveSeasonEntries(caller, newId);
+        MoveProfile(caller, newId);
         Delete(caller, []);
+    }
+
+    static void MoveProfile(Caller caller, string newId)
+    {
+        var newUser = caller.Store.Read(new(Collections.User, newId));
+        if (!newUser.Exists || newUser.Fields.GetString("displayName").Length > 0) return;
+        var profile = new Fields();
+        foreach (var fieldName in new[] { "displayName", "country", "portrait" })
+            if (caller.User.TryGetValue(fieldName, out var value)) profile[fieldName] = value;
+        caller.Store.Merge(newUser.Path, profile);
     }
 
     static void Create(Caller caller, string id)

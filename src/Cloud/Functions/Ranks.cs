@@ -70,6 +70,25 @@ static class Ranks
         return false;
     }
 
+    /// <summary>Adds what a player has reached in the current seasons to the entries of another account.</summary>
+    public static void MoveSeasonEntries(Caller caller, string newId)
+    {
+        var (store, newOwner) = (caller.Store, new Caller(caller.Store, caller.Settings, newId));
+        if (BanList.Leaderboards.Contains(store, newId)) return;
+        foreach (var board in store.Find(new(Collections.Leaderboard)).Where(board => board.Fields.GetFields("seasonal") is not null))
+        {
+            var entryGroupId = Seasons.GetEntryGroupId(store, board);
+            var (entry, newEntry) = (store.Read(GetPath(board.Id, caller.Id)).Fields, store.Read(GetPath(board.Id, newId)));
+            if (entry.GetString("leaderboardId") != entryGroupId) continue;
+            var value = entry.GetLong("value");
+            if (newEntry.Fields.GetString("leaderboardId") == entryGroupId)
+                value = Aggregate(board.Fields.GetString("aggregation"), newEntry.Fields.GetLong("value"), value);
+            // Many accounts together must not bring more than one player can win.
+            value = Math.Min(value, ProgressLimit.GetMaxStars(newOwner, board));
+            store.Write(newEntry.Path, entry.Merge(new() { ["uid"] = newId, ["value"] = value }));
+        }
+    }
+
     /// <summary>Removes a player or team from all leaderboards, including those of closed seasons.</summary>
     public static void DeleteAll(Store store, string ownerId)
     {
