@@ -32,14 +32,19 @@ public sealed class LimitTests : CloudTest
         {
             ["uid"] = requester.Id, ["ask"] = requestId, ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = "live" } },
         });
+        // The game offers the next request according to this field.
+        bool IsTooEarly() => requester.Read($"User/{requester.Id}").Fields.GetFields("giftRequests")!.ContainsKey("live");
 
         var firstRequestId = SendGiftRequest();
         Give(givers[0], firstRequestId);
         Give(givers[1], firstRequestId);
         Assert.Throws<RequestRejectedException>(() => Give(givers[2], firstRequestId));
         clock.Advance(TimeSpan.FromHours(3.9));
+        requester.Merge($"User/{requester.Id}", new() { ["giftRequests"] = new Fields() });
+        Assert.True(IsTooEarly());
         Assert.Throws<RequestRejectedException>(SendGiftRequest);
         clock.Advance(TimeSpan.FromHours(0.1));
+        Assert.False(IsTooEarly());
         var secondRequestId = SendGiftRequest();
         clock.Advance(TimeSpan.FromHours(1));
         Assert.Throws<RequestRejectedException>(() => Give(givers[0], secondRequestId));

@@ -46,16 +46,29 @@ static class GiftRequests
     /// <summary>Records a request for this kind of gift. Throws if the account or the device has made one too recently.</summary>
     public static void EnforceCooldown(Caller caller, string kind)
     {
-        if (!caller.Settings.GiftRules.TryGetValue(kind, out var rule)) throw new RequestRejectedException("Nobody can give this");
-        // The client measures the cooldown with its own clock, which may run a little faster.
-        var tolerance = TimeSpan.FromMinutes(1);
-        foreach (var path in new[] { caller.RecentActionsPath, caller.DeviceRecentActionsPath })
-            if (caller.Store.IsRecent(caller.Store.Read(path).Fields.GetFields("asked")?.GetTimestamp(kind), rule.Cooldown - tolerance))
-                throw new RequestRejectedException(CloudClient.GiftRequestTooEarly);
+        if (!caller.Settings.GiftRules.ContainsKey(kind)) throw new RequestRejectedException("Nobody can give this");
+        if (GetRecent(caller).ContainsKey(kind)) throw new RequestRejectedException(CloudClient.GiftRequestTooEarly);
         var change = new Fields { ["asked"] = new Fields { [kind] = caller.Store.Now } };
         caller.Store.Merge(caller.RecentActionsPath, change);
         if (caller.DeviceRecentActionsPath == caller.RecentActionsPath) return;
         change["ttl"] = Timestamp.From(caller.Store.UtcNow + caller.Settings.GiftRules.Values.Max(giftRule => giftRule.Cooldown));
         caller.Store.Merge(caller.DeviceRecentActionsPath, change);
+    }
+
+    /// <summary>Returns when each kind of gift was last requested with this account or from this device. Omits kinds that can be requested
+    /// again.</summary>
+    public static Fields GetRecent(Caller caller)
+    {
+        // The client measures the cooldown with its own clock, which may run a little faster.
+        var tolerance = TimeSpan.FromMinutes(1);
+        Fields[] lastRequests = [.. new[] { caller.RecentActionsPath, caller.DeviceRecentActionsPath }
+            .Select(path => caller.Store.Read(path).Fields.GetFields("asked") ?? [])];
+        var recent = new Fields();
+        foreach (var (kind, rule) in caller.Settings.GiftRules)
+        {
+            var times = lastRequests.Select(request => request.GetTimestamp(kind));
+            if (times.Where(time => caller.Store.IsRecent(time, rule.Cooldown - tolerance)).Max() is { } last) recent[kind] = last;
+        }
+        return recent;
     }
 }

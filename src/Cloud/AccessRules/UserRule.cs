@@ -11,8 +11,9 @@ sealed class UserRule : AccessRule
     /// <summary>Fields that contain the player's ids at sign-in providers.</summary>
     static readonly string[] providerIdFields = ["facebookUserId", "appleUserId", "gamecenterUserId", "openpassUserId"];
 
-    /// <summary>Field with the number of devices on which the player uses the account. Computed when the owner reads the profile, never stored.</summary>
-    const string DeviceCountField = "deviceCount";
+    /// <summary>Fields that are computed when the owner reads the profile, and never stored: the number of devices on which the player uses the
+    /// account, and the result of <see cref="GiftRequests.GetRecent"/>.</summary>
+    const string DeviceCountField = "deviceCount", GiftRequestsField = "giftRequests";
 
     /// <summary>A change that removes the fields that only the owner may see.</summary>
     static readonly Fields hiddenFieldsRemoval = CreateRemoval([Gardens.FieldName, .. providerIdFields]);
@@ -37,7 +38,11 @@ sealed class UserRule : AccessRule
     {
         if (!user.Exists || (user.Id != caller.Id && user.Id != caller.AccessibleGardenId)) return GetView(user);
         var fields = Gardens.MergeGarden(caller.Store, user);
-        if (user.Id == caller.Id) fields[DeviceCountField] = (long)AccountDevices.GetActiveKeys(ReadAccount(caller)).Count;
+        if (user.Id == caller.Id)
+        {
+            fields[DeviceCountField] = (long)AccountDevices.GetActiveKeys(ReadAccount(caller)).Count;
+            fields[GiftRequestsField] = GiftRequests.GetRecent(caller);
+        }
         return new(user.Path, fields, user.Version);
     }
 
@@ -47,6 +52,7 @@ sealed class UserRule : AccessRule
     {
         if (current.Id != caller.Id) throw new RequestRejectedException("This belongs to somebody else");
         requested.Remove(DeviceCountField);
+        requested.Remove(GiftRequestsField);
         requested.Remove("guild");
         if (current.Fields.TryGetValue("guild", out var guild)) requested["guild"] = guild;
         // Do not store the client's time of expiry: its clock may be wrong.

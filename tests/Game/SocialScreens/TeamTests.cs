@@ -394,12 +394,19 @@ public sealed class TeamTests : IDisposable
         FoundTeam(anna);
         Join(bob, anna);
         Join(eve, anna);
+        var secondWindow = AddPlayer("Anna", key, coins: 0);
+        Player[] windows = [anna, secondWindow];
         anna.Do(() =>
         {
             TeamChat.I.RequestGift(TeamGift.Coins);
             TeamChat.I.RequestGift(TeamGift.Coins);
         }, 1);
-        Assert.True(anna.Get(() => TeamChat.GetTimeToNextRequest(TeamGift.Coins) > TimeSpan.FromHours(23)));
+        foreach (var window in windows)
+        {
+            window.Wait(1);
+            Assert.True(window.Get(() => TeamChat.GetTimeToNextRequest(TeamGift.Coins) > TimeSpan.FromHours(23)));
+        }
+
         Player[] helpers = [bob, eve];
         foreach (var helper in helpers) helper.Wait(1);
         // Both players help before their games are notified of the other's help.
@@ -410,10 +417,7 @@ public sealed class TeamTests : IDisposable
                 for (var i = 0; i < 10; i++) TeamChat.I.Help(request);
             });
         foreach (var helper in helpers) helper.Wait(1);
-        var secondWindow = AddPlayer("Anna", key, coins: 0);
-        Player[] windows = [anna, secondWindow];
         foreach (var window in windows) window.Wait(1);
-        Assert.True(secondWindow.Get(() => TeamChat.GetTimeToNextRequest(TeamGift.Coins) > TimeSpan.FromHours(23)));
         Assert.Equal([2, 2], windows.Select(window => window.Get(() => SocialMailManager.I.Gifts.Count)));
         // Anna claims the gifts in both windows, before either is notified of the other's claim.
         foreach (var window in windows)
@@ -714,13 +718,37 @@ public sealed class TeamTests : IDisposable
     public void Cooldown_of_gift_requests_also_applies_to_another_account_on_the_device()
     {
         var key = new DeviceKey();
-        foreach (var (name, expected) in new[] { ("Anna", "Your team has been asked"), ("Bella", "It is too early to ask again") })
+        foreach (var (name, isOffered, expected) in new[]
+        {
+            ("Anna", true, "Your team has been asked"), ("Bella", false, "It is too early to ask again"),
+        })
         {
             var player = AddPlayer(name, key);
             FoundTeam(player);
+            Assert.Equal(isOffered, player.Get(() => TeamChat.GetTimeToNextRequest(TeamGift.Coins) <= TimeSpan.Zero));
+            // Servers of earlier versions do not tell when the next request is possible.
+            player.Do(() => UserManager.I.UpdateCurrentUser(new() { ["giftRequests"] = Marker.Delete }));
             player.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 0.5f);
             Assert.Equal(expected, player.Get(() => Overlay.I.Find<Toast>()!.Find<Label>()!.Text));
+            Assert.True(player.Get(() => TeamChat.GetTimeToNextRequest(TeamGift.Coins) > TimeSpan.FromHours(23)));
         }
+    }
+
+    [Theory]
+    [InlineData(23.9, 0)]
+    [InlineData(24, 0)]
+    [InlineData(23.9, 5)]
+    [InlineData(24, -5)]
+    public void Next_gift_request_is_offered_after_a_day_in_the_cloud_whatever_the_clock_of_the_device_says(double hours, int clockChangeInDays)
+    {
+        var anna = AddPlayer("Anna");
+        FoundTeam(anna);
+        anna.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
+        cloudClock.Advance(TimeSpan.FromHours(hours));
+        anna.Sleep(TimeSpan.FromHours(hours), TimeSpan.FromDays(clockChangeInDays));
+        Assert.Equal(hours >= 24, anna.Get(() => TeamChat.GetTimeToNextRequest(TeamGift.Coins) <= TimeSpan.Zero));
+        anna.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
+        Assert.Equal(hours >= 24, anna.Get(() => TeamChat.GetTimeToNextRequest(TeamGift.Coins) > TimeSpan.FromHours(23)));
     }
 
     [Fact]
@@ -734,7 +762,10 @@ public sealed class TeamTests : IDisposable
         phone.Do(() => TeamChat.I.RequestGift(TeamGift.Hearts), 1);
         clock.UtcNow -= TimeSpan.FromDays(3);
         using var laptop = new Player(ownHost, "Anna", key, coins: 0, clockOffset: default);
-        Assert.Equal((1, TimeSpan.Zero), laptop.Get(() => (TeamChat.I.Lines.Count, TeamChat.GetTimeToNextRequest(TeamGift.Hearts))));
+        phone.Do(() => TeamChat.I.Send("Hello"), 1);
+        laptop.Wait(1);
+        foreach (var device in new[] { phone, laptop })
+            Assert.Equal((2, TimeSpan.Zero), device.Get(() => (TeamChat.I.Lines.Count, TeamChat.GetTimeToNextRequest(TeamGift.Hearts))));
     }
 
     /// <summary>The player has linked a device and kept its less advanced garden.</summary>
@@ -801,7 +832,12 @@ public sealed class TeamTests : IDisposable
         public void Wait(float seconds) => fresh.Input.Wait(seconds);
 
         /// <summary>Lets time pass without a frame.</summary>
-        public void Sleep(TimeSpan time) => fresh.Clock.Advance(time);
+        /// <param name="clockChange">Time by which the device's clock is set ahead meanwhile.</param>
+        public void Sleep(TimeSpan time, TimeSpan clockChange = default)
+        {
+            fresh.Clock.Advance(time);
+            fresh.Clock.UtcNow += clockChange;
+        }
 
         /// <summary>Executes the action in the next frame, and runs the game for this many seconds.</summary>
         public void Do(Action action, float seconds = 0)

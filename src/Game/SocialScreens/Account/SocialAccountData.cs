@@ -38,6 +38,10 @@ public static class SocialAccountData
     /// <summary>Number of devices that can open the account. Null while the account is not loaded, and with servers of earlier versions.</summary>
     public static long? DeviceCount => User?.Find("deviceCount") as long?;
 
+    /// <summary>Returns when the team was last asked for a gift with this account or from this device. Null if the team can be asked again, and with
+    /// servers of earlier versions.</summary>
+    public static DateTimeOffset? FindLastGiftRequest(string giftId) => User?.GetFields("giftRequests")?.GetTimestamp(giftId)?.Time;
+
     /// <summary>Id of the player's team; empty if none is known.</summary>
     public static string GuildId => GetText("guild");
     public static bool HasGuild => GuildId.Length > 0;

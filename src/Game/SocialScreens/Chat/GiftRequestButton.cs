@@ -12,7 +12,11 @@ sealed class GiftRequestButton : PushButton
     public GiftRequestButton(string label, ColorFamily colors, TeamGift gift) : base(label, colors)
     {
         (this.label, this.gift) = (label, gift);
-        Clicked += () => TeamChat.I.RequestGift(gift);
+        Clicked += () =>
+        {
+            TeamChat.I.RequestGift(gift);
+            Refresh();
+        };
         Refresh();
     }
 
@@ -22,6 +26,7 @@ sealed class GiftRequestButton : PushButton
     {
         var timeLeft = TeamChat.GetTimeToNextRequest(gift);
         var isReady = timeLeft <= TimeSpan.Zero;
-        (Text, Icon, Interactable) = (isReady ? label : Day.FormatCountdown(timeLeft), isReady ? "" : "icons/clock", isReady);
+        (Text, Icon) = isReady ? (label, "") : (Day.FormatCountdown(timeLeft), "icons/clock");
+        Interactable = isReady && !TeamChat.I.IsRequestingGift;
     }
 }

@@ -16,7 +16,7 @@ sealed class TeamChat
     /// <summary>How long the game keeps a message that could not be sent.</summary>
     static readonly TimeSpan maxUnsentAge = TimeSpan.FromDays(1);
 
-    /// <summary>How far a message's date can be ahead of <see cref="FirebaseManager.Now"/>, which is only an estimate of the cloud's time.</summary>
+    /// <summary>How far a time from the cloud can be ahead of <see cref="FirebaseManager.Now"/>, which only estimates the cloud's time.</summary>
     static readonly TimeSpan maxClockDifference = TimeSpan.FromMinutes(1);
 
     /// <summary>Date up to which the player has seen all messages, in UTC ticks.</summary>
@@ -32,7 +32,7 @@ sealed class TeamChat
     /// <summary>Id of the team whose messages are shown; empty for none.</summary>
     string channel = "";
     int sentCount;
-    bool isRequestingGift, hasReceivedMessages, areNoticesCollapsed;
+    bool hasReceivedMessages, areNoticesCollapsed;
 
     public TeamChat()
     {
@@ -46,6 +46,9 @@ sealed class TeamChat
 
     /// <summary>Raised when the chat's lines or the number of unseen messages may have changed.</summary>
     public event Action? Changed;
+
+    /// <summary>Whether a request for a gift is running. It ends when the profile tells whether the next one is possible.</summary>
+    public bool IsRequestingGift { get; private set; }
 
     static string OwnId => SocialAccountData.UserID;
 
@@ -73,14 +76,9 @@ sealed class TeamChat
 
     public static TimeSpan GetTimeToNextRequest(TeamGift gift)
     {
-        if (!TimeServerManager.Throttle.HasElapsed(gift.LastRequestKey, gift.Rule.Cooldown.TotalHours))
-            return gift.Rule.Cooldown - TimeServerManager.Throttle.Since(gift.LastRequestKey);
-        // The player may have asked on another device, or with another account on this one.
-        var lastRequest = I.messages.LastOrDefault(message => message.Sender == OwnId && message.TypeChat == gift.RequestType);
-        DateTimeOffset[] dates = [lastRequest?.Created.Time ?? default, new(gift.LastRequestFromDevice.Value, TimeSpan.Zero)];
-        // Ignore a date in the future: the cloud's clock was ahead.
-        return dates.Select(date => date + gift.Rule.Cooldown - FirebaseManager.Now)
-            .Where(timeLeft => timeLeft > TimeSpan.Zero && timeLeft < gift.Rule.Cooldown + maxClockDifference).DefaultIfEmpty().Max();
+        var timeLeft = SocialAccountData.FindLastGiftRequest(gift.Id) + gift.Rule.Cooldown - FirebaseManager.Now;
+        // Ignore a request in the future, as the cloud does: its clock was ahead.
+        return timeLeft > TimeSpan.Zero && timeLeft < gift.Rule.Cooldown + maxClockDifference ? timeLeft.Value : TimeSpan.Zero;
     }
 
     /// <summary>Receives the messages of the player's current team. Call this when the team may have changed.</summary>
@@ -148,21 +146,19 @@ sealed class TeamChat
     /// <summary>Asks the team for a gift, if enough time has passed since the last request.</summary>
     public void RequestGift(TeamGift gift)
     {
-        if (isRequestingGift || GetTimeToNextRequest(gift) > TimeSpan.Zero || channel.Length == 0) return;
-        isRequestingGift = true;
+        if (IsRequestingGift || GetTimeToNextRequest(gift) > TimeSpan.Zero || channel.Length == 0) return;
+        IsRequestingGift = true;
         SendMessage(gift.RequestType, gift.RequestText, answer =>
         {
-            isRequestingGift = false;
+            // Only the cloud knows when the next request is possible, even if it has rejected this one.
+            UserManager.I.LoadUser(_ => IsRequestingGift = false);
             if (!answer.Succeeded)
             {
                 Toast.Show(GetReason(answer.Error) ?? "That did not work");
                 return;
             }
-            TimeServerManager.Throttle.RecordNow(gift.LastRequestKey);
-            gift.LastRequestFromDevice.Value = FirebaseManager.Now.UtcTicks;
             Toast.Show("Your team has been asked");
             ITracking.I?.TrackEvent("teamchat_guild_help_ask", ("type", gift.Id));
-            Changed?.Invoke();
         });
     }
 
@@ -243,8 +239,11 @@ sealed class TeamChat
         var lastDate = hasReceivedMessages || messages.Count > 0 ? LastMessageDate : DateTimeOffset.MaxValue;
         (messages, hasReceivedMessages) = (received, true);
         RemoveArrivedLines();
-        ChatMessage[] newMessages = [.. received.Where(message => message.Sender != OwnId && message.Created.Time > lastDate)];
-        if (newMessages.Length > 0 && StateManager.I.CurrentStateName == "Home") Sounds.I.Play("messageArrives");
+        var newMessages = received.Where(message => message.Created.Time > lastDate).ToList();
+        if (newMessages.Exists(message => message.Sender != OwnId) && StateManager.I.CurrentStateName == "Home") Sounds.I.Play("messageArrives");
+        // The player has asked on another device: read when the next request is possible.
+        if (!IsRequestingGift && newMessages.Exists(message => message.Sender == OwnId && TeamGift.FindRequested(message) is not null))
+            UserManager.I.LoadUser();
         Changed?.Invoke();
     }
 

@@ -1,6 +1,5 @@
 using Trillium.App;
 using Trillium.Cloud;
-using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Social;
 
@@ -18,24 +17,18 @@ sealed record TeamGift(string Id, string Name, string Picture, Func<int, Reward>
 
     public static readonly TeamGift Coins = new("coin", "coins", "chat/coins", Kit.Reward.Coins)
     {
-        RequestText = "asked for coins", LastRequestKey = "AskCoin",
+        RequestText = "asked for coins",
     };
 
     public static readonly TeamGift Hearts = new("live", "hearts", "chat/heart", count => new(heart, count))
     {
-        RequestText = "asked for lives", LastRequestKey = "AskLive",
+        RequestText = "asked for lives",
     };
 
     static readonly TeamGift[] all = [Coins, Hearts];
 
     /// <summary>Text of the message that asks for this gift. The chat does not show it.</summary>
     public required string RequestText { get; init; }
-
-    /// <summary>Key under which the time of the player's last request is stored.</summary>
-    public required string LastRequestKey { get; init; }
-
-    /// <summary>Time of the last request from this device, with any account, in UTC ticks. The cloud counts it for all of them.</summary>
-    public Stored<long> LastRequestFromDevice => new($"{LastRequestKey}FromDevice", 0, StorageScope.Device);
 
     /// <summary>Quantity of a gift, and the minimum time between two requests.</summary>
     public GiftRule Rule => CloudSettings.Default.GiftRules[Id];
