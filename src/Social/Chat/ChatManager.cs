@@ -6,6 +6,10 @@ namespace Trillium.Social;
 /// <summary>The chat of teams. Each team has a channel, whose name is the team's id.</summary>
 public sealed class ChatManager
 {
+    /// <summary>Channel of the team whose messages are stored on this device, to find and delete them after the player has left it. Empty for
+    /// none.</summary>
+    static readonly Stored<string> storedChannel = new("chatChannel", "", StorageScope.LocalProgress);
+
     readonly Dictionary<string, IDisposable> subscriptions = [];
 
     public static ChatManager I => Game.Current.Get(() => new ChatManager());
@@ -61,6 +65,15 @@ public sealed class ChatManager
 
     /// <summary>Deletes the messages stored on this device.</summary>
     public void ClearHistory(string channel) => GetStoredHistory(channel).Delete();
+
+    /// <summary>Deletes the messages of the player's previous team from this device.</summary>
+    /// <param name="channel">The current team's channel; empty for none.</param>
+    public void KeepOnlyHistory(string channel)
+    {
+        if (storedChannel.Value == channel) return;
+        ClearHistory(storedChannel.Value);
+        storedChannel.Value = channel;
+    }
 
     static Stored<ChatHistoryData> GetStoredHistory(string channel) =>
         new("SocialServices_ChatHistory_" + channel, new(channel, []), StorageScope.LocalProgress, SocialJson.Default);

@@ -2,7 +2,6 @@ using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Ports;
 using Trillium.Social;
 
 namespace Trillium.SocialScreens;
@@ -22,12 +21,10 @@ sealed class TeamChat
     /// <summary>Date up to which the player has seen all messages, in UTC ticks.</summary>
     static readonly Stored<long> lastSeen = new("lasttime", 0, StorageScope.LocalProgress);
 
-    /// <summary>Id of the team whose messages are stored on this device; empty for none.</summary>
-    static readonly Stored<string> storedChannel = new("chatChannel", "", StorageScope.LocalProgress);
-
     /// <summary>Lines written on this device that the cloud has not sent back yet.</summary>
     readonly List<ChatLine> pendingLines = [];
-    readonly HashSet<string> helpedRequestIds = [];
+    /// <summary>Ids of the requests that the player has fulfilled, until the cloud names the player as a donor in the message.</summary>
+    readonly HashSet<string> unconfirmedHelp = [];
     IReadOnlyList<ChatMessage> messages = [];
     /// <summary>Id of the team whose messages are shown; empty for none.</summary>
     string channel = "";
@@ -39,7 +36,7 @@ sealed class TeamChat
         ChatListener.I.OnGetPublicMessages += OnMessages;
         SocialMailManager.I.Changed += () => Changed?.Invoke();
         ProfileCache.I.Loaded += () => Changed?.Invoke();
-        SocialListener.I.OnAccountChanged += helpedRequestIds.Clear;
+        SocialListener.I.OnAccountChanged += unconfirmedHelp.Clear;
     }
 
     public static TeamChat I => Game.Current.Get(() => new TeamChat());
@@ -86,12 +83,8 @@ sealed class TeamChat
     {
         if (UserManager.I.CurrentUser is null) return;
         var guildId = SocialAccountData.GuildId;
-        // The player may have left that team on another device, or have been removed while the game was closed.
-        if (guildId != storedChannel.Value)
-        {
-            if (storedChannel.Value.Length > 0) ChatManager.I.ClearHistory(storedChannel.Value);
-            storedChannel.Value = guildId;
-        }
+        // The player may have left the previous team on another device, or have been removed while the game was closed.
+        ChatManager.I.KeepOnlyHistory(guildId);
         if (guildId != channel)
         {
             if (channel.Length > 0)
@@ -168,7 +161,7 @@ sealed class TeamChat
 
     /// <summary>Whether the player can fulfil this request.</summary>
     public bool CanHelp(ChatLine request) =>
-        request.Sender != OwnId && !helpedRequestIds.Contains(request.Id) && request.HelperIds.Count < TeamRules.MaxDonate
+        request.Sender != OwnId && !unconfirmedHelp.Contains(request.Id) && request.HelperIds.Count < TeamRules.MaxDonate
             && !request.HelperIds.Contains(OwnId);
 
     /// <summary>Sends the requested gift, which costs the player nothing.</summary>
@@ -182,7 +175,7 @@ sealed class TeamChat
             Changed?.Invoke();
             return;
         }
-        helpedRequestIds.Add(request.Id);
+        unconfirmedHelp.Add(request.Id);
         Sounds.I.Play("giftGiven");
         Changed?.Invoke();
         MailMessage mail = new(request.Sender, $"donate {gift.Id}") { RequestId = request.Id, GiftMails = [new(gift.Id, gift.Rule.Amount)] };
@@ -194,7 +187,7 @@ sealed class TeamChat
                 if (request.HelperIds.Count + 1 == TeamRules.MaxDonate) ITracking.I?.TrackEvent("teamchat_guild_help_full", ("type", gift.Id));
                 return;
             }
-            helpedRequestIds.Remove(request.Id);
+            unconfirmedHelp.Remove(request.Id);
             Toast.Show("That did not work");
             Changed?.Invoke();
         });
@@ -239,6 +232,7 @@ sealed class TeamChat
         var lastDate = hasReceivedMessages || messages.Count > 0 ? LastMessageDate : DateTimeOffset.MaxValue;
         (messages, hasReceivedMessages) = (received, true);
         RemoveArrivedLines();
+        unconfirmedHelp.ExceptWith(received.Where(message => message.Donors.Contains(OwnId)).Select(message => message.Id));
         var newMessages = received.Where(message => message.Created.Time > lastDate).ToList();
         if (newMessages.Exists(message => message.Sender != OwnId) && StateManager.I.CurrentStateName == "Home") Sounds.I.Play("messageArrives");
         // The player has asked on another device: read when the next request is possible.
@@ -286,13 +280,11 @@ sealed class TeamChat
     ChatLine? CreateLine(ChatMessage message)
     {
         if (GetKind(message) is not { } kind) return null;
-        // Show the player's help before the cloud has confirmed it.
-        var isHelpUnconfirmed = helpedRequestIds.Contains(message.Id) && !message.Donors.Contains(OwnId);
         var text = kind == ChatKind.Notice && areNoticesCollapsed ? "Show who came and went" : ProfanityFilter.ReplaceAll(message.Message);
         return new(message.Id, kind, message.Sender, text, message.Created.Time)
         {
             Gift = TeamGift.FindRequested(message),
-            HelperIds = isHelpUnconfirmed ? [.. message.Donors, OwnId] : message.Donors,
+            HelperIds = unconfirmedHelp.Contains(message.Id) ? [.. message.Donors, OwnId] : message.Donors,
         };
     }
 

@@ -4,10 +4,11 @@ using Trillium.Social;
 
 namespace Trillium.SocialScreens;
 
-/// <summary>Tells players that they are no longer in their team, unless they have left it on this device.</summary>
+/// <summary>Tells players that they are no longer in their team, unless they have left it on this device. Their profile does not name that team any
+/// more, so what the notice needs is stored here until the player has read it.</summary>
 static class TeamRemovalNotice
 {
-    /// <summary>Name of the player's last known team in the connected cloud.</summary>
+    /// <summary>Name of the team that was last loaded from the connected cloud. Empty once the player knows that they have left it.</summary>
     static readonly StoredPerCloud<string> teamName = new("OwnTeam", "", StorageScope.LocalProgress);
 
     /// <summary>Id of the account that was in the team.</summary>
