@@ -72,6 +72,18 @@ public sealed class NeighbourTests : IDisposable
     }
 
     [Fact]
+    public void Neighbours_still_have_different_levels_after_a_year()
+    {
+        for (var batch = 0; batch < 6 * 40; batch++)
+        {
+            if (batch % 40 == 0) clock.Advance(TimeSpan.FromDays(60));
+            host.Work();
+        }
+        var topRanks = Open("Anna").Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks").OfType<Fields>();
+        Assert.InRange(topRanks.Select(entry => entry.GetLong("value")).Distinct().Count(), 40, 100);
+    }
+
+    [Fact]
     public void Neighbours_are_created_even_if_a_player_has_taken_a_place_in_their_team()
     {
         using var folder = new TemporaryFolder();

@@ -7,8 +7,12 @@ static class Neighbours
     const int BatchSize = 15;
     /// <summary>Maximum number of teams that the neighbours create, and of neighbours in the first team.</summary>
     const int MaxTeams = 25, FirstTeamSize = 50;
-    /// <summary>Highest level of a neighbour, and lowest level of a neighbour in a team: the game lets nobody join a team earlier.</summary>
-    const int MaxLevel = 400, MinMemberLevel = 21;
+    /// <summary>Highest level of a new neighbour, and lowest level of a neighbour in a team: the game lets nobody join a team earlier.</summary>
+    const int MaxInitialLevel = 400, MinMemberLevel = 21;
+
+    /// <summary>Above this level, a neighbour needs more and more wins for the next one, so that players can overtake it. There is no highest level:
+    /// sooner or later all neighbours would have it.</summary>
+    const int MaxFullPaceLevel = 100;
 
     /// <summary>Number of regular players in a team, and in the whole cloud, at which neighbours begin to leave.</summary>
     const int EnoughPlayersInTeam = 10, EnoughPlayers = 200;
@@ -163,7 +167,7 @@ static class Neighbours
 
         var teamData = hasNoTeam ? null : TextResources.Read("teams")[teamIndex];
         var minLevel = teamData is null ? 1 : Math.Max(MinMemberLevel, int.Parse(teamData[3]));
-        var level = Math.Min(minLevel + (int)(-Math.Log(1 - random.NextDouble()) * 40), MaxLevel);
+        var level = Math.Min(minLevel + (int)(-Math.Log(1 - random.NextDouble()) * 40), MaxInitialLevel);
         var levelsPerDay = random.NextDouble() * 3;
         store.Write(GetPath(id), new()
         {
@@ -174,7 +178,7 @@ static class Neighbours
             ["livedAt"] = store.Now,
         });
         Push(neighbour, level);
-        PushStars(neighbour, GetLevelGainThisMonth(neighbour, levelsPerDay, random), random);
+        PushStars(neighbour, GetWinCountThisMonth(neighbour, levelsPerDay, random), random);
         if (teamData is null) return;
         if (index == firstIndexInTeam)
         {
@@ -221,11 +225,12 @@ static class Neighbours
             else if (team.ActivePlayerCount > 0) NeighbourSchedule.StartRoutine(store, neighbour.GuildId);
         }
         var random = store.NewRandom();
-        var levelGain = GetLevelGain(fields.GetDouble("pace"), elapsed < maxElapsed ? elapsed : maxElapsed, random);
-        var level = Math.Min(fields.GetLong("level") + levelGain, MaxLevel);
+        var winCount = GetWinCount(fields.GetDouble("pace"), elapsed < maxElapsed ? elapsed : maxElapsed, random);
+        var level = fields.GetLong("level");
+        level += (int)(winCount * (double)MaxFullPaceLevel / Math.Max(level, MaxFullPaceLevel) + random.NextDouble());
         store.Merge(GetPath(neighbour.Id), new() { ["level"] = level, ["livedAt"] = store.Now });
         Push(neighbour, level);
-        PushStars(neighbour, Math.Min(levelGain, GetLevelGainThisMonth(neighbour, fields.GetDouble("pace"), random)), random);
+        PushStars(neighbour, Math.Min(winCount, GetWinCountThisMonth(neighbour, fields.GetDouble("pace"), random)), random);
         if (neighbour.GuildId.Length == 0) return;
         Call(neighbour, "updateGuildMemberInfo", new() { ["level"] = level });
         PushTeam(neighbour);
@@ -245,16 +250,16 @@ static class Neighbours
     }
 
     /// <summary>Returns the number of levels won in this time, rounded up or down at random.</summary>
-    static int GetLevelGain(double levelsPerDay, TimeSpan time, Random random) => (int)(levelsPerDay * time.TotalDays + random.NextDouble());
+    static int GetWinCount(double levelsPerDay, TimeSpan time, Random random) => (int)(levelsPerDay * time.TotalDays + random.NextDouble());
 
     /// <summary>Estimates the number of levels won since the month began, for the monthly leaderboard of stars.</summary>
-    static int GetLevelGainThisMonth(Caller neighbour, double levelsPerDay, Random random) =>
-        GetLevelGain(levelsPerDay,
+    static int GetWinCountThisMonth(Caller neighbour, double levelsPerDay, Random random) =>
+        GetWinCount(levelsPerDay,
             neighbour.Store.UtcNow - Seasons.GetPeriodStart(neighbour.Store.UtcNow, neighbour.Settings.SeasonUtcOffset), random);
 
-    static void PushStars(Caller neighbour, int levelGain, Random random)
+    static void PushStars(Caller neighbour, int winCount, Random random)
     {
-        if (levelGain > 0) Push(neighbour, levelGain * StarsPerLevel - random.Next(StarsPerLevel / 2), Leaderboards.Stars);
+        if (winCount > 0) Push(neighbour, winCount * StarsPerLevel - random.Next(StarsPerLevel / 2), Leaderboards.Stars);
     }
 
     static void PushTeam(Caller neighbour) => Push(neighbour, Guilds.GetTotalLevel(Guilds.GetOwn(neighbour).Fields), Leaderboards.Teams);
