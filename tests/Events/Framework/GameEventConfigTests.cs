@@ -84,6 +84,24 @@ public sealed class GameEventConfigTests : IDisposable
         Assert.All(expectedLines.Zip(warnings), pair => Assert.Contains(pair.First, pair.Second));
     }
 
+    [Theory]
+    [InlineData("2024-05-02", "", """{ "type": "day", "value": 7, "delay": 0 }""", true)]
+    [InlineData("2024-05-02", "2024-06-01", """{ "type": "none" }""", true)]
+    [InlineData("2024-05-02", "", """{ "type": "day", "value": 7, "delay": 1 }""", false)]
+    [InlineData("2024-05-02", "2024-05-20", """{ "type": "none" }""", false)]
+    [InlineData("2024-05-10", "", """{ "type": "day", "value": 7, "delay": 0 }""", false)]
+    public void Event_that_another_one_leaves_no_time_is_logged(string laterStart, string laterEnd, string laterLoop, bool isExpected)
+    {
+        game.Register<IRemoteConfiguration>(new Settings
+        {
+            ["GameEvent"] = """{ "events": [ { "key": "a", "type": "race" }, { "key": "b", "type": "race" } ] }""",
+            ["a"] = """{ "enable": true, "startDate": "2024-05-10", "endDate": "2024-06-01", "loop": { "type": "none" } }""",
+            ["b"] = $$"""{ "enable": true, "startDate": "{{laterStart}}", "endDate": "{{laterEnd}}", "loop": {{laterLoop}} }""",
+        });
+        Assert.Equal(2, GameEventConfig.FetchEvents<DefaultEventConfig>("race", SampleJson.Default).Length);
+        Assert.Equal(isExpected, warnings.Any(warning => warning.StartsWith("The event a does not begin: b ", StringComparison.Ordinal)));
+    }
+
     [Fact]
     public void Shipped_settings_replace_invalid_ones_on_a_new_device()
     {

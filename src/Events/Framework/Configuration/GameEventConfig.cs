@@ -11,8 +11,15 @@ public sealed record GameEventConfig([property: JsonRequired] JsonElement[] Even
     /// <summary>Returns the valid configurations of one event, in the order of the list. Does not fetch new settings.</summary>
     /// <param name="id">The event's <see cref="GameEventInfo.Id"/>.</param>
     /// <param name="jsonContext">Serializer context that contains <typeparamref name="T"/>.</param>
-    public static T[] FetchEvents<T>(string id, JsonSerializerContext jsonContext) where T : DefaultEventConfig =>
-        [.. ReadList().Where(entry => entry.Type == id).Select(entry => ReadEventConfig<T>(entry.Key, jsonContext)).OfType<T>()];
+    public static T[] FetchEvents<T>(string id, JsonSerializerContext jsonContext) where T : DefaultEventConfig
+    {
+        T[] configs = [.. ReadList().Where(entry => entry.Type == id).Select(entry => ReadEventConfig<T>(entry.Key, jsonContext)).OfType<T>()];
+        foreach (var (i, config) in configs.Index())
+            if (configs.Skip(i + 1).FirstOrDefault(later => later.Covers(config)) is { } covering)
+                FirebaseRemoteConfigMgr.WarnOnce($"The event {config.Key} does not begin: {covering.Key} is of the same type, runs all that time, and comes "
+                    + $"after it in {FirebaseRemoteConfigMgr.GameEvent}. Move {config.Key} to the end of the list.");
+        return configs;
+    }
 
     /// <summary>Logs the entries of the list that belong to no event.</summary>
     /// <param name="ids">The <see cref="GameEventInfo.Id"/> of all events.</param>

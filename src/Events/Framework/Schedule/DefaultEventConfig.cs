@@ -38,6 +38,11 @@ public record DefaultEventConfig
     internal static string? FindError<T>(string name, IEnumerable<T> items, Func<T, string?> validate) =>
         items.Select((item, i) => validate(item) is { } error ? $"in {name} #{i + 1}, {error}" : null).FirstOrDefault(error => error is not null);
 
+    /// <summary>Whether this event begins before the other one and leaves it no time. If both begin together, one is meant to replace the
+    /// other.</summary>
+    internal bool Covers(DefaultEventConfig other) => Enable && other.Enable && StartDate < other.StartDate
+        && (EndDate is null || EndDate >= other.EndDate) && Loop is { Type: EventLoopType.None } or { Delay: 0 };
+
     /// <summary>Whether the event has not begun yet.</summary>
     public bool IsPreEvent(DateTime now) => !(now >= StartDate);
     /// <summary>Whether the event is over.</summary>
