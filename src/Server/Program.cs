@@ -37,6 +37,7 @@ try
     await using var server = new CloudServer(cloud, options.ListenAddress, options.Port, options.Certificate, options.TrustedProxy);
     await server.Start();
     cloud.Log.Write($"Trillium server {typeof(CloudServer).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion}");
+    foreach (var variable in options.UnknownVariables) cloud.Log.Write($"Ignored the environment variable {variable}: there is no such option, see --help");
     Console.WriteLine(server.Address);
     return await server.WaitForShutdown() ? 0 : 1;
 }

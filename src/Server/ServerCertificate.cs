@@ -60,8 +60,12 @@ public sealed class ServerCertificate
 
     (string Certificates, string Key) Read() => (File.ReadAllText(certificatePath), File.ReadAllText(keyPath));
 
-    static SslStreamCertificateContext Load((string Certificates, string Key) pem)
+    SslStreamCertificateContext Load((string Certificates, string Key) pem)
     {
+        if (!pem.Key.Contains("PRIVATE KEY", StringComparison.Ordinal))
+            throw new CryptographicException($"{keyPath} contains no private key (PEM). If the key is in another file, name it with --key");
+        if (pem.Key.Contains("ENCRYPTED", StringComparison.Ordinal))
+            throw new CryptographicException($"The key in {keyPath} needs a password. Save it without one: openssl pkey -in {keyPath} -out NEW_FILE");
         using var certificate = X509Certificate2.CreateFromPem(pem.Certificates, pem.Key);
         var chain = new X509Certificate2Collection();
         chain.ImportFromPem(pem.Certificates);

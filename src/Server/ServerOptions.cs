@@ -64,8 +64,8 @@ sealed class ServerOptions
         if (settings["unrank"] is { } unrankedName) Ban = (BanList.Leaderboards, unrankedName);
         if (settings["mute"] is { } mutedName)
             Ban = Ban is null ? (BanList.Messages, mutedName) : throw new StartupException("Use either --unrank or --mute");
-        DataFolder = Read("data", "cloud", Path.GetFullPath);
-        Postgres = Read("postgres", "", connectionString => connectionString.Length == 0 ? null : new PostgresDatabase(connectionString));
+        DataFolder = Read("data", "cloud", path => File.Exists(path) ? throw new FormatException($"{path} is a file, not a folder") : Path.GetFullPath(path));
+        Postgres = Read("postgres", "", OpenPostgres);
     }
 
     public ServerCertificate? Certificate { get; }
@@ -82,6 +82,22 @@ sealed class ServerOptions
     /// server.</summary>
     public (BanList List, string Name)? Ban { get; }
     public PostgresDatabase? Postgres { get; }
+
+    /// <summary>Environment variables that look like an option but are none, such as misspelt ones.</summary>
+    public IEnumerable<string> UnknownVariables => settings.AsEnumerable().Select(setting => setting.Key)
+        .Except(optionNames, StringComparer.OrdinalIgnoreCase).Select(name => $"TRILLIUM_{name}");
+
+    static PostgresDatabase? OpenPostgres(string connectionString)
+    {
+        try
+        {
+            return connectionString.Length == 0 ? null : new(connectionString);
+        }
+        catch (ArgumentException error)
+        {
+            throw new FormatException($"Expected \"Host=db;Database=trillium;Username=NAME;Password=SECRET\": {error.Message}");
+        }
+    }
 
     int ReadNumber(string name, int defaultValue, int min = 0, int max = ushort.MaxValue) => Read(name, $"{defaultValue}", text =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= min && number <= max ? number

@@ -55,6 +55,17 @@ public sealed class ServerCertificateTests : IDisposable
     }
 
     [Fact]
+    public void Missing_key_and_one_with_a_password_are_explained()
+    {
+        var path = folder.GetPath("server.pem");
+        File.WriteAllText(path, root.ExportCertificatePem());
+        Assert.Contains("name it with --key", Assert.Throws<CryptographicException>(() => new ServerCertificate(path, path)).Message);
+        using var key = ECDsa.Create();
+        File.AppendAllText(path, "\n" + key.ExportEncryptedPkcs8PrivateKeyPem("secret", new(PbeEncryptionAlgorithm.Aes256Cbc, HashAlgorithmName.SHA256, 1)));
+        Assert.Contains("password", Assert.Throws<CryptographicException>(() => new ServerCertificate(path, path)).Message);
+    }
+
+    [Fact]
     public async Task Clients_get_no_http_2()
     {
         SaveCertificate("first", DateTimeOffset.UtcNow.AddDays(10));

@@ -10,7 +10,7 @@ namespace Trillium.Cloud;
 public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged = false, long reservedBytes = 0) : Database
 {
     /// <summary>Error codes of SQLite.</summary>
-    const int Busy = 5, Locked = 6, Damaged = 11, NotADatabase = 26;
+    const int Busy = 5, Locked = 6, ReadOnly = 8, Damaged = 11, CannotOpen = 14, NotADatabase = 26;
 
     const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
@@ -91,8 +91,12 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
 
     public override bool IsDamaged(Exception error) => error is SqliteException { SqliteErrorCode: Damaged or NotADatabase };
 
-    public override string Describe(Exception error) =>
-        $"{file}{(IsDamaged(error) && !canReplaceDamaged ? " is damaged, restore a backup of its folder" : "")}: {error.Message}";
+    public override string Describe(Exception error) => $"{file}{error switch
+    {
+        _ when IsDamaged(error) && !canReplaceDamaged => " is damaged, restore a backup of its folder",
+        SqliteException { SqliteErrorCode: ReadOnly or CannotOpen } => " must belong to the user who runs the server, like its folder",
+        _ => "",
+    }}: {error.Message}";
 
     public override bool CanReplaceDamaged => canReplaceDamaged;
 
