@@ -108,6 +108,11 @@ public static class ConfigLoader
         }
     }
 
+    /// <summary>Returns why a file with JSON cannot be read, and in which line the mistake is.</summary>
+    public static string DescribeError(Exception error) =>
+        // The exception counts lines from 0.
+        error is JsonException { LineNumber: { } line } ? $"line {line + 1}: {error.Message.Split(" LineNumber: ")[0]}" : error.Message;
+
     /// <summary>Returns the message without the position in the text, which the game has reformatted.</summary>
     static string GetReason(Exception error)
     {

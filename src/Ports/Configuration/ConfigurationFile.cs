@@ -38,6 +38,7 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
     /// <summary>Returns false if an existing file cannot be read.</summary>
     bool ReadAll(out Dictionary<string, string>[] settings)
     {
+        foreach (var path in paths) WarnMisplaced(path);
         var results = paths.Where(File.Exists).Select(Read).ToArray();
         settings = [.. results.OfType<Dictionary<string, string>>()];
         return settings.Length == results.Length;
@@ -52,11 +53,16 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
         }
         catch (Exception error) when (error is JsonException or IOException or InvalidOperationException or UnauthorizedAccessException)
         {
-            // Lines are counted from 0.
-            var reason = error is JsonException { LineNumber: { } line } ? $"line {line + 1}: {error.Message.Split(" LineNumber: ")[0]}" : error.Message;
-            FirebaseRemoteConfigMgr.WarnOnce($"Ignored all settings in {GetDisplayName(path)}: {reason}");
+            FirebaseRemoteConfigMgr.WarnOnce($"Ignored all settings in {GetDisplayName(path)}: {ConfigLoader.DescribeError(error)}");
             return null;
         }
+    }
+
+    /// <summary>Logs files that are probably meant to be this one: in the folder above, or with the ending that editors on Windows add.</summary>
+    static void WarnMisplaced(string path)
+    {
+        foreach (var candidate in new[] { Path.Combine(Path.GetDirectoryName(path)!, "..", Path.GetFileName(path)), path + ".txt" })
+            if (File.Exists(candidate)) FirebaseRemoteConfigMgr.WarnOnce($"Ignored {Path.GetFullPath(candidate)}: the game reads {GetDisplayName(path)}.");
     }
 
     static string GetDisplayName(string path) => path.Replace(Content.Folder, "assets");

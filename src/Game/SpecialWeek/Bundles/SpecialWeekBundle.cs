@@ -2,6 +2,7 @@ using System.IO.Compression;
 using System.Text.Json.Nodes;
 using Trillium.Engine;
 using Trillium.Object3D;
+using Trillium.Ports;
 
 namespace Trillium.SpecialWeek;
 
@@ -24,7 +25,7 @@ static class SpecialWeekBundle
     /// <exception cref="InvalidDataException">The feast or one of its files is invalid.</exception>
     public static void Unpack(string file, string folder)
     {
-        using var archive = ZipFile.OpenRead(file);
+        using var archive = OpenArchive(file);
         Directory.CreateDirectory(folder);
         foreach (var entry in archive.Entries)
         {
@@ -51,7 +52,7 @@ static class SpecialWeekBundle
         foreach (var picture in drawings.Values)
             if (SvgValidator.FindError(picture + ".svg") is { } error) throw new InvalidDataException($"{Path.GetFileName(picture)}.svg {error}");
 
-        var node = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, DescriptionFile)))!;
+        var node = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, DescriptionFile)), documentOptions: ConfigLoader.LenientOptions)!;
         string id = ReadText("special_week"), name = ReadText("name");
         var baseFeast = SpecialWeekType.Convert(ReadText("like"));
         Require(baseFeast is not null, $"\"like\" must be one of {string.Join(", ", SpecialWeekType.All.Select(feast => feast.OriginName))}");
@@ -80,6 +81,19 @@ static class SpecialWeekBundle
             var text = (string?)node[key] ?? "";
             Require(text.Length is > 0 and <= MaxTextLength, $"\"{key}\" is missing or has more than {MaxTextLength} characters");
             return text;
+        }
+    }
+
+    static ZipArchive OpenArchive(string file)
+    {
+        try
+        {
+            return ZipFile.OpenRead(file);
+        }
+        catch (InvalidDataException error)
+        {
+            // Addresses of file sharing services often lead to a web page instead.
+            throw new InvalidDataException("this address or path leads to no ZIP archive, or to a damaged one", error);
         }
     }
 

@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json;
 using Trillium.Engine;
 using Trillium.Ports;
 
@@ -109,7 +110,7 @@ public sealed class SpecialWeekBundleManager
         }
         catch (Exception error)
         {
-            Log.Warn("Cannot load the feast: " + error.Message);
+            Log.Warn($"Cannot load the feast: {(error is JsonException ? "week.json, " : "")}{ConfigLoader.DescribeError(error)}");
             return null;
         }
     }
