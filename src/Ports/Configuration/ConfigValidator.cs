@@ -58,7 +58,7 @@ static partial class ConfigValidator
             _ when valueType == typeof(string) => (kind is JsonValueKind.String or JsonValueKind.Null, "a text in quotation marks"),
             _ when valueType == typeof(DateTime) =>
                 (kind == JsonValueKind.String && IsDateOrEmpty(value.GetString()!), $"a date such as {ConfigLoader.DateExamples}"),
-            _ when valueType.IsEnum => (Enum.TryParse(valueType, value.ToString(), ignoreCase: true, out _),
+            _ when valueType.IsEnum => (Enum.TryParse(valueType, value.ToString(), ignoreCase: true, out var parsed) && Enum.IsDefined(valueType, parsed),
                 string.Join(" or ", Enum.GetNames(valueType)).ToLowerInvariant()),
             _ => (true, ""),
         };

@@ -52,7 +52,7 @@ public static partial class FirebaseRemoteConfigMgr
     static void Finish(bool succeeded)
     {
         if (IsFinished) return;
-        if (!succeeded) Log.Warn("Load Config Failed.");
+        if (!succeeded) Log.Info("Load Config Failed.");
         State.IsFinished = true;
         foreach (var listener in State.Listeners.ToArray()) SafeCall.Try("A listener to the settings", listener);
         State.Listeners.Clear();

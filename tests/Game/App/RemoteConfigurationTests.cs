@@ -95,6 +95,7 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("""{ "ForceUpdate": 0, "LatestVersion": "2", "StorePage": "https://example.com" }""", "\"2\" is no version", "without ForceUpdate")]
     [InlineData("""{ "LoseStreak": { "level": { "from5": { "streek": [2, 1] } } } }""", "level 5 has no \"streak\"")]
     [InlineData("""{ "WinStreak": { "levels": {} } }""", "it can contain level")]
+    [InlineData("""{ "WinStreak": { "level": { "frm5": { "streak": [2, 1] }, "from9": [2, 1] } } }""", "\"frm5\" must be", "\"from9\" must be")]
     [InlineData("""{ "HasAds": false, "HasAds": true }""", "\"HasAds\" is more than once in")]
     [InlineData("""{ "MiniGame": "12|4|50" }""", "like \"12|4|50|0\"")]
     [InlineData("""{ "AudioAdSettings": { "enabled": true } }""", "it can contain enable")]
@@ -116,6 +117,19 @@ public sealed class RemoteConfigurationTests : IDisposable
         var lines = logLines.Where(line => !line.StartsWith("Load Config")).ToList();
         Assert.Equal(expectedLines.Length, lines.Count);
         Assert.All(expectedLines.Zip(lines), pair => Assert.Contains(pair.First, pair.Second));
+    }
+
+    [Theory]
+    [InlineData("player/configuration.json")]
+    [InlineData("player/configuration.json.txt", "configuration.json.txt")]
+    [InlineData("configuration.json", "configuration.json")]
+    public void Misplaced_settings_are_named_in_the_log(string file, params string[] expectedFiles)
+    {
+        Directory.CreateDirectory(folder.GetPath("player"));
+        File.WriteAllText(folder.GetPath(file), "{}");
+        new ConfigurationFile(folder.GetPath("player/configuration.json")).Load();
+        Assert.Equal(expectedFiles.Length, logLines.Count);
+        Assert.All(expectedFiles, expected => Assert.Contains($"{expected}: the game reads", logLines[0]));
     }
 
     [Theory]

@@ -23,9 +23,12 @@ sealed class Streak
         ConfigLoader.WarnUnknown(SettingNames, root, "level");
         foreach (var (key, value) in root["level"]?.AsObject() ?? [])
         {
-            if (value is not JsonObject rules) continue;
             var isRange = key.Contains("from");
-            if (!int.TryParse(key.Replace("from", ""), out var level)) continue;
+            if (value is not JsonObject rules || !int.TryParse(key.Replace("from", ""), out var level))
+            {
+                FirebaseRemoteConfigMgr.WarnIgnored(SettingNames, $"the rule \"{key}\" must be written like \"from5\": {{ \"streak\": [2, 3] }}");
+                continue;
+            }
             Add(isRange ? rangeRules : levelRules, level, rules);
             if (!isRange) continue;
             // A range may contain different rules for some of its levels.
