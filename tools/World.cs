@@ -22,6 +22,8 @@ sealed class World(ManualClock deviceClock) : INetwork, ITimeServer
         }
     }
 
+    public ManualClock DeviceClock => deviceClock;
+
     /// <summary>The correct time in UTC.</summary>
     public DateTime UtcNow => deviceClock.UtcNow - ClockError;
 

@@ -73,9 +73,9 @@ sealed class MultiDeviceSimulation : IDisposable
         var (world, identityProvider) = (new World(clock), new TestIdentityProvider(folder.Path));
         SimulatedDevice CreateDevice(int level)
         {
-            var created = new SimulatedDevice(random, world, clock, server.Host, eventSettings, identityProvider, level)
+            var created = new SimulatedDevice(random, world, server.Host, eventSettings, identityProvider, level)
             {
-                Clock = CreateClock(),
+                OwnClock = CreateClock(),
             };
             created.Do(() => { created.Game.Scope.Run(CloudSave.I.Share(_ => { })); }, seconds: 2);
             return created;
@@ -390,9 +390,10 @@ sealed class MultiDeviceSimulation : IDisposable
         Synchronize(device);
     }
 
-    /// <summary>Reports a notice that is not true: the player deletes only accounts that no other device uses.</summary>
+    /// <summary>Closes a notice, and reports it if it is not true: the player deletes only accounts that no other device uses.</summary>
     void CheckNotice(SimulatedDevice source, string text)
     {
+        source.Game.Post(SocialPopUpManager.HideAllPopUp);
         actions.Add($"{ActionPrefix}    reads \"{text}\"");
         var hasTeam = source.Host == server.Host && server.Team != "";
         var hadTeam = source.Host == server.Host || backups.Exists(backup => backup.Host == source.Host);

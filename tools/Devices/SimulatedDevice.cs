@@ -19,28 +19,30 @@ class SimulatedDevice : IDisposable
     const double MaxClosingSeconds = 60;
 
     readonly TemporaryFolder folder = new();
-    readonly World world;
-    readonly ManualClock clock;
     readonly Random random;
-    /// <summary>The cloud in which the player is alone if the game is started without a server.</summary>
-    readonly CloudHost ownCloud;
-    readonly DeviceKey key = new();
     readonly IRemoteConfiguration? settings;
     readonly TestIdentityProvider identityProvider;
     readonly int level;
+    /// <summary>The cloud in which the player is alone if the game is started without a server.</summary>
+    CloudHost? ownCloud;
 
     /// <param name="settings">Null for the shipped ones.</param>
     /// <param name="level">Number of levels that the player has won before.</param>
-    public SimulatedDevice(Random random, World world, ManualClock clock, CloudHost host, IRemoteConfiguration? settings,
-        TestIdentityProvider identityProvider, int level)
+    public SimulatedDevice(Random random, World world, CloudHost host, IRemoteConfiguration? settings, TestIdentityProvider identityProvider,
+        int level)
     {
-        (this.random, this.world, this.clock, Host) = (random, world, clock, host);
+        (this.random, World, Host) = (random, world, host);
         (this.settings, this.identityProvider, this.level) = (settings, identityProvider, level);
-        ownCloud = new(new SqliteDatabase(), time: clock);
+        FreshGame.PrepareSettings(folder);
     }
 
+    public World World { get; }
+
+    /// <summary>The clock of the simulation.</summary>
+    public ManualClock Clock => World.DeviceClock;
+
     /// <summary>The device's own clock. Null if it has the same time as the simulation.</summary>
-    public TimeProvider? Clock { get; init; }
+    public TimeProvider? OwnClock { get; init; }
 
     public Game Game { get; private set; } = null!;
     public InputSimulator Input { get; private set; } = null!;
@@ -48,7 +50,7 @@ class SimulatedDevice : IDisposable
     public FailingCloud Cloud { get; private set; } = null!;
 
     /// <summary>The cloud with which the game was started last.</summary>
-    public CloudHost Host { get; private set; }
+    public CloudHost Host { get; protected set; }
 
     /// <summary>Raised with the text of each notice that the game shows.</summary>
     public event Action<string>? NoticeOpened;
@@ -61,6 +63,10 @@ class SimulatedDevice : IDisposable
 
     /// <summary>ID of the account that the player uses on this device.</summary>
     public string Account => Do(() => SocialAccountData.UserID);
+
+    protected DeviceKey DeviceKey { get; init; } = new();
+
+    protected string PreferencesPath => folder.GetPath("player/preferences");
 
     /// <summary>Runs an action in a frame of the game, and then simulates this many seconds. Starts the game if it is closed.</summary>
     public void Do(Action action, float seconds = 0.05f)
@@ -83,7 +89,6 @@ class SimulatedDevice : IDisposable
     /// <summary>Opens the home screen, synchronizes the progress, and waits.</summary>
     public void VisitHome(float seconds = 1.2f) => Do(() =>
     {
-        SocialPopUpManager.HideAllPopUp();
         StateHome.I.Pages.ShowHome();
         Game.Scope.Run(CloudSave.I.Sync());
     }, seconds);
@@ -110,7 +115,7 @@ class SimulatedDevice : IDisposable
             identityProvider.Choose = (_, answer) => answer(person);
             Game.Scope.Run(SignInFlow.Run(SignInType.Facebook));
         });
-        return ConfirmPopUps().OfType<SocialPopUpSwitchAccount>().Any();
+        return ConfirmPopups().OfType<SocialPopUpSwitchAccount>().Any();
     }
 
     /// <summary>Deletes the current account with its progress.</summary>
@@ -119,24 +124,25 @@ class SimulatedDevice : IDisposable
         Do(() => { SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()); }, seconds: 1);
         Do(() => StateManager.I.ShowingPopups.Last().Find<InputField>()!.BeginEdit());
         Input.Type("CONFIRM");
-        ConfirmPopUps();
+        ConfirmPopups();
     }
 
     /// <summary>Closes the game normally.</summary>
-    public void Close()
+    /// <param name="timeout">Maximum time in seconds to wait for the cloud.</param>
+    public void Close(double timeout = MaxClosingSeconds)
     {
-        Do(() => Game.RaisePaused(true));
+        Do(() => Game.RaisePaused(true), seconds: 0);
         var start = Stopwatch.GetTimestamp();
-        Program.ShutDown(Game, MaxClosingSeconds);
+        Program.ShutDown(Game, timeout);
         if (Stopwatch.GetElapsedTime(start).TotalSeconds > MaxClosingSeconds) Log.Error("The closing game has waited for the cloud in vain.");
         IsOpen = false;
     }
 
     /// <summary>Closes the game, and lets it meet another cloud from the next start on.</summary>
     /// <param name="newHost">Null for the cloud of a game that is started without a server.</param>
-    public void MoveTo(CloudHost? newHost)
+    public virtual void MoveTo(CloudHost? newHost)
     {
-        newHost ??= ownCloud;
+        newHost ??= ownCloud ??= new(new SqliteDatabase(), time: Clock);
         if (Host == newHost) return;
         if (IsOpen) Close();
         Host = newHost;
@@ -149,11 +155,11 @@ class SimulatedDevice : IDisposable
     {
         Game?.RaisePaused(true);
         folder.Dispose();
-        ownCloud.Dispose();
+        ownCloud?.Dispose();
     }
 
     /// <summary>Presses the popup's last button. Of two gardens, first chooses the one with the higher level.</summary>
-    public static void Confirm(PopUp popUp)
+    static void Confirm(PopUp popUp)
     {
         PushButton? FindButton() => popUp.FindAll<PushButton>().LastOrDefault(button => button is { IsActive: true, Interactable: true });
         if (FindButton() is null) popUp.FindAll<Cell>().First(cell => cell.Find<Icon>()!.Picture.Name == "account/garden-grown").Click();
@@ -161,15 +167,18 @@ class SimulatedDevice : IDisposable
     }
 
     /// <summary>Closes the open popups one after the other, by pressing their last button. Returns them.</summary>
-    HashSet<PopUp> ConfirmPopUps()
+    /// <param name="code">Typed into popups that ask for one.</param>
+    /// <param name="isDone">Ends this early if it returns true.</param>
+    public HashSet<PopUp> ConfirmPopups(string? code = null, Func<bool>? isDone = null)
     {
         var confirmed = new HashSet<PopUp>();
-        for (var i = 0; i < 30; i++)
+        for (var i = 0; i < 30 && isDone?.Invoke() != true; i++)
         {
             Do(() =>
             {
                 if (StateManager.I.IsInputBlocked || StateManager.I.ShowingPopups.LastOrDefault() is not { IsClosing: false } popUp) return;
                 confirmed.Add(popUp);
+                if (code is not null) popUp.Find<InputField>()?.Text = code;
                 Confirm(popUp);
             }, seconds: 0.2f);
         }
@@ -182,7 +191,7 @@ class SimulatedDevice : IDisposable
     /// <summary>Runs a frame of the game.</summary>
     protected virtual void RunFrame(double seconds, FrameInput input)
     {
-        clock.Advance(TimeSpan.FromSeconds(seconds));
+        Clock.Advance(TimeSpan.FromSeconds(seconds));
         Game.Step(seconds, input);
     }
 
@@ -194,31 +203,34 @@ class SimulatedDevice : IDisposable
         Features.I.Get<GameEventManager>().FetchConfig();
     }
 
-    void Start()
+    protected void Start()
     {
         CreateGame();
         Input.Wait(SecondsAfterStart);
     }
 
-    void CreateGame()
+    /// <param name="storage">The storage of a game that restarts by itself, which the new game continues to use.</param>
+    void CreateGame(Storage? storage = null)
     {
         IsOpen = true;
         // The previous game may still be saving.
         Game?.Get<Storage>().WaitForWrite();
         var isNew = Game is null;
-        Game = new() { Random = new(random.Next()), Time = Clock ?? clock };
+        Game = new() { Random = new(random.Next()), Time = OwnClock ?? Clock };
+        storage?.AttachToCurrentGame();
         Input = new(Game, RunFrame);
         Game.Register(new GameRestart(() =>
         {
-            CreateGame();
+            CreateGame(Game.Get<Storage>());
             return Game;
         }));
         Program.RegisterAll(Game, new() { DataFolder = folder.Path });
-        Game.Register<ICloud>(Cloud = new(new(Host, key)));
+        Game.Register<ICloud>(Cloud = new(new(Host, DeviceKey)));
         if (settings is not null) Game.Register(settings);
+        LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         LoginManager.I.Providers[SignInType.Facebook] = identityProvider;
-        world.Register(Game);
-        Game.Time = Clock ?? clock;
+        World.Register(Game);
+        Game.Time = OwnClock ?? Clock;
         StateManager.I.PopUpOpened += _ =>
         {
             if (StateManager.I.ShowingPopups.Last() is SocialPopUpNotice notice) NoticeOpened?.Invoke(notice.Find<Label>()!.Text);

@@ -8,8 +8,6 @@ using Trillium.Kit;
 using Trillium.Object3D;
 using Trillium.Ports;
 using Trillium.Screens;
-using Trillium.Social;
-using Trillium.SocialScreens;
 
 namespace Trillium.Tools;
 
@@ -27,17 +25,11 @@ sealed class MonkeyDevice : SimulatedDevice
     static readonly string[] texts = ["Anna", "Roses", "CONFIRM", "Hello, friends!", "x", "  ", "<b>1,000</b>", "😀🌷", new('w', 300)];
 
     readonly Random random;
-    readonly World world;
-    readonly ManualClock clock;
     DateTime onlineSince;
     bool isNew = true;
 
     public MonkeyDevice(string person, int level, Random random, ManualClock clock, CloudHost host, TestIdentityProvider identityProvider)
-        : this(new World(clock), person, level, random, clock, host, identityProvider) { }
-
-    MonkeyDevice(World world, string person, int level, Random random, ManualClock clock, CloudHost host, TestIdentityProvider identityProvider)
-        : base(random, world, clock, host, settings: null, identityProvider, level) =>
-        (this.world, Person, this.random, this.clock) = (world, person, random, clock);
+        : base(random, new(clock), host, settings: null, identityProvider, level) => (Person, this.random) = (person, random);
 
     public string Person { get; }
     public MonkeyRules Rules { get; } = new();
@@ -46,7 +38,7 @@ sealed class MonkeyDevice : SimulatedDevice
     public required Action<double> FrameEnded { get; init; }
 
     /// <summary>Whether the cloud has been reachable for a while.</summary>
-    public bool IsOnline => world.IsReachable && clock.UtcNow - onlineSince > maxReconnectTime;
+    public bool IsOnline => World.IsReachable && Clock.UtcNow - onlineSince > maxReconnectTime;
 
     /// <summary>Whether there is anything to click.</summary>
     public static bool AcceptsInput => FindTile() is not null || FindControls().Any();
@@ -62,10 +54,10 @@ sealed class MonkeyDevice : SimulatedDevice
         if (random.Next(12) > 0 && TakeTiles() is { } taken) return taken;
         switch (random.Next(100))
         {
-            case < 2 when world.IsReachable:
+            case < 2 when World.IsReachable:
                 SetOnline(false);
                 return "goes offline";
-            case < 10 when !world.IsReachable:
+            case < 10 when !World.IsReachable:
                 SetOnline(true);
                 return "is online again";
             case < 12:
@@ -103,7 +95,7 @@ sealed class MonkeyDevice : SimulatedDevice
         Close();
         Rules.EndSession(isCrash: false);
         var hours = random.Next(1, random.Next(2) == 0 ? 10 : 100);
-        clock.Advance(TimeSpan.FromHours(hours));
+        Clock.Advance(TimeSpan.FromHours(hours));
         Do(() => { });
         return $"is closed, and starts again after {hours} hours";
     }
@@ -127,9 +119,8 @@ sealed class MonkeyDevice : SimulatedDevice
 
     protected override void ShowFirstScreen()
     {
-        Cloud.IsOffline = !world.IsReachable;
+        Cloud.IsOffline = !World.IsReachable;
         Game.Get<LocalAdNetwork>().SimulatedViewer = () => random.Next(4) > 0;
-        LoginManager.I.Providers[SignInType.Device] = new DeviceCodeProvider();
         if (isNew)
         {
             Stock.Coins.Set(random.Next(1000, 5000));
@@ -162,7 +153,7 @@ sealed class MonkeyDevice : SimulatedDevice
 
     void SetOnline(bool isOnline)
     {
-        (world.IsReachable, Cloud.IsOffline, onlineSince) = (isOnline, !isOnline, clock.UtcNow);
+        (World.IsReachable, Cloud.IsOffline, onlineSince) = (isOnline, !isOnline, Clock.UtcNow);
     }
 
     Vector2 ChoosePoint() => Canvas.DesignSize * new Vector2(random.NextSingle(), random.NextSingle());

@@ -189,9 +189,7 @@ public sealed class SignInFlowTests : IDisposable
 
     void SignInAndCheckLevel(TestDevice device, string person, int expectedLevel)
     {
-        device.Person = person;
-        device.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Facebook)); });
-        device.ConfirmPopups("");
+        device.SignIn(person);
         device.VisitHome();
         Assert.Equal(expectedLevel, device.Level);
     }
@@ -397,7 +395,7 @@ public sealed class SignInFlowTests : IDisposable
         StartCodeSignIn();
         newDevice.ConfirmPopups(code, () => newDevice.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
         newDevice.Do(() => StateManager.I.ShowingPopups[^1].FindAll<Cell>().ElementAt(chosenGarden).Click());
-        newDevice.ConfirmPopups("");
+        newDevice.ConfirmPopups();
         foreach (var device in new[] { newDevice, oldDevice })
         {
             device.VisitHome();

@@ -170,7 +170,7 @@ public sealed class CloudSaveTests : IDisposable
         DoOffline(phone, () => AddProgress(phone, levels: 5));
         DoOffline(laptop, () => AddProgress(laptop, levels: 0, coins: 40));
         // Each thread has one current game, so the other device needs a thread of its own.
-        phone.Cloud.BeforeTransaction = () => Task.Run(laptop.VisitHome).Wait();
+        phone.Cloud.BeforeTransaction = () => Task.Run(() => laptop.VisitHome()).Wait();
         phone.VisitHome();
         Assert.Null(phone.Cloud.BeforeTransaction);
         laptop.Do(() => UserManager.I.LoadUser(), seconds: 1);
@@ -273,7 +273,7 @@ public sealed class CloudSaveTests : IDisposable
         laptop.VisitHome();
         phone.Do(() => UserManager.I.LoadUser(), seconds: 1);
         AddProgress(laptop, levels: 1, coins: 1000);
-        phone.Cloud.BeforeTransaction = () => Task.Run(laptop.VisitHome).Wait();
+        phone.Cloud.BeforeTransaction = () => Task.Run(() => laptop.VisitHome()).Wait();
         phone.Close();
         Assert.Null(phone.Cloud.BeforeTransaction);
         laptop.VisitHome();
@@ -398,15 +398,15 @@ public sealed class CloudSaveTests : IDisposable
         var coins = GetCoins(phone);
         foreach (var device in new[] { phone, laptop })
         {
-            device.Do(() => Game.Current.Register(new GameRestart(() => new())));
             device.Do(() => Game.Current.Register<IStore>(new ScriptedStore(PurchaseResult.Obtained, storeSeconds)));
             device.Do(() => StateManager.I.Open(new StatePiggyBank()), seconds: 1);
         }
-        // The transition to the restarted game takes longer than this.
         foreach (var device in new[] { phone, laptop })
         {
+            var game = device.Game;
             device.Press("FREE", seconds: storeSeconds + 1);
-            Assert.True(device.Do(() => Storage.I.IsClosed));
+            // It has restarted with the progress of the other device.
+            Assert.NotSame(game, device.Game);
             device.Restart();
             Assert.Equal((31, coins + 4000), (device.Level, GetCoins(device)));
         }
@@ -553,7 +553,7 @@ public sealed class CloudSaveTests : IDisposable
     public void Progress_from_another_device_appears_while_the_home_screen_stays_open()
     {
         phone.Do(() => StateHome.I.OnEnter(isAnimated: false));
-        phone.ConfirmPopups("");
+        phone.ConfirmPopups();
         AddProgress(laptop, levels: 5);
         laptop.VisitHome();
         phone.Do(() => { }, seconds: 310);
@@ -664,8 +664,7 @@ public sealed class CloudSaveTests : IDisposable
     [Fact]
     public void Changes_after_a_lost_answer_are_not_attributed_to_another_device()
     {
-        foreach (var device in new[] { phone, laptop })
-            device.Do(() => TimeServerManager.I.TestOffset = new DateTime(2026, 12, 20) - TimeServerManager.I.CurrentDateTime.Date);
+        foreach (var device in new[] { phone, laptop }) device.Restart(() => device.Clock.UtcNow = new(2026, 12, 20));
         (phone.Cloud.LosesAnswer, phone.Cloud.RequestsBeforeFailure) = (true, 1);
         AddProgress(phone, levels: 0, coins: 5);
         phone.Do(() => { }, seconds: 1);
@@ -752,12 +751,7 @@ public sealed class CloudSaveTests : IDisposable
         AddProgress(phone, levels: 0, coins: -600);
         SyncBoth();
         var (account, coins) = (phone.Account, GetCoins(phone));
-        foreach (var person in new[] { "Ada", "Ben" })
-        {
-            phone.Person = person;
-            phone.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Facebook)); });
-            phone.ConfirmPopups("");
-        }
+        foreach (var person in new[] { "Ada", "Ben" }) phone.SignIn(person);
         Assert.NotEqual(account, phone.Account);
         phone.DeleteAccount();
         Assert.Equal(account, phone.Account);
@@ -882,7 +876,7 @@ public sealed class CloudSaveTests : IDisposable
         device.Do(() => { Game.Current.Scope.Run(SignInFlow.Run(SignInType.Device)); });
         device.ConfirmPopups(phone.CreateCode(), () => device.Do(() => StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount));
         device.Do(() => StateManager.I.ShowingPopups.Last().FindAll<Cell>().First().Click());
-        device.ConfirmPopups("");
+        device.ConfirmPopups();
         device.VisitHome();
     }
 
@@ -1137,6 +1131,7 @@ public sealed class CloudSaveTests : IDisposable
         phone.VisitHome();
         phone.Do(() => GardenChoice.Set("another", keepsLocal: false));
         phone.Close();
+        phone.Restart(isOffline: true);
         Assert.Equal("another", phone.Do(() => new StoredPerCloud<string>("cloudEntered", "").Value));
     }
 

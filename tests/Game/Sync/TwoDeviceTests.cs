@@ -190,9 +190,9 @@ public sealed class TwoDeviceTests : IDisposable
     [InlineData(3)]
     public void Booster_granted_while_the_clock_was_wrong_lasts_as_long_on_both_devices(int hoursAhead)
     {
-        SetTimeServer(phone);
-        laptop.Clock.UtcNow += TimeSpan.FromHours(hoursAhead);
-        laptop.Cloud.IsOffline = true;
+        laptop.World.IsReachable = false;
+        laptop.World.ClockError = TimeSpan.FromHours(hoursAhead);
+        laptop.Restart(isOffline: true);
         laptop.Do(() => TimedBooster.Thunder.Extend(TimeSpan.FromHours(1), "test"));
         laptop.Cloud.IsOffline = false;
         laptop.VisitHome();
@@ -200,22 +200,11 @@ public sealed class TwoDeviceTests : IDisposable
         // Each level looks whether the booster is still running. The phone cannot correct the laptop's times.
         phone.Do(() => TimedBooster.Thunder.IsRunning);
         Meet(phone, laptop);
-        SetTimeServer(laptop);
+        laptop.World.IsReachable = true;
+        laptop.Do(() => { }, seconds: 40);
         Assert.True(laptop.Do(() => TimedBooster.Thunder.IsRunning));
         Meet(laptop, phone);
         foreach (var device in new[] { phone, laptop }) Assert.InRange(device.Do(() => TimedBooster.Thunder.Left.TotalMinutes), 55, 60);
-    }
-
-    /// <summary>Lets a device learn the time, which the phone's clock shows.</summary>
-    void SetTimeServer(TestDevice device)
-    {
-        var time = new DateTimeOffset(phone.Clock.UtcNow, TimeSpan.Zero);
-        device.Do(() =>
-        {
-            var network = new SimulatedNetwork();
-            Game.Current.Register(new TimeServerManager(network));
-            Game.Current.Scope.After(0.01f, () => network.SendTime(time));
-        }, seconds: 0.5f);
     }
 
     [Fact]
@@ -233,7 +222,7 @@ public sealed class TwoDeviceTests : IDisposable
         friend.DeleteAccount();
         phone.Restart();
         // Closes the notice about the deletion.
-        phone.ConfirmPopups("");
+        phone.ConfirmPopups();
         Meet(phone, laptop);
         Assert.Equal((laptop.Account, 6000), (phone.Account, laptop.Do(() => Stock.Coins.Count)));
     }

@@ -6,8 +6,8 @@ using Trillium.Engine;
 namespace Trillium.Tools;
 
 /// <summary>The device of a player with a certain habit.</summary>
-sealed class HabitDevice(Habit habit, int level, World world, ManualClock clock, CloudHost host, TemporaryFolder folder)
-    : SimulatedDevice(new(1), world, clock, host, settings: null, new(folder.Path), level)
+sealed class HabitDevice(Habit habit, int level, World world, CloudHost host, TemporaryFolder folder)
+    : SimulatedDevice(new(1), world, host, settings: null, new(folder.Path), level)
 {
     protected override float SecondsAfterStart => 0;
 

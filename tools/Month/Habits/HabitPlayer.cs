@@ -42,7 +42,7 @@ sealed class HabitPlayer : IDisposable
         this.habit = habit;
         cloud = new(new SqliteDatabase(), time: clock);
         var world = new World(clock) { IsReachable = habit.IsOnline, SecondsPerAnswer = habit.SecondsPerAnswer };
-        device = new(habit, FirstLevel - 1, world, clock, cloud, folder);
+        device = new(habit, FirstLevel - 1, world, cloud, folder);
     }
 
     public HabitReport Report { get; } = new();
