@@ -38,7 +38,7 @@ public sealed class NotificationPopup : PopUp
                     {
                         Position = new(262, 336), Size = new(204, 170), Rotation = 14, Children = [new Wobble { Strength = 0.4f }],
                     },
-                    new Label($"{week.Animal.Plural} hide in the tiles!\nEach tile you take costs a leaf!", Look.Text)
+                    new Label($"{week.Animal.Plural} hide in the tiles!\nFind them before they fly away!", Look.Text)
                     {
                         Y = 815, Size = new(720, 120), Wraps = true,
                     },

@@ -9,6 +9,6 @@ public sealed class GuestLesson : Tutorial
     {
         var tile = Level.FreeTiles.Where(tile => tile.IsWCTile).MaxBy(tile => tile.Y)!;
         return AskForTiles(
-            $"A <color=#C22040>{tile.HiddenGuest!.GuestName}</color> is hiding here! It loses a leaf with every tile you take.", tile);
+            $"Take the <color=#C22040>{tile.HiddenGuest!.GuestName}</color> before its leaves are gone! Every tile you take costs one.", tile);
     }
 }
