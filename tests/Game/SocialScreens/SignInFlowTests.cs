@@ -376,7 +376,7 @@ public sealed class SignInFlowTests : IDisposable
         newDevice.ConfirmPopups(code, () => newDevice.Do(() =>
             StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount or TeamConfirmation));
         var text = GetPopUpText(newDevice);
-        Assert.Contains("This makes you Anna", text);
+        Assert.Contains("Your name will be Anna", text);
         if (hasOtherGarden)
         {
             Assert.Contains("Bob's garden\nOn this device", text);

@@ -16,7 +16,7 @@ public sealed record AccountChange(string Name, LostTeam? LostTeam)
             var isRenamed = SocialAccountData.UserName.Length > 0 && Name.Length > 0 && Name != SocialAccountData.UserName;
             string[] lines =
             [
-                isRenamed ? $"This makes you {ProfanityFilter.ReplaceAll(Name)}" : "",
+                isRenamed ? $"Your name will be {ProfanityFilter.ReplaceAll(Name)}" : "",
                 LostTeam is null ? "" : $"This device will leave {ProfanityFilter.ReplaceAll(LostTeam.Team.Name)}",
                 LostTeam?.Warning ?? "",
             ];
