@@ -96,6 +96,8 @@ public sealed class BanListTests : IDisposable
         void SendNotice() => eve.Add("UserChat", new() { ["channel"] = guildId, ["typeChat"] = "notification" });
         void ToggleMute() => Assert.True(BanList.Messages.TryToggle(new SqliteDatabase(databasePath), "Eve", out _));
 
+        Assert.False(BanList.Messages.TryToggle(new SqliteDatabase(databasePath), "Evee", out var emptyAnswer));
+        Assert.Equal("Nobody is called \"Evee\"\nNobody is muted", emptyAnswer);
         Join();
         var annasMessage = Write(anna);
         for (var i = 0; i < 50; i++) Write(eve);

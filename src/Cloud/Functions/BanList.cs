@@ -84,7 +84,7 @@ public sealed class BanList
             case ([], []):
                 (var title, matches) = this == Messages ? ("Players who wrote last", FindLastWriters(store))
                     : ("Best players and teams", FindBest(store));
-                answer.Add($"Nobody is called \"{nameOrId}\". {title}:");
+                answer.Add($"Nobody is called \"{nameOrId}\"{(matches.Count > 0 ? $". {title}:" : "")}");
                 break;
             default:
                 answer.Add($"Several are called \"{nameOrId}\". Use an ID instead:");
@@ -117,7 +117,7 @@ public sealed class BanList
     static string DescribeResults(Store store, string id)
     {
         (string Id, string Unit)[] boards =
-            [(Cloud.Leaderboards.Players, "level"), (Cloud.Leaderboards.Teams, "level"), (Cloud.Leaderboards.Stars, "stars")];
+            [(Cloud.Leaderboards.Players, "level"), (Cloud.Leaderboards.Teams, "score"), (Cloud.Leaderboards.Stars, "stars")];
         return string.Concat(boards.Select(board => (Entry: store.Read(Ranks.GetPath(board.Id, id)), board.Unit))
             .Where(result => result.Entry.Exists).Select(result => $", {result.Unit} {result.Entry.Fields.GetLong("value")}"));
     }
