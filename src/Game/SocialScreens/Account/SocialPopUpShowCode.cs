@@ -31,7 +31,7 @@ public sealed class SocialPopUpShowCode : SocialPopUp
                 Y = 900, Size = new(940, 1070), OnClose = OnClickClose,
                 Children =
                 [
-                    instruction = new("Open Profile on your other device, then LINK or MORE, then “Type a code”. "
+                    instruction = new("Open Profile on your other device, then LINK or MORE, then \"Type a code\". "
                         + "There you choose which garden both keep.", Look.Text with { Size = 40 })
                     {
                         Y = 360, Size = new(760, 220), Wraps = true,
