@@ -39,6 +39,9 @@ public sealed class TwoDeviceTests : IDisposable
             () => SpecialWeekManager.I.WeekWithUnseenChest is null, true),
         ["minutes of double ladybirds"] = new(() => GrantDoubleMinutes(30), WeeklyChallengeGameEvent.DoubleCollect.Start, 1, () => GrantDoubleMinutes(20),
             () => WeeklyChallengeGameEvent.DoubleCollect.Left.TotalMinutes, 20.0),
+        // Levels won on both devices count once, and so do their points.
+        ["wins in a row in a race"] = new(() => { Race.Join(isManual: true); WinInRace(1); }, () => WinInRace(3), 1, () => WinInRace(2),
+            () => (Race.Progress.WinStreak, Race.Progress.Score), (4, 1 + 2 + 3 + 5)),
     };
 
     readonly CloudHost host = new(new SqliteDatabase(), new());
@@ -105,6 +108,13 @@ public sealed class TwoDeviceTests : IDisposable
         for (var i = 0; i < count; i++) SpecialWeekManager.I.OnClear(SpecialWeekManager.I.MasterData!);
     }
 
+    static TournamentGameEvent Race => Features.I.Get<TournamentGameEvent>();
+
+    static void WinInRace(int count)
+    {
+        for (var i = 0; i < count; i++) Race.OnLevelEnd(new(GameData.GetCurrentLevel(), LevelOutcome.Won, Stars: 3));
+    }
+
     static void GrantDoubleMinutes(int minutes) => WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(minutes, "test");
 
     void SetDate(DateTime date)
@@ -122,6 +132,8 @@ public sealed class TwoDeviceTests : IDisposable
     {
         var (begin, onLaptop, hours, onPhone, read, expected) = cases[name];
         SetDate(new(2025, 12, 20, 10, 0, 0));
+        // Live events begin a second after their settings have arrived.
+        phone.Do(FirebaseRemoteConfigMgr.Fetch, seconds: 1.5f);
         phone.Do(begin);
         Meet(phone, laptop);
         laptop.Restart(isOffline: true);

@@ -21,7 +21,7 @@ public sealed record RaceProgress
     public int Score { get; init; }
     /// <summary>When <see cref="Score"/> last changed, or when the player joined.</summary>
     public DateTime ScoredAt { get; init; }
-    /// <summary>Number of levels won in a row during the race.</summary>
+    /// <summary>Number of levels won in a row during the race. If two devices have changed it, the higher one is kept.</summary>
     public int WinStreak { get; init; }
 
     /// <summary>When the game noticed that the race was over; null before that.</summary>
