@@ -214,22 +214,6 @@ public class GuildTests : CloudTest
         Assert.Equal([mailId], phone.FindIds(new("UserMail")));
     }
 
-    /// <param name="phoneName">The player's name in the account that the laptop enters; empty for none.</param>
-    [Theory]
-    [InlineData("", "Laptop")]
-    [InlineData("Anna", "Anna")]
-    public void Name_and_stars_of_the_month_are_not_lost_when_the_device_is_linked_to_another_account(string phoneName, string expectedName)
-    {
-        Device laptop = Open().SignInAs("Laptop"), phone = Open();
-        phone.SignIn("phone");
-        phone.Merge($"User/{phone.Id}", phoneName.Length > 0 ? new() { ["displayName"] = phoneName } : new() { ["isShared"] = true });
-        foreach (var device in new[] { laptop, phone })
-            device.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = 5L });
-        laptop.Await<CloudUser>(callback => laptop.Cloud.Accounts.SignIn(phone.Call("createDeviceCode").GetString("code"), callback));
-        var rank = phone.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Stars }).GetList("topRanks").OfType<Fields>().Single();
-        Assert.Equal((phone.Id, expectedName, 10), (rank.GetString("uid"), rank.GetString("displayName"), rank.GetLong("value")));
-    }
-
     [Fact]
     public void Only_members_can_read_and_write_the_chat_apart_from_one_leave_notice()
     {

@@ -137,6 +137,29 @@ public class RankTests : CloudTest
         Assert.Equal(105, Send(phone, 5, ""));
     }
 
+    /// <param name="phoneName">The player's name in the account that the laptop enters; empty for none.</param>
+    [Theory]
+    [InlineData("", "Laptop")]
+    [InlineData("Anna", "Anna")]
+    public void Name_and_stars_are_not_lost_when_the_device_is_linked_to_another_account(string phoneName, string expectedName)
+    {
+        Device laptop = Open("Laptop"), phone = Open();
+        phone.SignIn("phone");
+        phone.Merge($"User/{phone.Id}", phoneName.Length > 0 ? new() { ["displayName"] = phoneName } : new() { ["isShared"] = true });
+        Push(laptop, 3, Leaderboards.Stars);
+        clock.Advance(TimeSpan.FromDays(31));
+        foreach (var device in new[] { laptop, phone }) Push(device, 5, Leaderboards.Stars);
+        laptop.Await<CloudUser>(callback => laptop.Cloud.Accounts.SignIn(phone.Call("createDeviceCode").GetString("code"), callback));
+        var lastMonth = phone.FindIds(new Query("LeaderboardHistory").Where("leaderboardId", Leaderboards.Stars)).Single();
+        Fields[] entries =
+        [
+            (Fields)phone.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Stars }).GetList("topRanks").Single()!,
+            phone.Read($"LeaderboardHistory/{lastMonth}/TopItems/{phone.Id}").Fields,
+        ];
+        Assert.Equal([(phone.Id, expectedName, 10), (phone.Id, expectedName, 3)],
+            entries.Select(entry => (entry.GetString("uid"), entry.GetString("displayName"), entry.GetLong("value"))));
+    }
+
     [Fact]
     public void Season_closes_once_and_expired_documents_are_deleted()
     {

@@ -160,8 +160,8 @@ static class Accounts
         [.. keys.Where(key => key as string != deviceKey).TakeLast(MaxDevices - 1), deviceKey];
 
     /// <summary>Call this when the device enters another account. It keeps access to the caller's account as long as that is used elsewhere. An account
-    /// that nobody uses any more is deleted: its name and garden would return if the player deleted the new one. Gifts in its mail and the stars of
-    /// the month move to the new one, and so does its profile if the new one has no name.</summary>
+    /// that nobody uses any more is deleted: its name and garden would return if the player deleted the new one. Gifts in its mail and won stars
+    /// move to the new one, and so does its profile if the new one has no name.</summary>
     static void Abandon(Caller caller, string newId)
     {
         var account = caller.Store.Read(GetPath(caller.Id));

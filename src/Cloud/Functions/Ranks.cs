@@ -70,7 +70,7 @@ static class Ranks
         return false;
     }
 
-    /// <summary>Adds what a player has reached in the current seasons to the entries of another account.</summary>
+    /// <summary>Moves a player's results to another account: those of closed seasons, unless it has its own, and the sum in the current ones.</summary>
     public static void MoveSeasonEntries(Caller caller, string newId)
     {
         var (store, newOwner) = (caller.Store, new Caller(caller.Store, caller.Settings, newId));
@@ -86,6 +86,12 @@ static class Ranks
             // Many accounts together must not bring more than one player can win.
             value = Math.Min(value, ProgressLimit.GetMaxStars(newOwner, board));
             store.Write(newEntry.Path, entry.Merge(new() { ["uid"] = newId, ["value"] = value }));
+        }
+        foreach (var season in store.Find(new(Collections.LeaderboardHistory)))
+        {
+            var results = Collections.GetTopItems(season.Id);
+            var (result, newResult) = (store.Read(new(results, caller.Id)), store.Read(new(results, newId)));
+            if (result.Exists && !newResult.Exists) store.Write(newResult.Path, result.Fields.Merge(new() { ["uid"] = newId }));
         }
     }
 
