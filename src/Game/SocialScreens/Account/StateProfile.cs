@@ -59,7 +59,7 @@ public sealed class StateProfile : SocialPopUp
                     {
                         Position = new(190, 343), Size = new(436, 96), MaxLength = MaxNameLength, Text = suggestedName,
                     },
-                    CreateLabel("Your country", 440),
+                    CreateLabel(isCountryFixed ? "Your country" : "Your country: choose once", 440),
                     isCountryFixed ? CreateCountrySign(Countries.I.Find(SocialAccountData.UserCountry))
                         : countryList = new([.. countries.Select(each => new DropDownItem(each.Name.Split(" (")[0], each.Flag))])
                         {
