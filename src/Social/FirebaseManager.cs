@@ -89,7 +89,8 @@ public sealed class FirebaseManager
             yield return Wait.Until(() => isAvailable is not null);
             OnFirebaseInitialized(isAvailable == true);
             if (isInitialized) yield break;
-            Log.Warn("Could not resolve all Firebase dependencies: Unavailable");
+            // The connection has logged the reason as a warning.
+            Log.Info("Could not resolve all Firebase dependencies: Unavailable");
             yield return Wait.For(WaitForRetry());
         }
     }
