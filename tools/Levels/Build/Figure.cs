@@ -19,7 +19,8 @@ sealed record Figure(string Name, string Family, string[] Packs, Spot[][] Layers
     public static IEnumerable<Figure> Read(string file)
     {
         const string packsPrefix = "packs: ";
-        var lines = File.ReadAllLines(file);
+        // Spaces in an empty line are invisible, but would join two figures.
+        string[] lines = [.. File.ReadLines(file).Select(line => line.TrimEnd())];
         string[] packs = [];
         if (lines[0].StartsWith(packsPrefix)) (packs, lines[0]) = (lines[0][packsPrefix.Length..].Split(", "), "");
         for (var i = 0; i < lines.Length; i++)
