@@ -49,9 +49,6 @@ public sealed record StartOptions
                     break;
                 case "--cloud" when next is "none": options = options with { Cloud = "" }; i++; break;
                 case "--cloud" when GetCloudUrl(next) is { } url: options = options with { Cloud = url }; i++; break;
-                case "--cloud" when next is not null:
-                    onError?.Invoke($"the server's address must begin with http:// or https://, not {next}");
-                    return null;
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.IsKnown(word): options = options with { Shortcut = word }; break;
                 default:
