@@ -12,6 +12,8 @@ public sealed class FrameInput
     public string TypedText { get; set; } = "";
     /// <summary>How far the mouse wheel was turned, in notches.</summary>
     public Vector2 Wheel { get; set; }
+    /// <summary>Whether another window has the focus.</summary>
+    public bool IsInBackground { get; set; }
 
     public void Clear()
     {
@@ -20,5 +22,6 @@ public sealed class FrameInput
         Shift = false;
         TypedText = "";
         Wheel = default;
+        IsInBackground = false;
     }
 }

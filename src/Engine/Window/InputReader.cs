@@ -31,6 +31,7 @@ sealed class InputReader
         ReadKeys(input);
         input.TypedText = ReadText();
         input.Wheel = Raylib.GetMouseWheelMoveV();
+        input.IsInBackground = !Raylib.IsWindowFocused();
         return hasMouseInput || input.Keys.Count > 0 || input.TypedText.Length > 0 || input.Wheel != default;
     }
 

@@ -159,6 +159,19 @@ public sealed class TableTests
         Assert.Equal((0, 1), (clock.RemainTime, timeUpCount));
     }
 
+    [Fact]
+    public void Clock_stops_while_another_window_has_the_focus()
+    {
+        var clock = game.Root.Add(new Canvas()).Add(new ClockController());
+        clock.Init(60);
+        clock.IsPause = false;
+        game.Step(1, new() { IsInBackground = true });
+        game.Step(1, new() { IsInBackground = true });
+        Assert.Equal(60, clock.RemainTime);
+        game.Step(1, new());
+        Assert.True(clock.RemainTime < 60);
+    }
+
     [Theory]
     [InlineData("pyramid", 4)]
     [InlineData("pyramid", 6)]

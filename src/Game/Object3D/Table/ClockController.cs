@@ -40,7 +40,7 @@ public sealed class ClockController : Box
     public bool IsTimeUp { get; private set; }
     public bool IsFreeze => frozenSecondsLeft > 0;
 
-    /// <summary>Whether the clock is stopped. Popups and pages also stop it, without changing this value.</summary>
+    /// <summary>Whether the clock is stopped. Popups, pages and other windows in front also stop it, without changing this value.</summary>
     public bool IsPause { get; set; } = true;
 
     /// <summary>Number of stars for the remaining time: one for each half minute or part of it.</summary>
@@ -123,7 +123,8 @@ public sealed class ClockController : Box
 
     protected override void OnFrame()
     {
-        if (Game.Find<StateManager>() is null or { IsPopUpShowing: false, IsInputBlocked: false }) Step(Game.Clock.Delta);
+        if (!Game.FrameInput.IsInBackground && Game.Find<StateManager>() is null or { IsPopUpShowing: false, IsInputBlocked: false })
+            Step(Game.Clock.Delta);
     }
 
     void EndFreeze()
