@@ -52,7 +52,8 @@ public sealed record StartOptions
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.IsKnown(word): options = options with { Shortcut = word }; break;
                 default:
-                    onError?.Invoke($"unknown option, or a missing or invalid value: {args[i]} {next}".TrimEnd());
+                    onError?.Invoke(args[i] == "--cloud" ? "--cloud needs an address such as https://example.com or 192.0.2.2:5200"
+                        : $"unknown option, or a missing or invalid value: {args[i]} {next}".TrimEnd());
                     return null;
             }
         }
