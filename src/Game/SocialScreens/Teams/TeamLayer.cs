@@ -27,9 +27,9 @@ public sealed class TeamLayer : SocialLayer
             scenery = new(SeasonArt.FindPicture("scenes/orchard"))
             {
                 Anchor = Anchor.Top, Pivot = new(0.5f, 0), Size = new(1170, 2080), IsOpaque = true,
+                // Exactly as large as the scenery: the neighbouring page beside it must not become paler while the pages slide.
+                Children = [new Fill { Anchor = Anchor.Fill, Tint = "#FFFBE84D" }],
             },
-            // As wide as the enlarged scenery, which is visible beside it while the pages slide.
-            new Fill { Anchor = Anchor.Top, Pivot = new(0.5f, 0), Size = new(1580, 2080), Tint = "#FFFBE84D" },
             search, teamView, placeholder,
         ];
         placeholder.ButtonClicked += () => SocialPopUpManager.ShowPopUp(new StateProfile());
