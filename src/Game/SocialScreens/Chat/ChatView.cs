@@ -80,8 +80,8 @@ sealed class ChatView : Box
         if (!isOpen) return;
         TeamChat.I.MarkAllSeen();
         list.Items = TeamChat.I.Lines;
-        // The panel is also shown if the chat has a single line, because there is enough space for both.
-        emptyPanel.Active = list.Items.Count <= 1;
+        // The panel is also shown above a single notice or request. A message can be so long that the panel would cover it.
+        emptyPanel.Active = list.Items is [] or [{ Kind: not (ChatKind.Message or ChatKind.OwnMessage) }];
     }
 
     /// <summary>Opens the popup for gift requests.</summary>
