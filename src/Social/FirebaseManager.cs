@@ -44,22 +44,8 @@ public sealed class FirebaseManager
         }
     }
 
-    /// <summary>Changes the name of the account. The user's document contains the name, too, and has to be changed separately.</summary>
-    public void ChangeDisplayName(string name, Action<bool> callback)
-    {
-        if (!LoginManager.IsLoggedIn)
-        {
-            Log.Warn("User not logged in.");
-            callback(false);
-            return;
-        }
-        Game.Current.Get<ICloud>().Accounts.Rename(name, answer =>
-        {
-            if (answer.Succeeded) LoginManager.I.OnRenamed(answer.Value);
-            else Log.Warn("OnChangeDisplayName failed.");
-            callback(answer.Succeeded);
-        });
-    }
+    /// <summary>Changes the player's name, which is in their profile.</summary>
+    public void ChangeDisplayName(string name, Action<bool> callback) => UserManager.I.UpdateProfile(new() { ["displayName"] = name }, callback);
 
     /// <summary>Stores whether the cloud was reached. The first success notifies <see cref="SocialListener"/>.</summary>
     internal void OnFirebaseInitialized(bool success)

@@ -56,6 +56,22 @@ public sealed class DocumentUpgradeTests : IDisposable
         Assert.Equal(("Admin", 300L), (user.GetString("displayName"), user.Find("gameData.level")));
     }
 
+    /// <summary>Earlier versions stored the name in the account, too, and changed it there after the profile.</summary>
+    [Fact]
+    public void Account_has_the_name_of_the_profile_even_after_an_earlier_game_has_changed_it()
+    {
+        MergeInStore(Accounts.GetPath(anna.Id), new() { ["displayName"] = "Before" });
+        using var client = new CloudClient(onMessage => host.Connect(onMessage), anna.Key, action => action(), canReconnect: false);
+        client.RequestUser("enter", new() { ["token"] = anna.Call("generateAccessToken", new() { ["uid"] = anna.Id }).GetString("accessToken") },
+            _ => { });
+        host.Work();
+        Assert.Equal("Anna", client.User?.DisplayName);
+        var name = "";
+        client.RequestUser("rename", new() { ["name"] = "Berta" }, answer => name = answer.Value!.DisplayName);
+        host.Work();
+        Assert.Equal("Anna", name);
+    }
+
     [Fact]
     public void Old_result_that_contains_only_the_name_of_a_team_is_shown_until_the_team_is_removed()
     {

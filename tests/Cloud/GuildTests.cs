@@ -81,7 +81,7 @@ public class GuildTests : CloudTest
     static void SendRandomRequest(Random random, Device player, string targetId, string guildId)
     {
         bool NextBool() => random.Next(2) == 0;
-        switch (random.Next(13))
+        switch (random.Next(15))
         {
             case 0:
                 player.Call("createGuild", new()
@@ -97,11 +97,18 @@ public class GuildTests : CloudTest
             case 7: player.Call("updateGuildMemberRole", new() { ["memberId"] = targetId, ["role"] = NextBool() ? "admin" : "member" }); break;
             case 8: player.Call("kickGuildMember", new() { ["memberId"] = targetId, ["addToBlackList"] = random.Next(8) == 0 }); break;
             case 9: player.Call("updateGuildSharedData", new() { ["memberCount"] = random.Next(-5, 60) }); break;
-            case 10: player.Call("updateGuildMemberInfo", new() { ["level"] = random.Next(100), ["role"] = "admin", ["uid"] = targetId }); break;
+            case 10: player.Call("updateGuildMemberInfo", new() { ["name"] = "Eve", ["role"] = "admin", ["uid"] = targetId }); break;
             case 11:
                 player.Call("updateGuildInfo", new() { ["name"] = "Friends " + random.Next(100), ["members"] = new List<object?>() });
                 break;
             case 12: player.Call("leaveGuild"); break;
+            case 13: player.Merge($"User/{player.Id}", new() { ["displayName"] = $" Player\n{random.Next(100)} " }); break;
+            case 14:
+                player.Call("pushLeaderboardData", new()
+                {
+                    ["leaderboardId"] = Leaderboards.Players, ["value"] = random.Next(100), ["replaces"] = NextBool(),
+                });
+                break;
         }
     }
 
@@ -115,6 +122,11 @@ public class GuildTests : CloudTest
             guilds.SelectMany(guild => guild.Fields.GetList("members").OfType<Fields>().Select(member => (guild.Id, member.GetString("uid"))))
             .Order().ToList();
         Assert.Equal(memberships, listedMembers);
+        var levels = observer.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Players }).GetList("topRanks").OfType<Fields>()
+            .ToDictionary(entry => entry.GetString("uid"), entry => entry.GetLong("value"));
+        Assert.All(guilds.SelectMany(guild => guild.Fields.GetList("members").OfType<Fields>()), member => Assert.Equal(
+            (users.Single(user => user.Id == member.GetString("uid")).Fields.GetString("displayName"), levels[member.GetString("uid")]),
+            (member.GetString("name"), member.GetLong("level"))));
         var guildNames = guilds.ToDictionary(guild => guild.Id, guild => guild.Fields.GetString("name"));
         foreach (var board in rankings)
             Assert.All(observer.Call("getTopRanks", new() { ["leaderboardId"] = board }).GetList("topRanks").OfType<Fields>(), entry =>

@@ -70,7 +70,7 @@ public sealed class MachineFaultTests : IDisposable
         var log = new List<string>();
         using var host = new CloudHost(new SqliteDatabase(DatabasePath), log: log.Add);
         using var anna = new Device(key => new LocalCloud(host, key)).SignInAs("Anna");
-        MakeWritesOfBertaFail();
+        MakeWritesFail("Berta");
         List<string?> errors = [];
         foreach (var (field, value) in new (string, object)[] { ("level", 7), ("displayName", "Berta"), ("country", "NO") })
             anna.Cloud.Documents.Merge($"User/{anna.Id}", new() { [field] = value }, answer => errors.Add(answer.Error));
@@ -89,10 +89,8 @@ public sealed class MachineFaultTests : IDisposable
         using var host = new CloudHost(new SqliteDatabase(DatabasePath));
         using var anna = new Device(key => new LocalCloud(host, key)).SignInAs("Anna");
         using var berta = new Device(key => new LocalCloud(host, key)).SignInAs("Berta");
-        // Signing in writes the account, which has to contain the name for this test.
-        berta.Await<CloudUser>(callback => berta.Cloud.Accounts.Rename("Berta", callback));
         var code = berta.Call("createDeviceCode").GetString("code");
-        MakeWritesOfBertaFail();
+        MakeWritesFail(berta.Id);
         Assert.Throws<RequestRejectedException>(() => anna.Await<CloudUser>(callback => anna.Cloud.Accounts.SignIn(code, callback)));
         anna.Merge($"User/{anna.Id}", new() { ["level"] = 7 });
     }
@@ -148,9 +146,10 @@ public sealed class MachineFaultTests : IDisposable
     }
 
     /// <summary>Simulates a full disk: writing "Berta" fails, but only at the commit.</summary>
-    void MakeWritesOfBertaFail() => ExecuteSql("""
+    /// <param name="text">Text in the path or the fields of the documents that cannot be written.</param>
+    void MakeWritesFail(string text) => ExecuteSql($"""
         create table room (path text references documents deferrable initially deferred);
-        create trigger fill after update on documents when new.data like '%Berta%' begin insert into room values ('none'); end
+        create trigger fill after update on documents when new.path || new.data like '%{text}%' begin insert into room values ('none'); end
         """);
 
     void ExecuteSql(string sql)

@@ -47,7 +47,12 @@ public sealed class BanListTests : IDisposable
         ToggleBan(eve.Id);
         ToggleBan("Anna");
         Assert.Equal(1, CountRankedPlayers());
-        Assert.Throws<RequestRejectedException>(() => Push(eve));
+        Push(eve);
+        Assert.Equal(1, CountRankedPlayers());
+        // Her level stays visible in teams.
+        var team = eve.Call("createGuild", new() { ["name"] = "The Team" }).GetString("id");
+        Push(eve);
+        Assert.Equal(2000, ((Fields)eve.Read($"UserGuild/{team}").Fields.GetList("members")[0]!).GetLong("level"));
         // The list of bans contains the name at the time of the ban, so a new name does not hide the player.
         eve.Merge($"User/{eve.Id}", new() { ["displayName"] = "Zoe" });
         Assert.Contains($"{eve.Id}  Eve", ToggleBan(""), StringComparison.Ordinal);

@@ -68,8 +68,6 @@ sealed class FakeCloud : ICloud, IAccounts, IDocuments, IFunctions
     public void Link(Credential credential, Action<Answer<CloudUser>> callback) =>
         HandleRequest($"link {credential.Token}", callback, () => User = User! with { Providers = [CreateProvider(credential)] });
     public Fields CreateProof(Credential credential) => [];
-    public void Rename(string displayName, Action<Answer<CloudUser>> callback) =>
-        HandleRequest($"rename {displayName}", callback, () => User = User! with { DisplayName = displayName });
     public void GetIdToken(Action<Answer<string>> callback) => HandleRequest("id token", callback, () => "token");
     public void SignOut() => User = null;
 

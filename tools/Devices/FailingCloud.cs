@@ -52,7 +52,6 @@ sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFu
     public void SignIn(Credential credential, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.SignIn(credential, onAnswer), callback);
     public void Link(Credential credential, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.Link(credential, onAnswer), callback);
     public Fields CreateProof(Credential credential) => cloud.CreateProof(credential);
-    public void Rename(string displayName, Action<Answer<CloudUser>> callback) => Send(onAnswer => cloud.Rename(displayName, onAnswer), callback);
     public void GetIdToken(Action<Answer<string>> callback) => Send(cloud.GetIdToken, callback);
     public void SignOut() => cloud.SignOut();
     public void Read(string path, Action<Answer<Document>> callback) => Send(onAnswer => cloud.Read(path, onAnswer), callback);

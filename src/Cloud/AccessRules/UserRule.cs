@@ -71,12 +71,21 @@ sealed class UserRule : AccessRule
             BanList.RejectMuted(caller);
             requested["displayName"] = TextSanitizer.CleanName(requested.GetString("displayName"), caller.Settings.MaxNameLength);
             if (requested.GetString("displayName").Length == 0) throw new RequestRejectedException("Nobody may be called this");
+            UpdateNameInTeam(caller, requested.GetString("displayName"));
         }
         if (requested.GetString("country") is { Length: > 0 } country && country != current.Fields.GetString("country"))
             NeighbourSchedule.FillCountry(caller, country);
         if (!IsUsed(requested)) requested.TryAdd("ttl", caller.Store.GetExpiry(unusedAccountLifetime));
         Gardens.SaveSeparately(caller, requested);
         return requested;
+    }
+
+    /// <summary>The team's document contains the name, too: live queries notice only changes of the document itself.</summary>
+    static void UpdateNameInTeam(Caller caller, string name)
+    {
+        if (caller.GuildId.Length == 0) return;
+        var team = caller.Store.Read(new(Collections.Guild, caller.GuildId));
+        caller.Store.Write(team.Path, Members.Update(team.Fields, caller.Id, new() { ["name"] = name }));
     }
 
     static Fields ReadAccount(Caller caller) => caller.Store.Read(new(Collections.Account, caller.Id)).Fields;

@@ -79,12 +79,8 @@ static class Accounts
         return WireFormat.Write(GetUser(caller, caller.Id));
     }
 
-    public static object? Rename(Caller caller, Fields request)
-    {
-        var name = TextSanitizer.CleanLine(request.GetString("name"), caller.Settings.MaxNameLength);
-        caller.Store.Merge(GetPath(caller.Id), new() { ["displayName"] = name });
-        return WireFormat.Write(GetUser(caller, caller.Id));
-    }
+    /// <summary>Changes nothing. Earlier versions of the game call this after a change of the name in the profile, and expect the user.</summary>
+    public static object? Rename(Caller caller, Fields request) => WireFormat.Write(GetUser(caller, caller.Id));
 
     public static object? CreateIdToken(Caller caller, Fields request) => CreateToken(caller, caller.Id, idTokenLifetime, allowsSignIn: false);
 
@@ -227,6 +223,7 @@ static class Accounts
     {
         var account = store.Read(GetPath(id)).Fields.Copy();
         account["id"] = id;
+        account["displayName"] = store.Read(new(Collections.User, id)).Fields.GetString("displayName");
         return WireFormat.ReadUser(account);
     }
 

@@ -40,14 +40,23 @@ static class Guilds
         return [];
     }
 
-    /// <summary>Updates the caller's own entry in the team: the name from the profile, and the level if the client has sent it.</summary>
+    /// <summary>Updates the caller's own entry in the team. Only earlier versions of the game need this.</summary>
     public static Fields UpdateMemberInfo(Caller caller, Fields arguments)
     {
-        var guild = GetOwn(caller);
-        var change = new Fields { ["name"] = caller.User.GetString("displayName") };
-        if (arguments.ContainsKey("level")) change["level"] = Math.Clamp(arguments.GetLong("level"), 0, ProgressLimit.GetMaxLevel(caller));
-        Save(caller.Store, guild.Id, Members.Update(guild.Fields, caller.Id, change));
+        var level = arguments.GetLong("level", Members.Find(GetOwn(caller).Fields, caller.Id)?.GetLong("level") ?? 0);
+        UpdateMember(caller, Math.Clamp(level, 0, ProgressLimit.GetMaxLevel(caller)));
         return [];
+    }
+
+    /// <summary>Updates the caller's level in the team, if there is one. Call this when the level in the leaderboard has changed. Also updates the
+    /// name, because earlier versions did not do so when the profile changed.</summary>
+    public static void UpdateMember(Caller caller, long level)
+    {
+        if (caller.GuildId.Length == 0) return;
+        var (guild, name) = (GetOwn(caller), caller.User.GetString("displayName"));
+        // Write nothing if both are unchanged, so that the members do not receive the team again.
+        if (Members.Find(guild.Fields, caller.Id) is { } member && (member.GetString("name"), member.GetLong("level")) != (name, level))
+            Save(caller.Store, guild.Id, Members.Update(guild.Fields, caller.Id, new() { ["name"] = name, ["level"] = level }));
     }
 
     /// <summary>The team's value in the leaderboard.</summary>

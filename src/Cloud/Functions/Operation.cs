@@ -20,7 +20,7 @@ sealed record Operation(Func<Caller, Fields, object?> Execute, bool Writes = fal
         ["enterAnonymously"] = new(Accounts.SignInAnonymously, Writes: true, SignsIn: true),
         ["enterByProvider"] = new(Accounts.SignInWithProvider, Writes: true, SignsIn: true),
         ["link"] = new(Accounts.Link, Writes: true),
-        ["rename"] = new(Accounts.Rename, Writes: true),
+        ["rename"] = new(Accounts.Rename),
         ["idToken"] = new(Accounts.CreateIdToken, Writes: true, CreatesToken: true),
     };
 }

@@ -20,7 +20,10 @@ static class Ranks
         var user = caller.User;
         var ownerId = isGuildBoard ? user.GetString("guild") : caller.Id;
         if (ownerId.Length == 0) throw new RequestRejectedException("Only members count for a team");
-        if (BanList.Leaderboards.Contains(caller.Store, ownerId)) throw new RequestRejectedException("This ranking goes on without you");
+        var isPlayerLevel = board.Id == Leaderboards.Players;
+        var isBanned = BanList.Leaderboards.Contains(caller.Store, ownerId);
+        // The level is also shown in the player's team.
+        if (isBanned && !isPlayerLevel) throw new RequestRejectedException("This ranking goes on without you");
         var entryGroupId = Seasons.GetEntryGroupId(caller.Store, board);
         var previous = caller.Store.Read(GetPath(board.Id, ownerId));
         // Ignore an entry of an earlier season.
@@ -48,7 +51,8 @@ static class Ranks
             ["filterValue"] = GetCountry(arguments, isGuildBoard && guild.GetString("country").Length > 0 ? guild : user),
         };
         if (isGuildBoard) entry["isGuild"] = true;
-        caller.Store.Write(previous.Path, entry);
+        if (!isBanned) caller.Store.Write(previous.Path, entry);
+        if (isPlayerLevel) Guilds.UpdateMember(caller, value);
         return new() { ["value"] = value };
     }
 

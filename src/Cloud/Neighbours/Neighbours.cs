@@ -231,9 +231,7 @@ static class Neighbours
         store.Merge(GetPath(neighbour.Id), new() { ["level"] = level, ["livedAt"] = store.Now });
         Push(neighbour, level);
         PushStars(neighbour, Math.Min(winCount, GetWinCountThisMonth(neighbour, fields.GetDouble("pace"), random)), random);
-        if (neighbour.GuildId.Length == 0) return;
-        Call(neighbour, "updateGuildMemberInfo", new() { ["level"] = level });
-        PushTeam(neighbour);
+        if (neighbour.GuildId.Length > 0) PushTeam(neighbour);
     }
 
     public static Fields Call(Caller neighbour, string function, Fields arguments) => (Fields)Functions.All[function].Execute(neighbour, arguments)!;

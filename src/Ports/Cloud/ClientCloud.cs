@@ -31,8 +31,6 @@ public abstract class ClientCloud : ICloud, IAccounts, IDocuments, IFunctions, I
     public void SignIn(Credential credential, Action<Answer<CloudUser>> callback) => client.RequestUser("enterByProvider", [], callback, credential);
     public void Link(Credential credential, Action<Answer<CloudUser>> callback) => client.RequestUser("link", [], callback, credential);
     public Fields CreateProof(Credential credential) => client.CreateProof(credential);
-    public void Rename(string displayName, Action<Answer<CloudUser>> callback) =>
-        client.RequestUser("rename", new() { ["name"] = displayName }, callback);
     public void GetIdToken(Action<Answer<string>> callback) => SendRequest("idToken", [], value => (string)value!, callback);
     public void SignOut() => client.SignOut();
 

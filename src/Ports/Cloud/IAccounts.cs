@@ -20,8 +20,6 @@ public interface IAccounts
     /// <summary>Returns arguments with which a cloud function can verify the credential. They are valid only for the current connection.</summary>
     Fields CreateProof(Credential credential);
 
-    void Rename(string displayName, Action<Answer<CloudUser>> callback);
-
     /// <summary>Requests a token that proves the user's identity to other services.</summary>
     void GetIdToken(Action<Answer<string>> callback);
     void SignOut();

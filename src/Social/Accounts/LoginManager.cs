@@ -131,12 +131,6 @@ public sealed class LoginManager
         if (error == CloudClient.AccountGone && IsLoggedIn) I.EndSession();
     }
 
-    /// <summary>Call this when the account's name was changed in the cloud.</summary>
-    internal void OnRenamed(CloudUser newUser)
-    {
-        if (user?.Id == newUser.Id) user = newUser;
-    }
-
     void Start(Func<IEnumerator<Wait>> createSteps)
     {
         if (IsLoggingIn)

@@ -82,15 +82,9 @@ public sealed class UserManager
                 return;
             }
             UpdateCurrentUser(changes);
-            if (CurrentUser is null) LoadUser(_ => UpdateAccount());
-            else UpdateAccount();
-        });
-
-        void UpdateAccount()
-        {
-            if (changes.TryGetValue("displayName", out var name)) FirebaseManager.I.ChangeDisplayName(name as string ?? "", Complete);
+            if (CurrentUser is null) LoadUser(_ => Complete(true));
             else Complete(true);
-        }
+        });
 
         void Complete(bool success)
         {

@@ -89,7 +89,8 @@ public sealed class GuildManager
     public void UpdateMemberRole(string memberId, string role, Action<Answer<Fields>>? callback = null) => Change(
         CloudFunction.UpdateGuildMemberRole, new() { ["memberId"] = memberId, ["role"] = role }, listener => listener.OnUpdateMemberRole, callback);
 
-    /// <summary>Updates the player's entry in the team. The cloud takes the name from the profile.</summary>
+    /// <summary>Updates the player's entry in the team. The cloud takes the name from the profile. It does the same itself when the name changes, or
+    /// the level in the leaderboard of players.</summary>
     /// <param name="info">Contains the player's "level".</param>
     public void UpdateMemberInfo(Fields info, Action<Answer<Fields>>? callback = null) =>
         Change(CloudFunction.UpdateGuildMemberInfo, info, listener => listener.OnUpdateMemberInfo, callback);

@@ -2,7 +2,9 @@ using Trillium.Cloud;
 
 namespace Trillium.Social;
 
-/// <summary>A member of a team, with their last known name and level.</summary>
+/// <summary>A member of a team.</summary>
+/// <param name="Name">Name in the player's profile.</param>
+/// <param name="Level">Level in the leaderboard of players.</param>
 /// <param name="HelpCount">Number of gifts that the member has sent to others since joining the team.</param>
 public sealed record MemberInfo(string Uid, string Role, DateTimeOffset JoinedAt, string Name, int Level, int HelpCount)
 {

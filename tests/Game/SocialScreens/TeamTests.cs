@@ -103,6 +103,34 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void New_name_and_level_of_a_member_are_shown_to_the_others_at_once()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        Join(bob, anna);
+        var id = bob.Get(() => SocialAccountData.UserID);
+        (string, string, int?) GetBob() => anna.Get(() =>
+            OwnTeam.I.Members.Single(member => !member.IsOwn).Person is var bob ? (bob.Name, ProfileCache.I.GetName(id), bob.Level) : default);
+        anna.Wait(1);
+        Assert.Equal(("Bob", "Bob", 34), GetBob());
+        bob.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Robert" }), 1);
+        anna.Wait(1);
+        Assert.Equal(("Robert", "Robert", 34), GetBob());
+        // The last level is that of a less advanced garden, too low for the rankings.
+        foreach (var level in new[] { 40, 2 })
+        {
+            bob.Do(() =>
+            {
+                GameData.SetLevel(level);
+                if (level == 2) PlayerBoard.OnGardenReplaced();
+                Game.Current.Scope.Run(Rankings.I.Players.Push(isForced: true));
+            }, 1);
+            anna.Wait(1);
+            Assert.Equal(("Robert", "Robert", level + 1), GetBob());
+        }
+    }
+
+    [Fact]
     public void Team_disappears_if_it_is_deleted_on_another_device_while_it_is_edited()
     {
         var key = new DeviceKey();

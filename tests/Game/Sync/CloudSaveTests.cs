@@ -855,19 +855,23 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
-    public void Device_that_still_has_the_replaced_garden_does_not_bring_its_level_back_to_the_ranking()
+    public void Device_that_still_has_the_replaced_garden_does_not_bring_its_level_back_to_the_ranking_or_the_team()
     {
         phone.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
+        phone.Do(() => GuildManager.I.Create(rosesTeam), 1);
         SyncBoth();
+        phone.Do(Rankings.I.Push, seconds: 1);
+        Assert.Equal((31, 31), (ReadRankedLevel(phone), ReadLevelInTeam(phone)));
         using var tablet = new TestDevice(host, 7);
         LinkAndKeepOwnGarden(tablet);
         tablet.Do(Rankings.I.Push, seconds: 1);
-        Assert.Equal(8, ReadRankedLevel(tablet));
+        Assert.Equal((8, 8), (ReadRankedLevel(tablet), ReadLevelInTeam(tablet)));
         // Each start sends the level, before the new garden arrives. The game then restarts.
         phone.Restart();
+        Assert.Equal(8, ReadLevelInTeam(tablet));
         phone.VisitHome();
         phone.Restart();
-        Assert.Equal((7, 8), (phone.Level, ReadRankedLevel(phone)));
+        Assert.Equal((7, 8, 8), (phone.Level, ReadRankedLevel(phone), ReadLevelInTeam(phone)));
     }
 
     /// <summary>Links a device to the phone's account, and replaces the account's garden by that of the device.</summary>
@@ -878,6 +882,17 @@ public sealed class CloudSaveTests : IDisposable
         device.Do(() => StateManager.I.ShowingPopups.Last().FindAll<Cell>().First().Click());
         device.ConfirmPopups();
         device.VisitHome();
+    }
+
+    static int? ReadLevelInTeam(TestDevice device)
+    {
+        int? level = null;
+        device.Do(() =>
+        {
+            GuildManager.I.Caching.Clear();
+            GuildManager.I.LoadInfo(answer => level = answer.Value?.Members.Single().Level);
+        }, seconds: 1);
+        return level;
     }
 
     static int? ReadRankedLevel(TestDevice device)

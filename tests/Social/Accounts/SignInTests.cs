@@ -26,7 +26,6 @@ public sealed class SignInTests : SocialTest
 
         UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna" });
         Input.Wait(0.1f);
-        Assert.Equal("Anna", LoginManager.CurrentUser!.DisplayName);
         Game.Register(new LoginManager());
         LoginManager.I.SignIn(SignInType.Guest, accountId: LastLoginInfo.Saved!.AccountId);
         Input.Wait(0.1f);

@@ -9,8 +9,8 @@ public sealed record Person(string Id, string Name, string Country, Portrait Por
     /// <summary>Whether this is a neighbour: a simulated player.</summary>
     public bool IsNeighbour => Cloud.Ids.IsNeighbour(Id);
 
-    /// <summary>Creates a person from a row of a ranking, with its score as the level. The player's own row uses the current profile, because the
-    /// ranking may still contain an older one.</summary>
+    /// <summary>Creates a person from a row of a ranking, with its score as the level. The player's own row uses the current profile,
+    /// because the rows can be some minutes old.</summary>
     public static Person FromRow(RankingRow row)
     {
         var entry = row.Entry!;

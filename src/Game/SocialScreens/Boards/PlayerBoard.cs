@@ -1,5 +1,6 @@
 using Trillium.Cloud;
 using Trillium.Engine;
+using Trillium.Social;
 using Trillium.Sync;
 
 namespace Trillium.SocialScreens;
@@ -24,7 +25,12 @@ public sealed class PlayerBoard() : ScoreBoard(Cloud.Leaderboards.Players)
 
     protected override Fields GetDetails() => new() { ["replaces"] = isGardenReplaced.Value };
 
-    protected override void OnSent() => isGardenReplaced.Delete();
+    protected override void OnSent()
+    {
+        isGardenReplaced.Delete();
+        // Servers from before January 2027 do not update the player's name and level in the team themselves.
+        if (SocialAccountData.HasGuild) GuildManager.I.UpdateMemberInfo(new() { ["level"] = (long)SocialAccountData.UserLevel });
+    }
 
     protected override bool MustSend(int score, int lastSentScore) => score > lastSentScore;
 }

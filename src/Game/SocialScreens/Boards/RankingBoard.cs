@@ -43,7 +43,8 @@ public abstract class RankingBoard(string id)
 
     IEnumerator<Wait> SendIfAvailable(bool isForced)
     {
-        if (SocialAccountData.FindObstacle(FirebaseRemoteConfigMgr.LeaderboardUnlockLevel) is not null) yield break;
+        // The cloud shows the level in the player's team, too. Members may have chosen a less advanced garden.
+        if (SocialAccountData.FindObstacle(SocialAccountData.HasGuild ? 0 : FirebaseRemoteConfigMgr.LeaderboardUnlockLevel) is not null) yield break;
         isSending = true;
         try
         {

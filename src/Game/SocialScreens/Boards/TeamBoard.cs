@@ -13,9 +13,7 @@ public sealed class TeamBoard() : ScoreBoard(Cloud.Leaderboards.Teams)
         if (!SocialAccountData.HasGuild) yield break;
         var request = new Request<GuildInfo>(GuildManager.I.LoadInfo);
         yield return request;
-        // Uses the player's current level, because the team's document may contain an older one.
-        int GetLevel(MemberInfo member) => member.Uid == SocialAccountData.UserID ? SocialAccountData.UserLevel : member.Level;
-        if (request.Succeeded) callback(request.Value!.Members.Sum(GetLevel));
+        if (request.Succeeded) callback(request.Value!.Members.Sum(member => member.Level));
     }
 
     protected override bool MustSend(int score, int lastSentScore) => score != lastSentScore;

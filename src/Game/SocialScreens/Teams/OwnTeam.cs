@@ -88,8 +88,7 @@ public sealed class OwnTeam
         // The subscription may have changed the team meanwhile. Compare no versions: they are lower if the server runs with an older backup.
         SetTeam(isFirstLoad || Info == previous ? team.Value : Info!);
         // The player may have signed out meanwhile.
-        if (Player is not { } player) yield break;
-        if ((player.Level, player.Name) != (SocialAccountData.UserLevel, SocialAccountData.UserName)) yield return UpdatePlayer();
+        if (Player is null) yield break;
         yield return Wait.For(Rankings.I.Teams.Push(isForced: isFirstLoad));
         var rank = new Request<int>(onAnswer => LeaderboardManager.I.GetRank(Leaderboards.Teams, Info!.Id, callback: onAnswer));
         yield return rank;
@@ -106,10 +105,6 @@ public sealed class OwnTeam
         TeamChat.I.Listen();
         Changed?.Invoke();
     }
-
-    /// <summary>Updates the player's level and name in the team.</summary>
-    public static Request<Fields> UpdatePlayer() => new(onAnswer => GuildManager.I.UpdateMemberInfo(
-        new() { ["level"] = (long)SocialAccountData.UserLevel }, onAnswer));
 
     void SetTeam(GuildInfo team)
     {
@@ -141,11 +136,12 @@ public sealed class OwnTeam
             return;
         }
         var team = GuildInfo.Read(document);
-        var memberIds = team.Members.Select(member => member.Uid).ToList();
         // Show the change at once: the connection could be lost before the team is loaded again.
-        if (memberIds.Contains(SocialAccountData.UserID)) SetTeam(team);
-        // Load new profiles, and check whether the player is still a member.
-        if (!memberIds.SequenceEqual(previous.Members.Select(member => member.Uid))) Reload();
+        if (team.Members.Any(member => member.Uid == SocialAccountData.UserID)) SetTeam(team);
+        // Load new and renamed profiles, and check whether the player is still a member.
+        if (!GetIdsAndNames(team).SequenceEqual(GetIdsAndNames(previous))) Reload();
+
+        static IEnumerable<(string, string)> GetIdsAndNames(GuildInfo team) => team.Members.Select(member => (member.Uid, member.Name));
     }
 
     /// <summary>Waits until a change made on this device has updated the team. Its steps may have read the team before somebody else changed

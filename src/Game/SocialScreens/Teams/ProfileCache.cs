@@ -13,7 +13,7 @@ public sealed class ProfileCache
 
     public static ProfileCache I => Game.Current.Get(() => new ProfileCache());
 
-    /// <summary>Raised when a profile requested by <see cref="FindOrRequest"/> has been loaded or was not found.</summary>
+    /// <summary>Raised when profiles have been loaded, or one requested by <see cref="FindOrRequest"/> was not found.</summary>
     public event Action? Loaded;
 
     /// <summary>Returns a player's profile, or null if it is unknown. Starts to load it if necessary.</summary>
@@ -63,5 +63,6 @@ public sealed class ProfileCache
         var users = new Request<IReadOnlyList<Document>>(onAnswer => GuildManager.I.LoadMembers(guildId, callback: onAnswer));
         yield return users;
         foreach (var user in users.Value ?? []) Add(user);
+        Loaded?.Invoke();
     }
 }

@@ -176,7 +176,8 @@ public sealed class SocialGuildManager : ITeamCardOpener
                 : error switch { CloudClient.TeamGone => "This team is gone", CloudClient.TeamFull => TeamFullText, _ => null });
             yield break;
         }
-        yield return OwnTeam.UpdatePlayer();
+        // The ranking has no level yet if the player has never been in it.
+        yield return Wait.For(Rankings.I.Players.Push(isForced: true));
         yield return Wait.For(ownTeam.Load());
         // The cloud refuses players who have got another team on another device.
         var hasOtherTeam = isCreating ? ownTeam.Info is not null && !TeamFee.HasMarker(ownTeam.Info, marker)

@@ -133,7 +133,7 @@ static class TeamGallery
         yield return teams;
         var team = teams.Value![0];
         yield return new Request<Fields>(onAnswer => GuildManager.I.SendApplication(team.Id, onAnswer));
-        yield return new Request<Fields>(onAnswer => GuildManager.I.UpdateMemberInfo(new() { ["level"] = 100L }, onAnswer));
+        yield return Wait.For(Rankings.I.Players.Push(isForced: true));
         OwnTeam.I.Reload();
         yield return Wait.Until(() => OwnTeam.I is { Info: not null, Place: > 0 });
         yield return Wait.Seconds(0.5f);
