@@ -135,17 +135,24 @@ public class RankTests : CloudTest
         // Older versions of the game send no id, so each of their reports counts.
         Assert.Equal(100, Send(phone, 5, ""));
         Assert.Equal(105, Send(phone, 5, ""));
+        // After a lost answer, a device repeats its report even if it has been linked to another account since.
+        var laptop = Open("Anna");
+        Assert.Equal(7, Send(laptop, 7, "c"));
+        laptop.Await<CloudUser>(callback => laptop.Cloud.Accounts.SignIn(phone.Call("createDeviceCode").GetString("code"), callback));
+        Assert.Equal((112, 112), (Send(laptop, 7, "c"), Send(phone, 5, "b")));
     }
 
     /// <param name="phoneName">The player's name in the account that the laptop enters; empty for none.</param>
     [Theory]
-    [InlineData("", "Laptop")]
-    [InlineData("Anna", "Anna")]
-    public void Name_and_stars_are_not_lost_when_the_device_is_linked_to_another_account(string phoneName, string expectedName)
+    [InlineData("", "Laptop", "SE")]
+    [InlineData("Anna", "Anna", "NO")]
+    public void Name_and_stars_are_not_lost_when_the_device_is_linked_to_another_account(
+        string phoneName, string expectedName, string expectedCountry)
     {
         Device laptop = Open("Laptop"), phone = Open();
         phone.SignIn("phone");
-        phone.Merge($"User/{phone.Id}", phoneName.Length > 0 ? new() { ["displayName"] = phoneName } : new() { ["isShared"] = true });
+        phone.Merge($"User/{phone.Id}", new() { ["country"] = "NO", ["isShared"] = true });
+        if (phoneName.Length > 0) phone.Merge($"User/{phone.Id}", new() { ["displayName"] = phoneName });
         Push(laptop, 3, Leaderboards.Stars);
         clock.Advance(TimeSpan.FromDays(31));
         foreach (var device in new[] { laptop, phone }) Push(device, 5, Leaderboards.Stars);
@@ -156,8 +163,8 @@ public class RankTests : CloudTest
             (Fields)phone.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Stars }).GetList("topRanks").Single()!,
             phone.Read($"LeaderboardHistory/{lastMonth}/TopItems/{phone.Id}").Fields,
         ];
-        Assert.Equal([(phone.Id, expectedName, 10), (phone.Id, expectedName, 3)],
-            entries.Select(entry => (entry.GetString("uid"), entry.GetString("displayName"), entry.GetLong("value"))));
+        Assert.Equal([(phone.Id, expectedName, 10, expectedCountry), (phone.Id, expectedName, 3, "SE")], entries.Select(entry =>
+            (entry.GetString("uid"), entry.GetString("displayName"), entry.GetLong("value"), entry.GetString("filterValue"))));
     }
 
     [Fact]

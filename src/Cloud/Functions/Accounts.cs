@@ -162,6 +162,7 @@ static class Accounts
     {
         var account = caller.Store.Read(GetPath(caller.Id));
         if (!account.Exists) return;
+        Ranks.CopyReportIds(caller, newId);
         var isUsed = account.Fields.GetList("providers").Count > 0
             || AccountDevices.GetActiveKeys(account.Fields).Exists(key => key as string != caller.DeviceKey);
         if (isUsed)
@@ -171,8 +172,8 @@ static class Accounts
             return;
         }
         MailRule.MoveGifts(caller.Store, caller.Id, newId);
-        Ranks.MoveSeasonEntries(caller, newId);
         MoveProfile(caller, newId);
+        Ranks.MoveSeasonEntries(caller, newId);
         Delete(caller, []);
     }
 

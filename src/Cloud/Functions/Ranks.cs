@@ -74,6 +74,14 @@ static class Ranks
         return false;
     }
 
+    /// <summary>Call this when the device enters another account. It repeats its last report there if the answer was lost.</summary>
+    public static void CopyReportIds(Caller caller, string newId)
+    {
+        var newPath = new Caller(caller.Store, caller.Settings, newId).RecentActionsPath;
+        var reports = new[] { caller.RecentActionsPath, newPath }.SelectMany(path => caller.Store.Read(path).Fields.GetList("reports")).ToList();
+        if (reports.Count > 0) caller.Store.Merge(newPath, new() { ["reports"] = reports.TakeLast(Accounts.MaxDevices).ToList() });
+    }
+
     /// <summary>Moves a player's results to another account: those of closed seasons, unless it has its own, and the sum in the current ones.</summary>
     public static void MoveSeasonEntries(Caller caller, string newId)
     {
@@ -89,7 +97,8 @@ static class Ranks
                 value = Aggregate(board.Fields.GetString("aggregation"), newEntry.Fields.GetLong("value"), value);
             // Many accounts together must not bring more than one player can win.
             value = Math.Min(value, ProgressLimit.GetMaxStars(newOwner, board));
-            store.Write(newEntry.Path, entry.Merge(new() { ["uid"] = newId, ["value"] = value }));
+            var country = newOwner.User.GetString("country");
+            store.Write(newEntry.Path, entry.Merge(new() { ["uid"] = newId, ["value"] = value, ["filterValue"] = country }));
         }
         foreach (var season in store.Find(new(Collections.LeaderboardHistory)))
         {
