@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text.Json;
 using System.Text.Json.Serialization;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -70,7 +72,9 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     }
 
     SeasonList<TConfig, TProgress> Seasons =>
-        new(storedSeasons.Value, ContinueInExtendedSeason, ApplyChanges, season => GetPendingBox(season) is not null, IsProgressKept);
+        new(storedSeasons.Value, ContinueInExtendedSeason,
+            (progress, oldConfig, newConfig) => ApplyChanges(progress, oldConfig, newConfig) is { } changed && HasChanged(newConfig) ? changed : null,
+            season => GetPendingBox(season) is not null, HasChanged, IsProgressKept);
 
     /// <summary>The season that the player is in, even if its end has passed. Otherwise the one that they can join.</summary>
     Season<TConfig, TProgress>? CurrentSeason => Seasons.Joined ?? joinableSeason;
@@ -133,14 +137,21 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         if (!IsTakingPart || (!isConfigValid && newConfig is not { IsValid: true })) Delete(season);
         // The stored configuration is invalid. Use the current one, and its season number for the same start date.
         else if (!isConfigValid) Save(season with { Config = newConfig, Number = newConfig!.GetSeason(season.Start), IsGuessed = true });
+        // Another device with the same settings may have begun the season. If it was ended because the event was disabled, another one can follow.
+        else if (CanContinue && newConfig is not null && GetHash(newConfig) == GetHash(season.Config!)) MarkApplied(newConfig);
     }
 
     internal sealed override void Update(DateTime now)
     {
         if (CurrentSeason is { IsGuessed: true }) deviceClock.Update();
         if (Config is not null && TimeServerManager.I.IsTrusted) CorrectSeason(now);
-        if (CurrentSeason is { } season && FindConfig(season) is { } newConfig && Seasons.WithConfig(season, newConfig, now) is { } updated)
-            Save(updated);
+        if (CurrentSeason is { } season && FindConfig(season) is { } newConfig)
+        {
+            var updated = Seasons.WithConfig(season, newConfig, now);
+            if (updated is not null) Save(updated);
+            // Some changes wait until all rewards are claimed.
+            if (!newConfig.Enable || (updated is not null && GetPendingBox(updated) is null)) MarkApplied(newConfig);
+        }
         if (Config is { } config && CanEndSeason && (config.IsSeasonOver(SeasonNumber, now) || FindConfig(CurrentSeason!) is { Enable: false }))
             OnSeasonOver();
         if (Config is null && Seasons.FindJoinable(configs, now) is { } next) BeginSeason(next);
@@ -174,6 +185,17 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     /// <summary>Returns the season that an earlier version of the game has stored; null if there is none.</summary>
     private protected virtual Season<TConfig, TProgress>? ImportLegacySeason() => LegacyData.Value;
 
+    /// <summary>Whether a configuration has changed since this device last applied it to a season. Devices with different settings would otherwise
+    /// undo each other's changes forever.</summary>
+    bool HasChanged(TConfig config) => GetAppliedHash(config).Value != GetHash(config);
+
+    void MarkApplied(TConfig config) => GetAppliedHash(config).Value = GetHash(config);
+
+    static Stored<string> GetAppliedHash(TConfig config) => new($"Applied.{config.Key}", "", StorageScope.Device);
+
+    string GetHash(TConfig config) =>
+        Convert.ToHexString(SHA256.HashData(JsonSerializer.SerializeToUtf8Bytes(config, typeof(TConfig), jsonContext)));
+
     /// <summary>Moves the player to the correct season if a wrong clock had begun the current one.</summary>
     void CorrectSeason(DateTime now)
     {
@@ -198,6 +220,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     void BeginSeason(Season<TConfig, TProgress> next)
     {
         Save(next with { IsGuessed = !TimeServerManager.I.IsTrusted });
+        MarkApplied(next.Config!);
         deviceClock.Begin();
         OnSeasonBegin();
     }

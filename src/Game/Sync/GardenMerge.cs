@@ -12,6 +12,9 @@ namespace Trillium.Sync;
 /// <param name="getRule">Returns the rule with which a stored value was declared.</param>
 public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageRule?> getRule)
 {
+    /// <summary>Field of a live event's season that contains its settings.</summary>
+    const string SeasonSettingsField = "Config";
+
     /// <summary>Keys of counts, such as coins, that would become negative if the changes of both devices were added up.</summary>
     public HashSet<string> OverspentKeys { get; } = [];
 
@@ -63,14 +66,17 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
         return Math.Clamp(sum, 0, int.MaxValue);
     }
 
-    static JsonNode? Merge(JsonNode? original, JsonNode? ahead, JsonNode? behind)
+    /// <param name="name">Name of the record's field with these values; null if they are not in a record.</param>
+    static JsonNode? Merge(JsonNode? original, JsonNode? ahead, JsonNode? behind, string? name = null)
     {
         if (JsonNode.DeepEquals(behind, original)) return ahead;
         if (JsonNode.DeepEquals(ahead, original)) return behind;
         return (ahead, behind) switch
         {
+            // Devices with different settings may both have begun a season. A mixture could have the checkpoints of both.
+            _ when name == SeasonSettingsField => ahead ?? behind,
             (JsonObject one, JsonObject other) => new JsonObject(one.Select(field => field.Key).Union(other.Select(field => field.Key))
-                .Select(key => KeyValuePair.Create(key, Merge((original as JsonObject)?[key], one[key], other[key])?.DeepClone()))
+                .Select(key => KeyValuePair.Create(key, Merge((original as JsonObject)?[key], one[key], other[key], key)?.DeepClone()))
                 .Where(field => field.Value is not null)),
             (JsonArray one, JsonArray other) => Merge(original as JsonArray ?? [], one, other),
             (JsonValue one, JsonValue other) when one.TryGetValue(out long first) && other.TryGetValue(out long second) => Math.Max(first, second),

@@ -13,7 +13,7 @@ public sealed class SeasonListTests
 
     static SeasonList<SampleConfig, SampleProgress> CreateList(params Season<SampleConfig, SampleProgress>[] seasons) => new(
         seasons.ToDictionary(season => season.Name), ExtendProgress: (progress, _) => progress, ApplyChanges: (_, _, _) => null,
-        HasPendingBox: season => season.Progress is { IsPaid: false }, IsProgressKept: false);
+        HasPendingBox: season => season.Progress is { IsPaid: false }, HasChanged: _ => true, IsProgressKept: false);
 
     /// <summary>The current season lasts from 8 to 15 May. The player has left a season with the given dates.</summary>
     [Theory]

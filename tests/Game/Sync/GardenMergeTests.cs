@@ -45,6 +45,9 @@ public sealed class GardenMergeTests
     // A race that was joined on both devices keeps the hours that were left when it began.
     [InlineData(Other, "{}", """{"JoinedAt":"2026-12-30","Hours":60.5}""", """{"JoinedAt":"2026-12-31","Hours":36.5}""",
         """{"JoinedAt":"2026-12-30","Hours":60.5}""")]
+    // A season that devices with different settings have begun.
+    [InlineData(Other, "{}", """{"Config":{"Checkpoints":[5,9]},"Claimed":[1]}""", """{"Config":{"Checkpoints":[7]},"Claimed":[2]}""",
+        """{"Config":{"Checkpoints":[5,9]},"Claimed":[1,2]}""")]
     // Values that were changed in the same way on both devices.
     [InlineData(Other, """{"Name":"Zoe"}""", """{"Name":"Zoë"}""", """{"Name":"Zoë"}""", """{"Name":"Zoë"}""")]
     // Lists, which can contain equal elements.

@@ -178,6 +178,45 @@ public sealed class TwoDeviceTests : IDisposable
         Assert.Equal((0, 1), (laptop.Do(ReadPicture), phone.Do(ReadPicture)));
     }
 
+    const string ShortWeek = """
+        "enable": true, "startDate": "2024-01-01", "loop": { "type": "day", "value": 7, "delay": 0 }, "objects": [1],
+            "checkpoints": [ { "mission": 3, "reward": 7, "type": "C" } ]
+        """;
+
+    /// <summary>One device gets a newer version of the game, which changes or disables the weekly challenge during the week.</summary>
+    [Theory]
+    [InlineData(ShortWeek, 1, false)]
+    [InlineData(ShortWeek, 1, true)]
+    [InlineData(""" "enable": false """, null, false)]
+    [InlineData(""" "enable": false """, null, true)]
+    public void Devices_with_different_settings_do_not_undo_each_others_changes(string newSettings, int? checkpointCount, bool isPhoneNewer)
+    {
+        var (newer, older) = isPhoneNewer ? (phone, laptop) : (laptop, phone);
+        SetDate(new(2025, 12, 2, 10, 0, 0));
+        foreach (var device in new[] { phone, laptop }) StartEvents(device);
+        var settingsPath = newer.Do(() => Game.Current.Get<DataFolder>().GetPath("configuration.json"));
+        File.WriteAllText(settingsPath, $$"""{ "WeeklyChallenge": { {{newSettings}} }, {{File.ReadAllText(settingsPath).Trim()[1..]}}""");
+        var versions = new HashSet<string>();
+        for (var i = 0; i < 4; i++)
+        {
+            foreach (var device in new[] { newer, older })
+            {
+                StartEvents(device);
+                versions.Add(device.Do(() => UserManager.I.CurrentUser!.GetString("gameVersion")));
+                Assert.Equal(checkpointCount, device.Do(() => Features.I.Get<WeeklyChallengeGameEvent>().Config?.Checkpoints.Length));
+            }
+        }
+        Assert.Single(versions);
+
+        void StartEvents(TestDevice device)
+        {
+            device.Restart();
+            device.VisitHome();
+            device.Do(FirebaseRemoteConfigMgr.Fetch, seconds: 1.5f);
+            device.VisitHome();
+        }
+    }
+
     [Fact]
     public void Streak_of_daily_rewards_interrupted_by_a_wrong_clock_continues_on_the_other_device()
     {

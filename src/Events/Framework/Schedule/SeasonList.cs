@@ -6,9 +6,11 @@ namespace Trillium.Events;
 /// it.</param>
 /// <param name="ApplyChanges">Applies what a newer configuration changes during a season. Returns null if that is nothing for now.</param>
 /// <param name="HasPendingBox">Whether the player has earned a reward box in the season and not claimed it yet.</param>
+/// <param name="HasChanged">Whether a configuration has changed since this device last applied it to a season.</param>
 /// <param name="IsProgressKept">Whether the progress is kept if the event is disabled and enabled again.</param>
 sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, TProgress>> All, Func<TProgress, TimeSpan, TProgress?> ExtendProgress,
-    Func<TProgress, TConfig, TConfig, (TProgress Progress, TConfig Config)?> ApplyChanges, Func<Season<TConfig, TProgress>, bool> HasPendingBox, bool IsProgressKept)
+    Func<TProgress, TConfig, TConfig, (TProgress Progress, TConfig Config)?> ApplyChanges, Func<Season<TConfig, TProgress>, bool> HasPendingBox,
+    Func<TConfig, bool> HasChanged, bool IsProgressKept)
     where TConfig : DefaultEventConfig
     where TProgress : class, new()
 {
@@ -48,6 +50,8 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
                 All.Values.Where(each => each.IsLeft && each.Key == config.Key && each.Start >= start && !each.IsInFuture(now)).ToArray();
             if (!Array.TrueForAll(leftSeasons, previous => previous.EndToExceed < next.End && !HasPendingBox(previous))) continue;
             if (leftSeasons.Where(each => each.Start == start).MaxBy(each => each.Restarts) is not { } sameSeason) return next;
+            // Another device has newer settings, which have disabled the event.
+            if (sameSeason.WasDisabled && !HasChanged(config)) continue;
             return Resume(sameSeason, config, now) ?? next with { Restarts = sameSeason.Restarts + 1 };
         }
         return null;
