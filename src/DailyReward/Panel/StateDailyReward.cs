@@ -172,6 +172,6 @@ public sealed class StateDailyReward : PopUp
         }
         isClaiming = false;
         BuildCalendar();
-        if (rewards.Length > 0 && claim == Claim.Extra) Scope.After(CloseDelay, Close);
+        if (rewards.Length > 0 && claim == Claim.Extra) Scope.After(CloseDelay, OnKeyBack);
     }
 }
