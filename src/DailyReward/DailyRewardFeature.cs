@@ -30,7 +30,8 @@ public sealed class DailyRewardFeature : Feature
 
     static bool CanClaimNormal => Now is { } now && ClaimStreak.GetToday(now).Claimable == Claim.Normal;
 
-    bool IsShown => config is not null && !IDailyRewardHost.I.IsFirstSession;
+    /// <summary>Hidden in the first session, unless the player has come from another device: hiding it would end their streak.</summary>
+    bool IsShown => config is not null && (ClaimStreak.HasBegun || !IDailyRewardHost.I.IsFirstSession);
 
     public override HomeButton Button => new(() => IconAnimator.AddTo(HomeIcons.DailyReward()), "Daily Reward", Open)
     {

@@ -7,7 +7,7 @@ public interface IDailyRewardHost
 {
     static IDailyRewardHost I => Game.Current.Get<IDailyRewardHost>(() => new NullDailyRewardHost());
 
-    /// <summary>Whether this is the game's first start on this device, and its first day. The daily reward is hidden then.</summary>
+    /// <summary>Whether this is the game's first start on this device, and its first day. The daily reward is hidden from new players then.</summary>
     bool IsFirstSession { get; }
 
     /// <summary>Sends a tracking event for a reward claimed on this day of the streak.</summary>

@@ -24,6 +24,9 @@ public static class ClaimStreak
     /// <summary>Number of days in the previous streak.</summary>
     static readonly Stored<int> previousStreakLength = new("DailyRewardFormerClaimCount", 0, StorageScope.Account);
 
+    /// <summary>Whether the player has ever claimed a reward, on any device.</summary>
+    public static bool HasBegun => claimedAt.Exists;
+
     /// <summary>Moves claims with a future date to today. Otherwise nothing could be claimed until that date.</summary>
     public static void CorrectFutureClaims(DateTime now)
     {

@@ -100,6 +100,27 @@ public sealed class DailyRewardTests : IDisposable
         Assert.Equal((0, true), (videos.ShownCount, FindButton("Claim") is not null));
     }
 
+    [Fact]
+    public void Calendar_stays_open_if_a_new_day_begins_during_the_last_video()
+    {
+        TapTwice("Claim");
+        videos.DurationHours = 14.1;
+        TapTwice("Get more");
+        fresh.Input.Wait(3);
+        Assert.Equal((true, true), (calendar.IsAlive, FindButton("Claim") is not null));
+    }
+
+    /// <summary>Somebody who links a new computer has claimed rewards before, and would lose the streak.</summary>
+    [Fact]
+    public void First_session_hides_the_reward_only_from_players_who_have_never_claimed_one()
+    {
+        videos.IsFirstSession = true;
+        var button = Features.I.Get<DailyRewardFeature>().Button;
+        Assert.True(button.IsShown());
+        DailyRewardFeature.Clear();
+        Assert.False(button.IsShown());
+    }
+
     /// <summary>Taps a button of the calendar twice. The second tap must have no effect.</summary>
     void TapTwice(string text)
     {
@@ -118,7 +139,7 @@ public sealed class DailyRewardTests : IDisposable
         public int ShownCount { get; private set; }
         public List<string> TrackedClaims { get; } = [];
 
-        public bool IsFirstSession => false;
+        public bool IsFirstSession { get; set; }
         public bool IsSupported => true;
         public bool IsRewardAvailable() => true;
         public void ShowRewardVideo(Action<bool> callback, string reason) => Game.Current.Post(() =>
