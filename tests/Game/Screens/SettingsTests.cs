@@ -1,3 +1,4 @@
+using Trillium.App;
 using Trillium.Engine;
 using Trillium.Identity;
 using Trillium.Kit;
@@ -63,6 +64,16 @@ public sealed class SettingsTests : IDisposable, IStorePage, IHaptics, IClipboar
         OpenSettings();
         fresh.Input.Tap(StateManager.I.ShowingPopups[0].FindAll<Label>().Single(label => label.Text == "Community"));
         Assert.Contains("https://example.org/forum", Overlay.I.Find<Toast>()!.Find<Label>()!.Text);
+    }
+
+    /// <summary>A short movement on a touchpad turns the wheel by many steps.</summary>
+    [Fact]
+    public void Mouse_wheel_does_not_silence_sounds_that_are_switched_on()
+    {
+        OpenSettings();
+        var soundLabel = StateManager.I.ShowingPopups[0].FindAll<Label>().Single(label => label.Text == "Sound");
+        for (var i = 0; i < 12; i++) fresh.Input.Scroll(soundLabel.CanvasArea.Center, -0.3f);
+        Assert.Equal(("10%", true, 0.1f), (soundLabel.Text, GameData.GetIsSound(), Sounds.I.Mixer.Effects.Volume));
     }
 
     [Fact]

@@ -10,6 +10,9 @@ public static partial class GameData
     static readonly Stored<bool> isMusicOn = new("music", true, StorageScope.Device);
     static readonly Stored<bool> isVibrationOn = new("vibrate", true, StorageScope.Device);
 
+    /// <summary>Above 0, because sounds that are switched on must be audible.</summary>
+    const float MinVolume = 0.1f;
+
     static readonly Stored<float> volume = new("settings_Volume", 1, StorageScope.Device);
 
     public static bool GetIsSound() => isSoundOn.Value;
@@ -28,12 +31,12 @@ public static partial class GameData
         ApplySoundSettings();
     }
 
-    /// <summary>Volume of the sound effects, from 0 to 1.</summary>
-    public static float GetVolume() => Math.Clamp(volume.Value, 0, 1);
+    /// <summary>Volume of the sound effects, at most 1.</summary>
+    public static float GetVolume() => Math.Clamp(volume.Value, MinVolume, 1);
 
     public static void SetVolume(float newVolume)
     {
-        volume.Value = Math.Clamp(newVolume, 0, 1);
+        volume.Value = newVolume;
         ApplySoundSettings();
     }
 
