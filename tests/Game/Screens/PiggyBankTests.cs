@@ -58,4 +58,24 @@ public sealed class PiggyBankTests
         fresh.Input.Wait(3);
         Assert.Equal((1000 + paidCoins, coins < 600 ? coins : 0), (Stock.Coins.Count, PiggyBankController.GetPiggybankProgress()));
     }
+
+    [Fact]
+    public void Full_piggy_bank_asks_to_be_broken_now_only_if_there_is_still_a_gift_today()
+    {
+        using var fresh = new FreshGame();
+        PiggyBankController.IncreaseProgress(int.MaxValue);
+        fresh.Input.WaitUntil(() => Checkout.I.IsOpen);
+        Assert.True(AsksToBreakNow());
+        StateManager.I.ExitPopUpAll();
+        fresh.Game.Get<IStore>().Buy("gift", _ => { });
+        fresh.Input.Wait(1);
+        Assert.False(AsksToBreakNow());
+
+        bool AsksToBreakNow()
+        {
+            var popUp = StateManager.I.LoadPopup(StatePiggyBank.Id)!;
+            fresh.Input.Wait(1);
+            return popUp.FindAll<Label>().Any(label => label.Text.Contains("now", StringComparison.Ordinal));
+        }
+    }
 }

@@ -45,7 +45,7 @@ public sealed class StatePiggyBank : PopUp
         PiggyBankFeature.OnSeen();
         amountLabel.Value = PiggyBankController.GetPiggybankProgress();
         bar.Progress = amountLabel.Value / (float)PiggyBankController.Capacity;
-        hintLabel.Text = PiggyBankController.IsFull() ? "Piggy Bank is full\nBreak it now for Best Deal!"
+        hintLabel.Text = PiggyBankController.IsFull() ? Checkout.I.IsOpen ? "Piggy Bank is full\nBreak it now for Best Deal!" : "Piggy Bank is full"
             : PiggyBankController.CanBuy() ? "Break Piggy Bank to collect Golds or save more Golds \nfor Best Deal!"
             : PiggyBankController.OpensAtText;
         Sounds.I.Play("Game Bonus_2_Points");
