@@ -48,8 +48,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     public TimeSpan? TimeLeft => Now is { } now && Config?.GetSeasonEndDate(SeasonNumber) is { } end
         ? end > now ? TimeServerManager.I.GetTimeUntil(end) : TimeSpan.Zero : null;
 
-    /// <summary>Whether less than 24 hours are left.</summary>
-    public bool EndsWithinDay => TimeLeft < TimeSpan.FromDays(1);
+    /// <summary>Whether the season ends before or at midnight.</summary>
+    public bool EndsToday => Now is { } now && Config?.GetSeasonEndDate(SeasonNumber) <= now.Date.AddDays(1);
 
     /// <summary>Whether there is a current season. False if a wrong clock may have begun it.</summary>
     public override bool IsEnableInHomeUI => Config is not null && (Now is not { } now || !CanMoveToEarlierSeason(now));

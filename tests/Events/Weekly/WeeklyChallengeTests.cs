@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 using Trillium.Engine;
 using Trillium.Events;
@@ -234,6 +235,20 @@ public sealed class WeeklyChallengeTests : IDisposable
         session.Input.Wait(3);
         Assert.Empty(StateManager.I.ShowingPopups);
         Assert.Equal("0/9", GetText(button));
+    }
+
+    [Theory]
+    [InlineData("2024-05-06", "2024-05-11 23:59", false)]
+    [InlineData("2024-05-06", "2024-05-12 00:00", true)]
+    [InlineData("2024-05-06 18:00", "2024-05-12 20:00", false)]
+    [InlineData("2024-05-06 18:00", "2024-05-13 08:00", true)]
+    public void Offer_says_that_the_week_ends_today_only_on_its_last_day(string start, string now, bool expected)
+    {
+        settings["week"] = CreateWeek("""{ "mission": 9, "reward": 1, "type": "C" }""").Replace("2024-05-06", start);
+        clock.UtcNow = DateTime.Parse(now, CultureInfo.InvariantCulture);
+        session = new(folder.GetPath("other store"), clock, settings, feature: () => week = new());
+        var offer = StateManager.I.Open(new OfferPopup(week));
+        Assert.Equal(expected, offer.FindAll<Label>().Any(label => label.Text.EndsWith("The week ends today.", StringComparison.Ordinal)));
     }
 
     [Fact]

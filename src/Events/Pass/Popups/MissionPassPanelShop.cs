@@ -22,7 +22,7 @@ public sealed class MissionPassPanelShop : PopUp
         var rowCount = allRewards.Length > RewardsPerRow ? 2 : 1;
         var reachedGiftCount = state.Plan.CheckPoints.Where((_, i) => state.GetState(new(i, IsVip: true)) == RewardState.Locked).Count();
         var reasonToBuy = reachedGiftCount > 0 ? $"Claim {reachedGiftCount} of its rewards right away!\n" : "";
-        var duration = pass.EndsWithinDay ? "The pass ends today!" : "It lasts until the road closes!";
+        var duration = pass.EndsToday ? "The pass ends today!" : "It lasts until the road closes!";
         Children =
         [
             new Rays { Y = 640 },

@@ -24,7 +24,7 @@ public sealed class OfferPopup : PopUp
                 Children =
                 [
                     new Label(
-                        $"For an hour every {week.Animal.Guest.Name}\ncounts twice!{(week.EndsWithinDay ? " The week ends today." : "")}",
+                        $"For an hour every {week.Animal.Guest.Name}\ncounts twice!{(week.EndsToday ? " The week ends today." : "")}",
                         Look.Text with { Size = 44 })
                     {
                         Y = 305,
