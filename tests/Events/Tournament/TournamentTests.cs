@@ -274,6 +274,15 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal((2, true), (race.SeasonNumber, race.IsEnableInHomeUI));
     }
 
+    [Fact]
+    public void Invitation_closes_when_its_race_ends()
+    {
+        race.Open();
+        clock.Advance(TimeSpan.FromDays(7));
+        session.Input.Wait(3);
+        Assert.Empty(StateManager.I.ShowingPopups);
+    }
+
     [Theory]
     [InlineData(0, true)]
     [InlineData(53, true)]

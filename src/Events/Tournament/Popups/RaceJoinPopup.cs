@@ -64,6 +64,7 @@ public sealed class RaceJoinPopup : PopUp
     {
         base.OnEnter(isAnimated);
         Sounds.I.Play("TournamentOpen");
+        race.CloseWithSeason(this);
         var delay = 0.2f;
         foreach (var animal in animals.OrderBy(animal => animal.X))
         {
