@@ -43,6 +43,7 @@ static class ScreenGallery
         gallery.Add("time-up-coins", () => RunInLevel(LoseWithoutVideos, seconds: 3));
         gallery.Add("time-up-stars", () => RunInLevel(BoardGallery.Lose, buttonText: "GIVE UP", seconds: 3));
         gallery.Add("fail", () => RunInLevel(CreateOpenAction("Fail")));
+        gallery.Add("fail-way-home", () => RunInLevel(CreateOpenAction("Fail"), chestWins: 5));
         gallery.Add("won-piggy-bank", () => RunInLevel(Win, seconds: 2));
         gallery.Add("won-stars", () => RunInLevel(Win, level: 8, seconds: 2.6f));
         gallery.Add("won-new-tiles", () => RunInLevel(Win, level: 4, packProgress: 3, seconds: 1.2f));

@@ -20,7 +20,7 @@ public abstract class Feature
     /// <summary>Popups and animations that the home screen starts by itself.</summary>
     public virtual IEnumerable<HomeStep> HomeSteps => [];
 
-    /// <summary>Tells the player after a won level why to go home, such as "A full chest awaits you at home!". Null for no reason. What it announces
+    /// <summary>Tells the player after a level why to go home, such as "A full chest awaits you at home!". Null for no reason. What it announces
     /// must open there by itself.</summary>
     public virtual string? ReasonToGoHome => null;
 

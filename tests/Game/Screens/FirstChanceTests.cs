@@ -60,6 +60,19 @@ public sealed class FirstChanceTests : IDisposable
     }
 
     [Fact]
+    public void Player_who_never_wins_the_level_learns_of_the_daily_reward()
+    {
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        ClosePopUps();
+        StateManager.I.LoadState("Game");
+        fresh.Input.Wait(1);
+        Assert.Equal("", FindHint(StateManager.I.LoadPopup(StateFail.Id)!));
+        StateManager.I.ExitPopUpAll();
+        fresh.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal("Your daily reward awaits you at home!", FindHint(StateManager.I.LoadPopup(StateFail.Id)!));
+    }
+
+    [Fact]
     public void Daily_reward_opens_again_if_the_game_was_closed_before_the_claim()
     {
         for (var start = 0; start < 2; start++)
@@ -113,7 +126,9 @@ public sealed class FirstChanceTests : IDisposable
         fresh.Input.Wait(1);
         var popUp = StateManager.I.LoadPopup(StateClear.Id)!;
         fresh.Input.Wait(2);
-        var hint = popUp.FindAll<Label>().FirstOrDefault(label => label.IsActive && label.Text.EndsWith("at home!", StringComparison.Ordinal));
-        return (popUp.FindAll<PushButton>().Single(button => button.IsActive).Text, hint?.Text ?? "");
+        return (popUp.FindAll<PushButton>().Single(button => button.IsActive).Text, FindHint(popUp));
     }
+
+    static string FindHint(PopUp popUp) =>
+        popUp.FindAll<Label>().FirstOrDefault(label => label.IsActive && label.Text.EndsWith("at home!", StringComparison.Ordinal))?.Text ?? "";
 }

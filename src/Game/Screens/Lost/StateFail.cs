@@ -35,6 +35,9 @@ public sealed class StateFail : PopUp
                         progress = new() { Active = Gameplay.I.IsMainMode && NewPackController.HasObjectToUnlock() },
                         Gameplay.I.Mode.BuildProgress(isWon: false) ?? new Box { Active = false },
                         new PushButton("TRY AGAIN", Look.Honey) { Size = new(530, 194), OnClick = Restart },
+                        Features.I.ReasonToGoHome is { } reason
+                            ? new Label(reason, Look.Text with { Size = 40 }) { Size = new(700, 44), ShrinksToFit = true }
+                            : new Box { Active = false },
                         new PushButton("HOME", Look.Sky) { Size = new(340, 125), OnClick = GoHome },
                     ],
                 },
