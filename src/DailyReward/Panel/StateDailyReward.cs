@@ -29,7 +29,7 @@ public sealed class StateDailyReward : PopUp
         [
             new Rays { Y = 820 },
             Panel = new Panel("Daily Reward") { Y = 812, Size = new(1036, 1210), Children = [calendar] },
-            closeButton = new() { Position = new(456, 282), OnClick = Close },
+            closeButton = new() { Position = new(456, 282), OnClick = OnKeyBack },
             claimButton = new("Claim", Look.Leaf) { OnClick = () => ClaimReward(Claim.Normal, 1, null) },
             doubleButton = new("Claim x2", Look.Honey)
             {
@@ -68,6 +68,8 @@ public sealed class StateDailyReward : PopUp
 
     public override void OnKeyBack()
     {
+        // The popup may have been open since yesterday, while the computer slept.
+        Refresh();
         if (closeButton.Active) Close();
     }
 

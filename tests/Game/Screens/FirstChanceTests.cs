@@ -73,6 +73,31 @@ public sealed class FirstChanceTests : IDisposable
     }
 
     [Fact]
+    public void Popup_left_open_overnight_is_followed_by_what_is_due_today()
+    {
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsShowingPopUp("DailyReward")));
+        StateManager.I.ExitPopUpAll();
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsShowingPopUp("MissionPass")));
+        fresh.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal("MissionPass DailyReward StateSpecialWeek StateEventOffer", ClosePopUps());
+    }
+
+    [Fact]
+    public void Calendar_left_open_overnight_cannot_be_closed_before_the_new_reward_is_claimed()
+    {
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsShowingPopUp("DailyReward")));
+        fresh.Input.Wait(2);
+        fresh.Input.Tap(StateManager.I.ShowingPopups.Single().Find<PushButton>("Claim")!);
+        fresh.Input.Wait(5);
+        fresh.Clock.Advance(TimeSpan.FromDays(1));
+        fresh.Input.Press(Key.Back);
+        fresh.Input.Wait(1);
+        Assert.True(StateManager.I.IsShowingPopUp("DailyReward"));
+    }
+
+    [Fact]
     public void Daily_reward_opens_again_if_the_game_was_closed_before_the_claim()
     {
         for (var start = 0; start < 2; start++)

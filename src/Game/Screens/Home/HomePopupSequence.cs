@@ -67,8 +67,8 @@ public sealed class HomePopupSequence
         if (HasAnnouncement)
         {
             yield return Wait.For(OpenAll(rule => rule.AfterAnnouncement));
-            // Events need a network. Without one, keep the announcement for the next visit.
-            HasAnnouncement = !TimeServerManager.CheckInternetConnection();
+            // Events need a network. Without one, or if a new day has interrupted them, keep the announcement for the next visit.
+            HasAnnouncement = IsNewDay || !TimeServerManager.CheckInternetConnection();
             if (!HasAnnouncement) yield break;
         }
         yield return Wait.For(OpenAll(isFirstVisit ? rule => rule.FirstVisit : rule => rule.LaterVisits));
@@ -83,7 +83,8 @@ public sealed class HomePopupSequence
         {
             // Wait while anything else is open, for example a help page.
             yield return Wait.Until(CanOpenPopUp);
-            if (OpenNext(getFrequency) is not { } routine) yield break;
+            // A popup may have been open since yesterday. What is due today comes before the rest.
+            if (IsNewDay || OpenNext(getFrequency) is not { } routine) yield break;
             yield return Wait.For(routine);
             yield return Wait.Seconds(NextPopUpDelay);
         }
