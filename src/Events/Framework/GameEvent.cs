@@ -25,6 +25,7 @@ public abstract class GameEvent(GameEventInfo info) : Feature
 
     public override HomeButton Button => new(BuildIcon, info.Name, Open)
     {
+        IconKey = () => IconKey,
         IsShown = () => IsEnableInHomeUI,
         Title = () => Title,
         Text = () => IsLocked ? $"Level {LevelRequired}" : ButtonText,
@@ -50,6 +51,9 @@ public abstract class GameEvent(GameEventInfo info) : Feature
 
     /// <summary>Creates the picture on the event's button.</summary>
     protected abstract Box BuildIcon();
+
+    /// <inheritdoc cref="HomeButton.IconKey"/>
+    protected virtual object? IconKey => null;
 
     /// <summary>Opens the event's popup. Called only if there is a network and the player's level is high enough.</summary>
     protected abstract void Show();

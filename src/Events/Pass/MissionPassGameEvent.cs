@@ -108,6 +108,8 @@ public sealed class MissionPassGameEvent()
         return previouslySeen;
     }
 
+    protected override object IconKey => SeasonTheme.Skin;
+
     protected override Box BuildIcon()
     {
         var icon = HomeIcons.MissionPass();

@@ -26,8 +26,9 @@ public sealed class SpecialWeekFeature : Feature
         ("1 HOUR", () => GameData.IncreaseUnlimitHeartTime(TimeSpan.FromHours(1))),
     ]);
 
-    public override HomeButton Button => new(() => new SpecialWeekIcon(), "Feast", Open)
+    public override HomeButton Button => new(() => new Icon((Week?.Type ?? SpecialWeekType.All[0]).Icon), "Feast", Open)
     {
+        IconKey = () => Week?.Type.Icon,
         IsShown = () => Week is not null,
         Title = () => Week?.Type.DisplayName ?? "",
         IsLocked = () => Week is { } week && SpecialWeekManager.IsNotEnoughLevel(week),

@@ -40,7 +40,16 @@ public class SideButton : Control
 
     public PressEffect PressEffect { get; }
 
-    public Box IconBox { get; }
+    public Box IconBox { get; private set; }
+
+    /// <summary>Replaces the picture. The new one is grey if <see cref="IsGrey"/> is true.</summary>
+    public void SetIcon(Box icon)
+    {
+        IconBox.Parent!.Add(icon);
+        IconBox.Destroy();
+        IconBox = icon;
+        UpdateColors();
+    }
 
     /// <summary>Adds a drawing with two parts: "back" is placed behind the button, "front" on it.</summary>
     public void Decorate(string drawing)
@@ -74,10 +83,19 @@ public class SideButton : Control
         {
             if (value == field) return;
             field = value;
-            foreach (var image in IconBox.FindAll<Image>()) image.Picture = value ? image.Picture.Grey : Engine.Picture.Find(image.Picture.Name);
+            UpdateColors();
         }
     }
 
     /// <summary>Number on the badge; 0 for none.</summary>
     public int BadgeCount { get => badge.Count; set => badge.Count = value; }
+
+    void UpdateColors()
+    {
+        foreach (var image in IconBox.FindAll<Image>())
+        {
+            var picture = Engine.Picture.Find(image.Picture.Name);
+            image.Picture = IsGrey ? picture.Grey : picture;
+        }
+    }
 }

@@ -6,7 +6,11 @@ namespace Trillium.Kit;
 /// <param name="icon">Creates the picture of the button: an <see cref="Icon"/> or an animated one.</param>
 public sealed class HomeButton(Func<Box> icon, string name, Action open)
 {
+    object? shownIconKey;
+
     public Func<Box> Icon => icon;
+    /// <summary>What the picture depends on, such as the current feast. When it changes, the button gets a new picture.</summary>
+    public Func<object?> IconKey { get; init; } = () => null;
     public string Name => name;
     public Action Open => open;
 
@@ -28,6 +32,11 @@ public sealed class HomeButton(Func<Box> icon, string name, Action open)
     public bool Refresh(SideButton button)
     {
         if (!IsShown()) return false;
+        if (IconKey() is var iconKey && !Equals(iconKey, shownIconKey))
+        {
+            shownIconKey = iconKey;
+            button.SetIcon(icon());
+        }
         button.IsLocked = IsLocked();
         button.IsGrey = button.IsLocked || IsGrey();
         button.Text = Text();

@@ -37,4 +37,25 @@ public sealed class HomeButtonTests
             Assert.Contains(title, texts);
         });
     }
+
+    /// <summary>The home screen is created before the player unlocks the features, and can stay open until the next season.</summary>
+    [Fact]
+    public void Pictures_follow_the_season_and_are_grey_while_locked()
+    {
+        using var fresh = new FreshGame(day: new(2027, 3, 28));
+        GameData.SetLevel(2);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        StateHome.I.VisitScope.Cancel();
+        fresh.Input.Wait(2);
+        Assert.Same(Picture.Find("holiday/icon-easter").Grey, GetPicture("Feast"));
+        GameData.SetLevel(6);
+        fresh.Input.Wait(2);
+        Assert.Equal(("holiday/icon-easter", "gifts/easter/button"), (GetPicture("Feast").Name, GetPicture("Gifts").Name));
+        Assert.Same(Picture.Find("holiday/icon-easter"), GetPicture("Feast"));
+        fresh.Clock.Advance(new DateTime(2027, 12, 20) - new DateTime(2027, 3, 28));
+        fresh.Input.Wait(2);
+        Assert.Equal(("holiday/icon-xmas", "gifts/winter/button"), (GetPicture("Feast").Name, GetPicture("Gifts").Name));
+
+        static Picture GetPicture(string button) => ((Image)StateHome.I.FindAll<SideButton>().First(each => each.Name == button).IconBox).Picture;
+    }
 }

@@ -15,6 +15,7 @@ public sealed class EventOfferFeature : Feature
 
     public override HomeButton Button => new(BuildIcon, "Gifts", Open)
     {
+        IconKey = () => EventOffer.Current?.Kind,
         IsOnRightSide = true,
         IsShown = () => EventOffer.Current is not null,
         Title = () => EventOffer.Current?.Kind.Title ?? "Gifts",

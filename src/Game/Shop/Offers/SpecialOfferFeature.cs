@@ -16,6 +16,7 @@ public sealed class SpecialOfferFeature : Feature
 
     public override HomeButton Button => new(BuildIcon, "Special Offer", () => StateManager.I.LoadPopup(PopUpName))
     {
+        IconKey = () => SpecialOfferController.ShouldShowRemoveAd,
         IsOnRightSide = true,
         IsShown = () => SpecialOfferController.IsOffered,
         Title = () => SpecialOfferController.OfferedPack.Title,
@@ -44,7 +45,7 @@ public sealed class SpecialOfferFeature : Feature
     static Box BuildIcon()
     {
         var gift = IconAnimator.AddTo(HomeIcons.SpecialOffer());
-        gift.Scope.Every(1, () => gift.SetSkin(SpecialOfferController.ShouldShowRemoveAd ? "Blue_OfferGift" : "Purple_OfferGift"));
+        gift.SetSkin(SpecialOfferController.ShouldShowRemoveAd ? "Blue_OfferGift" : "Purple_OfferGift");
         return gift;
     }
 }
