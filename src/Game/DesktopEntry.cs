@@ -6,13 +6,14 @@ namespace Trillium;
 /// <summary>Adds the game to the application menu of a Linux desktop. If the user deletes the entry, it is not created again.</summary>
 static class DesktopEntry
 {
-    const string EntryFile = "trillium.desktop", IconFile = "icon.svg";
+    const string EntryFile = "trillium.desktop", IconFile = "trillium.svg";
 
-    /// <param name="dataFolder">The user's general data folder, which contains "applications" and the game's own folder.</param>
+    /// <param name="dataFolder">The user's general data folder, which contains "applications" and "icons".</param>
     /// <param name="isCloudChosen">Whether the player has chosen a server or none with this start.</param>
     public static void Write(string dataFolder, string program, bool isCloudChosen = false)
     {
-        var (entryPath, iconPath) = (Path.Combine(dataFolder, "applications", EntryFile), Path.Combine(dataFolder, "Trillium", IconFile));
+        // The icon is not in the game's own folder, which players copy to new computers: there, the entry does not exist yet.
+        var (entryPath, iconPath) = (Path.Combine(dataFolder, "applications", EntryFile), Path.Combine(dataFolder, "icons", IconFile));
         if (program.Any(char.IsControl)) return;
         try
         {
@@ -31,7 +32,7 @@ static class DesktopEntry
             }
             if (!isFirstRun) return;
             Directory.CreateDirectory(Path.GetDirectoryName(iconPath)!);
-            File.Copy(Path.Combine(Content.Folder, "art", IconFile), iconPath);
+            File.Copy(Path.Combine(Content.Folder, "art", "icon.svg"), iconPath);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

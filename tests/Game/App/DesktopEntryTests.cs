@@ -23,6 +23,8 @@ public sealed class DesktopEntryTests : IDisposable
         Assert.Contains("Actions=report;pass;", lines);
         var icon = lines.Single(line => line.StartsWith("Icon=", StringComparison.Ordinal))[5..];
         Assert.True(File.Exists(icon));
+        // In the game's own folder, which players copy to a new computer, the icon would keep the entry from being created there.
+        Assert.NotEqual(Path.Combine(folder.Path, "Trillium"), Path.GetDirectoryName(icon));
     }
 
     [Fact]
