@@ -35,10 +35,11 @@ publish() { # PROJECT NAME
 }
 
 # Runs a command that builds a project, if the project's files have changed since the last time. MARK is the file that records them.
+# Other logins cannot write to its owner's folder, so they use the existing build.
 run_if_changed() { # PROJECT MARK COMMAND...
     local mark=$2 files
     files=$(find src assets tools/machine.sh "${1%/*}" ./*.props global.json \( -name bin -o -name obj \) -prune -o -type f -printf '%p %s %T@\n' | sort -u)
-    [ ! -e "$mark" ] || [ "$files" != "$(<"$mark")" ] || return 0
+    [ ! -e "$mark" ] || { [ -w "$mark" ] && [ "$files" != "$(<"$mark")" ]; } || return 0
     echo -n "Building, which can take a few minutes" >&2
     show_progress "${@:3}" || return
     echo "$files" >"$mark"
