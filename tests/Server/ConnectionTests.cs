@@ -458,7 +458,7 @@ public sealed class ConnectionTests : IDisposable
         var (reasons, attemptCount) = (new List<string>(), 0);
         using var connection = new SocketConnection("http://127.0.0.1:1", _ => Interlocked.Increment(ref attemptCount), reasons.Add);
         Assert.True(SpinWait.SpinUntil(() => connection.RequestReconnect() && attemptCount > 2, 20_000));
-        Assert.Single(reasons);
+        Assert.Equal(["ConnectionRefused"], reasons);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using System.Net.WebSockets;
 using System.Threading.Channels;
 
@@ -142,6 +143,8 @@ public sealed class SocketConnection : ICloudConnection
         var cause = error.GetBaseException();
         var reason = error is OperationCanceledException ? $"no answer within {connectTimeout.TotalSeconds} seconds"
             : cause is HttpIOException && address.Scheme == Uri.UriSchemeWs ? "the server closed the connection. Does its address begin with https://?"
+            // The text of such an error depends on the player's system and language, its code does not.
+            : cause is SocketException { SocketErrorCode: var code } ? $"{code}"
             : cause.Message;
         if (reason != failureReason) onConnectFailed?.Invoke(reason);
         failureReason = reason;
