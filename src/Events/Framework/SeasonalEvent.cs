@@ -120,6 +120,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         joinableSeason = null;
         if (Seasons.Joined is not { } season) return;
         LegacyData.Delete();
+        // If a wrong clock has ended the season too early, it can begin again.
+        if (season.IsGuessed) GetAppliedHash(season.Config!).Delete();
         // The maximum date marks a season that was left because the event was disabled. It may be enabled again by now.
         var plannedEnd = Now < season.End ? DateTime.MaxValue : season.End;
         storedSeasons.Value = Seasons.Leave(season with { Config = reducedConfig ?? season.Config }, plannedEnd).All;

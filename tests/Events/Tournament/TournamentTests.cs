@@ -275,6 +275,22 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
+    public void Another_race_follows_if_a_wrong_clock_has_ended_the_first_one_too_early()
+    {
+        DeleteProgress();
+        session = new(folder.GetPath("store"), clock, settings, knowsTime: false, feature: () => race = new());
+        session.FailTimeRequest();
+        session.Input.Wait(1.1f);
+        race.Join(isManual: true);
+        clock.UtcNow += TimeSpan.FromDays(8);
+        session.Input.Wait(1.1f);
+        clock.UtcNow -= TimeSpan.FromDays(8);
+        Assert.Equal(RaceStatus.Concluded, race.Status);
+        race.OnResultSeen();
+        Assert.Equal((RaceStatus.Open, 1), (race.Status, race.SeasonNumber));
+    }
+
+    [Fact]
     public void Invitation_closes_when_its_race_ends()
     {
         race.Open();
