@@ -39,7 +39,7 @@ publish() { # PROJECT NAME
 run_if_changed() { # PROJECT MARK COMMAND...
     local mark=$2 files
     files=$(find src assets tools/machine.sh "${1%/*}" ./*.props global.json \( -name bin -o -name obj \) -prune -o -type f -printf '%p %s %T@\n' | sort -u)
-    [ ! -e "$mark" ] || { [ -w "$mark" ] && [ "$files" != "$(<"$mark")" ]; } || return 0
+    [ ! -e "$mark" ] || { [ -w src ] && [ "$files" != "$(<"$mark")" ]; } || return 0
     echo -n "Building, which can take a few minutes" >&2
     show_progress "${@:3}" || return
     echo "$files" >"$mark"
