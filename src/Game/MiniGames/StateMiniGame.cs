@@ -166,21 +166,15 @@ public sealed class StateMiniGame : PopUp, IMiniGame
     {
         Track("Minigame_Result", ("result", "lose"));
         game.GiveUp();
-        ShowLoss();
+        ShowPanel(new MiniGameLosePanel(game, prize, Restart, Close) { Back = Close });
     }
-
-    void ShowLoss() => ShowPanel(new MiniGameLosePanel(game, prize, Restart, Close) { Back = Close });
 
     void ShowResult()
     {
         if (hasWon) ShowPanel(new MiniGameWinPanel(game, prize, Claim, ClaimTwice) { Back = Claim });
         else if (continueCount < MaxContinues)
             ShowPanel(new MiniGameAskForContinuePanel(game, Price, WatchToContinue, PayToContinue, GiveUp) { Back = () => { } });
-        else
-        {
-            game.GiveUp();
-            ShowLoss();
-        }
+        else GiveUp();
     }
 
     void Claim() => ShowPrizeAndClose(prize);

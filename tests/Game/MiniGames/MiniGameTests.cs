@@ -167,6 +167,8 @@ public sealed class MiniGameTests : IDisposable
     public void Hide_and_seek_can_be_continued_twice_and_pays_the_prize_for_the_right_chest()
     {
         fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|0" });
+        List<string> events = [];
+        fresh.Game.Register<IAnalytics>(new RecordingAnalytics(events));
         // Level 6 has five chests.
         MiniGameManager.SetLevelOfMiniGame(0, 6);
         MiniGameButton.Open();
@@ -193,6 +195,7 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal("PLAY AGAIN", OpenChest(isRight: false));
         // The final loss shows where the butterfly was.
         Assert.True(game.HidingPlace!.IsOpen);
+        Assert.Contains($"Minigame_Result product_name={HideAndSeek.Info.GameName} result=lose", events);
         Tap("PLAY AGAIN");
         var coinsBefore = Stock.Coins.Count;
         Assert.Equal("CLAIM", OpenChest(isRight: true));
