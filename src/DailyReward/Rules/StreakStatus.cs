@@ -7,5 +7,5 @@ namespace Trillium.DailyReward;
 public readonly record struct StreakStatus(int Day, Claim Claimable, TimeSpan Left)
 {
     /// <summary>Remaining time as text: "hh:mm:ss", or "mm:ss" in the last hour.</summary>
-    public string Countdown => Left.TotalHours < 1 ? $"{Left:mm\\:ss}" : Engine.Day.FormatCountdown(Left);
+    public string Countdown => Engine.Day.FormatShortCountdown(Left);
 }

@@ -46,6 +46,9 @@ public static class Day
     /// <summary>Formats a time like "23:04:05". It can exceed 24 hours.</summary>
     public static string FormatCountdown(TimeSpan remaining) => $"{(int)remaining.TotalHours:00}:{remaining:mm\\:ss}";
 
+    /// <summary>Formats a time like "04:05", or "01:04:05" from an hour on.</summary>
+    public static string FormatShortCountdown(TimeSpan remaining) => remaining.TotalHours < 1 ? $"{remaining:mm\\:ss}" : FormatCountdown(remaining);
+
     static DateTime GetNextStart(DateTime start) => Max(GetMidnight(start, daysLater: 1), start + minLength);
 
     static DateTime Max(DateTime first, DateTime second) => first > second ? first : second;

@@ -49,12 +49,8 @@ public static partial class GameData
     }
 
     /// <summary>Returns the time as minutes and seconds, such as "12:05", or "FULL" if no heart is missing.</summary>
-    public static string TimeToNextHeart()
-    {
-        if (GetHeart() >= MaximumHeart) return "FULL";
-        var left = LastGetHeartDate + NextHeartTimeSpan - UtcNow;
-        return $"{left.Minutes:D2}:{left.Seconds:D2}";
-    }
+    public static string TimeToNextHeart() =>
+        GetHeart() >= MaximumHeart ? "FULL" : Day.FormatShortCountdown(LastGetHeartDate + NextHeartTimeSpan - UtcNow);
 
     public static DateTime UnlimitHeartExpiryDate { get => unlimitedHeartsEnd.Value.ToUniversalTime(); set => unlimitedHeartsEnd.Value = value; }
 
@@ -63,13 +59,8 @@ public static partial class GameData
 
     public static bool HasUnlimitedHearts() => UnlimitHeartExpiryDate > UtcNow;
 
-    public static string FormatUnlimitedHeartTime()
-    {
-        if (!HasUnlimitedHearts()) return "00:00";
-        var left = UnlimitHeartExpiryDate - UtcNow;
-        var minutesAndSeconds = $"{left.Minutes:D2}:{left.Seconds:D2}";
-        return left.TotalHours < 1 ? minutesAndSeconds : $"{(int)left.TotalHours:D2}:{minutesAndSeconds}";
-    }
+    public static string FormatUnlimitedHeartTime() =>
+        Day.FormatShortCountdown(HasUnlimitedHearts() ? UnlimitHeartExpiryDate - UtcNow : TimeSpan.Zero);
 
     static void CountSpentHearts(int amount)
     {

@@ -46,13 +46,11 @@ public sealed class BoosterCard : Cell
     (string Icon, string Text) GetState() => booster switch
     {
         { IsLocked: true } => ("icons/lock", $"Level {booster.RequiredLevel}"),
-        { IsRunning: true } => ("icons/infinite", FormatTimeLeft()),
+        { IsRunning: true } => ("icons/infinite", Day.FormatShortCountdown(booster.Left)),
         { Stock.Count: <= 0 } => ("icons/plus", "Get some"),
         { IsActive: true } => ("icons/check", $"1 of {booster.Stock.Count}"),
         _ => (booster.Icon, $"{booster.Stock.Count} left"),
     };
-
-    string FormatTimeLeft() => booster.Left is var timeLeft && timeLeft.TotalHours < 1 ? $"{timeLeft:mm\\:ss}" : Day.FormatCountdown(timeLeft);
 
     void OnCardClicked()
     {
