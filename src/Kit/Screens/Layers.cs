@@ -15,7 +15,7 @@ public static class Layers
     public const int PopUps = 100;
     /// <summary>Distance between the layers of two popups. Their backgrounds lie between them.</summary>
     public const int PopUpDistance = 10;
-    public const int FlyingRewards = Overlay.LayerNumber;
+    public const int FlyingRewards = 700;
     public const int Transition = 800;
     public const int Shield = 900;
     public const int Loading = 950;

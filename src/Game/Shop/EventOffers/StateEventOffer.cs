@@ -1,5 +1,4 @@
 using System.Numerics;
-using Trillium.Ads;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
@@ -7,7 +6,7 @@ using Trillium.Kit;
 namespace Trillium.Shop;
 
 /// <summary>Popup with a chain of gifts, some free and some for sale: the last claimed one, the open one, and then the locked ones.</summary>
-public sealed class StateEventOffer : PopUp
+public sealed class StateEventOffer : TallPopup
 {
     const float Left = 54, Right = 1026, Gap = 40, Bottom = 1756;
     const float MaxLockedCardWidth = 466, MaxLockedCardHeight = 404;
@@ -43,17 +42,10 @@ public sealed class StateEventOffer : PopUp
     public override void OnEnter(bool isAnimated)
     {
         EventOfferFeature.OnSeen();
-        AdsManager.I.HideBanner();
         ArrangeCards(seconds: 0);
         base.OnEnter(isAnimated);
         Scope.AfterReal(0.3f, () => Sounds.I.Play("Game Bonus_2_Points"));
         Run(HopRewards());
-    }
-
-    public override void OnExit(bool isAnimated)
-    {
-        AdsManager.I.ShowBannerOnEnter();
-        base.OnExit(isAnimated);
     }
 
     /// <summary>Lets the rewards on the cards hop, card by card along the chain, again and again.</summary>

@@ -1,4 +1,3 @@
-using Trillium.Ads;
 using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -25,7 +24,7 @@ public sealed class SpecialOfferFeature : Feature
 
     public override IEnumerable<HomeStep> HomeSteps =>
     [
-        HomeStep.ForPopUp(HomeStepKind.NoAdsOffer, () => IsDue && SpecialOfferController.ShouldShowRemoveAd && InterstitialGate.HasShownAd
+        HomeStep.ForPopUp(HomeStepKind.NoAdsOffer, () => IsDue && SpecialOfferController.ShouldShowRemoveAd
             && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter, PopUpName),
         HomeStep.ForPopUp(HomeStepKind.SpecialOffer, () => IsDue && !SpecialOfferController.ShouldShowRemoveAd, PopUpName),
     ];
