@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Trillium.App;
 using Trillium.Cloud;
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
@@ -269,6 +270,15 @@ public sealed class SignInFlowTests : IDisposable
         newDevice.DeleteAccount();
         Assert.NotEmpty(newDevice.Account);
         Assert.Equal((1, "", Portrait.Default), newDevice.Do(() => (GameData.GetCurrentLevel(), SocialAccountData.UserName, LastProfile.Portrait)));
+    }
+
+    [Fact]
+    public void Races_show_the_players_profile_without_a_connection()
+    {
+        newDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Bob", ["country"] = "SE", ["portrait"] = "fox/sky" }), 1);
+        newDevice.Restart();
+        newDevice.Restart(isOffline: true);
+        Assert.Equal((new("Bob", "SE"), Portrait.Find("fox/sky")), newDevice.Do(() => (SocialAdapter.I.GetCurrentUser(), SocialAdapter.I.Portrait)));
     }
 
     /// <summary>Whichever request fails, the player is signed in to the previous or to the other account, with the garden and the team of that

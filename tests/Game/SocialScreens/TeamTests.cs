@@ -564,6 +564,17 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Gift_shows_the_new_name_of_its_sender()
+    {
+        var anna = AddPlayerWithGift();
+        players[1].Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Robert" }), 1);
+        anna.Wait(1);
+        var mailBox = anna.Get(() => StateManager.I.Open(new StateMailBox()));
+        anna.Wait(1);
+        Assert.Contains("Robert", anna.Get(() => mailBox.FindAll<Label>().Select(label => label.Text).ToArray()));
+    }
+
+    [Fact]
     public void Gift_is_paid_even_if_the_mailbox_is_closed_at_once()
     {
         var anna = AddPlayerWithGift();

@@ -13,7 +13,7 @@ public sealed class StateProfile : SocialPopUp
 {
     public const string Id = "Profile";
 
-    const int MinNameLength = 3, MaxNameLength = 50;
+    const int MinNameLength = 3;
 
     /// <summary>Countries in the list. The first entry stands for all that are not listed.</summary>
     readonly Country[] countries = [Countries.I.All[^1], .. Countries.I.All.SkipLast(1)];
@@ -57,7 +57,7 @@ public sealed class StateProfile : SocialPopUp
                     CreateLabel(isNameUnsaved ? "Press SAVE to use this name" : "Your name", 270),
                     nameField = new("Name")
                     {
-                        Position = new(190, 343), Size = new(436, 96), MaxLength = MaxNameLength, Text = suggestedName,
+                        Position = new(190, 343), Size = new(436, 96), MaxLength = CloudSettings.Default.MaxNameLength, Text = suggestedName,
                     },
                     CreateLabel(isCountryFixed ? "Your country" : "Your country: choose once", 440),
                     isCountryFixed ? CreateCountrySign(Countries.I.Find(SocialAccountData.UserCountry))

@@ -14,13 +14,13 @@ public sealed class GameSocialAdapter : SocialAdapter
 
     public GameSocialAdapter() => SocialListener.I.OnLoggedIn += _ => LoadNeighbours();
 
-    public override Portrait Portrait => SocialAccountData.UserPortrait;
+    public override Portrait Portrait => LastProfile.Portrait;
 
     public override GameEventUser GetCurrentUser()
     {
         var defaults = base.GetCurrentUser();
-        return new(SocialAccountData.UserName is { Length: > 0 } name ? name : defaults.DisplayName,
-            SocialAccountData.UserCountry is { Length: > 0 } country ? country : defaults.Country);
+        return new(LastProfile.Name is { Length: > 0 } name ? name : defaults.DisplayName,
+            LastProfile.Country is { Length: > 0 } country ? country : defaults.Country);
     }
 
     /// <summary>Returns neighbours of a similar level. If too few are known, adds other invented players.</summary>

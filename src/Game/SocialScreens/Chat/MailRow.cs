@@ -36,7 +36,7 @@ sealed class MailRow : PaperRow<MailMessage>
     {
         var person = ProfileCache.I.FindOrRequest(mail.Sender);
         avatar.Show(person?.Portrait ?? Portrait.FromName(mail.Name), person?.Country ?? "");
-        name.Text = ProfanityFilter.ReplaceAll(mail.Name);
+        name.Text = ProfanityFilter.ReplaceAll(person?.Name ?? mail.Name);
         var reward = TeamGift.GetReward(mail);
         (picture.Picture, quantity.Text) = (Picture.Find(reward.Kind.Picture), NumberLabel.GroupThousands(reward.Quantity));
         time.Text = GetTimer.ConvertTimerFromNow(mail.CreatedAt);
