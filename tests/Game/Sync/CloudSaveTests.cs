@@ -854,8 +854,11 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal(8, ReadRankedLevel(tablet));
     }
 
-    [Fact]
-    public void Device_that_still_has_the_replaced_garden_does_not_bring_its_level_back_to_the_ranking_or_the_team()
+    /// <param name="isRestarted">False if the device has only slept, and its home screen opens again because a new day has begun.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Device_that_still_has_the_replaced_garden_does_not_bring_its_level_back_to_the_ranking_or_the_team(bool isRestarted)
     {
         phone.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
         phone.Do(() => GuildManager.I.Create(rosesTeam), 1);
@@ -866,8 +869,9 @@ public sealed class CloudSaveTests : IDisposable
         LinkAndKeepOwnGarden(tablet);
         tablet.Do(Rankings.I.Push, seconds: 1);
         Assert.Equal((8, 8), (ReadRankedLevel(tablet), ReadLevelInTeam(tablet)));
-        // Each start sends the level, before the new garden arrives. The game then restarts.
-        phone.Restart();
+        // Each start and each new day send the level, before the new garden arrives. The game then restarts.
+        if (isRestarted) phone.Restart();
+        else phone.Do(() => Features.I.OnHomeOpened(visit: 1), seconds: 2);
         Assert.Equal(8, ReadLevelInTeam(tablet));
         phone.VisitHome();
         phone.Restart();

@@ -16,11 +16,23 @@ public sealed class PlayerBoard() : ScoreBoard(Cloud.Leaderboards.Players)
     /// <summary>Call this when the player has replaced the account's garden by that of this device.</summary>
     public static void OnGardenReplaced() => isGardenReplaced.Value = true;
 
-    protected override IEnumerator<Wait> FindScore(Action<int?> callback)
+    protected override IEnumerator<Wait> FindScore(Action<int> callback)
     {
-        // An outdated garden may have a level that the player has given up on another device.
-        callback(CloudSave.IsOutdated ? null : SocialAccountData.UserLevel);
+        callback(SocialAccountData.UserLevel);
         yield break;
+    }
+
+    /// <summary>Reads the account first, and sends nothing if this garden is outdated or was just replaced: the player may have given up its level on
+    /// another device.</summary>
+    protected override IEnumerator<Wait> SendValue(int value, Fields details, Action onSent)
+    {
+        if (CloudSave.IsEnabled)
+        {
+            var user = new Request<Document>(UserManager.I.LoadUser);
+            yield return user;
+            if (!user.Succeeded || CloudSave.IsOutdated || SocialAccountData.UserLevel != value) yield break;
+        }
+        yield return Wait.For(base.SendValue(value, details, onSent));
     }
 
     protected override Fields GetDetails() => new() { ["replaces"] = isGardenReplaced.Value };

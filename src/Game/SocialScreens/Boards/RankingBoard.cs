@@ -24,7 +24,7 @@ public abstract class RankingBoard(string id)
     protected abstract IEnumerator<Wait> Send(bool isForced);
 
     /// <param name="onSent">Called when the cloud has received the value.</param>
-    protected IEnumerator<Wait> SendValue(int value, Fields details, Action onSent)
+    protected virtual IEnumerator<Wait> SendValue(int value, Fields details, Action onSent)
     {
         bool? isSent = null;
         LeaderboardManager.I.PushToLeaderboard(id, value, details, callback: success => isSent = success);

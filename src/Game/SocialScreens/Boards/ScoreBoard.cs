@@ -12,8 +12,8 @@ public abstract class ScoreBoard(string id) : RankingBoard(id)
     /// <summary>Makes the next <see cref="RankingBoard.Push"/> send the score even if it has not changed.</summary>
     public void ForgetSentScore() => sentScore.Delete();
 
-    /// <summary>Determines the current score. Calls back with null, or not at all, if the score is unknown.</summary>
-    protected abstract IEnumerator<Wait> FindScore(Action<int?> callback);
+    /// <summary>Determines the current score. Does not call back if it is unknown.</summary>
+    protected abstract IEnumerator<Wait> FindScore(Action<int> callback);
 
     /// <summary>Whether a new score has to be sent.</summary>
     protected abstract bool MustSend(int score, int lastSentScore);

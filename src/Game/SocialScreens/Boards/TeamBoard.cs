@@ -8,7 +8,7 @@ public sealed class TeamBoard() : ScoreBoard(Cloud.Leaderboards.Teams)
 {
     public override string OwnId => SocialAccountData.GuildId;
 
-    protected override IEnumerator<Wait> FindScore(Action<int?> callback)
+    protected override IEnumerator<Wait> FindScore(Action<int> callback)
     {
         if (!SocialAccountData.HasGuild) yield break;
         var request = new Request<GuildInfo>(GuildManager.I.LoadInfo);
