@@ -82,6 +82,22 @@ public class RankTests : CloudTest
     }
 
     [Fact]
+    public void New_country_applies_to_all_entries_of_the_player_and_to_the_team_that_they_have_founded()
+    {
+        var (anna, bo) = (Open("Anna", "XX"), Open("Bo", "NO"));
+        var guildId = anna.Call("createGuild", new() { ["name"] = "Roses", ["country"] = "XX" }).GetString("id");
+        bo.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        string[] boards = [Leaderboards.Players, Leaderboards.Stars, Leaderboards.Teams];
+        foreach (var board in boards) Push(anna, 5, board);
+        anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "Ann", ["country"] = "SE" });
+        bo.Merge($"User/{bo.Id}", new() { ["country"] = "DK" });
+        Assert.All(boards, board => Assert.Single(
+            bo.Call("getTopRanks", new() { ["leaderboardId"] = board, ["filterValue"] = "SE" }).GetList("topRanks")));
+        var team = bo.Read($"UserGuild/{guildId}").Fields;
+        Assert.Equal(("SE", "Ann"), (team.GetString("country"), team.GetList("members").OfType<Fields>().First().GetString("name")));
+    }
+
+    [Fact]
     public void New_names_appear_in_all_rankings_and_past_months_keep_the_team_of_that_time()
     {
         var (anna, bo) = (Open("Anna"), Open("Bo"));

@@ -73,8 +73,11 @@ sealed class UserRule : AccessRule
             if (requested.GetString("displayName").Length == 0) throw new RequestRejectedException("Nobody may be called this");
             UpdateNameInTeam(caller, requested.GetString("displayName"));
         }
-        if (requested.GetString("country") is { Length: > 0 } country && country != current.Fields.GetString("country"))
+        if (TextSanitizer.CleanCountry(requested.GetString("country")) is { Length: > 0 } country && country != current.Fields.GetString("country"))
+        {
+            UpdateCountryInRankings(caller, country);
             NeighbourSchedule.FillCountry(caller, country);
+        }
         if (!IsUsed(requested)) requested.TryAdd("ttl", caller.Store.GetExpiry(unusedAccountLifetime));
         Gardens.SaveSeparately(caller, requested);
         return requested;
@@ -86,6 +89,18 @@ sealed class UserRule : AccessRule
         if (caller.GuildId.Length == 0) return;
         var team = caller.Store.Read(new(Collections.Guild, caller.GuildId));
         caller.Store.Write(team.Path, Members.Update(team.Fields, caller.Id, new() { ["name"] = name }));
+    }
+
+    /// <summary>Leaderboards contain the country, too, because players can filter them by it. A team has the country of its founder.</summary>
+    static void UpdateCountryInRankings(Caller caller, string country)
+    {
+        Ranks.UpdateCountry(caller.Store, caller.Id, country);
+        // Neighbours move to where players need them, but their teams stay.
+        if (caller.GuildId.Length == 0 || Ids.IsNeighbour(caller.Id)) return;
+        var team = Guilds.GetOwn(caller);
+        if (team.Fields.GetString("founder") != caller.Id) return;
+        caller.Store.Merge(team.Path, new() { ["country"] = country });
+        Ranks.UpdateCountry(caller.Store, team.Id, country);
     }
 
     static Fields ReadAccount(Caller caller) => caller.Store.Read(new(Collections.Account, caller.Id)).Fields;

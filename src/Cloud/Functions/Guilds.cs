@@ -16,7 +16,7 @@ static class Guilds
         {
             ["id"] = id,
             ["isPublic"] = !arguments.ContainsKey("isPublic") || arguments.GetBool("isPublic"),
-            ["country"] = TextSanitizer.CleanLine(arguments.GetString("country"), 20),
+            ["country"] = TextSanitizer.CleanCountry(arguments.GetString("country")),
             ["founder"] = caller.Id,
             ["members"] = new List<object?>(),
         }.Merge(ReadInfo(caller, arguments, current: []));

@@ -108,6 +108,13 @@ static class Ranks
         }
     }
 
+    /// <summary>Changes the country of a player or team in all current leaderboards.</summary>
+    public static void UpdateCountry(Store store, string ownerId, string country)
+    {
+        foreach (var board in store.Find(new(Collections.Leaderboard)))
+            if (store.Read(GetPath(board.Id, ownerId)) is { Exists: true } entry) store.Merge(entry.Path, new() { ["filterValue"] = country });
+    }
+
     /// <summary>Removes a player or team from all leaderboards, including those of closed seasons.</summary>
     public static void DeleteAll(Store store, string ownerId)
     {
@@ -190,8 +197,8 @@ static class Ranks
         _ => sentValue,
     };
 
-    static string GetCountry(Fields arguments, Fields userOrGuild) => TextSanitizer.CleanLine(
-        arguments.GetString("filterValue") is { Length: > 0 } sentCountry ? sentCountry : userOrGuild.GetString("country"), 20);
+    static string GetCountry(Fields arguments, Fields userOrGuild) => TextSanitizer.CleanCountry(
+        arguments.GetString("filterValue") is { Length: > 0 } sentCountry ? sentCountry : userOrGuild.GetString("country"));
 
     /// <summary>Returns the entry of the player or team in "uid", by default that of the caller or their team. Null if there is none.</summary>
     static Document? FindEntry(Caller caller, Document board, Fields arguments)

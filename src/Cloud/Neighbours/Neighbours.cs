@@ -95,9 +95,7 @@ static class Neighbours
         foreach (var (mover, _) in movers)
         {
             store.Merge(mover.Path, new() { ["country"] = country });
-            var neighbour = action.CreateCaller(mover.Id);
-            UpdateProfile(neighbour, new() { ["country"] = country });
-            Push(neighbour, mover.Fields.GetLong("level"));
+            UpdateProfile(action.CreateCaller(mover.Id), new() { ["country"] = country });
         }
 
         // Returns the neighbours in a country, each with the number of players and neighbours who would remain there.

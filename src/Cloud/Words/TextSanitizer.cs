@@ -35,6 +35,9 @@ static partial class TextSanitizer
     public static string CleanName(string text, int maxLength) =>
         CleanLine(text, maxLength) is var name && TextClassifier.IsAllowedName(name) ? name : "";
 
+    /// <summary>Returns a country's code; shortened if a client has sent another text.</summary>
+    public static string CleanCountry(string text) => CleanLine(text, 20);
+
     /// <summary>Returns the name by which neighbours address a user: "neighbour" if it is missing or not allowed.</summary>
     public static string GetFirstName(Fields user)
     {
