@@ -97,9 +97,9 @@ static class Ranks
                 value = Aggregate(board.Fields.GetString("aggregation"), newEntry.Fields.GetLong("value"), value);
             // Many accounts together must not bring more than one player can win.
             value = Math.Min(value, ProgressLimit.GetMaxStars(newOwner, board));
-            var country = newOwner.User.GetString("country");
-            store.Write(newEntry.Path, entry.Merge(new() { ["uid"] = newId, ["value"] = value, ["filterValue"] = country }));
+            store.Write(newEntry.Path, entry.Merge(new() { ["uid"] = newId, ["value"] = value }));
         }
+        UpdateCountry(store, newId, newOwner.User.GetString("country"));
         foreach (var season in store.Find(new(Collections.LeaderboardHistory)))
         {
             var results = Collections.GetTopItems(season.Id);
