@@ -82,6 +82,8 @@ public sealed class Storage
         game.Paused += OnPaused;
         game.Register(this);
         isWriteScheduled = isClosed = false;
+        // Objects that the previous game has read may contain some of its services.
+        foreach (var value in values.Values) value.ForgetValue();
         if (isChanged) ScheduleWrite(WriteDelay);
     }
 

@@ -40,6 +40,9 @@ sealed class StoredText(string text, StorageRule? rule)
         }
     }
 
+    /// <summary>Lets the next use parse the text again.</summary>
+    public void ForgetValue() => value = null;
+
     static string Serialize(object value, Type type, JsonSerializerContext? json) => value switch
     {
         string text => text,

@@ -1,6 +1,8 @@
 using Trillium.App;
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Tests;
 
@@ -34,16 +36,37 @@ public sealed class GameRestartTests : IDisposable
         Assert.Contains(next.Root.FindAll<PushButton>(), button => button.IsActive && button.Text == buttonText);
         Assert.False(StateManager.I.IsInputBlocked);
         Assert.True(Storage.I.Save());
+    }
 
-        Game BuildNextGame()
+    [Fact]
+    public void Bank_of_the_mission_pass_still_pays_coins_after_a_restart()
+    {
+        Program.RegisterAll(game, new StartOptions { DataFolder = folder.Path });
+        game.Register(new GameRestart(BuildNextGame));
+        GameData.SetLevel(40);
+        var coins = OpenPass(game).State.Plan.Bank.Coins;
+        GameRestart.Start();
+        Assert.True(new InputSimulator(game).WaitUntil(() => game.Successor is not null, 3));
+        Assert.Equal((true, coins), (coins > 0, OpenPass(game.Successor!).State.Plan.Bank.Coins));
+
+        static MissionPassGameEvent OpenPass(Game game)
         {
-            var storage = game.Get<Storage>();
-            var next = new Game();
-            storage.AttachToCurrentGame();
-            Program.RegisterAll(next, new StartOptions { DataFolder = folder.Path });
-            next.Persistent.Add(new RestartTransition(new EmptyScene()));
-            return next;
+            FirebaseRemoteConfigMgr.Fetch();
+            new InputSimulator(game).Wait(1.1f);
+            var pass = Features.I.Get<MissionPassGameEvent>();
+            pass.RecordOpening();
+            return pass;
         }
+    }
+
+    Game BuildNextGame()
+    {
+        var storage = game.Get<Storage>();
+        var next = new Game();
+        storage.AttachToCurrentGame();
+        Program.RegisterAll(next, new StartOptions { DataFolder = folder.Path });
+        next.Persistent.Add(new RestartTransition(new EmptyScene()));
+        return next;
     }
 
     sealed class EmptyScene() : Engine.Scene("Main")
