@@ -141,9 +141,9 @@ public sealed class StateDailyReward : PopUp
     {
         if (isClaiming) return;
         var pressedAt = Now;
-        if (ClaimStreak.GetToday(pressedAt).Claimable != claim)
+        if (ClaimStreak.GetToday(pressedAt) is var current && (current.Day, current.Claimable) != (today.Day, claim))
         {
-            // Midnight has probably passed since the button appeared.
+            // Midnight has probably passed since the calendar was updated: show the new day's reward first.
             BuildCalendar();
             return;
         }

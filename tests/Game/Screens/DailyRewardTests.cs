@@ -121,6 +121,18 @@ public sealed class DailyRewardTests : IDisposable
         Assert.False(button.IsShown());
     }
 
+    [Fact]
+    public void Claim_pressed_after_a_missed_day_shows_the_changed_reward_first()
+    {
+        var button = FindButton("Claim")!;
+        fresh.Clock.Advance(TimeSpan.FromDays(2));
+        fresh.Input.Tap(button);
+        fresh.Input.Wait(1);
+        Assert.Equal((1000, true), (Stock.Coins.Count, calendar.Find<TodayCard>()!.FindAll<Label>().Any(label => label.Text == "Day 1")));
+        TapTwice("Claim");
+        Assert.Equal((1000 + 50, 1), (Stock.Coins.Count, ClaimStreak.GetToday(TimeServerManager.I.UtcNow).Day));
+    }
+
     /// <summary>Taps a button of the calendar twice. The second tap must have no effect.</summary>
     void TapTwice(string text)
     {
