@@ -2,20 +2,27 @@ using Trillium.Engine;
 
 namespace Trillium.Ports;
 
-/// <summary>Uses a system timer, because the game's own clock stands still while the game is minimized.</summary>
+/// <summary>Compares the time every minute: the game's own clock stands still while the game is minimized, and a system timer while the computer
+/// sleeps.</summary>
 /// <param name="title">Title of the notifications.</param>
 public sealed class SystemNotifications(string title) : INotifications
 {
-    /// <summary>Timers do not support much longer delays. Later notifications are not shown.</summary>
-    static readonly TimeSpan maxDelay = TimeSpan.FromDays(40);
+    static readonly TimeSpan checkInterval = TimeSpan.FromMinutes(1);
 
+    readonly TimeProvider time = Game.Current.Time;
     Timer? timer;
 
     public void Schedule(TimeSpan delay, string text)
     {
         Cancel();
-        if (delay < maxDelay)
-            timer = new(_ => DesktopNotification.Show(title, text), null, delay > TimeSpan.Zero ? delay : TimeSpan.Zero, Timeout.InfiniteTimeSpan);
+        var start = time.GetTimestamp();
+        timer = new(self =>
+        {
+            if (time.GetElapsedTime(start) < delay) return;
+            ((Timer)self!).Dispose();
+            DesktopNotification.Show(title, text);
+        });
+        timer.Change(TimeSpan.Zero, checkInterval);
     }
 
     public void Cancel()
