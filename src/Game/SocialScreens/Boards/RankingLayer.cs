@@ -25,7 +25,7 @@ public sealed class RankingLayer : SocialLayer
     readonly PlaceholderPanel placeholder = new() { Pivot = new(0.5f, 0), Y = ListTop + 28, Active = false };
     readonly Spinner spinner = new() { Y = 1240, Size = new(130, 130), Active = false };
     /// <summary>The rows last loaded for each ranking, shown until newer ones have been loaded.</summary>
-    readonly Dictionary<(int Board, string Country, string PastMonthId), IReadOnlyList<RankingRow>> cache = [];
+    readonly Dictionary<(int Board, string Country, string Month), IReadOnlyList<RankingRow>> cache = [];
     PlaceholderReason? obstacle;
     Routine? loadRoutine;
     bool isOpen, willAnimatePots;
@@ -77,7 +77,8 @@ public sealed class RankingLayer : SocialLayer
 
     string Country => countrySwitcher.SelectedIndex == 1 ? SocialAccountData.UserCountry : "";
 
-    (int, string, string) CacheKey => (boardSwitcher.SelectedIndex, Country, PastMonth?.Id ?? "");
+    (int, string, string) CacheKey =>
+        (boardSwitcher.SelectedIndex, Country, PastMonth?.Id ?? (ShowsMonth ? StarBoard.GetName(FirebaseManager.Now) : ""));
 
     public override void Open()
     {
