@@ -12,6 +12,28 @@ public sealed class BanListTests : IDisposable
 
     public void Dispose() => folder.Dispose();
 
+    [Fact]
+    public void Bans_outlast_a_link_to_another_account_and_can_still_be_lifted()
+    {
+        var database = new SqliteDatabase(folder.GetPath("cloud.db"));
+        using var host = new CloudHost(new SqliteDatabase(folder.GetPath("cloud.db")));
+        Device Open(string name) => new Device(key => new LocalCloud(host, key)).SignInAs(name);
+        using Device eve = Open("Eve"), phone = Open("Phone");
+        (BanList Bans, Action Act)[] cases =
+        [
+            (BanList.Leaderboards, () => phone.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = 5 })),
+            (BanList.Messages, () => phone.Merge($"User/{phone.Id}", new() { ["displayName"] = "Zoe" })),
+        ];
+        foreach (var (bans, _) in cases) Assert.True(bans.TryToggle(database, "Eve", out _));
+        eve.Await<CloudUser>(callback => eve.Cloud.Accounts.SignIn(phone.Call("createDeviceCode").GetString("code"), callback));
+        foreach (var (bans, act) in cases)
+        {
+            Assert.Throws<RequestRejectedException>(act);
+            Assert.True(bans.TryToggle(database, "Eve", out _));
+            act();
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -156,8 +156,8 @@ static class Accounts
         [.. keys.Where(key => key as string != deviceKey).TakeLast(MaxDevices - 1), deviceKey];
 
     /// <summary>Call this when the device enters another account. It keeps access to the caller's account as long as that is used elsewhere. An account
-    /// that nobody uses any more is deleted: its name and garden would return if the player deleted the new one. Gifts in its mail and won stars
-    /// move to the new one, and so does its profile if the new one has no name.</summary>
+    /// that nobody uses any more is deleted: its name and garden would return if the player deleted the new one. Bans, gifts in its mail
+    /// and won stars move to the new one, and so does its profile if the new one has no name.</summary>
     static void Abandon(Caller caller, string newId)
     {
         var account = caller.Store.Read(GetPath(caller.Id));
@@ -171,6 +171,7 @@ static class Accounts
             caller.Store.Merge(account.Path, new() { [AccountDevices.FormerKeysField] = AddKey(formerKeys, caller.DeviceKey) });
             return;
         }
+        foreach (var bans in new[] { BanList.Leaderboards, BanList.Messages }) bans.Move(caller.Store, caller.Id, newId);
         MailRule.MoveGifts(caller.Store, caller.Id, newId);
         MoveProfile(caller, newId);
         Ranks.MoveSeasonEntries(caller, newId);

@@ -53,6 +53,15 @@ public sealed class BanList
         if (Messages.Contains(caller.Store, caller.Id)) throw new RequestRejectedException(CloudClient.Muted);
     }
 
+    /// <summary>Moves a ban to the account with which the player continues.</summary>
+    internal void Move(Store store, string fromId, string toId)
+    {
+        var ban = store.Read(GetPath(fromId));
+        if (!ban.Exists) return;
+        store.Write(GetPath(toId), ban.Fields);
+        store.Delete(ban.Path);
+    }
+
     internal bool Contains(Store store, string id) => store.Read(GetPath(id)).Exists;
 
     /// <summary>Returns the players and teams that are banned, each with the name at that time.</summary>
