@@ -92,15 +92,21 @@ sealed class UserRule : AccessRule
     }
 
     /// <summary>Leaderboards contain the country, too, because players can filter them by it. A team has the country of its founder.</summary>
-    static void UpdateCountryInRankings(Caller caller, string country)
+    public static void UpdateCountryInRankings(Caller caller, string country)
     {
-        Ranks.UpdateCountry(caller.Store, caller.Id, country);
+        UpdateEntries(caller.Id);
         // Neighbours move to where players need them, but their teams stay.
         if (caller.GuildId.Length == 0 || Ids.IsNeighbour(caller.Id)) return;
-        var team = Guilds.GetOwn(caller);
+        var team = caller.Store.Read(new(Collections.Guild, caller.GuildId));
         if (team.Fields.GetString("founder") != caller.Id) return;
         caller.Store.Merge(team.Path, new() { ["country"] = country });
-        Ranks.UpdateCountry(caller.Store, team.Id, country);
+        UpdateEntries(team.Id);
+
+        void UpdateEntries(string ownerId)
+        {
+            foreach (var path in Leaderboards.All.Select(board => Leaderboards.GetPath(board.Id, ownerId)))
+                if (caller.Store.Read(path).Exists) caller.Store.Merge(path, new() { ["filterValue"] = country });
+        }
     }
 
     static Fields ReadAccount(Caller caller) => caller.Store.Read(new(Collections.Account, caller.Id)).Fields;

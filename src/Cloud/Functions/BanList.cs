@@ -127,7 +127,7 @@ public sealed class BanList
     {
         (string Id, string Unit)[] boards =
             [(Cloud.Leaderboards.Players, "level"), (Cloud.Leaderboards.Teams, "score"), (Cloud.Leaderboards.Stars, "stars")];
-        return string.Concat(boards.Select(board => (Entry: store.Read(Ranks.GetPath(board.Id, id)), board.Unit))
+        return string.Concat(boards.Select(board => (Entry: store.Read(Cloud.Leaderboards.GetPath(board.Id, id)), board.Unit))
             .Where(result => result.Entry.Exists).Select(result => $", {result.Unit} {result.Entry.Fields.GetLong("value")}"));
     }
 

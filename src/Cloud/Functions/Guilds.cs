@@ -109,7 +109,7 @@ static class Guilds
             : guild.Fields.GetList("members").Count >= caller.Settings.MaxGuildMembers ? CloudClient.TeamFull
             : store.Read(GetBanPath(guild.Id, playerId)).Exists ? "This team does not want this player"
             // A player without an entry in the leaderboard has no known level, and can join.
-            : store.Read(Ranks.GetPath(Leaderboards.Players, playerId)) is { Exists: true } entry
+            : store.Read(Leaderboards.GetPath(Leaderboards.Players, playerId)) is { Exists: true } entry
                 && entry.Fields.GetLong("value") < GetRequiredLevel(guild.Fields)
                 ? "This team wants players of a higher level"
             : null;
@@ -125,7 +125,7 @@ static class Guilds
             ["role"] = role,
             ["joinedAt"] = Marker.Now,
             ["name"] = user.Fields.GetString("displayName"),
-            ["level"] = store.Read(Ranks.GetPath(Leaderboards.Players, playerId)).Fields.GetLong("value"),
+            ["level"] = store.Read(Leaderboards.GetPath(Leaderboards.Players, playerId)).Fields.GetLong("value"),
             ["help"] = 0,
         };
         Save(store, guildId, guild.Merge(new() { ["members"] = new List<object?>([.. guild.GetList("members"), member]) }));

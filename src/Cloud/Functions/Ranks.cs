@@ -25,7 +25,7 @@ static class Ranks
         // The level is also shown in the player's team.
         if (isBanned && !isPlayerLevel) throw new RequestRejectedException("This ranking goes on without you");
         var entryGroupId = Seasons.GetEntryGroupId(caller.Store, board);
-        var previous = caller.Store.Read(GetPath(board.Id, ownerId));
+        var previous = caller.Store.Read(Leaderboards.GetPath(board.Id, ownerId));
         // Ignore an entry of an earlier season.
         if (previous.Fields.GetString("leaderboardId") != entryGroupId) previous = new(previous.Path, null);
         if (RecordAndCheckRepeated(caller, board, arguments.GetString("reportId"))) return new() { ["value"] = previous.Fields.GetLong("value") };
@@ -90,7 +90,7 @@ static class Ranks
         foreach (var board in store.Find(new(Collections.Leaderboard)).Where(board => board.Fields.GetFields("seasonal") is not null))
         {
             var entryGroupId = Seasons.GetEntryGroupId(store, board);
-            var (entry, newEntry) = (store.Read(GetPath(board.Id, caller.Id)).Fields, store.Read(GetPath(board.Id, newId)));
+            var (entry, newEntry) = (store.Read(Leaderboards.GetPath(board.Id, caller.Id)).Fields, store.Read(Leaderboards.GetPath(board.Id, newId)));
             if (entry.GetString("leaderboardId") != entryGroupId) continue;
             var value = entry.GetLong("value");
             if (newEntry.Fields.GetString("leaderboardId") == entryGroupId)
@@ -99,7 +99,7 @@ static class Ranks
             value = Math.Min(value, ProgressLimit.GetMaxStars(newOwner, board));
             store.Write(newEntry.Path, entry.Merge(new() { ["uid"] = newId, ["value"] = value }));
         }
-        UpdateCountry(store, newId, newOwner.User.GetString("country"));
+        UserRule.UpdateCountryInRankings(newOwner, newOwner.User.GetString("country"));
         foreach (var season in store.Find(new(Collections.LeaderboardHistory)))
         {
             var results = Collections.GetTopItems(season.Id);
@@ -108,24 +108,17 @@ static class Ranks
         }
     }
 
-    /// <summary>Changes the country of a player or team in all current leaderboards.</summary>
-    public static void UpdateCountry(Store store, string ownerId, string country)
-    {
-        foreach (var board in store.Find(new(Collections.Leaderboard)))
-            if (store.Read(GetPath(board.Id, ownerId)) is { Exists: true } entry) store.Merge(entry.Path, new() { ["filterValue"] = country });
-    }
-
     /// <summary>Removes a player or team from all leaderboards, including those of closed seasons.</summary>
     public static void DeleteAll(Store store, string ownerId)
     {
-        foreach (var board in store.Find(new(Collections.Leaderboard))) store.Delete(GetPath(board.Id, ownerId));
+        foreach (var board in store.Find(new(Collections.Leaderboard))) store.Delete(Leaderboards.GetPath(board.Id, ownerId));
         foreach (var season in store.Find(new(Collections.LeaderboardHistory))) store.Delete(new(Collections.GetTopItems(season.Id), ownerId));
     }
 
     /// <summary>Updates a team's leaderboard entry, if there is one, after a change of the team. Pass null if the team was deleted.</summary>
     public static void UpdateTeamEntry(Store store, string guildId, Fields? guild)
     {
-        var entry = store.Read(GetPath(Leaderboards.Teams, guildId));
+        var entry = store.Read(Leaderboards.GetPath(Leaderboards.Teams, guildId));
         if (!entry.Exists) return;
         if (guild is null)
         {
@@ -171,8 +164,6 @@ static class Ranks
         };
     }
 
-    public static DocumentPath GetPath(string board, string ownerId) => new(Collections.Rank, $"{board}_{ownerId}");
-
     /// <summary>Returns a query for the current entries of a leaderboard.</summary>
     public static Query QueryEntries(Store store, Document board) =>
         new Query(Collections.Rank).Where("leaderboardId", Seasons.GetEntryGroupId(store, board));
@@ -204,7 +195,7 @@ static class Ranks
     static Document? FindEntry(Caller caller, Document board, Fields arguments)
     {
         var ownerId = arguments.GetString("uid") is { Length: > 0 } uid ? uid : board.Fields.GetBool("isGuild") ? caller.GuildId : caller.Id;
-        return Ids.IsValid(ownerId) && caller.Store.Read(GetPath(board.Id, ownerId)) is { Exists: true } entry
+        return Ids.IsValid(ownerId) && caller.Store.Read(Leaderboards.GetPath(board.Id, ownerId)) is { Exists: true } entry
             && entry.Fields.GetString("leaderboardId") == Seasons.GetEntryGroupId(caller.Store, board) ? entry : null;
     }
 

@@ -35,7 +35,7 @@ static class Speech
 
     static string ReplacePlaceholders(ScheduledAction action, Caller speaker, string text, string recipientId)
     {
-        string GetLevel(string id) => action.Store.Read(Ranks.GetPath(Leaderboards.Players, id)).Fields.GetLong("value")
+        string GetLevel(string id) => action.Store.Read(Leaderboards.GetPath(Leaderboards.Players, id)).Fields.GetLong("value")
             .ToString(CultureInfo.InvariantCulture);
         return text.Replace("{name}", TextSanitizer.GetFirstName(action.CreateCaller(recipientId).User))
             .Replace("{team}", action.Guild.Fields.GetString("name"))

@@ -23,6 +23,9 @@ public static class Leaderboards
         (Test, CreateMonthly("Trial")),
     ];
 
+    /// <summary>Returns the path of a player's or team's entry.</summary>
+    internal static DocumentPath GetPath(string board, string ownerId) => new(Collections.Rank, $"{board}_{ownerId}");
+
     static Fields CreateMonthly(string name) => Create(name, "sum").Merge(new()
     {
         ["type"] = "seasonal",

@@ -46,7 +46,7 @@ static class CloudBench
         Housekeeping.CreateLeaderboards(store);
         for (var i = 0; i < RankedPlayers; i++)
         {
-            store.Write(Ranks.GetPath(Leaderboards.Players, $"g{i}"), new()
+            store.Write(Leaderboards.GetPath(Leaderboards.Players, $"g{i}"), new()
             {
                 ["leaderboardId"] = Leaderboards.Players, ["uid"] = $"g{i}", ["value"] = random.Next(1000), ["pushedAt"] = Marker.Now,
             });

@@ -41,7 +41,7 @@ static class LargeCloud
             Write(new(Collections.User, id), user);
             Write(new(Collections.Garden, id), new() { [Gardens.FieldName] = new Fields { ["garden"] = new string('g', 2000) } });
             foreach (var leaderboardId in new[] { Leaderboards.Players, Leaderboards.Stars })
-                Write(Ranks.GetPath(leaderboardId, id), CreateRankingEntry(leaderboardId, id, country, random, now));
+                Write(Leaderboards.GetPath(leaderboardId, id), CreateRankingEntry(leaderboardId, id, country, random, now));
         }
         for (var i = 0; i < Teams; i++)
         {
@@ -56,7 +56,7 @@ static class LargeCloud
                     ["name"] = $"Player {member}", ["level"] = 100L, ["help"] = 0L,
                 }).ToList(),
             });
-            Write(Ranks.GetPath(Leaderboards.Teams, id), CreateRankingEntry(Leaderboards.Teams, id, "US", random, now));
+            Write(Leaderboards.GetPath(Leaderboards.Teams, id), CreateRankingEntry(Leaderboards.Teams, id, "US", random, now));
             Write(new(Collections.ScheduledAction, $"p{i}"), new()
             {
                 ["what"] = "day", ["guild"] = id, ["at"] = Timestamp.From(now.AddDays(1 + random.NextDouble())),
