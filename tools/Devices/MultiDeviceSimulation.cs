@@ -48,6 +48,8 @@ sealed class MultiDeviceSimulation : IDisposable
     readonly SimulatedDevice[] devices;
     /// <summary>The amounts that all devices should have after synchronizing.</summary>
     readonly int[] expectedAmounts;
+    /// <summary>What the player has not yet spent of the amounts that all devices had when they last met.</summary>
+    readonly int[] commonAmounts = new int[amounts.Length];
     readonly List<string> actions = [];
 
     /// <summary>Gifts that were available on any device, and gifts that the cloud knows to be claimed.</summary>
@@ -93,6 +95,7 @@ sealed class MultiDeviceSimulation : IDisposable
         // Until a device has seen a copy from another one, the game cannot recognize that their gardens are the same.
         foreach (var each in devices) each.VisitHome();
         expectedAmounts = GetAmounts(device);
+        expectedAmounts.CopyTo(commonAmounts, 0);
         maxLevel = devices[1].Do(GameData.GetCurrentLevel);
     }
 
@@ -174,7 +177,8 @@ sealed class MultiDeviceSimulation : IDisposable
             {
                 var change = amounts[i].Read() - previousAmounts[i];
                 expectedAmounts[i] += change;
-                mayBeTooHigh[i] |= expectedAmounts[i] < 0 || (change < 0 && change == -previousAmounts[i]);
+                commonAmounts[i] += Math.Min(change, 0);
+                mayBeTooHigh[i] |= commonAmounts[i] < 0 || (change < 0 && change == -previousAmounts[i]);
             }
             foreach (var gift in FindAvailableGifts()) availableGifts.Add(gift);
         });
@@ -421,6 +425,7 @@ sealed class MultiDeviceSimulation : IDisposable
         for (var i = 0; i < 4; i++) foreach (var each in devices.OrderBy(_ => random.Next())) Synchronize(each);
         CompareDevices(errorSuffix);
         GetAmounts(device).CopyTo(expectedAmounts, 0);
+        expectedAmounts.CopyTo(commonAmounts, 0);
         Array.Clear(mayBeTooHigh);
     }
 
