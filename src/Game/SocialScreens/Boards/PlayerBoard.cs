@@ -41,7 +41,8 @@ public sealed class PlayerBoard() : ScoreBoard(Cloud.Leaderboards.Players)
     {
         isGardenReplaced.Delete();
         // Servers from before January 2027 do not update the player's name and level in the team themselves.
-        if (SocialAccountData.HasGuild) GuildManager.I.UpdateMemberInfo(new() { ["level"] = (long)SocialAccountData.UserLevel });
+        if (SocialAccountData.HasGuild)
+            CloudFunctionManager.I.Call(CloudFunction.UpdateGuildMemberInfo, new() { ["level"] = (long)SocialAccountData.UserLevel }, _ => { });
     }
 
     protected override bool MustSend(int score, int lastSentScore) => score > lastSentScore;
