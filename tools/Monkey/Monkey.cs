@@ -74,7 +74,7 @@ sealed class Monkey : IDisposable
                 if (FindBrokenRule() is { } fault) return fault;
             }
             var place = $"{clock.UtcNow:MM-dd HH:mm:ss} {device.Person}, device {devices.IndexOf(device)}, {MonkeyDevice.ScreenName}";
-            steps.Add($"{place}: {(isRestart ? device.Restart() : device.Act())}");
+            steps.Add($"{place}: {(isRestart ? device.Restart() : random.Next(40) == 0 ? Sleep() : device.Act())}");
             device.Input.Wait(2 * random.NextSingle() * random.NextSingle());
         }
         return FindBrokenRule();
@@ -86,6 +86,16 @@ sealed class Monkey : IDisposable
         store.Dispose();
         host.Dispose();
         folder.Dispose();
+    }
+
+    /// <summary>Lets minutes or weeks pass while the games stay open, because the computers sleep. Returns a description.</summary>
+    string Sleep()
+    {
+        device.Rules.BeginStep();
+        var time = TimeSpan.FromMinutes(10 * Math.Pow(10, 4 * random.NextDouble()));
+        clock.Advance(time);
+        foreach (var each in devices) each.OnWokenUp();
+        return $"sleeps for {time.TotalHours:0.0} hours";
     }
 
     string? FindBrokenRule()

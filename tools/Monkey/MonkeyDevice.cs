@@ -100,6 +100,10 @@ sealed class MonkeyDevice : SimulatedDevice
         return $"is closed, and starts again after {hours} hours";
     }
 
+    /// <summary>Call this after the computer has slept. If the cloud could not be reached before, the game needs some time to notice that it
+    /// can.</summary>
+    public void OnWokenUp() => onlineSince = Clock.UtcNow;
+
     /// <summary>Runs a frame while the player uses another device.</summary>
     public void RunIdleFrame(double seconds)
     {
