@@ -136,6 +136,20 @@ public sealed class SignInFlowTests : IDisposable
     }
 
     [Fact]
+    public void New_portrait_does_not_undo_a_name_changed_on_another_device_meanwhile()
+    {
+        oldDevice.SignIn("Ada");
+        oldDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE", ["portrait"] = "fox/sky" }), 1);
+        newDevice.SignIn("Ada");
+        newDevice.Do(() => { SocialPopUpManager.ShowPopUp(new StateProfile()); }, seconds: 1);
+        oldDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Ella" }), 1);
+        newDevice.Do(() => StateManager.I.ShowingPopups.Last().Find<PortraitGrid>()!.FindAll<Control>().Last().Click());
+        newDevice.Press("SAVE", seconds: 1);
+        oldDevice.Do(() => UserManager.I.LoadUser(), 1);
+        Assert.Equal(("Ella", true), oldDevice.Do(() => (SocialAccountData.UserName, SocialAccountData.UserPortrait.Code != "fox/sky")));
+    }
+
+    [Fact]
     public void Profile_suggests_the_name_with_which_the_game_was_started()
     {
         var (name, isUnsaved) = newDevice.Do(() =>

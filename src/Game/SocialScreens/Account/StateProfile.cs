@@ -17,6 +17,8 @@ public sealed class StateProfile : SocialPopUp
 
     /// <summary>Countries in the list. The first entry stands for all that are not listed.</summary>
     readonly Country[] countries = [Countries.I.All[^1], .. Countries.I.All.SkipLast(1)];
+    /// <summary>The profile when this popup was opened.</summary>
+    readonly Fields savedProfile = UserManager.I.CurrentUser?.Copy() ?? [];
     readonly LargeAvatar avatar;
     readonly InputField nameField;
     readonly DropDown? countryList;
@@ -148,6 +150,9 @@ public sealed class StateProfile : SocialPopUp
         }
         SocialPopUpManager.ShowLoading();
         Fields changes = new() { ["displayName"] = newName, ["country"] = CountryCode, [SocialAccountData.PortraitField] = avatar.Portrait.Code };
+        // Leave out what is as before: the player may have changed it on another device meanwhile.
+        foreach (var (name, value) in changes)
+            if (Equals(value, savedProfile.GetValueOrDefault(name))) changes.Remove(name);
         UserManager.I.UpdateProfile(changes, success =>
         {
             if (success || FirebaseManager.IsOffline) Complete(success);
