@@ -289,5 +289,8 @@ sealed class TeamChat
     }
 
     static ChatLine CreateLine(MailMessage gift) =>
-        new(gift.Id, ChatKind.Gift, gift.Sender, gift.Name, gift.CreatedAt) { Gift = TeamGift.FindIn(gift), Mail = gift };
+        new(gift.Id, ChatKind.Gift, gift.Sender, ProfileCache.I.FindOrRequest(gift.Sender)?.Name ?? gift.Name, gift.CreatedAt)
+        {
+            Gift = TeamGift.FindIn(gift), Mail = gift,
+        };
 }
