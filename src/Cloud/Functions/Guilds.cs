@@ -40,11 +40,13 @@ static class Guilds
         return [];
     }
 
-    /// <summary>Updates the caller's own entry in the team. Only earlier versions of the game need this.</summary>
+    /// <summary>Updates the caller's own entry in the team. Only earlier versions of the game need this. They may not have sent their level to the
+    /// leaderboard yet.</summary>
     public static Fields UpdateMemberInfo(Caller caller, Fields arguments)
     {
+        var rankedLevel = caller.Store.Read(Leaderboards.GetPath(Leaderboards.Players, caller.Id)).Fields.GetLong("value");
         var level = arguments.GetLong("level", Members.Find(GetOwn(caller).Fields, caller.Id)?.GetLong("level") ?? 0);
-        UpdateMember(caller, Math.Clamp(level, 0, ProgressLimit.GetMaxLevel(caller)));
+        UpdateMember(caller, Math.Clamp(level, rankedLevel, Math.Max(rankedLevel, ProgressLimit.GetMaxLevel(caller))));
         return [];
     }
 
