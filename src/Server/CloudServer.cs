@@ -95,7 +95,7 @@ public sealed class CloudServer : IAsyncDisposable
         {
             var address = new UriBuilder(app.Urls.First());
             if (certificate?.DnsName is { } name && Uri.CheckHostName(name) == UriHostNameType.Dns) address.Host = name;
-            else if (address.Host is "0.0.0.0" or "[::]") address.Host = GetNetworkAddress();
+            else if (address.Host is "0.0.0.0" or "[::]") address.Host = GetNetworkAddress(allowsIPv6: address.Host == "[::]");
             return address.Uri.GetLeftPart(UriPartial.Authority);
         }
     }
@@ -118,9 +118,10 @@ public sealed class CloudServer : IAsyncDisposable
     }
 
     /// <summary>Waits until the server stops. Returns false if it stopped because its database is damaged.</summary>
-    public async Task<bool> WaitForShutdown()
+    /// <param name="stopToken">Stops the server.</param>
+    public async Task<bool> WaitForShutdown(CancellationToken stopToken)
     {
-        await app.WaitForShutdownAsync();
+        await app.WaitForShutdownAsync(stopToken);
         return !isDatabaseDamaged;
     }
 
@@ -178,10 +179,16 @@ public sealed class CloudServer : IAsyncDisposable
             .Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, var limit, ..] && long.TryParse(limit, out var maxFiles)
         ? maxFiles : int.MaxValue;
 
-    /// <summary>Returns this machine's address on a network with a gateway, where other machines can reach it; otherwise its host name.</summary>
-    static string GetNetworkAddress() => NetworkInterface.GetAllNetworkInterfaces()
-        .Select(adapter => adapter.GetIPProperties())
-        .Where(adapter => adapter.GatewayAddresses.Count > 0)
-        .SelectMany(adapter => adapter.UnicastAddresses)
-        .FirstOrDefault(unicast => unicast.Address.AddressFamily == AddressFamily.InterNetwork)?.Address.ToString() ?? Dns.GetHostName();
+    /// <summary>Returns this machine's address on a network with a gateway, where other machines can reach it, preferably an IPv4 address; otherwise its
+    /// host name.</summary>
+    static string GetNetworkAddress(bool allowsIPv6)
+    {
+        var addresses = NetworkInterface.GetAllNetworkInterfaces()
+            .Select(adapter => adapter.GetIPProperties())
+            .Where(adapter => adapter.GatewayAddresses.Count > 0)
+            .SelectMany(adapter => adapter.UnicastAddresses, (_, unicast) => unicast.Address).ToList();
+        return (addresses.Find(address => address.AddressFamily == AddressFamily.InterNetwork)
+            ?? (allowsIPv6 ? addresses.Find(address => address.AddressFamily == AddressFamily.InterNetworkV6 && !address.IsIPv6LinkLocal) : null))
+            ?.ToString() ?? Dns.GetHostName();
+    }
 }

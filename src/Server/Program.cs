@@ -1,5 +1,6 @@
 using System.Data.Common;
 using System.Reflection;
+using System.Runtime.InteropServices;
 using Trillium.Cloud;
 using Trillium.Server;
 
@@ -34,12 +35,20 @@ try
             MaxConnectionsPerNetwork = options.MaxConnectionsPerNetwork,
         },
         log: line => WriteToStandardError($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {line}"));
+    // The web host stops at the other signals itself. This one comes, sometimes twice, when the terminal closes or an SSH connection ends. Without a
+    // proper stop, the latest data would be in a second file of the database, which is easily forgotten when moving it.
+    var hangup = new CancellationTokenSource();
+    using var hangupHandler = PosixSignalRegistration.Create(PosixSignal.SIGHUP, signal =>
+    {
+        signal.Cancel = true;
+        hangup.Cancel();
+    });
     await using var server = new CloudServer(cloud, options.ListenAddress, options.Port, options.Certificate, options.TrustedProxy);
     await server.Start();
     cloud.Log.Write($"Trillium server {typeof(CloudServer).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion}");
     foreach (var variable in options.UnknownVariables) cloud.Log.Write($"Ignored the environment variable {variable}: there is no such option, see --help");
     Console.WriteLine(server.Address);
-    return await server.WaitForShutdown() ? 0 : 1;
+    return await server.WaitForShutdown(hangup.Token) ? 0 : 1;
 }
 catch (DbException error)
 {

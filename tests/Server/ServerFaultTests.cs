@@ -142,6 +142,20 @@ public sealed class ServerFaultTests : IDisposable
     }
 
     [Fact]
+    public async Task Closing_the_terminal_leaves_all_data_in_one_file()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var server = Process.Start(new ProcessStartInfo(programPath, ["--data", folder.Path, "--port", "0"]) { RedirectStandardOutput = true })!;
+        var address = (await server.StandardOutput.ReadLineAsync())!;
+        using var anna = new Device(key => new RemoteCloud(address, key)).SignInAs("Anna");
+        // The shell and the system may both send the signal.
+        using (var kill = Process.Start("sh", ["-c", $"kill -HUP {server.Id}; kill -HUP {server.Id}"])) await kill.WaitForExitAsync();
+        await server.WaitForExitAsync();
+        Assert.Equal(0, server.ExitCode);
+        Assert.Equal([folder.GetPath("cloud.db")], Directory.GetFiles(folder.Path));
+    }
+
+    [Fact]
     public async Task Start_fails_if_the_port_is_in_use()
     {
         await using var firstServer = new CloudServer(new(new SqliteDatabase()), IPAddress.Loopback, port: 0);
