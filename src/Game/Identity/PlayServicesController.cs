@@ -23,6 +23,20 @@ public sealed class PlayServicesController : Feature
     /// <summary>Number of levels won since the last loss.</summary>
     public static int WinStreak => winStreak.Value;
 
+    /// <summary>Tells what a loss would end, such as "your 18 wins in a row". Null if they do not lead to a further achievement, or are too few even
+    /// for the first one.</summary>
+    public static string? StreakAtStake =>
+        WinStreak >= Achievement.ForStreaks[0].Goal && Achievement.ForStreaks.Any(achievement => !achievement.IsReached)
+            ? $"your {NumberLabel.GroupThousands(WinStreak)} wins in a row" : null;
+
+    public override Box? GiveUpCost => StreakAtStake is { } streak
+        ? new Row
+        {
+            IsVertical = true, Gap = 16,
+            Children = [new Image("icons/medal-gold") { Size = new(210, 210) }, new Label($"You will lose {streak}!", Look.Text) { AutoSize = true }],
+        }
+        : null;
+
     public override void OnLevelEnd(LevelResult result)
     {
         if (result.IsWon) OnWinLevel();

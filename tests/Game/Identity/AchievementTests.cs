@@ -47,6 +47,19 @@ public sealed class AchievementTests
         Assert.Equal(expected, string.Join(", ", service.Reports.Where(report => report.StartsWith("streak")).Distinct()));
     }
 
+    [Theory]
+    [InlineData(4, null)]
+    [InlineData(18, "your 18 wins in a row")]
+    [InlineData(100, null)]
+    public void Streak_is_at_stake_while_it_leads_to_an_achievement(int wins, string? expected)
+    {
+        game.Register<IGamesService>(new LocalGamesService());
+        game.Persistent.Add(new StateManager());
+        EndLevels(new(), new('w', wins));
+        new InputSimulator(game).Wait(1);
+        Assert.Equal(expected, PlayServicesController.StreakAtStake);
+    }
+
     [Fact]
     public void Stored_count_above_its_goal_does_not_block_other_achievements()
     {

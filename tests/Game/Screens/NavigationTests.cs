@@ -135,6 +135,40 @@ public sealed class NavigationTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Players_learn_that_they_lose_their_wins_in_a_row_before_they_restart_or_give_up()
+    {
+        // A long warning must not cover the button above it.
+        for (var i = 0; i < 6; i++) Features.I.Add(new RecordingFeature([]));
+        var storedStreak = new Stored<int>("GPGSwinstreak", 0, StorageScope.Account) { Value = 18 };
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        Gameplay.I.PlayGame("test", 0);
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        GameController.I.Level!.Tap(GameController.I.Level.FreeTiles.First());
+        Gameplay.I.ShowPausePanel();
+        fresh.Input.Wait(1);
+        var pause = StateManager.I.ShowingPopups.Single();
+        var warning = pause.FindAll<Label>().Single(label => label.Text.EndsWith(". RESTART also ends your 18 wins in a row.")).CanvasArea;
+        Assert.InRange(warning.Y, pause.Find<PushButton>("HOME")!.CanvasArea.Bottom, warning.Bottom);
+        Assert.InRange(warning.Bottom, warning.Y, pause.Panel!.CanvasArea.Bottom - 60);
+        StateManager.I.ExitPopUp();
+        fresh.Input.Wait(1);
+
+        Gameplay.I.OnFailedLevel();
+        fresh.Input.Wait(1);
+        var secondChance = StateManager.I.ShowingPopups.Single();
+        List<string> texts = [];
+        while (StateManager.I.ShowingPopups.Contains(secondChance))
+        {
+            Assert.Equal(18, storedStreak.Value);
+            texts.AddRange(secondChance.FindAll<Label>().Select(label => label.Text));
+            fresh.Input.Tap(secondChance.Find<PushButton>("GIVE UP")!);
+            fresh.Input.Wait(2);
+        }
+        Assert.Contains("You will lose your 18 wins in a row!", texts);
+        Assert.Equal(0, storedStreak.Value);
+    }
+
     [Theory]
     [InlineData(0, 7, "7|You will lose all you have collected!")]
     [InlineData(3, 0, "3|You will lose your collected stars!")]
