@@ -69,12 +69,12 @@ static class Program
                 Console.Write(Content.ReadText("usage"));
                 return 0;
             }
+            if (!args.Contains("--developer")) Log.MinLevel = LogLevel.Warning;
             if (StartOptions.Parse(args, StartFailure.Show) is not { } options)
             {
                 Console.Error.Write(Content.ReadText("usage"));
                 return 1;
             }
-            if (!options.IsDeveloper) Log.MinLevel = LogLevel.Warning;
             if (!Directory.Exists(Content.Folder)) throw new IOException($"{Content.Folder} is missing. Has the whole archive been unpacked?");
             SystemLibraries.Check();
             var folder = new DataFolder(options.DataFolder, options.ProgressName);
