@@ -134,7 +134,7 @@ sealed class TeamSearch : Box
         var page = new Request<IReadOnlyList<GuildInfo>>(onAnswer => GuildManager.I.LoadGuildList(query, onAnswer));
         yield return page;
         if (page.Succeeded) ITracking.I?.TrackEvent("teamchat_guild_view");
-        Show(page.Succeeded, [.. after is null ? [] : list.Items, .. page.Value ?? []], "No team has a free place yet");
+        Show(page.Succeeded, [.. after is null ? [] : list.Items, .. page.Value ?? []], "There is no team to join yet");
     }
 
     IEnumerator<Wait> Find(string text)
