@@ -18,7 +18,7 @@ namespace Trillium.Tests;
 /// <summary>One player uses a phone and a laptop.</summary>
 public sealed class TwoDeviceTests : IDisposable
 {
-    /// <summary>What the player does on the phone at first, then on the laptop while it is offline, and some hours later on the phone.</summary>
+    /// <summary>What the player does on the phone at first, then offline on the laptop, and some hours later offline on the phone.</summary>
     /// <param name="Read">Returns what both devices must show in the end.</param>
     sealed record Case(Action Begin, Action OnLaptop, int Hours, Action OnPhone, Func<object> Read, object Expected);
 
@@ -136,14 +136,18 @@ public sealed class TwoDeviceTests : IDisposable
         phone.Do(FirebaseRemoteConfigMgr.Fetch, seconds: 1.5f);
         phone.Do(begin);
         Meet(phone, laptop);
-        laptop.Restart(isOffline: true);
+        foreach (var device in new[] { phone, laptop }) device.Restart(isOffline: true);
         laptop.Do(onLaptop);
         foreach (var device in new[] { phone, laptop }) device.Clock.Advance(TimeSpan.FromHours(hours));
         phone.Do(onPhone);
-        phone.VisitHome();
 
-        laptop.Cloud.IsOffline = false;
         TestDevice[] devices = isLaptopFirst ? [laptop, phone] : [phone, laptop];
+        foreach (var device in devices)
+        {
+            // The restarted game has not used the changed values yet.
+            device.Restart();
+            device.VisitHome();
+        }
         Meet(devices);
         foreach (var device in devices)
         {

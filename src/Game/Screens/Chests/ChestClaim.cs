@@ -12,10 +12,11 @@ public sealed class ChestClaim(HomeChest chest)
 
     /// <summary>Number of claimed chests of all kinds.</summary>
     static readonly Stored<int> claimCount = new(ClaimCountKey, 0, StorageScope.Account);
-    /// <summary>Content that the player has seen but not claimed, as code and quantity, such as "C 80".</summary>
+    /// <summary>Content that the player has seen but not claimed, as code and quantity, such as "C 80". Empty if there is none. Not deleted then: a
+    /// restarted game would not know that it follows another value, and take content from a device where the chest is still open.</summary>
     static readonly Stored<string> unclaimed = new("ChestContent", "", StorageScope.Account, follows: ClaimCountKey);
 
-    public static bool HasUnclaimedContent => unclaimed.Exists;
+    public static bool HasUnclaimedContent => unclaimed.Value.Length > 0;
 
     public Reward Content { get; private set; } = ReadUnclaimed() ?? ChooseAndStoreContent(Game.Current.Random);
     public bool IsPaid { get; private set; }
@@ -28,7 +29,7 @@ public sealed class ChestClaim(HomeChest chest)
         Content = Content with { Quantity = Content.Quantity * multiplier };
         Content.Grant(chest.Name);
         chest.OnClaimed();
-        unclaimed.Delete();
+        unclaimed.Value = "";
         claimCount.Value++;
         return true;
     }
