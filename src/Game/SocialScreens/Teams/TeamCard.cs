@@ -9,6 +9,7 @@ public sealed class TeamCard : SocialPopUp
 {
     const float ButtonY = 1650;
 
+    readonly Skin card;
     readonly Label descriptionLabel, levelLabel, scoreLabel;
     readonly TeamBadge badge = new(isLarge: true);
     readonly TeamStatistic memberStatistic = new("kit/people") { Position = new(-99, 296) },
@@ -30,7 +31,7 @@ public sealed class TeamCard : SocialPopUp
                 [
                     new Box { Position = new(-282, 381), Size = new(290, 300), Children = [badge] },
                     memberStatistic, placeStatistic,
-                    new Skin("kit/card") { Anchor = Anchor.Top, Position = new(157, 438), Size = new(540, 190), Alpha = 0.75f },
+                    card = new("kit/card") { Anchor = Anchor.Top, Position = new(157, 438), Alpha = 0.75f },
                     new ScrollView
                     {
                         Position = new(157, 408), Size = new(462, 116), Children = [new ScrollBar()],
@@ -39,8 +40,8 @@ public sealed class TeamCard : SocialPopUp
                             Width = 462, Wraps = true, AutoSize = true, Align = TextAlign.Left, IsPlainText = true,
                         },
                     },
-                    levelLabel = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Left },
-                    scoreLabel = new("", Look.Text with { Size = 32 }) { Position = new(157, 488), Size = new(462, 44), Align = TextAlign.Right },
+                    levelLabel = new("", Look.Text with { Size = 32 }) { X = 157, Size = new(462, 44), Align = TextAlign.Left },
+                    scoreLabel = new("", Look.Text with { Size = 32 }) { X = 157, Size = new(462, 44), Align = TextAlign.Right },
                     new Box
                     {
                         Y = 1046, Size = new(908, 980),
@@ -91,6 +92,9 @@ public sealed class TeamCard : SocialPopUp
         memberStatistic.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
         memberStatistic.IsObstacle = !IsOwn && team.Members.Count >= TeamRules.MaxMember;
         descriptionLabel.Text = ProfanityFilter.ReplaceAll(team.Description);
+        var hasDescription = team.Description.Length > 0;
+        card.Size = new(540, hasDescription ? 190 : 90);
+        levelLabel.Y = scoreLabel.Y = card.Y + (hasDescription ? 50 : 0);
         levelLabel.Text = $"From level {Math.Max(team.RequiredLevel, TeamRules.LevelToShowGuild)}";
         levelLabel.Style = levelLabel.Style with { Top = !IsOwn && SocialAccountData.UserLevel < team.RequiredLevel ? Look.Petal.Deep : "#2F7A50" };
         scoreLabel.Text = $"Score {NumberLabel.GroupThousands(team.Members.Sum(member => member.Level))}";

@@ -45,6 +45,8 @@ static class TeamGallery
         gallery.Add("team-change",
             () => Show(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Change(LostTeam.Current!, FullTeam))));
         gallery.Add("team-card-full", () => Show(JoinActiveTeam(), _ => SocialPopUpManager.ShowPopUp(new TeamCard(FullTeam))));
+        gallery.Add("team-card-no-description", () => Show(JoinActiveTeam(),
+            _ => SocialPopUpManager.ShowPopUp(new TeamCard(FullTeam with { Description = "" }))));
         gallery.Add("team-card-remove", () => Show(JoinActiveTeam(),
             _ => SocialPopUpManager.ShowPopUp(TeamConfirmation.Remove(OwnTeam.I.Members[0].Person with { Name = memberNames[^1] }))));
         gallery.AddStrip("team-join", 1.6f, () => Show(SocialGallery.SignInNamed(NeighbourCount),
