@@ -2,13 +2,15 @@ using System.Runtime.InteropServices;
 
 namespace Trillium.Engine;
 
-/// <summary>Tells the player why the game cannot start, also on the desktop, because most players see no terminal.</summary>
+/// <summary>Tells the player why the game cannot start, also on the desktop, because most players see no terminal, and in the log, for whoever helps
+/// them.</summary>
 public static class StartFailure
 {
     public static void Show(string reason)
     {
         var text = $"Trillium cannot start: {reason}";
         Console.Error.WriteLine(text);
+        Log.File?.Write(text);
         if (OperatingSystem.IsWindows()) MessageBoxW(0, text, "Trillium", 0);
         else DesktopNotification.Show("Trillium", text);
     }
