@@ -141,10 +141,12 @@ public sealed class SocketConnection : ICloudConnection
     {
         // The inner exception names the cause, for example which part of the certificate is invalid.
         var cause = error.GetBaseException();
-        var reason = error is OperationCanceledException ? $"no answer within {connectTimeout.TotalSeconds} seconds"
+        // If the system sends connections through a proxy, the proxy may be what cannot be reached.
+        var route = HttpClient.DefaultProxy.GetProxy(address) is { } proxy && proxy != address ? $", through the proxy {proxy.Authority}" : "";
+        var reason = error is OperationCanceledException ? $"no answer within {connectTimeout.TotalSeconds} seconds{route}"
             : cause is HttpIOException && address.Scheme == Uri.UriSchemeWs ? "the server closed the connection. Does its address begin with https://?"
             // The text of such an error depends on the player's system and language, its code does not.
-            : cause is SocketException { SocketErrorCode: var code } ? $"{code}"
+            : cause is SocketException { SocketErrorCode: var code } ? $"{code}{route}"
             : cause.Message;
         if (reason != failureReason) onConnectFailed?.Invoke(reason);
         failureReason = reason;
