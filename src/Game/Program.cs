@@ -213,7 +213,11 @@ static class Program
     /// a cloud for the players of this machine.</summary>
     internal static ICloud OpenCloud(DataFolder folder, string? address)
     {
-        if (address is not null) folder.CloudAddress = address;
+        if (address is not null)
+        {
+            LogChoice(folder, address);
+            folder.CloudAddress = address;
+        }
         // The player's choice takes precedence over the configuration, which may be the same for everyone.
         else address = folder.CloudAddress;
         if (address is null)
@@ -229,6 +233,14 @@ static class Program
             Log.Warn($"Ignored the server address \"{address}\": it must begin with http:// or https://");
         return url is not null ? new RemoteCloud(url, key)
             : new LocalCloud(Path.Combine(folder.SharedPath, "cloud"), key, new() { MaxNeighbours = 400, Region = SystemRegion.Code });
+    }
+
+    /// <summary>Logs where players find their name and team again if they miss them after choosing another server.</summary>
+    static void LogChoice(DataFolder folder, string address)
+    {
+        if (folder.Account.Length == 0 || address == folder.CloudAddress) return;
+        var previous = folder.CloudAddress switch { null => "the one in the settings", "" => "none", var chosen => chosen };
+        Log.Warn($"The server is now {(address.Length > 0 ? address : "none")}, before it was {previous}. Names and teams stay where they were chosen.");
     }
 
     static void RegisterModules(Game game)

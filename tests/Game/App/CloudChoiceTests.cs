@@ -27,6 +27,23 @@ public sealed class CloudChoiceTests
         Assert.Equal(["none", "none"], [Start("--cloud", "none"), Start()]);
     }
 
+    [Fact]
+    public void Log_names_the_server_that_a_player_with_an_account_has_left()
+    {
+        using var folder = new TemporaryFolder();
+        var logLines = new List<string>();
+        using var logSubscription = Log.Capture(logLines.Add);
+        _ = new Game();
+        var player = new DataFolder(folder.Path, "");
+        void Choose(string address) => ((ClientCloud)Program.OpenCloud(player, address)).Dispose();
+        Choose("http://school:5200");
+        Assert.Empty(logLines);
+        player.Account = "ann";
+        Choose("http://friends:5200");
+        Choose("http://friends:5200");
+        Assert.Contains("before it was http://school:5200", Assert.Single(logLines));
+    }
+
     [Theory]
     [InlineData("192.0.2.2:5200", "http://192.0.2.2:5200")]
     [InlineData("friends.example:5200", "http://friends.example:5200")]
