@@ -111,7 +111,11 @@ public static class ConfigLoader
     /// <summary>Returns why a file with JSON cannot be read, and in which line the mistake is.</summary>
     public static string DescribeError(Exception error) =>
         // The exception counts lines from 0.
-        error is JsonException { LineNumber: { } line } ? $"line {line + 1}: {error.Message.Split(" LineNumber: ")[0]}" : error.Message;
+        error is JsonException { LineNumber: { } line } ? $"line {line + 1}: {error.Message.Split(" LineNumber: ")[0]}{GetHint(error)}" : error.Message;
+
+    /// <summary>Explains characters that the message names only by their code: line breaks, and those that word processors insert.</summary>
+    static string GetHint(Exception error) =>
+        error.Message.Contains("'0x") ? " Use straight quotation marks (\"), also at the end of each text, and ordinary spaces." : "";
 
     /// <summary>Returns the message without the position in the text, which the game has reformatted.</summary>
     static string GetReason(Exception error)

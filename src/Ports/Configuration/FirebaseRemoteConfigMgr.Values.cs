@@ -6,6 +6,8 @@ namespace Trillium.Ports;
 // Despite the name, the settings come from local files.
 public static partial class FirebaseRemoteConfigMgr
 {
+    const NumberStyles NumberStyle = NumberStyles.Float | NumberStyles.AllowThousands;
+
     // Ads. Level numbers are those shown to the player.
     /// <summary>Whether there are any ads, including the videos that players watch for a reward.</summary>
     public static bool HasAds => GetFlag("HasAds", true);
@@ -200,7 +202,8 @@ public static partial class FirebaseRemoteConfigMgr
 
     static float GetFloat(string key, float fallback) => (float)GetNumber(key, fallback, float.MaxValue);
 
-    static int GetInt(string key, int fallback) => (int)GetNumber(key, fallback, int.MaxValue);
+    /// <summary>Accepts no decimal point: in many countries, 1.000 is a thousand.</summary>
+    static int GetInt(string key, int fallback) => (int)GetNumber(key, fallback, int.MaxValue, NumberStyle & ~NumberStyles.AllowDecimalPoint);
 
     static int GetPositiveInt(string key, int fallback)
     {
@@ -209,11 +212,12 @@ public static partial class FirebaseRemoteConfigMgr
         return fallback;
     }
 
-    static double GetNumber(string key, double fallback, double max)
+    static double GetNumber(string key, double fallback, double max, NumberStyles styles = NumberStyle)
     {
         var text = GetText(key);
-        if (double.TryParse(text, CultureInfo.InvariantCulture, out var number) && Math.Abs(number) <= max) return number;
-        if (text.Length > 0) WarnIgnored(key, $"\"{text}\" is not a number, or is too large");
+        if (double.TryParse(text, styles, CultureInfo.InvariantCulture, out var number) && Math.Abs(number) <= max) return number;
+        var expected = styles == NumberStyle ? "number" : "whole number";
+        if (text.Length > 0) WarnIgnored(key, $"\"{text}\" is not a {expected}, or is too large");
         return fallback;
     }
 }

@@ -74,11 +74,15 @@ static class SpecialWeekBundle
             Theme = tileFolders.Length > 0 ? TableTheme.Everyday : baseFeast.Theme,
         };
 
-        string[] ReadTexts(string key) => [.. node[key]?.AsArray().Select(text => (string)text!) ?? []];
+        string[] ReadTexts(string key)
+        {
+            Require(node[key] is null or JsonArray, $"\"{key}\" must be a list in square brackets");
+            return [.. node[key]?.AsArray().Select(text => $"{text}") ?? []];
+        }
 
         string ReadText(string key)
         {
-            var text = (string?)node[key] ?? "";
+            var text = $"{node[key]}";
             Require(text.Length is > 0 and <= MaxTextLength, $"\"{key}\" is missing or has more than {MaxTextLength} characters");
             return text;
         }

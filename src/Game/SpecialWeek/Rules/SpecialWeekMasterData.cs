@@ -44,6 +44,11 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
                 throw new FormatException($"its special_week is \"{name}\", but that in the file is \"{additionalFeast.OriginName}\"");
             type = additionalFeast;
         }
+        else if (location is not null)
+        {
+            FirebaseRemoteConfigMgr.WarnOnce(
+                $"Ignored \"file\" in the setting {SettingName}: \"{name}\" is a feast of the game. Write the special_week of the file instead.");
+        }
         return new(type, start) { Days = Math.Clamp(days, 0, MaxDays), RequiredLevel = requiredLevel };
     });
 
