@@ -107,7 +107,8 @@ public class RankTests : CloudTest
         clock.Advance(TimeSpan.FromDays(31));
         Push(anna, 7, Leaderboards.Stars);
         var season = anna.FindIds(new Query("LeaderboardHistory").Where("leaderboardId", Leaderboards.Stars)).Single();
-        string Describe(Fields entry) => $"{entry.GetString("displayName")} {entry.GetString("portrait")} {entry.GetString("guildName")}";
+        string Describe(Fields entry) =>
+            $"{entry.GetString("displayName")} {entry.GetString("portrait")} {entry.GetString("filterValue")} {entry.GetString("guildName")}";
         // Returns what the current month, the result of the last one and the list of its results show of Anna.
         string[] GetEntries() =>
         [
@@ -117,13 +118,13 @@ public class RankTests : CloudTest
                 .Single().Fields),
         ];
 
-        anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "Ann", ["portrait"] = "fox" });
+        anna.Merge($"User/{anna.Id}", new() { ["displayName"] = "Ann", ["portrait"] = "fox", ["country"] = "SE" });
         anna.Call("updateGuildInfo", new() { ["name"] = "Tulips" });
-        Assert.Equal(["Ann fox Tulips", "Ann fox Tulips", "Ann fox Tulips"], GetEntries());
+        Assert.Equal(["Ann fox SE Tulips", "Ann fox SE Tulips", "Ann fox SE Tulips"], GetEntries());
         anna.Call("leaveGuild");
-        Assert.Equal(["Ann fox ", "Ann fox Tulips", "Ann fox Tulips"], GetEntries());
+        Assert.Equal(["Ann fox SE ", "Ann fox SE Tulips", "Ann fox SE Tulips"], GetEntries());
         bo.Call("leaveGuild");
-        Assert.Equal(["Ann fox ", "Ann fox ", "Ann fox "], GetEntries());
+        Assert.Equal(["Ann fox SE ", "Ann fox SE ", "Ann fox SE "], GetEntries());
     }
 
     [Fact]
@@ -179,7 +180,7 @@ public class RankTests : CloudTest
             (Fields)phone.Call("getTopRanks", new() { ["leaderboardId"] = Leaderboards.Stars }).GetList("topRanks").Single()!,
             phone.Read($"LeaderboardHistory/{lastMonth}/TopItems/{phone.Id}").Fields,
         ];
-        Assert.Equal([(phone.Id, expectedName, 10, expectedCountry), (phone.Id, expectedName, 3, "SE")], entries.Select(entry =>
+        Assert.Equal([(phone.Id, expectedName, 10, expectedCountry), (phone.Id, expectedName, 3, expectedCountry)], entries.Select(entry =>
             (entry.GetString("uid"), entry.GetString("displayName"), entry.GetLong("value"), entry.GetString("filterValue"))));
     }
 

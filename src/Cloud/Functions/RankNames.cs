@@ -41,6 +41,7 @@ static class RankNames
                 ["displayName"] = user.GetString("displayName"),
                 ["guildName"] = guildName,
                 ["portrait"] = user.GetString("portrait"),
+                ["filterValue"] = user.GetString("country", entry.Fields.GetString("filterValue")),
             });
         });
     }

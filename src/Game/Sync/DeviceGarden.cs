@@ -155,8 +155,9 @@ sealed class DeviceGarden
     void ReplaceValues(bool isExiting)
     {
         LevelSnapshot.Delete();
+        var isReplaced = isOtherAccount ? GardenChoice.KeepsLocalGarden : merged.Level < Snapshot.Level;
         Storage.I.LoadAccount(merged.Values, isOtherAccount);
-        if (isOtherAccount && GardenChoice.KeepsLocalGarden) PlayerBoard.OnGardenReplaced();
+        if (isReplaced) PlayerBoard.OnGardenReplaced();
         if (isExiting) Storage.I.Close();
         // The restart closes the storage. A purchase that has waited for the merge could then not be saved.
         else if (Checkout.I.IsBuying) Checkout.I.Finished += (_, _) => GameRestart.Start();

@@ -878,6 +878,22 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal((7, 8, 8), (phone.Level, ReadRankedLevel(phone), ReadLevelInTeam(phone)));
     }
 
+    [Fact]
+    public void Level_of_a_replaced_garden_leaves_the_ranking_even_if_another_device_sends_the_next_one()
+    {
+        phone.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
+        SyncBoth();
+        phone.Do(Rankings.I.Push, seconds: 1);
+        // Too low for the rankings.
+        using var tablet = new TestDevice(host, 2);
+        LinkAndKeepOwnGarden(tablet);
+        phone.VisitHome();
+        phone.VisitHome();
+        phone.Do(() => GameData.SetLevel(9));
+        phone.Do(Rankings.I.Push, seconds: 1);
+        Assert.Equal(10, ReadRankedLevel(phone));
+    }
+
     /// <summary>Links a device to the phone's account, and replaces the account's garden by that of the device.</summary>
     void LinkAndKeepOwnGarden(TestDevice device)
     {

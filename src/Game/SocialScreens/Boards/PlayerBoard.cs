@@ -13,7 +13,8 @@ public sealed class PlayerBoard() : ScoreBoard(Cloud.Leaderboards.Players)
 
     public override string OwnId => SocialAccountData.UserID;
 
-    /// <summary>Call this when the player has replaced the account's garden by that of this device.</summary>
+    /// <summary>Call this when the player has replaced the account's garden by that of this device, or that of this device by a less advanced
+    /// one.</summary>
     public static void OnGardenReplaced() => isGardenReplaced.Value = true;
 
     protected override IEnumerator<Wait> FindScore(Action<int> callback)

@@ -18,7 +18,7 @@ sealed class TeamChat
     /// <summary>How far a time from the cloud can be ahead of <see cref="FirebaseManager.Now"/>, which only estimates the cloud's time.</summary>
     static readonly TimeSpan maxClockDifference = TimeSpan.FromMinutes(1);
 
-    /// <summary>Date up to which the player has seen all messages, in UTC ticks.</summary>
+    /// <summary>Date up to which the player has seen all messages on this device, in UTC ticks.</summary>
     static readonly Stored<long> lastSeen = new("lasttime", 0, StorageScope.LocalProgress);
 
     /// <summary>Lines written on this device that the cloud has not sent back yet.</summary>
