@@ -93,7 +93,7 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("""{ "SpecialWeek": { "special_week": "easter", "start_date": "6/19/2027", "days": "ten" } }""", "days must be a whole number")]
     [InlineData("""{ "SpecialWeek": { "special_week": "easter", "start_date": "6/19/2027", "day": 3 } }""", "\"day\"")]
     [InlineData("""{ "SpecialWeek": { "special_week": "own", "start_date": "6/19/2027", "file": "own.zip" } }""", "absolute path")]
-    [InlineData("""{ "SpecialWeek": { "special_week": "easter", "start_date": "6/19/2027", "file": "/own.zip" } }""", "Ignored \"file\"", "own.zip")]
+    [InlineData("""{ "SpecialWeek": { "special_week": "easter", "start_date": "6/19/2027", "file": "own.zip" } }""", "Ignored \"file\"", "absolute path")]
     [InlineData("""{ "ForceUpdate": 1 }""", "ForceUpdate does nothing without LatestVersion and StorePage")]
     [InlineData("""{ "ForceUpdate": 0, "LatestVersion": "2", "StorePage": "https://example.com" }""", "\"2\" is no version", "without ForceUpdate")]
     [InlineData("""{ "LoseStreak": { "level": { "from5": { "streek": [2, 1] } } } }""", "level 5 has no \"streak\"")]
