@@ -94,9 +94,9 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     public string TimeText => ButtonText;
 
     /// <summary>Warns that giving up the level ends the win streak.</summary>
-    public override Box? GiveUpCost => LeaveCost is { } bonus ? new StreakLossWarning(Config!.WinStreak, Progress.WinStreak, bonus) : null;
-    public override string? LeaveCost =>
-        Status == RaceStatus.Active && Progress.WinStreak > 0 ? $"your {HuntItem?.Name ?? "medal"} bonus" : null;
+    public override Box? GiveUpCost => Status == RaceStatus.Active && Progress.WinStreak > 0
+        ? new StreakLossWarning(Config!.WinStreak, Progress.WinStreak, HuntItem?.Name ?? "medal")
+        : null;
 
     protected override bool IsTakingPart => Status != RaceStatus.Open;
     protected override int BadgeCount => Status == RaceStatus.Active || IsTooLateToJoin ? 0 : 1;

@@ -37,14 +37,13 @@ static class ScreenGallery
         gallery.Add("piggy-bank", () => RunAtHome(CreateOpenAction("StatePiggyBank")));
 
         gallery.Add("pause", () => RunInLevel(() => Gameplay.I.ShowPausePanel()));
-        gallery.Add("pause-streak", () => RunInLevel(() => WinInARow(() => Gameplay.I.ShowPausePanel())));
         gallery.Add("pause-phone", () => RunOnPhone(() => RunInLevel(() => Gameplay.I.ShowPausePanel())));
         gallery.Add("time-up", () => RunInLevel(BoardGallery.Lose, seconds: 3));
         gallery.Add("time-up-pair", () => RunInLevel(BoardGallery.LoseWithPair, seconds: 3));
         gallery.Add("time-up-board", () => RunInLevel(ShowBoardBehindPopup, seconds: 1));
         gallery.Add("time-up-coins", () => RunInLevel(LoseWithoutVideos, seconds: 3));
         gallery.Add("time-up-stars", () => RunInLevel(BoardGallery.Lose, buttonText: "GIVE UP", seconds: 3));
-        gallery.Add("time-up-streak", () => RunInLevel(() => WinInARow(LoseWithoutStars), buttonText: "GIVE UP", seconds: 3));
+        gallery.Add("time-up-streak", () => RunInLevel(LoseAfterManyWins, buttonText: "GIVE UP", seconds: 3));
         gallery.Add("fail", () => RunInLevel(CreateOpenAction("Fail")));
         gallery.Add("fail-way-home", () => RunInLevel(CreateOpenAction("Fail"), chestWins: 5));
         gallery.Add("won-piggy-bank", () => RunInLevel(Win, seconds: 2));
@@ -125,16 +124,11 @@ static class ScreenGallery
         BoardGallery.Lose();
     }
 
-    static void LoseWithoutStars()
-    {
-        GameController.I.Page.Combo.RestoreStars(0);
-        BoardGallery.Lose();
-    }
-
-    static void WinInARow(Action then)
+    static void LoseAfterManyWins()
     {
         for (var wins = 0; wins < 18; wins++) Features.I.Get<PlayServicesController>().OnLevelEnd(new(24, LevelOutcome.Won, 0));
-        then();
+        GameController.I.Page.Combo.RestoreStars(0);
+        BoardGallery.Lose();
     }
 
     static IEnumerator<Wait> BreakPiggyBank()

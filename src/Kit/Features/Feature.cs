@@ -43,9 +43,6 @@ public abstract class Feature
     /// <see cref="Guests"/> are shown without it.</summary>
     public virtual Box? GiveUpCost => null;
 
-    /// <summary>The same in words for the pause popup, such as "your medal bonus". Null if the game mode's own warning says it.</summary>
-    public virtual string? LeaveCost => null;
-
     /// <summary>Called when the home screen opens. <paramref name="visit"/> counts from 0 since the game was started.</summary>
     public virtual void OnHomeOpened(int visit) { }
 

@@ -112,9 +112,8 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
-    public void Pause_warns_what_leaving_costs_once_the_player_has_taken_a_tile()
+    public void Pause_warns_that_leaving_gives_up_the_level_once_the_player_has_taken_a_tile()
     {
-        Features.I.Add(new RecordingFeature([]));
         GameData.SetLevel(23);
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
@@ -128,7 +127,7 @@ public sealed class NavigationTests : IDisposable
             Gameplay.I.ShowPausePanel();
             fresh.Input.Wait(1);
             var isWarned = StateManager.I.ShowingPopups.Single().FindAll<Label>()
-                .Any(label => label is { IsActive: true, Text: "HOME and RESTART give up this level and your hat" });
+                .Any(label => label is { IsActive: true, Text: "HOME and RESTART give up this level" });
             StateManager.I.ExitPopUp();
             fresh.Input.Wait(1);
             return isWarned;
@@ -136,24 +135,12 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
-    public void Players_learn_that_they_lose_their_wins_in_a_row_before_they_restart_or_give_up()
+    public void Players_learn_that_they_lose_their_wins_in_a_row_before_they_give_up()
     {
-        // A long warning must not cover the button above it.
-        for (var i = 0; i < 6; i++) Features.I.Add(new RecordingFeature([]));
         var storedStreak = new Stored<int>("GPGSwinstreak", 0, StorageScope.Account) { Value = 18 };
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
         Gameplay.I.PlayGame("test", 0);
         Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
-        GameController.I.Level!.Tap(GameController.I.Level.FreeTiles.First());
-        Gameplay.I.ShowPausePanel();
-        fresh.Input.Wait(1);
-        var pause = StateManager.I.ShowingPopups.Single();
-        var warning = pause.FindAll<Label>().Single(label => label.Text.EndsWith(". RESTART also ends your 18 wins in a row.")).CanvasArea;
-        Assert.InRange(warning.Y, pause.Find<PushButton>("HOME")!.CanvasArea.Bottom, warning.Bottom);
-        Assert.InRange(warning.Bottom, warning.Y, pause.Panel!.CanvasArea.Bottom - 60);
-        StateManager.I.ExitPopUp();
-        fresh.Input.Wait(1);
-
         Gameplay.I.OnFailedLevel();
         fresh.Input.Wait(1);
         var secondChance = StateManager.I.ShowingPopups.Single();
@@ -330,7 +317,6 @@ public sealed class NavigationTests : IDisposable
     {
         public const string CostText = "Your hat";
         public override Box GiveUpCost => new Label(CostText, Look.Text);
-        public override string LeaveCost => "your hat";
         public override ITileGuests Guests => this;
         public string Id => "found";
         public bool AreInNextLevel => false;

@@ -9,45 +9,26 @@ namespace Trillium.Screens;
 /// <summary>Popup shown while a level is paused: resume, restart or go home.</summary>
 public sealed class StatePause : PopUp
 {
-    const float WarningHeight = 172;
-
-    public StatePause()
-    {
-        var warning = new Label(Warning, Look.Text with { Size = 34 })
+    public StatePause() => Children =
+    [
+        Panel = new Panel("Paused", Look.Sky)
         {
-            Width = 530, Wraps = true, AutoSize = true, Active = Gameplay.I.Mode.HasPlayerActed,
-        };
-        // The panel grows downward with a long warning.
-        var extraHeight = warning.Active ? MathF.Max(0, warning.Layout.Size.Y - WarningHeight) : 0;
-        warning.Y = 1092 + extraHeight / 2;
-        Children =
-        [
-            Panel = new Panel("Paused", Look.Sky)
-            {
-                Y = 1030 + extraHeight / 2, Size = new(900, 1240 + extraHeight), OnClose = Close,
-                Hero = new PanelAnimal(Gameplay.I.Mode.Place),
-                Children =
-                [
-                    new SoundSwitches { Y = 345 },
-                    new PushButton("RESUME", Look.Honey) { Y = 584, Size = new(530, 194), OnClick = Close },
-                    new PushButton("RESTART", Look.Sky) { Y = 768, Size = new(400, 147), OnClick = Restart },
-                    new PushButton("HOME", Look.Petal) { Y = 924, Size = new(400, 147), OnClick = GoHome },
-                    warning,
-                    new RoundButton("kit/star") { Position = new(290, 870), Active = RatingController.CanRate, OnClick = RatingController.Rate },
-                ],
-            },
-        ];
-    }
-
-    /// <summary>What the player gives up by leaving or restarting the level.</summary>
-    static string Warning
-    {
-        get
-        {
-            var costs = string.Join(" and ", Features.I.Collect(feature => feature.LeaveCost).Prepend(Gameplay.I.Mode.LeaveWarning));
-            return PlayServicesController.StreakAtStake is { } streak ? $"{costs}. RESTART also ends {streak}." : costs;
-        }
-    }
+            Y = 1015, Size = new(900, 1210), OnClose = Close,
+            Hero = new PanelAnimal(Gameplay.I.Mode.Place),
+            Children =
+            [
+                new SoundSwitches { Y = 345 },
+                new PushButton("RESUME", Look.Honey) { Y = 584, Size = new(530, 194), OnClick = Close },
+                new PushButton("RESTART", Look.Sky) { Y = 768, Size = new(400, 147), OnClick = Restart },
+                new PushButton("HOME", Look.Petal) { Y = 924, Size = new(400, 147), OnClick = GoHome },
+                new Label(Gameplay.I.Mode.LeaveWarning, Look.Text with { Size = 34 })
+                {
+                    Y = 1074, Size = new(530, 130), Wraps = true, Active = Gameplay.I.Mode.HasPlayerActed,
+                },
+                new RoundButton("kit/star") { Position = new(290, 870), Active = RatingController.CanRate, OnClick = RatingController.Rate },
+            ],
+        },
+    ];
 
     static void Restart() => Gameplay.I.Mode.Enter(() => InterstitialGate.ShowIfDue("PauseRestart", () =>
     {
