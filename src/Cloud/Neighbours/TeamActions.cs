@@ -92,8 +92,14 @@ static class TeamActions
         }
         Neighbours.Call(neighbour, "sendGuildApplication", new() { ["guildId"] = action.Guild.Id });
         if (neighbour.GuildId.Length == 0) return;
-        // The chat rejects messages of muted players, which would undo the joining, too.
-        if (!BanList.Messages.Contains(action.Store, neighbour.Id)) SendMessage(action, neighbour, "", MembershipNotices.MessageType);
+        try
+        {
+            SendMessage(action, neighbour, "", MembershipNotices.MessageType);
+        }
+        catch (RequestRejectedException)
+        {
+            // Join without a notice: the neighbour is muted, or the clock was corrected a moment ago.
+        }
         if (action.Neighbours.Count == 0 || action.Random.Next(2) == 0)
             NeighbourSchedule.AddMessage(action.Store, action.Guild.Id, "arrival", Members.GetAdminId(action.Guild.Fields),
                 0.2 + action.Random.NextDouble() * 0.5, neighbour.Id);
