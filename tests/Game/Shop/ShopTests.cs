@@ -240,6 +240,26 @@ public sealed class ShopTests : IDisposable
         Assert.False(SpecialOfferController.IsOffered);
     }
 
+    /// <summary>When a special offer ends, the same one begins again.</summary>
+    [Fact]
+    public void Special_offer_that_ends_before_the_next_gift_is_announced_for_tomorrow()
+    {
+        fresh.Input.Wait();
+        firstAdMarker.Value = "TriggerInter";
+        GameData.SetLevel(20);
+        SpecialOfferController.Init();
+        var (offeredPack, time) = (SpecialOfferController.OfferedPack, TimeServerManager.I);
+        time.TestOffset = TimeSpan.FromHours(47);
+        fresh.Game.Get<IStore>().Buy("Master", _ => { });
+        fresh.Input.Wait(1);
+        var popUp = StateManager.I.LoadPopup(SpecialOfferFeature.PopUpName)!;
+        fresh.Input.Wait(1);
+        Assert.Equal("TOMORROW", popUp.Find<PackButton>()!.Text);
+        time.TestOffset += TimeSpan.FromDays(1);
+        SpecialOfferController.Init();
+        Assert.Equal((true, offeredPack), (SpecialOfferController.IsOffered, SpecialOfferController.OfferedPack));
+    }
+
     [Fact]
     public void No_popup_opens_by_itself_while_the_player_is_in_the_shop()
     {

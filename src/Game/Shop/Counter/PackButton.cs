@@ -11,7 +11,6 @@ public sealed class PackButton : BuyButton
     public PackButton(Pack pack, bool isInShop) : base(pack.Product)
     {
         GetContent = () => pack.Content;
-        if (pack.IsSpecial) GetTimeLeft = () => SpecialOfferController.TimeToNextSpecialOffer;
         if (pack.RemovesAds)
         {
             var buttonName = !isInShop ? "removeAdSceneSpecialOffer" : pack.IsSpecial ? "removeAdSpecialShop" : "removeAdShop";
