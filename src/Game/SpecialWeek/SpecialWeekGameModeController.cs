@@ -36,8 +36,10 @@ public sealed class SpecialWeekGameModeController : TableController
 
     protected override TableTheme Theme => Week?.Type.Theme ?? base.Theme;
 
-    /// <summary>Whether the player has a heart for another game. If a game is being restarted, its heart has not been taken yet.</summary>
-    static bool HasHeart => GameData.HasUnlimitedHearts() || GameData.GetHeart() > (heartAtStakeSince.Exists ? 1 : 0);
+    /// <summary>Number of hearts for other games. If a game is being restarted, its heart has not been taken yet.</summary>
+    public static int SpareHeartCount => GameData.GetHeart() - (heartAtStakeSince.Exists ? 1 : 0);
+
+    static bool HasHeart => GameData.HasUnlimitedHearts() || SpareHeartCount > 0;
 
     SpecialWeekUserData Progress => SpecialWeekManager.GetUserData(Week!);
 

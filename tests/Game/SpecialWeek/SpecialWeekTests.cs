@@ -280,6 +280,25 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal((StateFail.Id, GameData.MaximumHeart - 1), (StateManager.I.ShowingPopups[^1].Name, GameData.GetHeart()));
     }
 
+    [Fact]
+    public void Restart_with_the_last_heart_tells_that_no_other_is_left()
+    {
+        GameData.IncreaseHeart(1 - GameData.MaximumHeart);
+        var mode = SpecialWeekGameModeController.I;
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        Assert.True(mode.TryEnter());
+        Gameplay.I.PlayGame("test", 0, mode);
+        Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
+        Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
+        // Close the lesson.
+        StateManager.I.ExitPopUpAll();
+        fresh.Input.Wait(2);
+        Gameplay.I.ShowPausePanel();
+        fresh.Input.Wait(1);
+        Tap("RESTART");
+        Assert.Contains(StateManager.I.ShowingPopups[^1].FindAll<Label>(), label => label.Text == "No Hearts Left");
+    }
+
     /// <summary>The clocks change at three o'clock in the third night of the feast.</summary>
     [Theory]
     [InlineData(1, "in 22 h")]

@@ -19,7 +19,7 @@ public sealed class StateNoHearts : PopUp
     {
         Children =
         [
-            Panel = new Panel(GameData.GetHeart() > 0 ? "Your Hearts" : "No Hearts Left")
+            Panel = new Panel(SpecialWeekGameModeController.SpareHeartCount > 0 ? "Your Hearts" : "No Hearts Left")
             {
                 Y = 950, Size = new(996, 1300), OnClose = Close,
                 Header = new Image(SeasonArt.FindPicture("hearts/scene"))
@@ -52,8 +52,8 @@ public sealed class StateNoHearts : PopUp
 
     void Refresh()
     {
-        var hearts = GameData.GetHeart();
-        var isFull = hearts >= GameData.MaximumHeart;
+        var hearts = SpecialWeekGameModeController.SpareHeartCount;
+        var isFull = GameData.GetHeart() >= GameData.MaximumHeart;
         timeLabel.Text = isFull ? "All hearts are ripe!" : $"The next heart ripens in {GameData.TimeToNextHeart()}";
         var grownHearts = isFull ? hearts : hearts + (float)((GameData.UtcNow - GameData.LastGetHeartDate) / GameData.NextHeartTimeSpan);
         for (var i = 0; i < areas.Length; i++) blossoms[i].Size = areas[i].Size with { Y = areas[i].Height * Math.Clamp(grownHearts - i, 0, 1) };
