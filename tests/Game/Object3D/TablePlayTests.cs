@@ -156,11 +156,12 @@ public sealed class TablePlayTests : IDisposable
     }
 
     [Fact]
-    public void Clock_button_uses_its_own_icon_not_that_of_the_shuffle()
+    public void Clock_button_uses_its_own_icon_and_shows_that_it_spends_shuffles()
     {
         GameData.SetLevel(30);
         StartGame();
         var button = table.Page.Boosters.GetPanel(BoosterType.Shuffle);
+        Assert.Contains(button.FindAll<Image>(), image => image.IsActive && image.Name == BoosterType.Shuffle.Icon);
         fresh.Input.Tap(button);
         Assert.Equal(button.Icon.Picture, fresh.Game.Find<FlyingBooster>()?.Picture);
     }

@@ -52,6 +52,8 @@ public sealed class PUUIBehavior : Control
                             {
                                 Anchor = Anchor.Center, Y = -1, Size = new(44, 44), ShrinksToFit = true,
                             },
+                            // On the table, a booster can look different: show which of the player's boosters the number counts.
+                            new Image(booster.Icon) { Anchor = Anchor.Center, X = -160, Size = new(72, 72), Active = look.Icon != booster.Icon },
                         ],
                     },
                 ],
