@@ -21,7 +21,7 @@ public class SpaceView : Control
     public SpaceFloor Floor { get; }
 
     /// <summary>The colour of shadows on the floor.</summary>
-    public Color ShadowColor { get; init; } = "#193F5C";
+    public Color ShadowColor { get; set; } = "#193F5C";
 
     /// <summary>Raised after each noticeable collision of a solid, with its change of velocity in units per second.</summary>
     public event Action<Solid, float>? Collided { add => Physics.Collided += value; remove => Physics.Collided -= value; }

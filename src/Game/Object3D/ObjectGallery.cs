@@ -38,7 +38,7 @@ static class ObjectGallery
         gallery.Add("table-magnet", () => UseBooster(BoosterType.Hint, 0.5f));
         gallery.Add("table-more-room", () => UseBooster(BoosterType.ExtraBox, 2));
         foreach (var theme in new[] { TableTheme.Winter, TableTheme.Autumn, TableTheme.Easter })
-            gallery.Add(theme.PictureName.Replace('/', '-'), () => StartAndTake(heapSetup with { Theme = theme, Seconds = 25 }, 2));
+            gallery.Add(theme.PictureName.Replace('/', '-'), () => StartAndTake(heapSetup with { Seconds = 25 }, 2, theme));
         foreach (var (name, setup) in LayoutSetups) gallery.Add($"table-layout-{name.Replace('_', '-')}", () => StartAndTake(setup, 0));
         gallery.Add("table-time-up", RunOutOfTime);
         gallery.AddStrip("table-pour", 4, () => StartGame(heapSetup));
@@ -48,16 +48,16 @@ static class ObjectGallery
 
     static TableLevel Level => ((FixedTable)Gameplay.I.Mode).Level!;
 
-    static IEnumerator<Wait> StartGame(TableSetup setup)
+    static IEnumerator<Wait> StartGame(TableSetup setup, TableTheme? theme = null)
     {
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
-        Gameplay.I.PlayGame("gallery", 0, Gameplay.I.Add(new FixedTable(setup)));
+        Gameplay.I.PlayGame("gallery", 0, Gameplay.I.Add(new FixedTable(setup, theme)));
         yield return Wait.Frame;
     }
 
-    static IEnumerator<Wait> StartAndTake(TableSetup setup, int pieceCount)
+    static IEnumerator<Wait> StartAndTake(TableSetup setup, int pieceCount, TableTheme? theme = null)
     {
-        yield return Wait.For(StartGame(setup));
+        yield return Wait.For(StartGame(setup, theme));
         yield return Wait.Until(() => Level is { IsBusy: false, Table.IsMoving: false });
         foreach (var piece in FreePieces.Take(pieceCount).ToList())
         {

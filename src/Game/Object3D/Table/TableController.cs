@@ -98,9 +98,9 @@ public abstract class TableController : GameModeController
         (hasPlayerActed, starCount) = (false, 0);
         PaidCoins.Clear();
         var lift = LevelScaler.BottomOffset;
-        tablePicture.SetMaterial(setup.Theme);
+        tablePicture.SetMaterial(Theme);
         (tablePicture.Y, Page.Boosters.Y) = (-lift, TablePage.BoostersY - lift);
-        var level = Level = Add(new TableLevel(setup, lift) { Layer = Layers.Board + 1 });
+        var level = Level = Add(new TableLevel(setup, lift) { Layer = Layers.Board + 1, Table = { ShadowColor = Theme.ShadowColor } });
         Page.Clock.Init(setup.Seconds);
         Page.Sign = BuildSign();
         Page.Visible = true;

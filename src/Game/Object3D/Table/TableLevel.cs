@@ -25,7 +25,7 @@ public sealed partial class TableLevel : Canvas
         var cells = setup.Layout is { } layout ? MahjongMapCreator.GetMaps(layout) : null;
         spawner = cells is null ? new PilesSpawnObjectManager(TableView.Tray) : new MahjongMapSpawnObjectManager(cells, TableView.Tray);
         pieces = PieceDealer.Spawn(cells is null ? setup.Triples : cells.Count / 3, setup.PiecePictures);
-        Table = new([.. pieces.Select(piece => piece.Picture).Distinct()], tableLift) { ShadowColor = setup.Theme.ShadowColor };
+        Table = new([.. pieces.Select(piece => piece.Picture).Distinct()], tableLift);
         foreach (var piece in pieces)
         {
             piece.FaceIndex = Table.GetFaceIndex(piece);

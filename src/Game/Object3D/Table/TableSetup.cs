@@ -2,7 +2,7 @@ using Trillium.Engine;
 
 namespace Trillium.Object3D;
 
-/// <summary>Defines a 3D game on the table: its pieces, time limit and look.</summary>
+/// <summary>Defines a 3D game on the table: its pieces and time limit.</summary>
 public sealed record TableSetup
 {
     /// <summary>Number of triples in a heap; ignored if there is a layout.</summary>
@@ -22,6 +22,4 @@ public sealed record TableSetup
 
     /// <summary>Pictures of the pieces.</summary>
     public IReadOnlyList<Picture> PiecePictures { get => field ??= [.. Picture.FindAll("tiles/00-garden")]; init; }
-
-    public TableTheme Theme { get; init; } = TableTheme.Everyday;
 }

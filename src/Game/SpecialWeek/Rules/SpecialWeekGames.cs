@@ -37,7 +37,7 @@ public static class SpecialWeekGames
         var pictures = type.Pack.ObjectList;
         return new()
         {
-            Triples = triples, Layout = layout, Seconds = 60 + SecondsPerTriple * triples, ObstacleShares = obstacleShares, Theme = type.Theme,
+            Triples = triples, Layout = layout, Seconds = 60 + SecondsPerTriple * triples, ObstacleShares = obstacleShares,
             PiecePictures = [.. Enumerable.Range(progress.StartObjectIndex, KindCount).Select(i => pictures[i % pictures.Count])],
         };
     }
