@@ -19,10 +19,12 @@ sealed class BoxManager(SpaceCamera camera)
     /// <summary>Scale of the pieces in the holder.</summary>
     public float OriginScale => PieceScale * DockSize.Default / Count;
 
-    /// <summary>Returns the centre of a slot.</summary>
-    public Vector3 GetPosition(int slot)
-    {
-        var slotWidth = (Right - Left) / (DockSize.Default - 1) * DockSize.Default / Count;
-        return camera.ToSpace(new((Left + Right) / 2 + (slot - (Count - 1) / 2f) * slotWidth, Y - camera.Lift), Height);
-    }
+    /// <summary>Returns the centre of a slot on the table.</summary>
+    public Vector3 GetPosition(int slot) => camera.ToSpace(GetPicturePosition(slot, Count) - new Vector2(0, camera.Lift), Height);
+
+    /// <summary>Returns the centre of a slot in the picture of the table.</summary>
+    public static Vector2 GetPicturePosition(int slot, int count) => new((Left + Right) / 2 + (slot - (count - 1) / 2f) * GetPictureWidth(count), Y);
+
+    /// <summary>Returns the width of a slot in the picture of the table.</summary>
+    public static float GetPictureWidth(int count) => (Right - Left) / (DockSize.Default - 1) * DockSize.Default / count;
 }

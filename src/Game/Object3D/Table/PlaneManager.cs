@@ -26,15 +26,14 @@ public sealed class PlaneManager : Image
     /// <summary>Draws a holder with an extra slot over the holder in the picture.</summary>
     public void ShowExtraSlot()
     {
-        const float left = 49, right = 1029, y = 1508;
-        const float slotWidth = (right - left) / DockSize.Max;
         var floor = Add(new Image($"{theme.PictureName}#holder-floor") { Anchor = Anchor.Center, Alpha = 0 });
         floor.FadeTo(1, 0.2f);
         for (var i = 0; i < DockSize.Max; i++)
         {
             var slot = Add(new Image("table/place")
             {
-                Anchor = Anchor.TopLeft, Position = new(left + (i + 0.5f) * slotWidth, y), Size = new(slotWidth - 4, 157),
+                Anchor = Anchor.TopLeft, Position = BoxManager.GetPicturePosition(i, DockSize.Max),
+                Size = new(BoxManager.GetPictureWidth(DockSize.Max) - 4, 157),
             });
             slot.Appear(0.04f * i);
         }
