@@ -6,6 +6,9 @@ namespace Trillium.Board;
 /// <summary>A type of booster for use during a level. To add one, add a static field here.</summary>
 public sealed class BoosterType : IPurchasableBooster
 {
+    /// <summary>Seconds for which <see cref="Shuffle"/> stops the clock on the 3D table.</summary>
+    public const int FreezeSeconds = 10;
+
     static readonly List<BoosterType> all = [];
 
     public static readonly BoosterType TileReturn = new()
@@ -28,8 +31,8 @@ public sealed class BoosterType : IPurchasableBooster
         Offer = new(1400, "buyFreeze", "freezeBooster", "get free booster shuffle"), CreateAnimation = BoosterAnimation.CreateShuffle,
         ShopPopUp = "StateShopShuffle", Event = "Use_Shuffle", Sound = ("shuffle", 0.7f),
         CreateBehavior = level => new PUShuffleBehavior(level), GetTableEffect = table => table.StopClock,
-        TableLook = new("Frozen Clock", "Stops the clock for 10 seconds. In levels, it shuffles the tiles.", "icons/clock-frozen", "icons/clock-frozen",
-            BoosterAnimation.CreateFrozenClock),
+        TableLook = new("Frozen Clock", $"Stops the clock for {FreezeSeconds} seconds. In levels, it shuffles the tiles.", "icons/clock-frozen",
+            "icons/clock-frozen", BoosterAnimation.CreateFrozenClock),
     };
 
     public static readonly BoosterType Hint = new()

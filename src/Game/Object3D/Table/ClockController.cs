@@ -1,3 +1,4 @@
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
 
@@ -6,7 +7,7 @@ namespace Trillium.Object3D;
 /// <summary>Counts down the time of a 3D game on the table, and converts the rest into stars after a win.</summary>
 public sealed class ClockController : Box
 {
-    const float FreezeSeconds = 10, SecondsPerStar = 30, RunDownSeconds = 1;
+    const float SecondsPerStar = 30, RunDownSeconds = 1;
     /// <summary>Number of last seconds in which the clock is red, and in which it ticks.</summary>
     const int WarningSeconds = 30, TickingSeconds = 5;
     /// <summary>From this number of seconds on, the time counts as unlimited and no clock is shown.</summary>
@@ -102,7 +103,7 @@ public sealed class ClockController : Box
     public void StartFreeze()
     {
         Sounds.I.Play("clockFrozen");
-        frozenSecondsLeft = FreezeSeconds;
+        frozenSecondsLeft = BoosterType.FreezeSeconds;
         UpdatePicture();
         FreezeChanged?.Invoke();
     }
