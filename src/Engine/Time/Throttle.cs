@@ -35,8 +35,10 @@ public sealed class Throttle(Func<DateTime> getUtcNow, Func<bool>? isTimeKnown =
     /// done.</summary>
     public TimeSpan GetRestOfDay(string key) => Last(key) is { } last ? Day.GetEnd(last).AddSeconds(-1) - Now : TimeSpan.Zero;
 
-    /// <summary>Whether the action was never done, or at least this many hours ago.</summary>
-    public bool HasElapsed(string key, double hours) => Last(key) is not { } last || (Now - last).TotalHours >= hours;
+    /// <summary>Whether the action was never done, or at least this many hours ago. The latter is false until the time is known: a clock that is
+    /// ahead would allow the action at each start.</summary>
+    public bool HasElapsed(string key, double hours) =>
+        Last(key) is not { } last || (isTimeKnown?.Invoke() != false && (Now - last).TotalHours >= hours);
 
     /// <summary>Whether the action was never done, or last done before today. Calls <paramref name="onSkip"/> if it was last done before
     /// yesterday.</summary>

@@ -71,6 +71,19 @@ public sealed class ThrottleTests
         Assert.True(throttle.IsNewDay("thing") && throttle.HasElapsed("thing", 6));
     }
 
+    [Fact]
+    public void Hours_are_not_counted_until_the_time_is_known()
+    {
+        var (now, isTimeKnown) = (ParseDate("2025-03-05 18:30"), true);
+        var throttle = new Throttle(() => now, () => isTimeKnown);
+        throttle.RecordNow("thing");
+        (now, isTimeKnown) = (now.AddDays(1), false);
+        Assert.False(throttle.HasElapsed("thing", 6));
+        Assert.True(throttle.HasElapsed("other thing", 6));
+        isTimeKnown = true;
+        Assert.True(throttle.HasElapsed("thing", 6));
+    }
+
     static DateTime ParseDate(string text) =>
         DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
 }

@@ -18,8 +18,7 @@ public static class FreeCoins
     public static Reward[] VideoRewards => GetRewards(VideoPackName, FirebaseRemoteConfigMgr.ShopGetFreeCoin);
 
     /// <summary>Whether the free coins can be claimed now.</summary>
-    public static bool AreReady => TimeServerManager.Throttle.Last(LastTakenKey) is null
-        || (TimeServerManager.I.Initialized && TimeServerManager.Throttle.HasElapsed(LastTakenKey, IntervalHours));
+    public static bool AreReady => TimeServerManager.Throttle.HasElapsed(LastTakenKey, IntervalHours);
 
     /// <summary>Time until the free coins can be claimed again.</summary>
     public static TimeSpan TimeLeft => TimeSpan.FromHours(IntervalHours) - TimeServerManager.Throttle.Since(LastTakenKey);

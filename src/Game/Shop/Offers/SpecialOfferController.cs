@@ -30,7 +30,8 @@ public static class SpecialOfferController
     public static bool IsOffered => FirebaseRemoteConfigMgr.FreeProductsPerDay > 0 && TimeToNextSpecialOffer > TimeSpan.Zero
         && (AdsManager.I.IsAdsRemoved() ? !DidBuyBeginner : InterstitialGate.HasShownAd);
 
-    /// <summary>Whether the current offer is the removal of ads; otherwise it is the beginner's bundle.</summary>
+    /// <summary>Whether the current offer is the removal of ads; otherwise it is the beginner's bundle. Players with ads are only offered the bundle if
+    /// they have bought it before, and then in every second period.</summary>
     public static bool ShouldShowRemoveAd => !AdsManager.I.IsAdsRemoved() && (periodIndex.Value % 2 == 0 || !DidBuyBeginner);
 
     /// <summary>Whether the removal of ads is for sale by itself, not as part of the special offer.</summary>
@@ -44,10 +45,7 @@ public static class SpecialOfferController
     {
         var isTooEarly = !AdsManager.I.IsAdsRemoved() && InterstitialGate.HasShownAd
             && GameData.GetCurrentLevel() + 1 < FirebaseRemoteConfigMgr.LevelStartShowInter;
-        // Until the time is known, a clock that is ahead would end the period at each start.
-        var isDue = TimeServerManager.Throttle.Last(PeriodKey) is null
-            || (TimeServerManager.I.Initialized && TimeServerManager.Throttle.HasElapsed(PeriodKey, PeriodHours));
-        if (!isTooEarly && isDue) StartNextPeriod();
+        if (!isTooEarly && TimeServerManager.Throttle.HasElapsed(PeriodKey, PeriodHours)) StartNextPeriod();
     }
 
     public static void StartNextPeriod()
