@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Levels;
 using Trillium.Ports;
 using Trillium.Tools;
 
@@ -23,6 +24,15 @@ public sealed class LessonTests : IDisposable
         newcomer.PlayUntil(() => GameData.GetCurrentLevel() == 10, maxSeconds: 1200);
         Assert.Equal("ACCEPT", newcomer.Pressed[0]);
         Assert.All(BoosterType.AllBoosters, booster => Assert.True(new Stored<bool>(booster.LessonKey, false, StorageScope.Account).Value));
+    }
+
+    [Fact]
+    public void Levels_with_a_lesson_on_a_booster_or_the_combo_bar_may_have_no_obstacles()
+    {
+        var stacks = SmallLevels.CreateStacks(1);
+        var levelsWithoutObstacles = Enumerable.Range(1, 50)
+            .Where(level => LevelValidator.FindViolations(stacks, level).Contains("is not suitable for a lesson"));
+        Assert.Equal(BoosterType.AllBoosters.Select(booster => booster.RequiredLevel).Append(Constant.LvUnlockCombo).Order(), levelsWithoutObstacles);
     }
 
     [Theory]
