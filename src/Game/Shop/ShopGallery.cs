@@ -72,7 +72,7 @@ static class ShopGallery
         FirebaseRemoteConfigMgr.Fetch();
         yield return Wait.For(ScreenGallery.GoHome());
         yield return Wait.Until(() => AdsManager.I.IsRewardAvailable());
-        new Stored<string>("QL_FirstShowInter", "", StorageScope.Device).Value = "TriggerInter";
+        InterstitialGate.FirstAdMarker.Value = "TriggerInter";
         before?.Invoke();
         StateHome.I.Refresh();
         yield return Wait.Seconds(1);

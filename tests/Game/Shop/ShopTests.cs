@@ -1,3 +1,4 @@
+using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
 using Trillium.Engine;
@@ -11,8 +12,6 @@ namespace Trillium.Tests;
 
 public sealed class ShopTests : IDisposable
 {
-    static readonly Stored<string> firstAdMarker = new("QL_FirstShowInter", "", StorageScope.Device);
-
     readonly FreshGame fresh = new();
 
     public void Dispose() => fresh.Dispose();
@@ -27,7 +26,7 @@ public sealed class ShopTests : IDisposable
     [InlineData("all noAds bought beginner", "Legend, Giant, coins, Mega, coins, Super, Pack 1, Master, Pack 2, Pack 3, Pack 4, Pack 5, Pack 6")]
     public void Cards_in_the_shop_depend_on_shown_ads_and_purchases(string traits, string expectedCards)
     {
-        if (traits.Contains("ad")) firstAdMarker.Value = "TriggerInter";
+        if (traits.Contains("ad")) InterstitialGate.FirstAdMarker.Value = "TriggerInter";
         if (traits.Contains("noAds")) GameData.SetRemoveAds();
         if (traits.Contains("bought")) PurchasedSpendHistory.Add(new("local.Legend"));
         SpecialOfferController.DidBuyBeginner = traits.Contains("beginner");
@@ -86,7 +85,7 @@ public sealed class ShopTests : IDisposable
         {
             ["BundleLocation"] = """{"Audiences":[{"AudienceType":"NonPurchaser","More":["starter","noadspecial","noad"]}]}""",
         });
-        firstAdMarker.Value = "TriggerInter";
+        InterstitialGate.FirstAdMarker.Value = "TriggerInter";
         SpecialOfferController.DidBuyBeginner = true;
         SpecialOfferController.StartNextPeriod();
         Assert.Equal("RemoveAdsOffer", GetCardNames(showsAll: true));
@@ -209,7 +208,7 @@ public sealed class ShopTests : IDisposable
     public void Special_offers_last_two_days_and_alternate_once_the_beginner_pack_is_bought()
     {
         fresh.Input.Wait();
-        firstAdMarker.Value = "TriggerInter";
+        InterstitialGate.FirstAdMarker.Value = "TriggerInter";
         GameData.SetLevel(20);
         Assert.False(SpecialOfferController.IsOffered);
         SpecialOfferController.Init();

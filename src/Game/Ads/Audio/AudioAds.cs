@@ -2,6 +2,7 @@ using Trillium.App;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
+using Trillium.Screens;
 
 namespace Trillium.Ads;
 
@@ -16,7 +17,7 @@ public sealed class AudioAds : Feature
 
     public AudioAds() => StateManager.I.PopUpOpened += popUpName =>
     {
-        if (popUpName == "TimeUp") HideAudioAds();
+        if (popUpName == StateTimeUp.Id) HideAudioAds();
     };
 
     public override void OnLevelStart(int level)

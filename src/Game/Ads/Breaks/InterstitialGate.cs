@@ -7,12 +7,12 @@ namespace Trillium.Ads;
 public sealed class InterstitialGate
 {
     /// <summary>Not empty if <see cref="HasShownAd"/> is true.</summary>
-    static readonly Stored<string> firstAdMarker = new("QL_FirstShowInter", "", StorageScope.Device);
+    internal static readonly Stored<string> FirstAdMarker = new("QL_FirstShowInter", "", StorageScope.Device);
 
     public static InterstitialGate I => Game.Current.Get(() => new InterstitialGate());
 
     /// <summary>Whether a full-screen ad was ever shown between two screens. Ads shown with "canBeFirst: false" do not count.</summary>
-    public static bool HasShownAd => firstAdMarker.Value.Length > 0;
+    public static bool HasShownAd => FirstAdMarker.Value.Length > 0;
 
     /// <summary>Raised after an ad was shown, with the name of its placement.</summary>
     public event Action<string>? Shown;
@@ -38,7 +38,7 @@ public sealed class InterstitialGate
         AdsManager.I.ShowInterstitial(wasShown =>
         {
             shield.Dispose();
-            if (wasShown && canBeFirst) firstAdMarker.Value = "TriggerInter";
+            if (wasShown && canBeFirst) FirstAdMarker.Value = "TriggerInter";
             if (wasShown) Shown?.Invoke(placement);
             onContinue();
         }, placement);
