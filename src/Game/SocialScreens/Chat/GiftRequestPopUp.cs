@@ -9,7 +9,7 @@ sealed class GiftRequestPopUp : SocialPopUp
     public GiftRequestPopUp()
     {
         Name = "Ask";
-        var requestButton = new GiftRequestButton("ASK", Look.Honey, TeamGift.Coins) { Y = 510, Size = new(400, 146) };
+        var requestButton = new GiftRequestButton("ASK", Look.Honey, TeamGift.Coins) { Y = 540, Size = new(400, 146) };
         requestButton.Clicked += OnClickClose;
         Children =
         [
@@ -18,7 +18,7 @@ sealed class GiftRequestPopUp : SocialPopUp
             new RoundButton("kit/gift", Look.Sky) { Position = new(-434, 1626 - SafeArea.BottomInset), Size = new(100, 109), OnClick = OnClickClose },
             Panel = new Box
             {
-                Position = new(-436, 1572 - SafeArea.BottomInset), Pivot = new(80 / 700f, 1), Size = new(700, 640),
+                Position = new(-436, 1572 - SafeArea.BottomInset), Pivot = new(80 / 700f, 1), Size = new(700, 670),
                 Children =
                 [
                     new Skin("kit/bubble"),
@@ -28,10 +28,10 @@ sealed class GiftRequestPopUp : SocialPopUp
                     {
                         Y = 232, Size = new(230, 230), Children = [new Image("chat/coins") { Anchor = Anchor.Center, Size = new(184, 184) }],
                     },
-                    new Label($"Free for your team, every {TeamGift.Coins.Rule.Cooldown.TotalHours} hours",
+                    new Label($"It costs them nothing.\nYou can ask every {TeamGift.Coins.Rule.Cooldown.TotalHours} hours.",
                         Look.Text with { Size = 34, Top = "#4F7A62" })
                     {
-                        Y = 386,
+                        Y = 402,
                     },
                     requestButton,
                 ],

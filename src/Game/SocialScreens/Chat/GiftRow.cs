@@ -8,7 +8,7 @@ namespace Trillium.SocialScreens;
 sealed class GiftRow : PaperRow<ChatLine>
 {
     readonly Image picture;
-    readonly Label name, description, quantity;
+    readonly Label name, quantity;
     readonly ClaimButton claimButton;
 
     public GiftRow()
@@ -20,7 +20,7 @@ sealed class GiftRow : PaperRow<ChatLine>
         {
             Anchor = Anchor.Left, Position = new(330, -26), Size = new(320, 50), Align = TextAlign.Left, ShrinksToFit = true,
         });
-        Add(description = new("", Look.Text with { Size = 33, Top = "#2F7A50" })
+        Add(new Label("sent you a gift", Look.Text with { Size = 33, Top = "#2F7A50" })
         {
             Anchor = Anchor.Left, Position = new(330, 18), Size = new(320, 44), Align = TextAlign.Left,
         });
@@ -36,7 +36,6 @@ sealed class GiftRow : PaperRow<ChatLine>
     {
         var reward = TeamGift.GetReward(gift.Mail!);
         name.Text = ProfanityFilter.ReplaceAll(gift.Text);
-        description.Text = $"sent you {gift.Gift!.Name}";
         (picture.Picture, quantity.Text) = (Picture.Find(reward.Kind.Picture), NumberLabel.GroupThousands(reward.Quantity));
         claimButton.Show(gift.Mail!);
     }
