@@ -846,9 +846,13 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal(31, ReadRankedLevel(phone));
         using var tablet = new TestDevice(host, 7);
         LinkAndKeepOwnGarden(tablet);
-        tablet.VisitHome();
+        // The player was in a level on the phone meanwhile.
+        AddProgress(phone, levels: 1, coins: 50);
+        var coins = GetCoins(tablet);
         SyncBoth();
-        foreach (var device in new[] { phone, laptop, tablet }) Assert.Equal((phone.Account, 7), (device.Account, device.Level));
+        tablet.VisitHome();
+        foreach (var device in new[] { phone, laptop, tablet })
+            Assert.Equal((phone.Account, 7, coins), (device.Account, device.Level, GetCoins(device)));
         // The ranking counts levels from 1.
         tablet.Do(Rankings.I.Push, seconds: 1);
         Assert.Equal(8, ReadRankedLevel(tablet));
