@@ -30,6 +30,10 @@ public sealed class AccountFeature : Feature
 
     public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.OtherDevice, CloudSave.I.WaitForSync)];
 
+    /// <summary>Otherwise, players who always close the game in a level would win the same levels on each device.</summary>
+    public override string? ReasonToGoHome =>
+        CloudSave.HigherRemoteLevel is { } level ? $"Your level {NumberLabel.GroupThousands(level + 1)} awaits you at home!" : null;
+
     public override void OnHomeOpened(int visit)
     {
         Sync();

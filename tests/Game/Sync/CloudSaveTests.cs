@@ -561,6 +561,31 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void Player_in_a_level_is_led_home_if_another_device_has_reached_a_higher_one()
+    {
+        string? WinLevel()
+        {
+            phone.Do(() =>
+            {
+                GameData.IncreaseLevel();
+                Features.I.OnLevelEnd(new(GameData.GetCurrentLevel(), LevelOutcome.Won, Stars: 3));
+            }, seconds: 1);
+            return phone.Do(() => Features.I.Get<AccountFeature>().ReasonToGoHome);
+        }
+        SyncBoth();
+        phone.Do(() => StateManager.I.LoadState("Game"), seconds: 1);
+        Assert.Null(WinLevel());
+        AddProgress(laptop, levels: 5);
+        laptop.VisitHome();
+        // Each start reads the account, even if it continues a level.
+        phone.Do(() => UserManager.I.LoadUser());
+        Assert.Equal("Your level 36 awaits you at home!", WinLevel());
+        phone.Do(() => StateManager.I.LoadState("Home"), seconds: 5);
+        Assert.Equal(35, phone.Level);
+        Assert.Null(WinLevel());
+    }
+
+    [Fact]
     public void Closing_the_game_before_progress_from_another_device_appears_loses_nothing()
     {
         phone.VisitHome();
