@@ -244,7 +244,7 @@ public sealed class ShopTests : IDisposable
     public void Special_offer_that_ends_before_the_next_gift_is_announced_for_tomorrow()
     {
         fresh.Input.Wait();
-        firstAdMarker.Value = "TriggerInter";
+        InterstitialGate.FirstAdMarker.Value = "TriggerInter";
         GameData.SetLevel(20);
         SpecialOfferController.Init();
         var (offeredPack, time) = (SpecialOfferController.OfferedPack, TimeServerManager.I);
