@@ -8,7 +8,7 @@ namespace Trillium.Object3D;
 public sealed class TableLesson(string name, string title, string text, Func<DemoAnimation> createAnimation)
 {
     public static readonly TableLesson TakeTriple = new("Drag", "On the Table",
-        "Take three of a kind.\nStart with the ones on top.", TableLessonAnimation.TakeTriple);
+        "Take three of a kind from the top.\nLosing or leaving costs a heart!", TableLessonAnimation.TakeTriple);
 
     public static readonly TableLesson HiddenObject = new("HiddenObject", "Wrapped Up",
         "Nobody knows what is inside\nuntil you take it", TableLessonAnimation.HiddenObject);
