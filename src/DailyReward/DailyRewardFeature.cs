@@ -45,8 +45,9 @@ public sealed class DailyRewardFeature : Feature
     public override IEnumerable<HomeStep> HomeSteps => [HomeStep.ForPopUp(HomeStepKind.DailyReward, () => IsDue, PopUpName)];
     public override string? ReasonToGoHome => IsDue ? "Your daily reward awaits you at home!" : null;
 
-    /// <summary>Whether today's reward can be claimed, and the calendar has not been closed today.</summary>
-    bool IsDue => IsShown && CanClaimNormal && TimeServerManager.Throttle.IsNewDay(LastSeenKey);
+    /// <summary>Whether today's reward can be claimed, and the calendar has not been closed today. Checks the latter first, even if nothing can be
+    /// claimed: a date in the future counts as the day on which it is first read.</summary>
+    bool IsDue => IsShown && TimeServerManager.Throttle.IsNewDay(LastSeenKey) && CanClaimNormal;
 
     /// <summary>Called when the calendar closes, so that it does not open by itself again today. It does if the game was closed before.</summary>
     public static void OnSeen() => TimeServerManager.Throttle.RecordNow(LastSeenKey);

@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Kit;
 using Trillium.Ports;
@@ -107,6 +108,24 @@ public sealed class FirstChanceTests : IDisposable
             fresh.Restart();
             Prepare();
         }
+    }
+
+    /// <summary>The claim made with the wrong clock counts for the first day after the correction. A reward missed on the second day would end the
+    /// streak.</summary>
+    [Fact]
+    public void Daily_reward_opens_again_on_the_second_day_after_the_clock_was_ahead()
+    {
+        var error = TimeSpan.FromDays(365);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        ClosePopUps();
+        fresh.Clock.UtcNow += error;
+        ClaimStreak.TryClaim(Claim.Normal, TimeServerManager.I.UtcNow);
+        DailyRewardFeature.OnSeen();
+        fresh.Clock.UtcNow -= error;
+        fresh.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.DoesNotContain("DailyReward", ClosePopUps());
+        fresh.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.StartsWith("DailyReward", ClosePopUps());
     }
 
     [Fact]
