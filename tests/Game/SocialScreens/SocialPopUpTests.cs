@@ -76,6 +76,8 @@ public sealed class SocialPopUpTests
     [InlineData("00:00:45", "45s")]
     [InlineData("00:00:03", "a few seconds ago")]
     [InlineData("-00:01:00", "a few seconds ago")]
+    // The cloud's clock was ahead: until that date, all messages get later ones.
+    [InlineData("-360.00:00:00", "")]
     public void Elapsed_time_is_shown_in_at_most_two_units(string span, string text) =>
         Assert.Equal(text, GetTimer.ConvertTimerFromNow(game.Time.GetUtcNow() - TimeSpan.Parse(span)));
 }
