@@ -296,7 +296,11 @@ public sealed class SpecialWeekTests : IDisposable
         Gameplay.I.ShowPausePanel();
         fresh.Input.Wait(1);
         Tap("RESTART");
-        Assert.Contains(StateManager.I.ShowingPopups[^1].FindAll<Label>(), label => label.Text == "No Hearts Left");
+        var title = ((Panel)StateManager.I.ShowingPopups[^1].Panel!).Ribbon;
+        Assert.Equal("No Hearts Left", title.Title);
+        fresh.Clock.Advance(GameData.NextHeartTimeSpan + TimeSpan.FromSeconds(1));
+        fresh.Input.Wait(2);
+        Assert.Equal("Your Hearts", title.Title);
     }
 
     /// <summary>The clocks change at three o'clock in the third night of the feast.</summary>

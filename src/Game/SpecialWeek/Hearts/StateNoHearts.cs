@@ -12,6 +12,7 @@ public sealed class StateNoHearts : PopUp
     static readonly Rect[] areas = [new(213, 139, 138, 153), new(350, 109, 132, 147), new(484, 105, 132, 147), new(618, 130, 132, 147),
         new(752, 200, 116, 129)];
 
+    readonly Panel panel;
     readonly Box[] blossoms;
     readonly Label timeLabel;
 
@@ -19,7 +20,7 @@ public sealed class StateNoHearts : PopUp
     {
         Children =
         [
-            Panel = new Panel(SpecialWeekGameModeController.SpareHeartCount > 0 ? "Your Hearts" : "No Hearts Left")
+            Panel = panel = new("")
             {
                 Y = 950, Size = new(996, 1300), OnClose = Close,
                 Header = new Image(SeasonArt.FindPicture("hearts/scene"))
@@ -53,6 +54,7 @@ public sealed class StateNoHearts : PopUp
     void Refresh()
     {
         var hearts = SpecialWeekGameModeController.SpareHeartCount;
+        panel.Ribbon.Title = hearts > 0 ? "Your Hearts" : "No Hearts Left";
         var isFull = GameData.GetHeart() >= GameData.MaximumHeart;
         timeLabel.Text = isFull ? "All hearts are ripe!" : $"The next heart ripens in {GameData.TimeToNextHeart()}";
         var grownHearts = isFull ? hearts : hearts + (float)((GameData.UtcNow - GameData.LastGetHeartDate) / GameData.NextHeartTimeSpan);
