@@ -64,7 +64,8 @@ sealed class ServerOptions
         if (settings["unrank"] is { } unrankedName) Ban = (BanList.Leaderboards, unrankedName);
         if (settings["mute"] is { } mutedName)
             Ban = Ban is null ? (BanList.Messages, mutedName) : throw new StartupException("Use either --unrank or --mute");
-        DataFolder = Read("data", "cloud", path => File.Exists(path) ? throw new FormatException($"{path} is a file, not a folder") : Path.GetFullPath(path));
+        DataFolder = Read("data", "cloud", path => File.Exists(path)
+            ? throw new FormatException($"{path} is a file, or a folder that this user may not open") : Path.GetFullPath(path));
         Postgres = Read("postgres", "", OpenPostgres);
     }
 

@@ -132,6 +132,17 @@ public sealed class ServerFaultTests : IDisposable
         for (var i = 0; i < 2; i++) Assert.StartsWith("There is no server data in", RunForError([.. option, "--unrank", "Eve"]), StringComparison.Ordinal);
     }
 
+    [Theory]
+    [InlineData("link", "may not open")]
+    [InlineData("link/cloud", "Too many levels of symbolic links")]
+    public void Ban_names_the_reason_if_the_data_folder_cannot_be_opened(string dataFolder, string reason)
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        // The tests may run as root, who can open every folder, but not a link to itself.
+        File.CreateSymbolicLink(folder.GetPath("link"), folder.GetPath("link"));
+        Assert.Contains(reason, RunForError("--data", folder.GetPath(dataFolder), "--unrank", "Eve"), StringComparison.Ordinal);
+    }
+
     [Fact]
     public void Program_does_not_crash_if_its_log_is_on_a_full_disk()
     {

@@ -38,7 +38,8 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
         }
     }
 
-    public override bool IsInitialized() => file is null || File.Exists(file);
+    /// <summary>Returns whether the file exists. Unlike File.Exists, throws an exception if this user may not open its folder.</summary>
+    public override bool IsInitialized() => file is null || (int)new FileInfo(file).Attributes != -1;
 
     public override string BeginSql => "begin immediate";
     public override string JsonColumnType => "text";
