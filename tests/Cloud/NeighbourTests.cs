@@ -187,7 +187,12 @@ public sealed class NeighbourTests : IDisposable
     [InlineData("The night music is lovely", "answer-other")]
     [InlineData("Later there were two snails", "answer-other")]
     [InlineData(":)", "answer-emoji")]
-    public void Neighbours_distinguish_greetings_from_farewells_in_messages(string message, string situation) =>
+    [InlineData("Is anyone here?", "answer-hello")]
+    [InlineData("Can someone send me coins?", "answer-coins")]
+    [InlineData("Thanks for the coins", "answer-thanks")]
+    [InlineData("My dog died yesterday", "answer-sad")]
+    [InlineData("My phone died", "answer-other")]
+    public void Neighbours_recognize_the_topic_of_a_message(string message, string situation) =>
         Assert.Equal(situation, TextClassifier.GetSituation(message));
 
     [Fact]
