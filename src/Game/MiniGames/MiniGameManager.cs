@@ -12,7 +12,7 @@ public sealed class MiniGameManager
 
     public static MiniGameManager I => Game.Current.Get(() => new MiniGameManager());
 
-    /// <summary>All mini games. The remote setting "MiniGame" refers to them by their index in this list.</summary>
+    /// <summary>All mini games. The remote setting "MiniGame" refers to them by their index in this list, so add new ones at the end.</summary>
     public List<MiniGamePath> MiniGamePaths { get; } = [HideAndSeek.Info];
 
     public static int GetLevelOfMiniGame(int gameId) =>

@@ -202,6 +202,17 @@ public sealed class MiniGameTests : IDisposable
         Assert.Equal(coinsBefore + Prize, Stock.Coins.Count);
     }
 
+    [Fact]
+    public void Hide_and_seek_stays_short_for_players_who_have_often_played_it()
+    {
+        fresh.Game.Register<IRemoteConfiguration>(new Settings { ["MiniGame"] = $"12|4|{Prize}|0" });
+        MiniGameManager.SetLevelOfMiniGame(0, 100);
+        MiniGameButton.Open();
+        fresh.Input.Wait(1);
+        Tap("PLAY");
+        Assert.True(fresh.Input.WaitUntil(() => fresh.Game.Root.Find<HideAndSeek>()!.IsGuessing));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -7,7 +7,7 @@ namespace Trillium.MiniGames;
 /// <summary>A mini game: a butterfly hides in one of several chests, which then swap places.</summary>
 public sealed class HideAndSeek : MiniGame
 {
-    const int InitialGuesses = 2, MinChests = 3;
+    const int InitialGuesses = 2, MinChests = 3, MaxSwaps = 15;
     const float HopInterval = 1.5f;
     const string WingSound = "wings";
 
@@ -73,10 +73,10 @@ public sealed class HideAndSeek : MiniGame
         _ => "Some chests are left. One more try!",
     };
 
-    /// <summary>Each level of this mini game has one more chest or one more swap than the previous one.</summary>
+    /// <summary>Each level of this mini game has one more chest or one more swap than the previous one, up to <see cref="MaxSwaps"/>.</summary>
     int ChestCount => MinChests + (Level >= 3 ? 1 : 0) + (Level >= 6 ? 1 : 0);
 
-    int SwapCount => Level + 2 - (ChestCount - MinChests);
+    int SwapCount => Math.Min(MaxSwaps, Level + 2 - (ChestCount - MinChests));
 
     float SwapTime => MathF.Max(0.3f, 0.62f - 0.03f * Level);
 
