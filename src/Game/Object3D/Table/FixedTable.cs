@@ -1,6 +1,7 @@
 namespace Trillium.Object3D;
 
 /// <summary>A game mode on the 3D table in which every game has the same setup.</summary>
+/// <param name="theme">Null for the everyday one.</param>
 public sealed class FixedTable(TableSetup setup, TableTheme? theme = null) : TableController
 {
     public override string AnalyticsName => "table";
