@@ -14,6 +14,12 @@ public static class BoardModule
         var database = game.Register(new LevelDatabase(Content.Folder, new(Log.Info, Log.Error))
         {
             Random = game.Random,
+            BackgroundData =
+            [
+                .. Enumerable.Range(0, 1000).Select(placeIndex => placeIndex * Places.LevelsPerPlace + 1)
+                    .Select(level => new BackgroundData(Places.I.FindForLevel(level).Name, level)),
+            ],
+            CurrentLevel = GameData.GetCurrentLevel,
             ExcludedKind = () => Features.I.FindGuests(GameData.GetCurrentLevel() + 1)?.Guest.SimilarTile,
             Season = () => SpecialThemeManager.I is { CurrentTheme: { } theme } themeManager
                 ? new(themeManager.IsSeasonalTiles(), theme.TutorialLowTile, theme.TutorialHighTile)

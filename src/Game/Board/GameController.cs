@@ -27,9 +27,6 @@ public sealed class GameController : Node
 
     public LevelController? Level { get; private set; }
 
-    /// <summary>The place of the player's level.</summary>
-    static Place CurrentPlace => Places.I.FindForLevel(GameData.GetCurrentLevel() + 1);
-
     /// <summary>Loads the player's current level, or restores a saved one. Returns false if the level cannot be played.</summary>
     public bool LoadLevel(LevelSnapshot? saved = null)
     {
@@ -79,14 +76,14 @@ public sealed class GameController : Node
     /// <summary>Preloads the pictures of the level's background, board and controls.</summary>
     public void PreloadPictures() => Game.Find<Window>()?.Preload(
     [
-        .. CurrentPlace.Pictures, .. Page.FindAll<Image>().Select(image => image.Picture),
+        .. FindPlace()?.Pictures ?? [], .. Page.FindAll<Image>().Select(image => image.Picture),
         .. SeasonArt.FindAll("level"), .. Picture.FindAll("weekly"), .. PreloadedPictures.All, .. WinBloom.Pictures,
     ]);
 
     /// <summary>Shows the background of the player's level.</summary>
     public void LoadBackground()
     {
-        Background.GoTo(CurrentPlace);
+        if (FindPlace() is { } place) Background.GoTo(place);
         Background.Visible = true;
     }
 
@@ -103,4 +100,6 @@ public sealed class GameController : Node
         level.Dock.Filled += () => Background.React(AnimalMood.Lost);
         level.TileReturned += () => Background.React(AnimalMood.Calm);
     }
+
+    Place? FindPlace() => database.GetLastAvailableBackgroundData() is { } background ? Places.I.FindForLevel(background.AvailableFromLevel) : null;
 }

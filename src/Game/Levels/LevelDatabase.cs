@@ -1,6 +1,6 @@
 namespace Trillium.Levels;
 
-/// <summary>Chooses the layout and tile kinds of levels.</summary>
+/// <summary>Chooses the layout, tile kinds and background of levels.</summary>
 public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 {
     /// <summary>Number of easy levels at the beginning. They are skipped when the collection repeats.</summary>
@@ -11,12 +11,17 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
 
     public TileData[] Tiles { get; } = TileCatalogue.Read(contentFolder);
 
+    /// <summary>All backgrounds, in ascending order of the level from which each is used.</summary>
+    public IReadOnlyList<BackgroundData> BackgroundData { get; init; } = [];
+
     /// <summary>Returns the player's progress in unlocking tile packs.</summary>
     public Func<TilePackProgress> Packs { get; set; } = () => default;
     /// <summary>Returns whether the current level uses the season's tiles, and which of them the first lesson shows.</summary>
     public Func<SeasonalTileSettings> Season { get; set; } = () => default;
     /// <summary>Returns the name of a tile kind that the current level must not use; null for none.</summary>
     public Func<string?> ExcludedKind { get; set; } = () => null;
+    /// <summary>Returns the player's current level, counted from 0.</summary>
+    public Func<int> CurrentLevel { get; set; } = () => 0;
 
     /// <summary>Returns the downloaded collection, if there is one.</summary>
     public Func<LevelDataConverter?> RemoteLevels { get; set; } = () => null;
@@ -63,6 +68,10 @@ public sealed class LevelDatabase(string contentFolder, LevelLog? log = null)
         log.Info($"[levelData] TotalTiles: {levelData.GetAmountOfFilledCells()}");
         return kinds;
     }
+
+    /// <summary>Returns the latest background that the player has reached, or else the first one.</summary>
+    public BackgroundData? GetLastAvailableBackgroundData() =>
+        BackgroundData.LastOrDefault(background => background.AvailableFromLevel <= CurrentLevel() + 1) ?? BackgroundData.FirstOrDefault();
 
     /// <summary>Creates a tile kind for each picture of a seasonal theme.</summary>
     public void InitSeasonalTile(IReadOnlyList<string> pictures)

@@ -104,6 +104,19 @@ public sealed class LevelDatabaseTests : IDisposable
         Assert.Null(database.GetTutorialHighTile());
     }
 
+    [Theory]
+    [InlineData(0, "meadow")]
+    [InlineData(8, "meadow")]
+    [InlineData(9, "brook")]
+    [InlineData(24, "night")]
+    [InlineData(500, "night")]
+    public void Background_depends_on_the_level_number_counted_from_1(int levelIndex, string picture)
+    {
+        var database = new LevelDatabase(folder.Path) { BackgroundData = [new("meadow", 1), new("brook", 10), new("night", 25)] };
+        database.CurrentLevel = () => levelIndex;
+        Assert.Equal(picture, database.GetLastAvailableBackgroundData()!.Picture);
+    }
+
     /// <summary>Creates a database with 12 kinds of tiles that are unlocked from the start, and two packs of 4 kinds. Level i, counted from 0,
     /// requests i kinds.</summary>
     LevelDatabase CreateDatabase(int levelCount = 1)
