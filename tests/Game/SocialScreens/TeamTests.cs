@@ -214,6 +214,19 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Player_who_deletes_the_account_learns_whether_the_team_goes_too()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        Assert.Contains("Roses", GetLosses());
+        Join(bob, anna);
+        anna.Wait(1);
+        Assert.Contains("Place in Roses", GetLosses());
+
+        string[] GetLosses() => anna.Get(() => new SocialPopUpDeleteAccount().FindAll<Label>().Select(label => label.Text).ToArray());
+    }
+
+    [Fact]
     public void Changing_teams_needs_a_confirmation_and_removed_members_are_notified()
     {
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");

@@ -41,7 +41,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
                             },
                             CreateRow("kit/home", $"Level {NumberLabel.GroupThousands(SocialAccountData.UserLevel)}", 432),
                             CreateRow("kit/coin", NumberLabel.GroupThousands(GameData.GetGem()), 498),
-                            .. OwnTeam.I.Info is { } team ? new[] { CreateRow("kit/people", ProfanityFilter.ReplaceAll(team.Name), 564) } : [],
+                            .. OwnTeam.I.Info is { } team ? new[] { CreateRow("kit/people", DescribeLoss(team), 564) } : [],
                             new Label($"Your name, messages and places in the rankings will be gone from {place}.\n"
                                 + $"Friends keep the gifts that you gave them.{linkedDevices}", Look.SecondaryText with { Size = 36 })
                             {
@@ -106,6 +106,10 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
         Close();
         GameData.DeleteDeviceData();
     }
+
+    /// <summary>Most teams continue without the player.</summary>
+    static string DescribeLoss(GuildInfo team) =>
+        (team.IsDeletedWithout(SocialAccountData.UserID) ? "" : "Place in ") + ProfanityFilter.ReplaceAll(team.Name);
 
     static Row CreateRow(string picture, string text, float y) => new()
     {
