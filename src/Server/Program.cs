@@ -15,13 +15,12 @@ try
     var options = new ServerOptions(args);
     using var postgres = options.Postgres;
     database = (Database?)postgres ?? new SqliteDatabase(Path.Combine(options.DataFolder, "cloud.db"), reservedBytes: 50_000_000);
+    var databaseLocation = postgres is null ? options.DataFolder : "PostgreSQL";
+    var isNewDatabase = !database.IsInitialized();
     if (options.Ban is var (banList, name))
     {
-        if (!database.IsInitialized())
-        {
-            var databaseLocation = postgres is null ? options.DataFolder : "this database";
+        if (isNewDatabase)
             throw new StartupException($"There is no server data in {databaseLocation}: use the same --data or --postgres as the server");
-        }
         var succeeded = banList.TryToggle(database, name, out var answer);
         Console.WriteLine(answer);
         return succeeded ? 0 : 1;
@@ -45,7 +44,9 @@ try
     });
     await using var server = new CloudServer(cloud, options.ListenAddress, options.Port, options.Certificate, options.TrustedProxy);
     await server.Start();
-    cloud.Log.Write($"Trillium server {typeof(CloudServer).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion}");
+    var version = typeof(CloudServer).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion;
+    // A wrong folder would otherwise look like a server that has lost its players.
+    cloud.Log.Write($"Trillium server {version}, {(isNewDatabase ? "new database" : "database")} in {databaseLocation}");
     foreach (var variable in options.UnknownVariables) cloud.Log.Write($"Ignored the environment variable {variable}: there is no such option, see --help");
     Console.WriteLine(server.Address);
     return await server.WaitForShutdown(hangup.Token) ? 0 : 1;

@@ -55,12 +55,12 @@ sealed class ServerOptions
         Certificate = Read("certificate", "", path => path.Length == 0 ? null
             : new ServerCertificate(path, settings["key"] is { Length: > 0 } keyPath ? keyPath : path));
         // Without a certificate an attacker could pose as this server, so by default only this machine can connect.
-        ListenAddress = Read("listen", Certificate is null ? "127.0.0.1" : "0.0.0.0", IPAddress.Parse);
+        ListenAddress = Read("listen", Certificate is null ? "127.0.0.1" : "0.0.0.0", ParseAddress);
         Port = ReadNumber("port", 5200);
         MaxNeighbours = ReadNumber("neighbours", 400);
         MaxHourlyAccountsPerNetwork = ReadNumber("accounts", CloudSettings.Default.MaxHourlyAccountsPerNetwork, max: 1_000_000);
         MaxConnectionsPerNetwork = ReadNumber("lines", CloudSettings.Default.MaxConnectionsPerNetwork, min: 1);
-        TrustedProxy = Read("proxy", "", address => address.Length == 0 ? null : IPAddress.Parse(address));
+        TrustedProxy = Read("proxy", "", address => address.Length == 0 ? null : ParseAddress(address));
         if (settings["unrank"] is { } unrankedName) Ban = (BanList.Leaderboards, unrankedName);
         if (settings["mute"] is { } mutedName)
             Ban = Ban is null ? (BanList.Messages, mutedName) : throw new StartupException("Use either --unrank or --mute");
@@ -87,6 +87,10 @@ sealed class ServerOptions
     /// <summary>Environment variables that look like an option but are none, such as misspelt ones.</summary>
     public IEnumerable<string> UnknownVariables => settings.AsEnumerable().Select(setting => setting.Key)
         .Except(optionNames, StringComparer.OrdinalIgnoreCase).Select(name => $"TRILLIUM_{name}");
+
+    /// <summary>Rejects single numbers, such as a port, which would be valid IPv4 addresses.</summary>
+    static IPAddress ParseAddress(string text) => text.AsSpan().ContainsAny('.', ':') && IPAddress.TryParse(text, out var address) ? address
+        : throw new FormatException($"Expected an IP address without a port, such as 0.0.0.0, not \"{text}\"");
 
     static PostgresDatabase? OpenPostgres(string connectionString)
     {

@@ -167,6 +167,19 @@ public sealed class ServerFaultTests : IDisposable
     }
 
     [Fact]
+    public void Log_names_the_database_and_whether_it_is_new()
+    {
+        foreach (var expected in new[] { ", new database in ", ", database in " })
+        {
+            using var server = Process.Start(new ProcessStartInfo(programPath, ["--data", folder.Path, "--port", "0"]) { RedirectStandardError = true })!;
+            var line = server.StandardError.ReadLine();
+            server.Kill();
+            server.WaitForExit();
+            Assert.EndsWith(expected + folder.Path, line);
+        }
+    }
+
+    [Fact]
     public async Task Start_fails_if_the_port_is_in_use()
     {
         await using var firstServer = new CloudServer(new(new SqliteDatabase()), IPAddress.Loopback, port: 0);
@@ -211,6 +224,8 @@ public sealed class ServerFaultTests : IDisposable
     [InlineData("--key", "server.pem")]
     [InlineData("--certificate", "nowhere.pem")]
     [InlineData("--listen", "nowhere")]
+    [InlineData("--listen", "0.0.0.0:5200")]
+    [InlineData("--listen", "5200")]
     [InlineData("--port", "70000")]
     [InlineData("--accounts", "-5")]
     [InlineData("--lines", "0")]
