@@ -23,6 +23,7 @@ Verb[] verbs =
         "Plays the whole game with random input, alone and with friends, and checks what must always be true", MonkeyVerb.Run),
     new("windows", "", "Packs the game for Windows and plays it under Wine", WindowsVerb.Run),
     new("notices", "PROJECT.ASSETS.JSON OUTPUT", "Writes the licences of all packages of a project to a file", NoticesVerb.Run),
+    new("settings", "", "Shows mistakes in assets/configuration.json", SettingsVerb.Run),
     new("icon", "OUTPUT", "Writes the game's icon for Windows to a file", IconFile.Run),
     new("thumbnails", "", "Draws the small background pictures with which the game starts", ThumbnailVerb.Run),
     new("levels", "[--sheets] [--layers] [--curve [--whole]] [--plan]",
