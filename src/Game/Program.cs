@@ -218,14 +218,17 @@ static class Program
             LogChoice(folder, address);
             folder.CloudAddress = address;
         }
-        // The player's choice takes precedence over the configuration, which may be the same for everyone.
-        else address = folder.CloudAddress;
-        if (address is null)
+        else
         {
             // The address is needed now, before the game fetches its settings.
             var configuration = CreateConfiguration(folder);
             configuration.Load();
-            address = configuration.Get(FirebaseRemoteConfigMgr.CloudAddressSetting);
+            var configured = configuration.Get(FirebaseRemoteConfigMgr.CloudAddressSetting);
+            // The player's choice takes precedence over the configuration, which may be the same for everyone.
+            address = folder.CloudAddress ?? configured;
+            if (configured is { Length: > 0 } && address != configured && address != StartOptions.GetCloudUrl(configured))
+                Log.Warn($"Ignored the setting {FirebaseRemoteConfigMgr.CloudAddressSetting}, because this player has chosen "
+                    + $"{(address is { Length: > 0 } ? address : "none")} with --cloud. To change that, start once with --cloud {configured}");
         }
         var key = DeviceKey.OpenOrCreate(folder.GetPath("key"));
         var url = StartOptions.GetCloudUrl(address);

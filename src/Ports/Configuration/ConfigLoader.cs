@@ -113,9 +113,12 @@ public static class ConfigLoader
         // The exception counts lines from 0.
         error is JsonException { LineNumber: { } line } ? $"line {line + 1}: {error.Message.Split(" LineNumber: ")[0]}{GetHint(error)}" : error.Message;
 
-    /// <summary>Explains characters that the message names only by their code: line breaks, and those that word processors insert.</summary>
+    /// <summary>Explains a missing comma, which may be some lines above, backslashes in Windows paths, and characters that the message names only by
+    /// their code: line breaks, and those that word processors insert.</summary>
     static string GetHint(Exception error) =>
-        error.Message.Contains("'0x") ? " Use straight quotation marks (\"), also at the end of each text, and ordinary spaces." : "";
+        error.Message.StartsWith("'\"' is invalid after a value", StringComparison.Ordinal) ? " A comma is missing before it."
+        : error.Message.Contains("escapable") ? " In paths, write / instead of \\."
+        : error.Message.Contains("'0x") ? " Use straight quotation marks (\"), also at the end of each text, and ordinary spaces." : "";
 
     /// <summary>Returns the message without the position in the text, which the game has reformatted.</summary>
     static string GetReason(Exception error)

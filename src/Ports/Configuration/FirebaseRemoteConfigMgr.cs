@@ -65,14 +65,13 @@ public static partial class FirebaseRemoteConfigMgr
         var type = typeof(FirebaseRemoteConfigMgr);
         foreach (var property in type.GetProperties(BindingFlags.Public | BindingFlags.Static)) property.GetValue(null);
         State.KnownKeys.UnionWith(type.GetFields(BindingFlags.Public | BindingFlags.Static).Select(name => (string)name.GetRawConstantValue()!));
+        // A player's list may leave out events that should not go on.
         var events = string.Concat(source.GetAll(GameEvent));
-        foreach (var key in source.Keys.Where(key => !State.KnownKeys.Contains(key) && !IsEvent(key)))
+        foreach (var key in source.Keys.Where(key => !State.KnownKeys.Contains(key) && !events.Contains($"\"{key}\"")))
             WarnOnce($"Ignored the unknown setting {key}: the game has none of this name, and {GameEvent} lists no event with this key.");
         foreach (var (key, others) in requirements)
             if (IsSet(key) && !Array.TrueForAll(others, IsSet)) WarnOnce($"The setting {key} does nothing without {string.Join(" and ", others)}.");
 
-        // The list may leave out events that should not go on.
-        bool IsEvent(string key) => events.Contains($"\"{key}\"") || source.Get(key)?.Contains("\"enable\"") == true;
         static bool IsSet(string key) => GetText(key) is not ("" or "0" or "false");
     }
 

@@ -22,7 +22,12 @@ public sealed class CloudChoiceTests
             Directory.CreateDirectory(folder.GetPath(player));
             File.WriteAllText(folder.GetPath($"{player}/configuration.json"), $$"""{ "CloudAddress": "{{address}}" }""");
         }
-        Assert.Equal([configured, chosen, chosen], [Start(), Start("--cloud", chosen), Start()]);
+        var logLines = new List<string>();
+        using var logSubscription = Log.Capture(logLines.Add);
+        Assert.Equal([configured, chosen], [Start(), Start("--cloud", chosen)]);
+        Assert.Empty(logLines);
+        Assert.Equal(chosen, Start());
+        Assert.Contains($"start once with --cloud {configured}", Assert.Single(logLines));
         Assert.Equal("none", Start("--player", "Ann"));
         Assert.Equal(["none", "none"], [Start("--cloud", "none"), Start()]);
     }

@@ -95,6 +95,16 @@ public sealed class SpecialWeekBundleTests : IDisposable
         Assert.Equal(startDate == "6/29/2027" ? "harvest" : null, SpecialWeekManager.I.MasterData?.Type.OriginName);
     }
 
+    [Fact]
+    public void Misspelt_name_in_the_description_is_logged()
+    {
+        File.WriteAllText(folder.GetPath("map.svg"), Map);
+        File.WriteAllText(folder.GetPath("week.json"), Week.Replace("}", """, "tile": ["31-meadow"] }"""));
+        var logLines = new List<string>();
+        using (Log.Capture(logLines.Add)) SpecialWeekBundle.Read(folder.Path);
+        Assert.Contains("Ignored \"tile\"", Assert.Single(logLines));
+    }
+
     [Theory]
     [InlineData("../map.svg", Map)]
     [InlineData("/tmp/map.svg", Map)]

@@ -18,6 +18,8 @@ static class SpecialWeekBundle
     /// <summary>With fewer kinds of pieces, successive games of the feast would look too similar.</summary>
     const int MinPieceKinds = 16;
 
+    static readonly string[] descriptionKeys = ["special_week", "name", "like", "layouts", "tiles"];
+
     static readonly string[] pictureNames =
         ["map", "bank", "mound", "hill", "sky", "ribbon", "rabbit", "icon", "mark-1", "mark-2", "mark-3", "mark-next", "mark-off"];
 
@@ -53,6 +55,8 @@ static class SpecialWeekBundle
             if (SvgValidator.FindError(picture + ".svg") is { } error) throw new InvalidDataException($"{Path.GetFileName(picture)}.svg {error}");
 
         var node = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, DescriptionFile)), documentOptions: ConfigLoader.LenientOptions)!;
+        foreach (var (key, _) in node.AsObject().ExceptBy(descriptionKeys, property => property.Key))
+            Log.Warn($"Ignored \"{key}\" in {DescriptionFile}: it can contain {string.Join(", ", descriptionKeys)}");
         string id = ReadText("special_week"), name = ReadText("name");
         var baseFeast = SpecialWeekType.Convert(ReadText("like"));
         Require(baseFeast is not null, $"\"like\" must be one of {string.Join(", ", SpecialWeekType.All.Select(feast => feast.OriginName))}");
