@@ -315,22 +315,24 @@ public sealed class SeasonTests : IDisposable
 
     /// <summary>No time server answers when the season starts. Later one answers, or still none.</summary>
     [Theory]
-    [InlineData(false, false, PrizeCoins)]
-    [InlineData(true, false, PrizeCoins)]
-    [InlineData(false, true, 0)]
-    public void Season_started_by_the_device_clock_also_ends_by_it_unless_the_clock_was_set_back(bool knowsTime, bool wasSetBack, int expectedCoins)
+    [InlineData(false, 0, PrizeCoins)]
+    [InlineData(true, 0, PrizeCoins)]
+    [InlineData(false, 1, PrizeCoins)]
+    [InlineData(false, 25, 0)]
+    public void Season_started_by_the_device_clock_also_ends_by_it_unless_the_clock_was_set_back_by_days(bool knowsTime, int hoursSetBack,
+        int expectedCoins)
     {
         var session = StartWithoutTimeServer();
         Join(session);
         for (var i = 0; i < 3; i++) session.Win();
         Storage.I.Save();
-        if (wasSetBack)
+        if (hoursSetBack > 0)
         {
-            clock.UtcNow = clock.UtcNow.AddHours(-1);
+            clock.UtcNow = clock.UtcNow.AddHours(-hoursSetBack);
             StartWithoutTimeServer();
             Storage.I.Save();
         }
-        clock.Advance(TimeSpan.FromDays(14));
+        clock.Advance(TimeSpan.FromHours(14 * 24 + hoursSetBack));
         session = knowsTime ? Start() : StartWithoutTimeServer();
         Assert.Equal(expectedCoins, PendingRewards.Packs.Sum(pack => pack.Rewards[0].Amount));
         Assert.Equal(expectedCoins > 0 ? (3, 0) : (1, 3), (session.Event.SeasonNumber, session.Event.Progress.Levels));
