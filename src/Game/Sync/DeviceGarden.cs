@@ -144,12 +144,11 @@ sealed class DeviceGarden
         var commonBase = KnownCopies.FindCommonBase(local, remote) ?? (remote.IsIncludedIn(local) ? remote : null);
         // If a device was restored from a backup together with the server, its new copies have the same numbers as lost ones.
         if (commonBase?.CanPrecede(remote) == false) commonBase = null;
-        // Levels only increase: the player has replaced the common garden by a less advanced one, and continued it on another device meanwhile.
-        if (Math.Min(local.Level, remote.Level) < commonBase?.Level)
-        {
-            var (chosen, replaced) = local.Level < remote.Level ? (local, remote) : (remote, local);
-            return (chosen.AsSuccessorOf(replaced, deviceId.Value, GetAmountKeys(chosen)).WithAdRemovalOf(replaced), false);
-        }
+        // Levels only increase: the player has replaced the common garden by the less advanced one of a new device, and continued it on another
+        // meanwhile. Without a new device, one was restored from a backup.
+        var (lower, higher) = local.Level < remote.Level ? (local, remote) : (remote, local);
+        if (lower.Level < commonBase?.Level && lower.HasNewDevice(since: commonBase))
+            return (lower.AsSuccessorOf(higher, deviceId.Value, GetAmountKeys(lower)).WithAdRemovalOf(higher), false);
         var merge = new GardenMerge(commonBase, Storage.I.GetRule);
         var merged = merge.Merge(local, remote);
         // Checks coins and boosters only: other counts, such as the progress of a chest, also decrease without being spent.

@@ -27,6 +27,9 @@ public sealed record GardenSnapshot(Dictionary<string, string> Values)
     /// earlier versions of the game, it kept its ID when it began a new garden.</summary>
     public bool HasCommonDevices(GardenSnapshot other) => CopyCountKeys.Intersect(other.CopyCountKeys).Skip(1).Any();
 
+    /// <summary>Whether this snapshot includes copies of a device that an earlier one does not know.</summary>
+    public bool HasNewDevice(GardenSnapshot since) => CopyCountKeys.Except(since.CopyCountKeys).Any();
+
     /// <summary>Whether the snapshot was read from a player's document and matches the hash stored there.</summary>
     public bool IsIntact { get; private init; }
 

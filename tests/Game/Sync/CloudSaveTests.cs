@@ -560,8 +560,11 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal(35, phone.Level);
     }
 
-    [Fact]
-    public void Player_in_a_level_is_led_home_if_another_device_has_reached_a_higher_one()
+    /// <param name="isSlow">Whether the server does not answer in time when the player comes home.</param>
+    [Theory]
+    [InlineData(false, 35)]
+    [InlineData(true, 31)]
+    public void Player_in_a_level_is_led_home_once_if_another_device_has_reached_a_higher_one(bool isSlow, int levelAtHome)
     {
         string? WinLevel()
         {
@@ -573,15 +576,18 @@ public sealed class CloudSaveTests : IDisposable
             return phone.Do(() => Features.I.Get<AccountFeature>().ReasonToGoHome);
         }
         SyncBoth();
-        phone.Do(() => StateManager.I.LoadState("Game"), seconds: 1);
-        Assert.Null(WinLevel());
         AddProgress(laptop, levels: 5);
         laptop.VisitHome();
-        // Each start reads the account, even if it continues a level.
-        phone.Do(() => UserManager.I.LoadUser());
+        // The game continues a level, and signs in meanwhile.
+        phone.Restart(isOffline: true);
+        phone.Do(() => StateManager.I.LoadState("Game"), seconds: 1);
+        phone.Cloud.IsOffline = false;
+        phone.Do(() => LoginManager.I.SignInAgain(), seconds: 1);
         Assert.Equal("Your level 36 awaits you at home!", WinLevel());
+        phone.Cloud.IsSilent = isSlow;
         phone.Do(() => StateManager.I.LoadState("Home"), seconds: 5);
-        Assert.Equal(35, phone.Level);
+        Assert.Equal(levelAtHome, phone.Level);
+        phone.Do(() => StateManager.I.LoadState("Game"), seconds: 1);
         Assert.Null(WinLevel());
     }
 
@@ -1053,14 +1059,18 @@ public sealed class CloudSaveTests : IDisposable
 
     /// <summary>Only the laptop still has what was earned since the backup. The restored phone numbers its new copies like the ones before. Of the
     /// coins earned under the same numbers, the higher sum counts.</summary>
-    [Fact]
-    public void Levels_on_another_device_remain_after_game_and_server_were_restored_from_a_backup()
+    /// <param name="newLevels">Levels won on the laptop that it has not sent yet.</param>
+    [Theory]
+    [InlineData(500, 0)]
+    [InlineData(0, 2)]
+    public void Levels_on_another_device_remain_after_game_and_server_were_restored_from_a_backup(int lostCoins, int newLevels)
     {
         SyncBoth();
         var (coins, copy, restoreFile) = (GetCoins(phone), ReadCopy(), phone.BackUp());
-        AddProgress(phone, levels: 10, coins: 500);
+        AddProgress(phone, levels: 10, lostCoins);
         phone.VisitHome();
         laptop.VisitHome();
+        AddProgress(laptop, newLevels);
         RestoreCopy(copy);
         phone.Restart(restoreFile);
         for (var i = 0; i < 4; i++)
@@ -1070,7 +1080,8 @@ public sealed class CloudSaveTests : IDisposable
         }
         Assert.Equal((34, coins + 40), (phone.Level, GetCoins(phone)));
         SyncBoth();
-        foreach (var device in new[] { phone, laptop }) Assert.Equal((40, coins + 500), (device.Level, GetCoins(device)));
+        foreach (var device in new[] { phone, laptop })
+            Assert.Equal((40 + newLevels, coins + Math.Max(lostCoins, 40)), (device.Level, GetCoins(device)));
     }
 
     /// <summary>The first device that comes home after that has never seen the last copy that the other two have in common.</summary>
