@@ -15,7 +15,7 @@ sealed class MainScene(Window? window, Action registerModules) : Scene("Main")
     public void PrepareArt()
     {
         if (preload is not null) return;
-        var place = Places.I.FindForLevel(GameData.GetCurrentLevel() + 1);
+        var place = Places.I.FindForLevel(GameData.LevelNumber);
         var tiles = LevelSnapshot.Load() is { } saved ? saved.Kinds.Select(Picture.Find) : Picture.FindAll("tiles/00-garden");
         preload = window?.Preload([.. SeasonArt.FindAll("level"), .. tiles, .. place.Pictures, .. Tooltip.Pictures]);
     }

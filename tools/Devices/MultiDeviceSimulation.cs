@@ -498,7 +498,7 @@ sealed class MultiDeviceSimulation : IDisposable
     {
         for (var i = random.Next(1, 4); i > 0; i--)
         {
-            var newLevel = GameData.GetCurrentLevel() + 1;
+            var newLevel = GameData.LevelNumber;
             Features.I.OnLevelStart(newLevel);
             if (WeeklyChallenge.Config is not null)
                 for (var match = random.Next(4); match > 0; match--) ((ITileGuests)WeeklyChallenge).OnGuestFound();

@@ -136,7 +136,7 @@ sealed partial class MonkeyRules
         var coins = NumberLabel.GroupThousands(Stock.Coins.Count - Features.I.All.Sum(feature => feature.CoinsToShow));
         if (TopScreen.FindAll<CoinCounter>().FirstOrDefault(counter => counter.IsActive && counter.Number.Text != coins) is { } wrongCounter)
             return $"{wrongCounter.Number.Text} coins are shown instead of {coins}";
-        var level = GameData.GetCurrentLevel() + 1;
+        var level = GameData.LevelNumber;
         if (TopScreen is StateHome { Pages.IsAtHome: true, PlayButton: var playButton } && !ReadNumbers(playButton).Contains(level))
             return $"\"{playButton.Text}\" is shown instead of {level}";
         if (TopScreen.Name != "Game" || GameController.I.Level is null) return null;
@@ -181,7 +181,7 @@ sealed partial class MonkeyRules
     bool IsAnnounced(int amount) => announcedNumbers.Contains(amount) || announcedNumbers.Contains(amount / 2);
 
     static string DescribeAmounts() =>
-        $"level {GameData.GetCurrentLevel() + 1} with {string.Join(", ", stocks.Select(stock => $"{stock.Count} {stock.Name}"))}";
+        $"level {GameData.LevelNumber} with {string.Join(", ", stocks.Select(stock => $"{stock.Count} {stock.Name}"))}";
 
     static string? ReadRefusal() => FindLabels(Game.Current.Root).Select(label => label.Text)
         .FirstOrDefault(text => refusals.Any(refusal => text.Contains(refusal, StringComparison.OrdinalIgnoreCase)));

@@ -43,7 +43,7 @@ static class MonthVerb
             if (day > WarmUpDays && Stock.Coins.Count is >= MinBalancedCoins and <= MaxBalancedCoins) balancedEvenings++;
             if (!player.Ledger.HasGift(firstEntryIndex)) daysWithoutGift++;
             var boosterCount = BoosterType.AllBoosters.Sum(booster => booster.Stock.Count);
-            Console.WriteLine($"day {day,2}  level {GameData.GetCurrentLevel() + 1,3}  {NumberLabel.GroupThousands(Stock.Coins.Count),7} coins  "
+            Console.WriteLine($"day {day,2}  level {GameData.LevelNumber,3}  {NumberLabel.GroupThousands(Stock.Coins.Count),7} coins  "
                 + $"{boosterCount,3} boosters  {player.Ledger.GetExpected("ladybirds"),3} ladybirds  {player.Ledger.GetExpected("pieces"),2} pieces  "
                 + player.Ledger.DescribeSources([Stock.Coins.Name], firstEntryIndex) + player.SimulatedErrors + player.Configuration.LastChange);
             var completePictureCount = ThemeManager.I.Items.Count(theme => theme.IsCollect);

@@ -229,7 +229,7 @@ sealed class SimulatedPlayer : IDisposable
         var targetLevel = GameData.GetCurrentLevel() + levelCount;
         for (var actionCount = 0; GameData.GetCurrentLevel() < targetLevel; actionCount++)
         {
-            Require(actionCount < MaxActions * levelCount, $"level {GameData.GetCurrentLevel() + 1} never ends");
+            Require(actionCount < MaxActions * levelCount, $"level {GameData.LevelNumber} never ends");
             Require(Input.WaitUntil(IsScreenReady, MaxWaitSeconds), $"the screen {TopScreen.Name} has accepted no input for {MaxWaitSeconds} s");
             var screen = TopScreen;
             ScreenReady?.Invoke(screen.Name);

@@ -38,6 +38,6 @@ public sealed class GameManager : Node
         GameEventLog.MayShowAdOnReturn
         && IAds.I is { MayInterrupt: true }
         && FirebaseRemoteConfigMgr.EnableSplashAd
-        && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowSplashAd
+        && GameData.LevelNumber >= FirebaseRemoteConfigMgr.LevelStartShowSplashAd
         && StateManager.I.CurrentStateName != "Home";
 }

@@ -20,7 +20,7 @@ public static class BoardModule
                     .Select(level => new BackgroundData(Places.I.FindForLevel(level).Name, level)),
             ],
             CurrentLevel = GameData.GetCurrentLevel,
-            ExcludedKind = () => Features.I.FindGuests(GameData.GetCurrentLevel() + 1)?.Guest.SimilarTile,
+            ExcludedKind = () => Features.I.FindGuests(GameData.LevelNumber)?.Guest.SimilarTile,
             Season = () => SpecialThemeManager.I is { CurrentTheme: { } theme } themeManager
                 ? new(themeManager.IsSeasonalTiles(), theme.TutorialLowTile, theme.TutorialHighTile)
                 : default,
@@ -35,7 +35,7 @@ public static class BoardModule
         FirebaseRemoteConfigMgr.OnFetchedData += () =>
             _ = (Streak.Parse(FirebaseRemoteConfigMgr.WinStreak), Streak.Parse(FirebaseRemoteConfigMgr.LoseStreak));
         NewPackController.Tiles = [.. database.Tiles.Select(kind => new PackTile(kind.CollectionID, kind.Icon))];
-        game.Persistent.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
+        game.Persistent.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.LevelNumber));
         foreach (var kind in BoosterType.AllBoosters.Select(booster => booster.Reward).Concat(TimedBooster.All.Select(booster => booster.Reward)))
             Rewards.I.Add(kind);
         DeveloperPanel.I?.AddHeading("Play");

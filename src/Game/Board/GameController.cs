@@ -58,7 +58,7 @@ public sealed class GameController : Node
     public void LoadCustomLevel(LevelData layout, PreloadedLevelData tiles, LevelSnapshot? saved = null)
     {
         UnloadLevel();
-        var levelNumber = GameData.GetCurrentLevel() + 1;
+        var levelNumber = GameData.LevelNumber;
         Level = Add(new LevelController(layout, tiles, BoardSettings.Current with { TilesFlyIn = Places.HasPlaceChanged(levelNumber) }, saved));
         ConnectAnimal(Level);
         Page.OnLevelStarted(Level, levelNumber);

@@ -74,7 +74,7 @@ public sealed class PlayServicesController : Feature
         else service.SignIn(callback);
     }
 
-    void UpdateLevelLeaderboard() => service.ReportScore(LevelLeaderboardId, GameData.GetCurrentLevel() + 1, _ => { });
+    void UpdateLevelLeaderboard() => service.ReportScore(LevelLeaderboardId, GameData.LevelNumber, _ => { });
 
     /// <summary>Counts another won level. Call this only once for each win.</summary>
     void UpdateAchievements()

@@ -43,7 +43,7 @@ public sealed record MiniGameOffer(int StartAtLevel, int LevelDistance, int Rewa
     {
         get
         {
-            var gameIndex = GameIndexes[(GameData.GetCurrentLevel() + 1 - StartAtLevel) / LevelDistance % GameIndexes.Count];
+            var gameIndex = GameIndexes[(GameData.LevelNumber - StartAtLevel) / LevelDistance % GameIndexes.Count];
             return MiniGameManager.I.MiniGamePaths.ElementAtOrDefault(gameIndex);
         }
     }

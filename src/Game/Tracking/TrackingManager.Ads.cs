@@ -43,7 +43,7 @@ public sealed partial class TrackingManager
             ("mediation_type", Mediation), ("ad_unit", ad.UnitId), ("ad_network", ad.Network), ("country", Game.Current.Find<IAdNetwork>()?.Country),
             ("instance_id", ad.NetworkPlacement), ("location", ad.Placement), ("precision", ad.Precision),
             ("lifetime_revenue", lifetimeRevenue.Value), ("valuemicros", revenue * 1_000_000), ("value", revenue), ("currency", Currency),
-            ("param_coin", GameData.GetGem()), ("level", GameData.GetCurrentLevel() + 1), ("play_mode", CurrentLevelMode), ("ad_format", format),
+            ("param_coin", GameData.GetGem()), ("level", GameData.LevelNumber), ("play_mode", CurrentLevelMode), ("ad_format", format),
         ];
         var addsPlacement = format != AdFormat.Banner && ad.Placement.Length > 0;
         TrackEvent("ad_revenue_sdk", addsPlacement ? Concat(parameters, ("param_placement", ad.Placement)) : parameters);

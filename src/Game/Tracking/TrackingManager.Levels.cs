@@ -25,7 +25,7 @@ public sealed partial class TrackingManager
 
     /// <summary>Returns the mode of the last game ("main" for the main mode), and the player's level in the main mode.</summary>
     public static (string Mode, int Level) LastPlayedGame() =>
-        lastMode.Value.Length == 0 ? ("main", GameData.GetCurrentLevel() + 1) : (lastMode.Value, lastLevel.Value);
+        lastMode.Value.Length == 0 ? ("main", GameData.LevelNumber) : (lastMode.Value, lastLevel.Value);
 
     /// <param name="level">The player's level in the main mode, counted from 1.</param>
     public void TrackLevelStart(string levelMode, int level, string startPlacement)

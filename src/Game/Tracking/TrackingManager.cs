@@ -52,10 +52,10 @@ public sealed partial class TrackingManager : ITracking
     }
 
     public void TrackEarnVirtualCurrency(string currency, int amount) =>
-        TrackAtLevel("earn_virtual_currency", GameData.GetCurrentLevel() + 1, ("virtual_currency_name", currency), ("value", amount));
+        TrackAtLevel("earn_virtual_currency", GameData.LevelNumber, ("virtual_currency_name", currency), ("value", amount));
 
     public void TrackSpendVirtualCurrency(string currency, int amount, string item) =>
-        TrackAtLevel("spend_virtual_currency", GameData.GetCurrentLevel() + 1,
+        TrackAtLevel("spend_virtual_currency", GameData.LevelNumber,
             ("virtual_currency_name", currency), ("value", amount), ("item_name", item));
 
     public void LogSpendCreditsEvent(string reason, int coins) =>

@@ -67,7 +67,7 @@ public sealed class NewPackControllerTests
             if (newTiles.Length == 0) continue;
             var level = database.GetLevelData(GameData.GetCurrentLevel())!;
             if (database.AvailableForNormalLevel(level, 0).Any(kind => newTiles.Contains(kind.Icon))) newTiles = [];
-            else Assert.True(++levelsWithoutThem < 4, $"{string.Join(", ", newTiles)} have not appeared up to level {GameData.GetCurrentLevel() + 1}");
+            else Assert.True(++levelsWithoutThem < 4, $"{string.Join(", ", newTiles)} have not appeared up to level {GameData.LevelNumber}");
         }
     }
 

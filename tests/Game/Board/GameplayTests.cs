@@ -21,10 +21,10 @@ public sealed class GameplayTests
     {
         input = new(game);
         EmptyScreen.Register(game, "Home", "Game", "Pause").ShowFirst("Game", callsOnEnter: true);
-        gameplay = game.Persistent.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.GetCurrentLevel() + 1));
+        gameplay = game.Persistent.Add(new Gameplay(new MergeGameAdapter(database), () => GameData.LevelNumber));
         gameplay.LevelStarted += (level, placement) => calls.Add($"{level} starts from {placement}");
         gameplay.LevelCompleted += level => calls.Add($"{level} is completed");
-        gameplay.Won += _ => calls.Add($"won, {GameData.GetCurrentLevel() + 1} is next");
+        gameplay.Won += _ => calls.Add($"won, {GameData.LevelNumber} is next");
         gameplay.Lost += () => calls.Add("lost");
         gameplay.LevelEnded += (level, isWon, reason) => calls.Add($"{level} ends {(isWon ? "well" : reason)}");
     }

@@ -18,7 +18,7 @@ sealed class SimulatedNewcomer(Game game)
         var end = game.Clock.Real + maxSeconds;
         while (!isDone())
         {
-            Assert.True(game.Clock.Real < end, $"Stuck in level {GameData.GetCurrentLevel() + 1} after {string.Join(", ", Pressed.TakeLast(5))}");
+            Assert.True(game.Clock.Real < end, $"Stuck in level {GameData.LevelNumber} after {string.Join(", ", Pressed.TakeLast(5))}");
             TapOnce();
             input.Wait(0.1f);
         }

@@ -16,7 +16,7 @@ public sealed class LocalAudioAds : IAudioAds
     public void Show(string location, Action<bool> onStarted)
     {
         var settings = AudioAdSettings.Current;
-        var isDue = settings.IsEnabled && !IsPlaying && GameData.GetCurrentLevel() + 1 >= settings.StartLevel
+        var isDue = settings.IsEnabled && !IsPlaying && GameData.LevelNumber >= settings.StartLevel
             && !(game.Clock.Game < lastPlayedAt + settings.MinInterval);
         if (isDue)
         {

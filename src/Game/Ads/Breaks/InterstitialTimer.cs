@@ -17,7 +17,7 @@ public sealed class InterstitialTimer : Node
     public bool HasMinTimePassed => Seconds > FirebaseRemoteConfigMgr.MinSecondsBetweenInterstitials;
 
     /// <summary>Whether the time and the player's level allow an ad between two screens.</summary>
-    public bool CanShow => HasMinTimePassed && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter;
+    public bool CanShow => HasMinTimePassed && GameData.LevelNumber >= FirebaseRemoteConfigMgr.LevelStartShowInter;
 
     /// <summary>Whether enough levels have been won since the last ad to show one after the summary of a won level.</summary>
     public bool HasEnoughWins => winsSinceAd.Value >= FirebaseRemoteConfigMgr.MinWinsBetweenInterstitials;

@@ -17,9 +17,13 @@ public static partial class GameData
     /// <summary>The device's own local time.</summary>
     public static DateTime Now => DateTime.SpecifyKind(Game.Current.Time.GetLocalNow().DateTime, DateTimeKind.Local);
 
-    /// <summary>Returns the first level that is not won yet, counted from 0. Players see it counted from 1.</summary>
+    /// <summary>Number of the first level that is not won yet, from 1. All settings and screens count levels from 1.</summary>
+    public static int LevelNumber => GetCurrentLevel() + 1;
+
+    /// <summary>Returns the index of that level, from 0: how many levels the player has won. Compare limits with <see cref="LevelNumber"/>
+    /// instead.</summary>
     public static int GetCurrentLevel() => currentLevel.Value;
-    public static void SetLevel(int level) => GameData.currentLevel.Value = level;
+    public static void SetLevel(int level) => currentLevel.Value = level;
     public static void IncreaseLevel() => ForceUpdateLevel(GetCurrentLevel() + 1);
 
     /// <summary>Sets the level and resets its number of failures.</summary>
@@ -35,7 +39,7 @@ public static partial class GameData
     /// <summary>Counts a failure at the current level.</summary>
     public static void FailedOnThisLevel()
     {
-        if (++failureCount.Value == 5) ITracking.I?.TrackEvent("Fail_5_times", ("level", GetCurrentLevel() + 1));
+        if (++failureCount.Value == 5) ITracking.I?.TrackEvent("Fail_5_times", ("level", LevelNumber));
     }
 
     /// <summary>Returns the serialized level in progress; empty if there is none.</summary>

@@ -38,7 +38,7 @@ public sealed class DeveloperPanel : Canvas
             },
             new RoundButton("kit/gear") { Anchor = Anchor.Left, X = 46, Y = 120, Zoom = 0.7f, Alpha = 0.75f, OnClick = Toggle },
         ];
-        Add("Level", () => $"{GameData.GetCurrentLevel() + 1}",
+        Add("Level", () => $"{GameData.LevelNumber}",
             [("-10", () => ChangeLevel(-10)), ("-1", () => ChangeLevel(-1)), ("+1", () => ChangeLevel(1)), ("+10", () => ChangeLevel(10))]);
         AddField("Any level", "Number", _ => "", [("GO", text =>
         {

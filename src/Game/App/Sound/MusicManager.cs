@@ -14,7 +14,7 @@ public static class MusicManager
 
     public static void PlayMusicAtGame()
     {
-        var level = GameData.GetCurrentLevel() + 1;
+        var level = GameData.LevelNumber;
         PlayMusic((Game.Current.Find<Gameplay>()?.Mode.Place ?? Places.I.FindForLevel(level)).GetMusic(level));
     }
 

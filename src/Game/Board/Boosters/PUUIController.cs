@@ -44,7 +44,7 @@ public sealed class PUUIController : Box
         (level, lastPress) = (newLevel, Game.Clock.Real);
         foreach (var button in buttons)
         {
-            button.IsLocked = GameData.GetCurrentLevel() + 1 < button.Booster.RequiredLevel;
+            button.IsLocked = GameData.LevelNumber < button.Booster.RequiredLevel;
             button.IsTaught = null;
         }
         RedrawPanels();

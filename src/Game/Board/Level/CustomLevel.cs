@@ -18,7 +18,7 @@ public static class CustomLevel
     {
         get
         {
-            var levelNumber = GameData.GetCurrentLevel() + 1;
+            var levelNumber = GameData.LevelNumber;
             if (LoseStreak > 0) return -Streak.Parse(FirebaseRemoteConfigMgr.LoseStreak).GetKindCountChange(levelNumber, LoseStreak);
             return WinStreak > 0 ? Streak.Parse(FirebaseRemoteConfigMgr.WinStreak).GetKindCountChange(levelNumber, WinStreak) : 0;
         }

@@ -41,7 +41,7 @@ public sealed class ChestClaim(HomeChest chest)
     /// <summary>Chooses an unlocked booster or coins, and stores the choice.</summary>
     static Reward ChooseAndStoreContent(Random random)
     {
-        var level = GameData.GetCurrentLevel() + 1;
+        var level = GameData.LevelNumber;
         var unlockedBoosters = BoosterType.AllBoosters.Where(booster => booster.RequiredLevel <= level).ToArray();
         var reward = unlockedBoosters.Length > 0 && random.Next(2) == 0
             ? new(random.GetItems(unlockedBoosters, 1)[0].Reward, 1)

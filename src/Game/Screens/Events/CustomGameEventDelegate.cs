@@ -8,7 +8,7 @@ namespace Trillium.Screens;
 public sealed class CustomGameEventDelegate : IGameEventManager
 {
     /// <summary>Returns the player's current level, counted from 1.</summary>
-    public int GetCurrentLevel() => GameData.GetCurrentLevel() + 1;
+    public int GetCurrentLevel() => GameData.LevelNumber;
 
     public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
         ITracking.I?.TrackEvent(name, [.. parameters]);

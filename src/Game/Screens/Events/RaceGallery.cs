@@ -101,7 +101,7 @@ static class RaceGallery
         {
             // In a hunt, a level without any item brings no points.
             Race.Guests.OnGuestFound();
-            Race.OnLevelEnd(new(GameData.GetCurrentLevel(), LevelOutcome.Won, 0));
+            Race.OnLevelEnd(new(GameData.LevelNumber, LevelOutcome.Won, 0));
         }
     }
 

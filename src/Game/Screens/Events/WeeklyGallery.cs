@@ -50,7 +50,7 @@ static class WeeklyGallery
     static void FindLadybirds(int count)
     {
         for (; count > 0; count--) Week.Guests.OnGuestFound();
-        Week.OnLevelEnd(new(GameData.GetCurrentLevel(), LevelOutcome.Won, 0));
+        Week.OnLevelEnd(new(GameData.LevelNumber, LevelOutcome.Won, 0));
     }
 
     static void FindAndReturnHome(int count)

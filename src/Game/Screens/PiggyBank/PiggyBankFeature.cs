@@ -17,7 +17,7 @@ public sealed class PiggyBankFeature : Feature
         new(() => IconAnimator.AddTo(HomeIcons.PiggyBank()), "Piggy Bank", () => StateManager.I.LoadPopup(StatePiggyBank.Id))
         {
             IsOnRightSide = true,
-            IsShown = () => GameData.GetCurrentLevel() + 1 >= Constant.LvUnlockPiggyBank
+            IsShown = () => GameData.LevelNumber >= Constant.LvUnlockPiggyBank
                 && (FirebaseRemoteConfigMgr.FreeProductsPerDay > 0 || PiggyBankController.GetPiggybankProgress() > 0),
             Text = () => PiggyBankController.IsFull() ? "Full" : NumberLabel.GroupThousands(PiggyBankController.GetPiggybankProgress()),
         };

@@ -16,7 +16,7 @@ public sealed class PiggyBankOffer : Box
     {
         Size = new(820, 124);
         Active = FirebaseRemoteConfigMgr.PiggyBanner && PiggyBankController.CanBuy() && Checkout.I.IsOpen
-            && GameData.GetCurrentLevel() + 1 >= MinLevel;
+            && GameData.LevelNumber >= MinLevel;
         Children =
         [
             new SoftShadow(),

@@ -27,7 +27,7 @@ static class FeedbackMail
             Model: {RuntimeInformation.OSArchitecture}
             System version: {RuntimeInformation.OSDescription}
             User ID: {LoginManager.CurrentUser?.Id}
-            Current Level: {GameData.GetCurrentLevel() + 1}
+            Current Level: {GameData.LevelNumber}
             """;
         // Escaped, so that the address cannot add parameters to the link.
         var recipient = Uri.EscapeDataString(FirebaseRemoteConfigMgr.SupportAddress).Replace("%40", "@");

@@ -15,7 +15,7 @@ public sealed class RatingFeature : Feature
 
     static IEnumerator<Wait>? AskIfDue()
     {
-        var isDue = RatingController.CanRate && !RatingController.IsRated() && GameData.GetCurrentLevel() + 1 >= Constant.LvShowRating
+        var isDue = RatingController.CanRate && !RatingController.IsRated() && GameData.LevelNumber >= Constant.LvShowRating
             && TimeServerManager.Throttle.IsNewDay(LastAskedKey);
         if (!isDue) return null;
         TimeServerManager.Throttle.RecordNow(LastAskedKey);

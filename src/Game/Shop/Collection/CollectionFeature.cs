@@ -14,7 +14,7 @@ public sealed class CollectionFeature : Feature, IChestTreasure
     public override void OnLevelEnd(LevelResult result)
     {
         if (result is { IsWon: true, IsSideLevel: false }
-            && ThemeManager.I.Items.FirstOrDefault(item => item.LevelUnlock == GameData.GetCurrentLevel() + 1) is { } item)
+            && ThemeManager.I.Items.FirstOrDefault(item => item.LevelUnlock == GameData.LevelNumber) is { } item)
             ThemeManager.Track("background_unlock", item);
     }
 

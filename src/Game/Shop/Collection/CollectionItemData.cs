@@ -30,7 +30,7 @@ public sealed record CollectionItemData(string ThemeTitle, Place Place, int Leve
 
     public ThemeStatus Status =>
         IsCollect ? ThemeStatus.Collected
-        : GameData.GetCurrentLevel() + 1 < LevelUnlock && !IsUnlockedEarly ? ThemeStatus.Lock
+        : GameData.LevelNumber < LevelUnlock && !IsUnlockedEarly ? ThemeStatus.Lock
         : HasAllPieces ? ThemeStatus.Complete
         : ThemeStatus.Progress;
 

@@ -18,7 +18,7 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
 
     /// <summary>The offer that the player can use now; null if there is none.</summary>
     public static EventOffer? Current =>
-        GameData.GetCurrentLevel() + 1 >= RequiredLevel && TimeServerManager.I.KnownDateTime is { } now
+        GameData.LevelNumber >= RequiredLevel && TimeServerManager.I.KnownDateTime is { } now
         && (FromSettings is { } configured && configured.End > now ? configured : Parse(GetSeasonSetting(now))) is { IsOver: false } offer
             ? offer : null;
 

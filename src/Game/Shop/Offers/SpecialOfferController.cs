@@ -44,7 +44,7 @@ public static class SpecialOfferController
     public static void Init()
     {
         var isTooEarly = !AdsManager.I.IsAdsRemoved() && InterstitialGate.HasShownAd
-            && GameData.GetCurrentLevel() + 1 < FirebaseRemoteConfigMgr.LevelStartShowInter;
+            && GameData.LevelNumber < FirebaseRemoteConfigMgr.LevelStartShowInter;
         if (!isTooEarly && TimeServerManager.Throttle.HasElapsed(PeriodKey, PeriodHours)) StartNextPeriod();
     }
 

@@ -25,7 +25,7 @@ public sealed class SpecialOfferFeature : Feature
     public override IEnumerable<HomeStep> HomeSteps =>
     [
         HomeStep.ForPopUp(HomeStepKind.NoAdsOffer, () => IsDue && SpecialOfferController.ShouldShowRemoveAd
-            && GameData.GetCurrentLevel() + 1 >= FirebaseRemoteConfigMgr.LevelStartShowInter, PopUpName),
+            && GameData.LevelNumber >= FirebaseRemoteConfigMgr.LevelStartShowInter, PopUpName),
         HomeStep.ForPopUp(HomeStepKind.SpecialOffer, () => IsDue && !SpecialOfferController.ShouldShowRemoveAd, PopUpName),
     ];
 

@@ -47,7 +47,7 @@ public static class SocialAccountData
     public static bool HasGuild => GuildId.Length > 0;
 
     /// <summary>The player's current level, counted from 1.</summary>
-    public static int UserLevel => GameData.GetCurrentLevel() + 1;
+    public static int UserLevel => GameData.LevelNumber;
 
     /// <summary>Whether the loaded account lacks a name or a country. Social features need both.</summary>
     public static bool NeedToSetProfile => User is { } user && !(user.ContainsKey("displayName") && user.ContainsKey("country"));

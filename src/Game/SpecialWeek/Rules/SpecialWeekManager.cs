@@ -27,7 +27,7 @@ public sealed class SpecialWeekManager
         TimeServerManager.I.KnownDateTime is { } now && SelectWeek(now) is { } week && week.IsOpening(now) ? week : null;
 
     /// <summary>Whether the player's level is too low for the feast.</summary>
-    public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.GetCurrentLevel() + 1 < week.RequiredLevel;
+    public static bool IsNotEnoughLevel(SpecialWeekMasterData week) => GameData.LevelNumber < week.RequiredLevel;
 
     /// <summary>Loads the additional feasts in the settings and in <see cref="lastSetting"/>.</summary>
     public static void FetchBundle()

@@ -87,7 +87,7 @@ public sealed record LevelSnapshot
         try
         {
             var saved = JsonSerializer.Deserialize(GameData.GetGameData(), LevelSnapshotJson.Default.LevelSnapshot);
-            if (saved?.Level != GameData.GetCurrentLevel() + 1) return null;
+            if (saved?.Level != GameData.LevelNumber) return null;
             saved.LevelData = LevelReader.Unpack(saved.Layout);
             saved.Tiles = saved.CreateTiles();
             if (saved.Tiles.Tiles.Length == 0) throw new InvalidDataException("it has no tiles");

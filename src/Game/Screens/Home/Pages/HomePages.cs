@@ -260,7 +260,7 @@ public sealed class HomePages : Control
         tab.HasDot = !isOpen && page.BadgeCount == 0 && (page.HasClaimableItem || HasUnseenContent(index));
     }
 
-    bool HasUnseenContent(int index) => GameData.GetCurrentLevel() + 1 >= pages[index].NewContentLevel && (seenPages.Value & GetBit(index)) == 0;
+    bool HasUnseenContent(int index) => GameData.LevelNumber >= pages[index].NewContentLevel && (seenPages.Value & GetBit(index)) == 0;
 
     static int GetBit(int index) => (TabType)index switch
     {

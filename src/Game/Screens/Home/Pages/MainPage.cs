@@ -54,7 +54,7 @@ public sealed class MainPage : HomePage
 
     public void Refresh()
     {
-        PlayButton.Text = $"Level {NumberLabel.GroupThousands(GameData.GetCurrentLevel() + 1)}";
+        PlayButton.Text = $"Level {NumberLabel.GroupThousands(GameData.LevelNumber)}";
         Coins.Refresh();
         leftButtons.Refresh();
         rightButtons.Refresh();
