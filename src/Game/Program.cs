@@ -213,19 +213,20 @@ static class Program
     /// a cloud for the players of this machine.</summary>
     internal static ICloud OpenCloud(DataFolder folder, string? address)
     {
+        // The address is needed now, before the game fetches its settings.
+        var configuration = CreateConfiguration(folder);
+        configuration.Load();
+        var configured = configuration.Get(FirebaseRemoteConfigMgr.CloudAddressSetting);
+        // The player's choice takes precedence over the configuration, which may be the same for everyone.
+        var previous = folder.CloudAddress ?? configured;
         if (address is not null)
         {
-            LogChoice(folder, address);
+            LogChoice(folder, previous, address);
             folder.CloudAddress = address;
         }
         else
         {
-            // The address is needed now, before the game fetches its settings.
-            var configuration = CreateConfiguration(folder);
-            configuration.Load();
-            var configured = configuration.Get(FirebaseRemoteConfigMgr.CloudAddressSetting);
-            // The player's choice takes precedence over the configuration, which may be the same for everyone.
-            address = folder.CloudAddress ?? configured;
+            address = previous;
             if (configured is { Length: > 0 } && address != configured && address != StartOptions.GetCloudUrl(configured))
                 Log.Warn($"Ignored the setting {FirebaseRemoteConfigMgr.CloudAddressSetting}, because this player has chosen "
                     + $"{(address is { Length: > 0 } ? address : "none")} with --cloud. To change that, start once with --cloud {configured}");
@@ -239,11 +240,12 @@ static class Program
     }
 
     /// <summary>Logs where players find their name and team again if they miss them after choosing another server.</summary>
-    static void LogChoice(DataFolder folder, string address)
+    static void LogChoice(DataFolder folder, string? previous, string address)
     {
-        if (folder.Account.Length == 0 || address == folder.CloudAddress) return;
-        var previous = folder.CloudAddress switch { null => "the one in the settings", "" => "none", var chosen => chosen };
-        Log.Warn($"The server is now {(address.Length > 0 ? address : "none")}, before it was {previous}. Names and teams stay where they were chosen.");
+        if (folder.Account.Length == 0 || address == (previous ?? "")) return;
+        Log.Warn($"The server is now {GetName(address)}, before it was {GetName(previous)}. Names and teams stay where they were chosen.");
+
+        static string GetName(string? server) => server is { Length: > 0 } ? server : "none";
     }
 
     static void RegisterModules(Game game)

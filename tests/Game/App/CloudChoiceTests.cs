@@ -32,8 +32,11 @@ public sealed class CloudChoiceTests
         Assert.Equal(["none", "none"], [Start("--cloud", "none"), Start()]);
     }
 
-    [Fact]
-    public void Log_names_the_server_that_a_player_with_an_account_has_left()
+    /// <param name="configured">Address in the player's settings.</param>
+    [Theory]
+    [InlineData("", "none")]
+    [InlineData("http://school:5200", "http://school:5200")]
+    public void Log_names_the_server_that_a_player_with_an_account_has_left(string configured, string expectedName)
     {
         using var folder = new TemporaryFolder();
         var logLines = new List<string>();
@@ -41,12 +44,17 @@ public sealed class CloudChoiceTests
         _ = new Game();
         var player = new DataFolder(folder.Path, "");
         void Choose(string address) => ((ClientCloud)Program.OpenCloud(player, address)).Dispose();
-        Choose("http://school:5200");
-        Assert.Empty(logLines);
+        Directory.CreateDirectory(player.Path);
+        File.WriteAllText(player.GetPath("configuration.json"), $$"""{ "CloudAddress": "{{configured}}" }""");
         player.Account = "ann";
         Choose("http://friends:5200");
         Choose("http://friends:5200");
-        Assert.Contains("before it was http://school:5200", Assert.Single(logLines));
+        Assert.Contains($"before it was {expectedName}.", Assert.Single(logLines));
+        Choose("");
+        Assert.Contains("before it was http://friends:5200.", logLines[1]);
+        player.Account = "";
+        Choose("http://school:5200");
+        Assert.Equal(2, logLines.Count);
     }
 
     [Theory]
