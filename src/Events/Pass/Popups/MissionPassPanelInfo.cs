@@ -17,7 +17,7 @@ public sealed class MissionPassPanelInfo : PopUp
         [
             ("pass/steps", $"Win a level to move {MissionPassGameEvent.StepsPerWin} steps along the road"),
             ("icons/gift-green", "Every checkpoint has a reward for you"),
-            ("icons/mission-pass", "The {0} adds a better one beside it"),
+            ("icons/mission-pass", "The {0} adds another one beside it"),
             ("icons/coins-chest", "At the end it opens the {1}: claim X2 coins whenever X3 extra steps have filled it!"),
         ];
         lines = [.. explanations.Select((explanation, i) => CreateLine(explanation.Picture, plan.Format(explanation.Text), 370 + 210 * i))];
