@@ -28,6 +28,9 @@ public sealed class CloudSave
     SyncState state;
     MergeTiming mergeTiming = MergeTiming.OnHomeVisit;
 
+    /// <summary>Whether changes of other devices did not arrive in time on the last visit to the home screen.</summary>
+    bool hasWaitedInVain;
+
     /// <summary>Claims the gift that is waiting for a merge; null if there is none.</summary>
     Action? pendingClaim;
 
@@ -68,7 +71,7 @@ public sealed class CloudSave
 
     /// <summary>The level that the player has reached on another device, counted from 0; null if it is not higher than on this one. Also null if the
     /// last visit to the home screen has waited for it in vain: with a slow server, the next one would, too.</summary>
-    public static int? HigherRemoteLevel => IsEnabled && I.mergeTiming == MergeTiming.OnHomeVisit && !UserManager.I.NeedsLoading
+    public static int? HigherRemoteLevel => IsEnabled && !I.hasWaitedInVain && !UserManager.I.NeedsLoading
         && AccountCopy.Read(UserManager.I.CurrentUser!) is { IsIntact: true, Level: var level } && level > GameData.GetCurrentLevel() ? level : null;
 
     /// <summary>Whether the player could restore the garden with an identity provider if all devices were lost.</summary>
@@ -121,6 +124,7 @@ public sealed class CloudSave
     /// <summary>Reads the account again and exchanges changes with it. Restarts the game if this replaces values on this device.</summary>
     public IEnumerator<Wait> Sync()
     {
+        hasWaitedInVain = false;
         if (LoginManager.IsLoggedIn && mergeTiming == MergeTiming.Later) mergeTiming = MergeTiming.OnHomeVisit;
         return ExchangeAll(SyncState.Outdated);
     }
@@ -234,6 +238,7 @@ public sealed class CloudSave
     {
         var deadline = Game.Current.Clock.Game + MaxCatchUpTime;
         yield return Wait.Until(() => mergeTiming != MergeTiming.OnHomeVisit || Game.Current.Clock.Game > deadline);
+        hasWaitedInVain = mergeTiming == MergeTiming.OnHomeVisit;
         PostponeMerging();
     }
 

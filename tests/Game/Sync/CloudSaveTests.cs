@@ -563,7 +563,7 @@ public sealed class CloudSaveTests : IDisposable
     /// <param name="isSlow">Whether the server does not answer in time when the player comes home.</param>
     [Theory]
     [InlineData(false, 35)]
-    [InlineData(true, 31)]
+    [InlineData(true, 32)]
     public void Player_in_a_level_is_led_home_once_if_another_device_has_reached_a_higher_one(bool isSlow, int levelAtHome)
     {
         string? WinLevel()
@@ -576,13 +576,12 @@ public sealed class CloudSaveTests : IDisposable
             return phone.Do(() => Features.I.Get<AccountFeature>().ReasonToGoHome);
         }
         SyncBoth();
+        phone.Do(() => StateManager.I.LoadState("Game"), seconds: 1);
+        Assert.Null(WinLevel());
         AddProgress(laptop, levels: 5);
         laptop.VisitHome();
-        // The game continues a level, and signs in meanwhile.
-        phone.Restart(isOffline: true);
-        phone.Do(() => StateManager.I.LoadState("Game"), seconds: 1);
-        phone.Cloud.IsOffline = false;
-        phone.Do(() => LoginManager.I.SignInAgain(), seconds: 1);
+        // The game reads the account when it starts, even if it continues a level, and before it reports a level to the rankings.
+        phone.Do(() => UserManager.I.LoadUser(), seconds: 1);
         Assert.Equal("Your level 36 awaits you at home!", WinLevel());
         phone.Cloud.IsSilent = isSlow;
         phone.Do(() => StateManager.I.LoadState("Home"), seconds: 5);
