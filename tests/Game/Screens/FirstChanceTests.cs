@@ -47,6 +47,24 @@ public sealed class FirstChanceTests : IDisposable
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.CurrentStateName == "Game"));
     }
 
+    [Theory]
+    [InlineData("Weekly Challenge")]
+    [InlineData("Level Chest")]
+    [InlineData("Collection")]
+    public void Other_buttons_that_start_a_level_also_lead_to_what_is_due(string place)
+    {
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        fresh.Input.Wait(0.2f);
+        if (place == "Collection") StateHome.I.Pages.Choose(TabType.Collection);
+        else fresh.Input.Tap(StateHome.I.FindAll<Control>().First(control => control.Name == place));
+        fresh.Input.Wait(1);
+        fresh.Input.Tap(fresh.Game.Root.FindAll<PushButton>().First(button => button is { IsActive: true, Text: "PLAY" }));
+        fresh.Input.Wait(0.5f);
+        Assert.Equal("DailyReward", StateManager.I.ShowingPopups.Single().Name);
+        Assert.Equal(DueToday, ClosePopUps());
+        Assert.True(StateHome.I.Pages.IsAtHome);
+    }
+
     [Fact]
     public void Player_in_a_level_at_midnight_is_led_home_once_after_the_win()
     {

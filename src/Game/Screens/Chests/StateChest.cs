@@ -23,9 +23,15 @@ public sealed class StateChest : PopUp
                         Text = $"{chest.Progress}/{NumberLabel.GroupThousands(chest.Target)}",
                     },
                     new Image(chest.Gain.Picture) { X = -270, Y = 428, Size = new(120, 120) },
-                    new PushButton("PLAY", Look.Honey) { Y = 620, Size = new(530, 194), OnClick = () => StateHome.I.Play() },
+                    new PushButton("PLAY", Look.Honey) { Y = 620, Size = new(530, 194), OnClick = Play },
                 ],
             },
         ];
+    }
+
+    void Play()
+    {
+        Close();
+        StateHome.I.PressPlay();
     }
 }

@@ -13,7 +13,7 @@ public sealed class CustomGameEventDelegate : IGameEventManager
     public void TrackEvent(string name, params ReadOnlySpan<(string Key, object? Value)> parameters) =>
         ITracking.I?.TrackEvent(name, [.. parameters]);
 
-    public void Play() => StateHome.I.Play();
+    public void Play() => StateHome.I.PressPlay();
 
     public void SetEnableBannerAds(bool isEnabled)
     {

@@ -120,11 +120,16 @@ public sealed class StateHome : GameState
         });
     }
 
-    /// <summary>Opens earned rewards or a new event if there are any; otherwise starts a level.</summary>
-    void PressPlay()
+    /// <summary>Opens earned rewards or a new event if there are any; otherwise starts a level. Called by every button that starts an ordinary level:
+    /// players who always use the same one must not miss their rewards.</summary>
+    public void PressPlay()
     {
         if (StateManager.I.IsPopUpShowing) return;
-        if (HomePopupSequence.I.OpenBeforeLevel() is { } dueSteps) VisitScope.Run(dueSteps);
+        if (HomePopupSequence.I.OpenBeforeLevel() is { } dueSteps)
+        {
+            Pages.Choose(TabType.Home);
+            VisitScope.Run(dueSteps);
+        }
         else Play();
     }
 

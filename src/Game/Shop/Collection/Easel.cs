@@ -79,7 +79,7 @@ public sealed class Easel : Box
         }
         var (buttonText, family, onClick) = item.Status == ThemeStatus.Complete ? ("CLAIM", Look.Leaf, () => Claim(item))
             : item.IsCollect && !isChosen ? ("CHOOSE", Look.Leaf, () => Choose(item))
-            : ("PLAY", Look.Honey, (Action)StateHome.I.Play);
+            : ("PLAY", Look.Honey, (Action)StateHome.I.PressPlay);
         yield return new PushButton(buttonText, family) { X = 218, Y = 62, Size = new(306, 138), OnClick = onClick };
     }
 }
