@@ -308,6 +308,20 @@ public sealed class NavigationTests : IDisposable
         string GetText() => StateHome.I.FindAll<ChestBar>().First(bar => bar.Chest == chest).Find<ProgressBar>()!.Text;
     }
 
+    [Fact]
+    public void New_stars_do_not_fly_across_another_page()
+    {
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        Features.I.Get<StarChest>().OnLevelEnd(new(14, LevelOutcome.Won, Stars: 120));
+        StateHome.I.OnEnter(isAnimated: false);
+        fresh.Input.Wait(1.2f);
+        var flight = fresh.Game.Persistent.FindAll<Canvas>().Single(canvas => canvas.Layer == Layers.FlyIns);
+        Assert.True(flight.IsShown && flight.Children.Count > 0);
+        StateHome.I.Pages.Choose(TabType.Shop);
+        fresh.Input.Wait(0.1f);
+        Assert.False(flight.IsShown);
+    }
+
     sealed class FeatureWithButton(bool isRight) : Feature
     {
         public override HomeButton Button { get; } = new(() => new Icon("kit/gift"), "Neighbour", () => { }) { IsOnRightSide = isRight };

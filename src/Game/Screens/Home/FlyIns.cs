@@ -84,5 +84,8 @@ public static class FlyIns
     sealed class FlyInCanvas : Canvas
     {
         public FlyInCanvas() => (Layer, AcceptsInput) = (Layers.FlyIns, false);
+
+        /// <summary>Hides the icons while the player looks at another page.</summary>
+        protected override void OnFrame() => Visible = StateHome.I.Pages.Current == TabType.Home;
     }
 }

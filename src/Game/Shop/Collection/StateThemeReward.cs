@@ -37,7 +37,7 @@ public sealed class StateThemeReward : PopUp
         base.OnEnter(isAnimated);
         Sounds.I.Play("Decide");
         rewardView.Appear(0.5f, 0.4f);
-        Add(Confetti.Burst()).Position = new(0, 900);
+        Add(Confetti.Burst()).Position = new(Canvas.DesignSize.X / 2, 900);
     }
 
     public override void OnKeyBack() => CloseAndShowReward();

@@ -1,4 +1,3 @@
-using Trillium.Engine;
 using Trillium.Kit;
 
 namespace Trillium.Shop;
@@ -10,14 +9,7 @@ public sealed class StateShop : PopUp
 
     readonly ShopNode shop;
 
-    public StateShop() => Children =
-    [
-        Panel = new Box("market")
-        {
-            Anchor = Anchor.Fill,
-            Children = [shop = new(heightBelow: 1000), new CloseButton { Position = new(457, 84), OnClick = Close }],
-        },
-    ];
+    public StateShop() => Children = [shop = new(heightBelow: 1000), new CloseButton { Position = new(457, 84), OnClick = Close }];
 
     public override void OnEnter(bool isAnimated)
     {

@@ -15,18 +15,8 @@ public sealed class StateSocial : PopUp
         this.layer = layer;
         Children =
         [
-            Panel = new Box
-            {
-                Anchor = Anchor.Fill,
-                Children =
-                [
-                    layer,
-                    new PushButton("BACK", Look.Honey)
-                    {
-                        Anchor = Anchor.Bottom, Y = -SocialLayer.SpaceBelow / 2, Size = new(400, 140), OnClick = Close,
-                    },
-                ],
-            },
+            layer,
+            new PushButton("BACK", Look.Honey) { Anchor = Anchor.Bottom, Y = -SocialLayer.SpaceBelow / 2, Size = new(400, 140), OnClick = Close },
         ];
     }
 
