@@ -100,6 +100,23 @@ public class NeighbourTeamTests : CloudTest
     }
 
     [Fact]
+    public void Neighbours_return_to_a_deserted_team_that_a_player_joins()
+    {
+        var (anna, observer) = (Open().SignInAs("Anna"), Open().SignInAs("Zoe"));
+        AdvanceTime(observer, TimeSpan.FromHours(1));
+        var guildId = CreateTeam(anna);
+        AdvanceTime(observer, TimeSpan.FromDays(20));
+        // While Anna is away, the founders of other teams get her neighbours.
+        var founders = Enumerable.Range(0, 30).Select(_ => Open().SignInAs("Eve")).ToList();
+        foreach (var eve in founders) CreateTeam(eve);
+        AdvanceTime(observer, TimeSpan.FromHours(3));
+        Assert.Equal(0, CountNeighbours(observer, guildId));
+        Open().SignInAs("Bo").Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        AdvanceTime(observer, TimeSpan.FromHours(3));
+        Assert.InRange(CountNeighbours(observer, guildId), 1, 5);
+    }
+
+    [Fact]
     public void Neighbours_join_a_new_team_although_there_are_more_teams_than_neighbours()
     {
         var rogues = Enumerable.Range(0, Settings.MaxNeighbours + 10).Select(_ => Open().SignInAs("Eve")).ToList();

@@ -54,18 +54,24 @@ static class NeighbourSchedule
         if (store.Count(QueryActions(guildId, "day")) == 0) Add(store, "day", guildId, 30 + store.NewRandom().NextDouble() * 60);
     }
 
-    /// <summary>Schedules a greeting for a player who has joined a team, or neighbours who join the team that a player has founded.</summary>
+    /// <summary>Schedules a greeting for a player who has joined a team, and neighbours who join it if the player has founded it or all others are
+    /// gone.</summary>
     public static void AddWelcome(Store store, string guildId, string playerId, bool isFounder)
     {
         if (Ids.IsNeighbour(playerId)) return;
         var random = store.NewRandom();
-        if (!isFounder) AddMessage(store, guildId, "welcome", playerId, 0.2 + random.NextDouble() * 0.6);
-        else
+        if (isFounder)
             for (var i = 0; i < MinTeamSize - 1; i++) Add(store, "join", guildId, GetJoinDelay(random, i));
+        else
+        {
+            AddMessage(store, guildId, "welcome", playerId, 0.2 + random.NextDouble() * 0.6);
+            FillVacancies(store, guildId);
+        }
         StartRoutine(store, guildId);
     }
 
-    /// <summary>Records that a team lacks a neighbour, as a scheduled action without a time. <see cref="FillVacancies"/> sets the time.</summary>
+    /// <summary>Records that a team lacks a neighbour, as a scheduled action without a time. <see cref="FillVacancies(Store, string)"/> sets the
+    /// time.</summary>
     public static void AddVacancy(Store store, string guildId)
     {
         if (store.Read(new(Collections.Guild, guildId)).Exists && store.Count(QueryActions(guildId, "join")) < MinTeamSize - 1)
@@ -80,13 +86,20 @@ static class NeighbourSchedule
         var (store, guildId) = (player.Store, player.GuildId);
         FillCountry(player, player.User.GetString("country"));
         if (guildId.Length == 0 || player.Settings.MaxNeighbours == 0) return;
-        var guild = store.Read(new(Collections.Guild, guildId)).Fields;
-        if (isFirstAfterUpgrade && !Members.GetAll(guild).Any(member => Ids.IsNeighbour(member.GetString("uid"))))
+        if (isFirstAfterUpgrade && !Members.GetAll(store.Read(new(Collections.Guild, guildId)).Fields)
+            .Any(member => Ids.IsNeighbour(member.GetString("uid"))))
             for (var i = 1; i < MinTeamSize; i++) AddVacancy(store, guildId);
+        FillVacancies(store, guildId);
+    }
+
+    /// <summary>Schedules neighbours to take vacant places in a team, if it has too few active members.</summary>
+    static void FillVacancies(Store store, string guildId)
+    {
         var joinActions = store.Find(QueryActions(guildId, "join")).ToLookup(action => action.Fields.ContainsKey("at"));
         if (!joinActions.Contains(false)) return;
         var random = store.NewRandom();
-        var missingCount = MinTeamSize - new TeamActivity(store, guild).ActiveMemberCount - joinActions[true].Count();
+        var team = new TeamActivity(store, store.Read(new(Collections.Guild, guildId)).Fields);
+        var missingCount = MinTeamSize - team.ActiveMemberCount - joinActions[true].Count();
         foreach (var (i, vacancy) in joinActions[false].Take(missingCount).Index())
             store.Merge(vacancy.Path, new() { ["at"] = GetDueTime(store, GetJoinDelay(random, i)) });
         StartRoutine(store, guildId);
