@@ -360,11 +360,11 @@ public sealed class SignInFlowTests : IDisposable
     /// <param name="trait">Who else is in the team: a "friend" or the owner of the "account". "e-mail" if the player can also sign in with an
     /// address.</param>
     [Theory]
-    [InlineData(true, "", "The other garden will be gone on all devices|This device will leave Roses|The team and its chat will be gone")]
+    [InlineData(true, "", "The other garden will be gone on all devices|This device will leave Roses|Your team and its chat will be gone")]
     [InlineData(true, "friend", "The other garden will be gone on all devices|This device will leave Roses")]
     [InlineData(true, "account", "The other garden will be gone on all devices")]
     [InlineData(true, "e-mail", "The other garden will be gone on all devices|This device will leave Roses")]
-    [InlineData(false, "", "This device will leave Roses|The team and its chat will be gone")]
+    [InlineData(false, "", "This device will leave Roses|Your team and its chat will be gone")]
     [InlineData(false, "friend", "This device will leave Roses")]
     public void Player_is_told_which_team_a_device_leaves_when_it_is_linked(bool hasOtherGarden, string trait, string expected)
     {

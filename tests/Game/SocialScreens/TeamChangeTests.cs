@@ -113,9 +113,9 @@ public sealed class TeamChangeTests : IDisposable
     }
 
     [Theory]
-    [InlineData("remove", "Somebody else will lead it")]
+    [InlineData("remove", "Somebody else will lead your team")]
     [InlineData("leave", "")]
-    [InlineData("edit", "The team and its chat will be gone")]
+    [InlineData("edit", "Your team and its chat will be gone")]
     public void Player_is_told_what_leaving_means_for_the_team(string preparation, string warning)
     {
         Prepare(preparation);

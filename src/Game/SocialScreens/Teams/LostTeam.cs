@@ -6,7 +6,7 @@ namespace Trillium.SocialScreens;
 /// <param name="Warning">What this means for the team; empty for nothing.</param>
 public sealed record LostTeam(GuildInfo Team, string Warning)
 {
-    public const string DeletionWarning = "The team and its chat will be gone", LeadWarning = "Somebody else will lead it";
+    public const string DeletionWarning = "Your team and its chat will be gone", LeadWarning = "Somebody else will lead your team";
 
     /// <summary>The team that the player would leave now; null for none.</summary>
     public static LostTeam? Current => OwnTeam.I.Info is not { } team ? null
