@@ -57,13 +57,13 @@ sealed class FlowerBanner : Canvas
         bed.Picture = flowers;
     }
 
-    /// <summary>Makes the flowers grow out of the ground or sink into it.</summary>
+    /// <summary>Makes the flowers grow out of the ground or sink into it. They never rise above it, which would leave a gap below.</summary>
     public bool IsGrown
     {
         set
         {
             bed.KillTweens();
-            bed.MoveYTo(value ? 0 : bed.Height, GrowTime).With(value ? Ease.OutBack : Ease.InQuad);
+            bed.MoveYTo(value ? 0 : bed.Height, GrowTime).With(value ? Ease.OutQuad : Ease.InQuad);
         }
     }
 }

@@ -27,6 +27,21 @@ public sealed class FlowerBannerTests
     }
 
     [Fact]
+    public void Banner_grows_without_a_gap_below()
+    {
+        using var fresh = new FreshGame();
+        fresh.Game.Get<LocalAdNetwork>().ShowBanner(true);
+        var bed = fresh.Game.Persistent.Find<FlowerBanner>()!.FindAll<Image>().First();
+        var heights = new List<float>();
+        for (var frame = 0; frame < 60; frame++)
+        {
+            fresh.Game.Step(InputSimulator.FrameSeconds);
+            heights.Add(bed.Y);
+        }
+        Assert.Equal((0, 0), (heights.Min(), heights[^1]));
+    }
+
+    [Fact]
     public void Banner_returns_at_home_after_a_time_without_ads_that_ended_in_a_continued_level()
     {
         using var fresh = new FreshGame();
