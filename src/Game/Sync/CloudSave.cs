@@ -71,7 +71,7 @@ public sealed class CloudSave
 
     /// <summary>The level that the player has reached on another device, counted from 0; null if it is not higher than on this one. Also null if the
     /// last visit to the home screen has waited for it in vain: with a slow server, the next one would, too.</summary>
-    public static int? HigherRemoteLevel => IsEnabled && !I.hasWaitedInVain && !UserManager.I.NeedsLoading
+    public static int? HigherRemoteLevel => IsOutdated && !I.hasWaitedInVain && !UserManager.I.NeedsLoading
         && AccountCopy.Read(UserManager.I.CurrentUser!) is { IsIntact: true, Level: var level } && level > GameData.GetCurrentLevel() ? level : null;
 
     /// <summary>Whether the player could restore the garden with an identity provider if all devices were lost.</summary>

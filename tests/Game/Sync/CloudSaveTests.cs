@@ -928,6 +928,22 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal(10, ReadRankedLevel(phone));
     }
 
+    /// <summary>The server has been restored from a backup with the replaced garden, and refuses the chosen one, for example because it is
+    /// too large.</summary>
+    [Fact]
+    public void Player_is_not_led_home_to_the_level_of_a_replaced_garden()
+    {
+        SyncBoth();
+        var backup = ReadCopy();
+        using var tablet = new TestDevice(host, 7);
+        LinkAndKeepOwnGarden(tablet);
+        RestoreCopy(backup);
+        tablet.Cloud.BeforeTransaction = () => tablet.Cloud.RequestsBeforeFailure = 0;
+        tablet.VisitHome();
+        Assert.Equal((7, 30), (tablet.Level, tablet.Do(() => AccountCopy.Read(UserManager.I.CurrentUser!)!.Level)));
+        Assert.Null(tablet.Do(() => Features.I.Get<AccountFeature>().ReasonToGoHome));
+    }
+
     /// <summary>Links a device to the phone's account, and replaces the account's garden by that of the device.</summary>
     void LinkAndKeepOwnGarden(TestDevice device)
     {
