@@ -291,6 +291,20 @@ public sealed class TournamentTests : IDisposable
     }
 
     [Fact]
+    public void Place_on_the_button_is_grey_like_its_picture_while_the_result_waits_for_a_time_server()
+    {
+        race.Join(isManual: true);
+        Storage.I.Save();
+        clock.Advance(TimeSpan.FromDays(8));
+        session = new(folder.GetPath("store"), clock, settings, knowsTime: false, feature: () => race = new());
+        session.FailTimeRequest();
+        session.Input.Wait(1.1f);
+        var place = StateManager.I.CurrentState!.Add(race.Button.Icon()).Find<Label>()!;
+        session.Input.Wait(0.1f);
+        Assert.Equal((true, Look.Disabled.Deep), (race.Button.IsGrey(), place.Style.Stroke));
+    }
+
+    [Fact]
     public void Invitation_closes_when_its_race_ends()
     {
         race.Open();

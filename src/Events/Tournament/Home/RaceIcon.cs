@@ -1,6 +1,5 @@
 using Trillium.Engine;
 using Trillium.Kit;
-using Trillium.Ports;
 
 namespace Trillium.Events;
 
@@ -33,8 +32,8 @@ sealed class RaceIcon : Box
 
     void Refresh()
     {
-        var isInactive = race.IsLocked || !TimeServerManager.CheckInternetConnection();
-        placeLabel.Style = style with { Stroke = (isInactive ? Look.Disabled : Look.Honey).Deep };
+        // The button's picture is grey while the race is not available.
+        placeLabel.Style = style with { Stroke = (race.IsAvailable ? Look.Honey : Look.Disabled).Deep };
         // Show the new place only after the points that caused it have flown in.
         if (placeLabel.Text.Length > 0 && race.LevelGains.Any(gain => gain.NotShownAtHome > 0)) return;
         placeLabel.Text = race.OwnStanding is { } own ? $"{own.Place}{PlaceNames.GetOrdinalSuffix(own.Place)}" : "";
