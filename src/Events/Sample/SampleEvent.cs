@@ -22,9 +22,9 @@ public sealed class SampleEvent() : SeasonalEvent<SampleConfig, SampleProgress>(
 
     protected override Box BuildIcon() => new Icon("icons/weekly");
 
-    protected override void Show() => StateManager.I.Open(new SamplePopUp(this));
+    protected override void Show() => CloseWithSeason(StateManager.I.Open(new SamplePopUp(this)));
 
-    protected override RewardPack? GetPendingRewards(SampleConfig config, int season, SampleProgress progress, bool hasLeft) =>
+    protected override RewardPack? GetPendingRewards(SampleConfig config, int turnNumber, SampleProgress progress, bool hasLeft) =>
         hasLeft && progress.Levels >= config.Levels && !progress.IsPaid ? new("Sample", config.Prize) : null;
 
     protected override SampleProgress WithRewardsClaimed(SampleConfig config, SampleProgress progress) => progress with { IsPaid = true };

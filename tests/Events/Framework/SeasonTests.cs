@@ -151,6 +151,16 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
+    public void Popup_closes_when_its_season_ends()
+    {
+        var session = Start();
+        session.Event.Open();
+        clock.Advance(TimeSpan.FromDays(7));
+        session.Input.Wait(3);
+        Assert.Empty(StateManager.I.ShowingPopups);
+    }
+
+    [Fact]
     public void Clock_set_back_by_minutes_does_not_end_a_season()
     {
         clock.UtcNow = new(2024, 5, 8, 0, 10, 0);
