@@ -111,7 +111,8 @@ public sealed class CollectionTests : IDisposable
         GameData.SetLevel(20);
         StateManager.I.ShowFirst("Home", callsOnEnter: true);
         GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest - 1);
-        Assert.IsType<StateChest>(Features.I.Get<LevelChest>().Open());
+        Features.I.Get<LevelChest>().Open();
+        Assert.IsType<StateChest>(StateManager.I.ShowingPopups[^1]);
         StateManager.I.ExitPopUpAll();
         PopUp? opened = null;
         for (var day = 0; opened is not StateNewPiece; day++)
@@ -120,7 +121,8 @@ public sealed class CollectionTests : IDisposable
             fresh.Clock.Advance(TimeSpan.FromDays(1));
             GameData.ResetLevelChestProgress();
             GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest);
-            opened = Features.I.Get<LevelChest>().Open();
+            Features.I.Get<LevelChest>().Open();
+            opened = StateManager.I.ShowingPopups[^1];
             if (opened is StateOpenChest) opened.OnKeyBack();
         }
         Assert.Equal(0, GameData.GetLevelChestRewardNext());

@@ -34,18 +34,26 @@ public abstract class HomeChest : Feature
     public abstract IconPuppet BuildIcon();
 
     /// <summary>Opens a full chest; otherwise shows how to fill it.</summary>
-    public PopUp Open() => StateManager.I.Open(!IsFull ? new StateChest(this) : ClaimSpecialContent() ?? new StateOpenChest(this));
+    public void Open()
+    {
+        if (IsFull) Rewards.Claim(() => OpenPopUp());
+        else OpenPopUp();
+    }
 
     protected abstract void SubtractTarget();
+
+    /// <summary>Opens the popup for the chest's state. Call it within <see cref="Rewards.Claim"/> if the chest is full: special content is paid at
+    /// once.</summary>
+    PopUp OpenPopUp() => StateManager.I.Open(!IsFull ? new StateChest(this) : ClaimSpecialContent() ?? new StateOpenChest(this));
 
     PopUp? ClaimSpecialContent() => ChestClaim.HasUnclaimedContent ? null : Game.Current.Find<IChestTreasure>()?.Claim(this);
 
     IEnumerator<Wait>? OpenIfFull()
     {
         if (!IsFull) return null;
-        // Special content is paid when the chest opens. Another device may have emptied the chest meanwhile.
         PopUp? opened = null;
-        var claimed = Rewards.Claim(() => opened = IsFull ? Open() : null);
+        // Another device may have emptied the chest meanwhile.
+        var claimed = Rewards.Claim(() => opened = IsFull ? OpenPopUp() : null);
         return WaitUntilClosed();
 
         IEnumerator<Wait> WaitUntilClosed()

@@ -22,11 +22,7 @@ public sealed class ChestBar : Control
             Picture = new() { Position = new(184, 56), Size = new(124, 124), Children = [IconAnimator.AddTo(chest.BuildIcon())] },
             new PressEffect(),
         ];
-        Clicked += () =>
-        {
-            if (Chest.IsFull) Rewards.Claim(() => Chest.Open());
-            else Chest.Open();
-        };
+        Clicked += chest.Open;
     }
 
     public HomeChest Chest { get; }
