@@ -15,10 +15,12 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
     /// <summary>More days than any feast needs, but few enough to calculate the end date without an overflow.</summary>
     const int MaxDays = 10_000;
 
-    public int Days { get; init; } = 10;
+    const int DefaultDays = 10, DefaultRequiredLevel = 5;
+
+    public int Days { get; init; } = DefaultDays;
 
     /// <summary>The level that the player must have reached, counted from 1.</summary>
-    public int RequiredLevel { get; init; } = 5;
+    public int RequiredLevel { get; init; } = DefaultRequiredLevel;
 
     public TimeSpan TimeLeft => TimeServerManager.I.GetTimeUntil(EndDate);
 
@@ -34,7 +36,8 @@ public sealed record SpecialWeekMasterData(SpecialWeekType Type, DateTime StartD
         var (name, date, location) = ((string?)node["special_week"], (string?)node["start_date"], (string?)node["file"]);
         if (!DateTime.TryParseExact(date, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var start))
             throw new FormatException($"\"{date}\" is no start_date such as 12/18/2026");
-        var (days, requiredLevel) = (ConfigLoader.ReadNumber(node, "days", 10), ConfigLoader.ReadNumber(node, "required_level", 5));
+        var (days, requiredLevel) =
+            (ConfigLoader.ReadNumber(node, "days", DefaultDays), ConfigLoader.ReadNumber(node, "required_level", DefaultRequiredLevel));
         if (SpecialWeekType.Convert(name) is not { } type)
         {
             if (location is null)
