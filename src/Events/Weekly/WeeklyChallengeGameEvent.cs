@@ -1,5 +1,6 @@
 using Trillium.Engine;
 using Trillium.Kit;
+using Trillium.Ports;
 
 namespace Trillium.Events;
 
@@ -57,7 +58,8 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
     /// <summary>Number of found animals that the event's button should show: all except those that have yet to fly to it.</summary>
     public int CountToShow => Math.Max(0, Progress.Collected - gain.NotShownAtHome);
 
-    public bool HasOffer => IsAvailable && !Position.IsComplete && IGameEventManager.I.GetCurrentLevel() >= OfferLevel;
+    public bool HasOffer =>
+        FirebaseRemoteConfigMgr.HasStore && IsAvailable && !Position.IsComplete && IGameEventManager.I.GetCurrentLevel() >= OfferLevel;
 
     string ITileGuests.Id => Info.Id;
     bool ITileGuests.AreInNextLevel => IsAvailable && !Position.IsComplete;

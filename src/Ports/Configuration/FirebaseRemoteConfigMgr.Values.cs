@@ -62,6 +62,9 @@ public static partial class FirebaseRemoteConfigMgr
     /// <summary>Number of products that a player can take from the free store in a day. 0 closes the store.</summary>
     public static int FreeProductsPerDay => Math.Max(0, GetInt("ThingsPerDay", 1));
 
+    /// <summary>Whether the store ever sells anything. If not, hide the features that only sell something.</summary>
+    public static bool HasStore => FreeProductsPerDay > 0;
+
     // Levels and board.
     /// <summary>Address of newer levels; empty for those that come with the game.</summary>
     public static string LevelCollection => GetText("LevelCollection");

@@ -94,6 +94,9 @@ public sealed class WeeklyChallengeTests : IDisposable
         session.Network.IsReachable = false;
         Assert.Equal(("No Internet", false), (week.Button.Text(), week.HasOffer));
         session.Network.IsReachable = true;
+        settings["ThingsPerDay"] = "0";
+        Assert.False(week.HasOffer);
+        settings["ThingsPerDay"] = "1";
         FindLadybirds(12);
         Assert.Equal(("Completed", false), (week.Button.Text(), week.HasOffer));
     }

@@ -18,7 +18,7 @@ public sealed class PiggyBankFeature : Feature
         {
             IsOnRightSide = true,
             IsShown = () => GameData.LevelNumber >= Constant.LvUnlockPiggyBank
-                && (FirebaseRemoteConfigMgr.FreeProductsPerDay > 0 || PiggyBankController.GetPiggybankProgress() > 0),
+                && (FirebaseRemoteConfigMgr.HasStore || PiggyBankController.GetPiggybankProgress() > 0),
             Text = () => PiggyBankController.IsFull() ? "Full" : NumberLabel.GroupThousands(PiggyBankController.GetPiggybankProgress()),
         };
 

@@ -15,7 +15,7 @@ public readonly record struct WinRoute(float MaxPause, string? PopUpName, bool F
         < Constant.LvUnlockMultiStar => new(1.25f, null, FillsPiggyBank: false),
         < Constant.LvUnlockPiggyBank => new(1.25f, StateStarMultiple.Id, FillsPiggyBank: false),
         // A closed store would never sell the coins in the bank.
-        _ when FirebaseRemoteConfigMgr.FreeProductsPerDay == 0 => new(1.25f, StateStarMultiple.Id, FillsPiggyBank: false),
+        _ when !FirebaseRemoteConfigMgr.HasStore => new(1.25f, StateStarMultiple.Id, FillsPiggyBank: false),
         _ => new(1.25f, StatePiggyBankAnimation.Id, FillsPiggyBank: true),
     };
 }

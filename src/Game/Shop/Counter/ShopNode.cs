@@ -42,7 +42,8 @@ public sealed class ShopNode : Box
     {
         this.showsAll = showsAll;
         coinCounter.Refresh();
-        (gardenerCart.Active, gardenerCart.BoardText) = (SellsPacks, LocalStore.DescribeLimit(FirebaseRemoteConfigMgr.FreeProductsPerDay));
+        gardenerCart.Active = FirebaseRemoteConfigMgr.HasStore;
+        gardenerCart.BoardText = LocalStore.DescribeLimit(FirebaseRemoteConfigMgr.FreeProductsPerDay);
         Fill();
         scroll.ScrollPosition = 1;
         var delay = 0f;
@@ -52,8 +53,6 @@ public sealed class ShopNode : Box
             delay += CardInterval;
         }
     }
-
-    static bool SellsPacks => FirebaseRemoteConfigMgr.FreeProductsPerDay > 0;
 
     /// <summary>Whether the free coins are available, and whether the special offer is. The cards are rebuilt when either value changes.</summary>
     static (bool, bool) Availability => (FreeCoins.AreReady, SpecialOfferController.IsOffered);
@@ -101,7 +100,7 @@ public sealed class ShopNode : Box
     }
 
     static bool IsAvailable(Pack pack) => pack.IsSpecial ? SpecialOfferController.IsOffered && SpecialOfferController.OfferedPack == pack
-        : SellsPacks && (!pack.RemovesAds || SpecialOfferController.SellsNoAdsPack);
+        : FirebaseRemoteConfigMgr.HasStore && (!pack.RemovesAds || SpecialOfferController.SellsNoAdsPack);
 
     void OnObtained(Box picture, IReadOnlyList<Reward> rewards)
     {

@@ -27,7 +27,7 @@ public static class SpecialOfferController
     public static string TimeLeft => Day.FormatCountdown(TimeToNextSpecialOffer);
 
     /// <summary>Whether the special offer is available now.</summary>
-    public static bool IsOffered => FirebaseRemoteConfigMgr.FreeProductsPerDay > 0 && TimeToNextSpecialOffer > TimeSpan.Zero
+    public static bool IsOffered => FirebaseRemoteConfigMgr.HasStore && TimeToNextSpecialOffer > TimeSpan.Zero
         && (AdsManager.I.IsAdsRemoved() ? !DidBuyBeginner : InterstitialGate.HasShownAd);
 
     /// <summary>Whether the current offer is the removal of ads; otherwise it is the beginner's bundle. Players with ads are only offered the bundle if
@@ -35,8 +35,7 @@ public static class SpecialOfferController
     public static bool ShouldShowRemoveAd => !AdsManager.I.IsAdsRemoved() && (periodIndex.Value % 2 == 0 || !DidBuyBeginner);
 
     /// <summary>Whether the removal of ads is for sale by itself, not as part of the special offer.</summary>
-    public static bool SellsNoAdsPack => FirebaseRemoteConfigMgr.FreeProductsPerDay > 0
-        && !AdsManager.I.IsAdsRemoved() && !(IsOffered && ShouldShowRemoveAd);
+    public static bool SellsNoAdsPack => FirebaseRemoteConfigMgr.HasStore && !AdsManager.I.IsAdsRemoved() && !(IsOffered && ShouldShowRemoveAd);
 
     public static Pack OfferedPack => ShouldShowRemoveAd ? Pack.RemoveAdsOffer : Pack.Beginner;
 
