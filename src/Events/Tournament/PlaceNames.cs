@@ -1,7 +1,7 @@
 namespace Trillium.Events;
 
-/// <summary>Texts for places in a race.</summary>
-static class PlaceNames
+/// <summary>Texts for places in a race or ranking.</summary>
+public static class PlaceNames
 {
     /// <summary>Returns the ordinal suffix: "st" for 21.</summary>
     public static string GetOrdinalSuffix(int place) => (place % 100 / 10, place % 10) switch

@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Kit;
 
 namespace Trillium.SocialScreens;
@@ -25,11 +26,5 @@ sealed class TeamStatistic : Box
     /// <summary>Highlights a number that prevents the player from joining.</summary>
     public bool IsObstacle { set => sign.Tint = value ? "#FF8FB0" : Color.White; }
 
-    public static string FormatOrdinal(int place) => NumberLabel.GroupThousands(place) + (place % 100 is >= 11 and <= 13 ? 0 : place % 10) switch
-    {
-        1 => "st",
-        2 => "nd",
-        3 => "rd",
-        _ => "th",
-    };
+    public static string FormatOrdinal(int place) => NumberLabel.GroupThousands(place) + PlaceNames.GetOrdinalSuffix(place);
 }
