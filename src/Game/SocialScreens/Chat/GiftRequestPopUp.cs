@@ -29,7 +29,7 @@ sealed class GiftRequestPopUp : SocialPopUp
                         Y = 232, Size = new(230, 230), Children = [new Image("chat/coins") { Anchor = Anchor.Center, Size = new(184, 184) }],
                     },
                     new Label($"It costs them nothing.\nYou can ask every {TeamGift.Coins.Rule.Cooldown.TotalHours} hours.",
-                        Look.Text with { Size = 34, Top = "#4F7A62" })
+                        Look.SecondaryText with { Size = 34 })
                     {
                         Y = 402,
                     },

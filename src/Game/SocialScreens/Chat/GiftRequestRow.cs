@@ -27,7 +27,7 @@ sealed class GiftRequestRow : PaperRow<ChatLine>
         {
             Anchor = Anchor.Left, Position = new(500, -86), Size = new(320, 50), Align = TextAlign.Left, ShrinksToFit = true,
         });
-        Add(description = new("", Look.Text with { Size = 33, Top = "#4F7A62" })
+        Add(description = new("", Look.SecondaryText with { Size = 33 })
         {
             Anchor = Anchor.Left, Position = new(500, -44), Size = new(320, 44), Align = TextAlign.Left, ShrinksToFit = true,
         });
@@ -53,6 +53,6 @@ sealed class GiftRequestRow : PaperRow<ChatLine>
         shownRequestId = request.Id;
         (helpButton.Active, helpButton.Interactable) = (!isOwn && !isFull, canHelp);
         (helpButton.Text, helpButton.Colors) = (canHelp ? "HELP" : "HELPED", isHighlighted ? Look.Honey : Look.Leaf);
-        description.Style = description.Style with { Top = isHighlighted ? "#6B4A12" : "#4F7A62" };
+        description.Style = description.Style with { Top = isHighlighted ? "#6B4A12" : Look.SecondaryText.Top };
     }
 }

@@ -20,7 +20,7 @@ sealed class MailRow : PaperRow<MailMessage>
         {
             Anchor = Anchor.Left, Position = new(276, -26), Size = new(252, 50), Align = TextAlign.Left, ShrinksToFit = true,
         });
-        Add(time = new("", Look.Text with { Size = 30, Top = "#4F7A62" })
+        Add(time = new("", Look.SecondaryText with { Size = 30 })
         {
             Anchor = Anchor.Left, Position = new(276, 20), Size = new(252, 44), Align = TextAlign.Left,
         });

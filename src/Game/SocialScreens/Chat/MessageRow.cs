@@ -33,7 +33,7 @@ sealed class MessageRow : ListRow<ChatLine>
                     {
                         Anchor = Anchor.TopLeft, Pivot = default, Position = new(52, 54), Wraps = true, AutoSize = true, Align = TextAlign.Left,
                     },
-                    time = new("", Look.Text with { Size = 25, Top = "#4F7A62" })
+                    time = new("", Look.SecondaryText with { Size = 25 })
                     {
                         Anchor = Anchor.BottomRight, Pivot = new(1, 1), Position = new(-28, -20), AutoSize = true,
                     },

@@ -12,7 +12,7 @@ sealed class NoticeRow : ListRow<ChatLine>
     public NoticeRow()
     {
         (Anchor, Size) = (Anchor.FillTop, new(-4, 50));
-        Children = [text = new("", Look.Text with { Size = 31, Top = "#4F7A62" }) { Anchor = Anchor.Fill, Size = new(-40, 0), ShrinksToFit = true }];
+        Children = [text = new("", Look.SecondaryText with { Size = 31 }) { Anchor = Anchor.Fill, Size = new(-40, 0), ShrinksToFit = true }];
         Clicked += TeamChat.I.ToggleNotices;
     }
 

@@ -29,7 +29,7 @@ public sealed class StateMailBox : PopUp
                         EmptyContent = new Label("No mail today", Look.Text with { Size = 58 }) { Anchor = Anchor.Center },
                     },
                     actionButton = new("", Look.Honey) { Y = 1505, Size = new(620, 182), OnClick = OnActionClicked },
-                    new Label($"Gifts stay here for {TeamRules.GiftLifetimeDays} days", Look.Text with { Size = 33, Top = "#4F7A62" }) { Y = 1650 },
+                    new Label($"Gifts stay here for {TeamRules.GiftLifetimeDays} days", Look.SecondaryText with { Size = 33 }) { Y = 1650 },
                 ],
             },
         ];

@@ -7,8 +7,6 @@ namespace Trillium.SocialScreens;
 /// <summary>Shows a team in the search, with a button to join it.</summary>
 sealed class JoinRow : PaperRow<GuildInfo>
 {
-    static readonly Color textColor = "#4F7A62";
-
     readonly TeamBadge badge = new();
     readonly Label nameLabel, memberCountLabel, levelLabel;
     readonly PushButton joinButton;
@@ -22,7 +20,7 @@ sealed class JoinRow : PaperRow<GuildInfo>
             Anchor = Anchor.Fill, Position = new(-56, -30), Size = new(-420, 0), Align = TextAlign.Left, ShrinksToFit = true,
         });
         Add(new Image("kit/people") { Anchor = Anchor.Left, Position = new(178, 24), Size = new(50, 50) });
-        Add(memberCountLabel = new("", Look.Text with { Size = 33, Top = textColor })
+        Add(memberCountLabel = new("", Look.SecondaryText with { Size = 33 })
         {
             Anchor = Anchor.Left, Position = new(264, 24), Size = new(110, 44), Align = TextAlign.Left,
         });
@@ -44,7 +42,7 @@ sealed class JoinRow : PaperRow<GuildInfo>
         memberCountLabel.Text = $"{team.Members.Count}/{TeamRules.MaxMember}";
         var isLevelTooLow = SocialAccountData.UserLevel < team.RequiredLevel;
         levelLabel.Text = $"From level {Math.Max(team.RequiredLevel, TeamRules.LevelToShowGuild)}";
-        levelLabel.Style = levelLabel.Style with { Top = isLevelTooLow ? Look.Petal.Deep : textColor };
+        levelLabel.Style = levelLabel.Style with { Top = isLevelTooLow ? Look.Petal.Deep : Look.SecondaryText.Top };
         var canJoin = SocialGuildManager.FindObstacle(team) is null;
         (joinButton.Text, joinButton.Icon) = (canJoin || !isLevelTooLow ? canJoin ? "JOIN" : "FULL" : "", isLevelTooLow ? "icons/lock" : "");
         // Highlight the button of the first team, if the player can join it.

@@ -51,7 +51,7 @@ sealed class TeamSearch : Box
             {
                 Anchor = Anchor.Fill, Y = (ListTop - BottomMargin) / 2, Size = new(-112, -ListTop - BottomMargin - 8), Gap = 10, SpaceBefore = 18,
                 SpaceAfter = 24,
-                EmptyContent = emptyLabel = new("", Look.Text with { Size = 42, Top = "#4F7A62" }) { Anchor = Anchor.Center },
+                EmptyContent = emptyLabel = new("", Look.SecondaryText with { Size = 42 }) { Anchor = Anchor.Center },
                 Children = [new ScrollBar()],
             },
             neighbourLabel = new("Many members are neighbours, invented by the game", Look.SecondaryText with { Size = 32 })
