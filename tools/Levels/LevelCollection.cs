@@ -9,7 +9,26 @@ static class LevelCollection
 
     const string FigureFolder = "tools/Levels/Figures", PlanFile = "tools/Levels/Plan/levels.txt";
 
-    public static List<Figure> ReadFigures() => [.. Directory.GetFiles(FigureFolder, "*.txt").Order(StringComparer.Ordinal).SelectMany(Figure.Read)];
+    /// <summary>Maximum width and height of a figure, in tiles.</summary>
+    const int MaxFigureSize = 9;
+
+    /// <exception cref="FormatException">A figure cannot be built.</exception>
+    public static List<Figure> ReadFigures(string folder = FigureFolder)
+    {
+        List<Figure> figures = [.. Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal).SelectMany(Figure.Read)];
+        var names = new HashSet<string>();
+        foreach (var figure in figures)
+            if (FindError(figure, isNew: names.Add(figure.Name)) is { } error)
+                throw new FormatException($"{folder}/{figure.Family}.txt: the figure \"{figure.Name}\" {error}");
+        return figures;
+    }
+
+    static string? FindError(Figure figure, bool isNew) =>
+        !isNew ? "needs another name, which no other figure has"
+        : figure.Ground.Length == 0 ? "has no tile, which is written as []"
+        : new FigureShape(figure) is var shape && Math.Max(shape.Right - shape.Left, shape.Top - shape.Bottom) > 2 * MaxFigureSize
+            ? $"is more than {MaxFigureSize} tiles wide or high"
+        : null;
 
     /// <exception cref="FormatException">A line of the plan is invalid.</exception>
     public static List<PlannedLevel> ReadPlan()

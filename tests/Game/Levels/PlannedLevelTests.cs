@@ -1,3 +1,4 @@
+using Trillium.Engine;
 using Trillium.Tools;
 
 namespace Trillium.Tests;
@@ -20,5 +21,19 @@ public sealed class PlannedLevelTests
         var error = Record.Exception(() => PlannedLevel.Parse(line, figures));
         if (expectedError is null) Assert.Null(error);
         else Assert.Contains(expectedError, Assert.IsType<FormatException>(error).Message);
+    }
+
+    [Theory]
+    [InlineData("[][][][][][][][][]", null)]
+    [InlineData("[][][][][][][][][][]", "is more than 9 tiles wide")]
+    [InlineData("XX", "has no tile")]
+    [InlineData("[][]\n\nAnna\n[][]", "needs another name")]
+    public void Mistake_in_a_figure_is_explained(string drawing, string? expectedError)
+    {
+        using var folder = new TemporaryFolder();
+        File.WriteAllText(folder.GetPath("own.txt"), $"Anna\n{drawing}");
+        var error = Record.Exception(() => LevelCollection.ReadFigures(folder.Path));
+        if (expectedError is null) Assert.Null(error);
+        else Assert.Contains($"own.txt: the figure \"Anna\" {expectedError}", Assert.IsType<FormatException>(error).Message);
     }
 }
