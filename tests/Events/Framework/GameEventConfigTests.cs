@@ -90,6 +90,8 @@ public sealed class GameEventConfigTests : IDisposable
     [InlineData("2024-05-02", "", """{ "type": "day", "value": 7, "delay": 1 }""", false)]
     [InlineData("2024-05-02", "2024-05-20", """{ "type": "none" }""", false)]
     [InlineData("2024-05-10", "", """{ "type": "day", "value": 7, "delay": 0 }""", false)]
+    [InlineData("2024-05-09", "", """{ "type": "day", "value": 25, "delay": 3 }""", true)]
+    [InlineData("2024-05-09", "", """{ "type": "month", "value": 1, "delay": 1 }""", true)]
     public void Event_that_another_one_leaves_no_time_is_logged(string laterStart, string laterEnd, string laterLoop, bool isExpected)
     {
         game.Register<IRemoteConfiguration>(new Settings

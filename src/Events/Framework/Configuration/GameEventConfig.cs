@@ -15,7 +15,10 @@ public sealed record GameEventConfig([property: JsonRequired] JsonElement[] Even
     {
         T[] configs = [.. ReadList().Where(entry => entry.Type == id).Select(entry => ReadEventConfig<T>(entry.Key, jsonContext)).OfType<T>()];
         foreach (var (i, config) in configs.Index())
-            if (configs.Skip(i + 1).FirstOrDefault(later => later.Covers(config)) is { } covering)
+            if (Array.Find(configs, other => other.Encloses(config)) is { } enclosing)
+                FirebaseRemoteConfigMgr.WarnOnce($"The event {config.Key} does not begin: {enclosing.Key} is of the same type, and its "
+                    + $"players first finish their season. Let both begin on the same day, or set \"enable\" of {enclosing.Key} to false.");
+            else if (configs.Skip(i + 1).FirstOrDefault(later => later.Covers(config)) is { } covering)
                 FirebaseRemoteConfigMgr.WarnOnce($"The event {config.Key} does not begin: {covering.Key} is of the same type, runs all that time, and comes "
                     + $"after it in {FirebaseRemoteConfigMgr.GameEvent}. Move {config.Key} to the end of the list.");
         return configs;
@@ -25,8 +28,10 @@ public sealed record GameEventConfig([property: JsonRequired] JsonElement[] Even
     /// <param name="ids">The <see cref="GameEventInfo.Id"/> of all events.</param>
     public static void WarnUnknownTypes(IReadOnlyCollection<string> ids)
     {
-        foreach (var type in ReadList().Select(entry => entry.Type).Where(type => !ids.Contains(type) && type != SampleEvent.Id))
-            FirebaseRemoteConfigMgr.WarnIgnored(FirebaseRemoteConfigMgr.GameEvent, $"there is no type \"{type}\", only {string.Join(", ", ids)}");
+        // The settings of the game list the template for new events, which only testers see.
+        foreach (var entry in ReadList().Where(entry => !ids.Contains(entry.Type) && entry is not { Key: "Sample", Type: SampleEvent.Id }))
+            FirebaseRemoteConfigMgr.WarnIgnored(FirebaseRemoteConfigMgr.GameEvent,
+                $"there is no type \"{entry.Type}\", only {string.Join(", ", ids)}");
     }
 
     static IEnumerable<GameEventData> ReadList() =>

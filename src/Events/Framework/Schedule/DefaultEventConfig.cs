@@ -43,6 +43,13 @@ public record DefaultEventConfig
     internal bool Covers(DefaultEventConfig other) => Enable && other.Enable && StartDate < other.StartDate
         && (EndDate is null || EndDate >= other.EndDate) && Loop is { Type: EventLoopType.None } or { Delay: 0 };
 
+    /// <summary>Whether the other event begins during a season of this one, which players finish first, and has no season when that
+    /// ends.</summary>
+    internal bool Encloses(DefaultEventConfig other) => Enable && other is { Enable: true, StartDate: { } start } && IsInSeason(start)
+        && GetSeason(start) is var season && GetSeasonStartDate(season) < start
+        // A season of months ends a second early.
+        && GetSeasonEndDate(season)?.AddSeconds(1) is { } end && !other.IsInSeason(end);
+
     /// <summary>Whether the event has not begun yet.</summary>
     public bool IsPreEvent(DateTime now) => !(now >= StartDate);
     /// <summary>Whether the event is over.</summary>
