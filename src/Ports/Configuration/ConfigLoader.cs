@@ -77,7 +77,13 @@ public static class ConfigLoader
         where T : class
     {
         string[] values = [.. Game.Current.Find<IRemoteConfiguration>()?.GetAll(key) ?? []];
-        if (values is [var current, ..] && (current.Length == 0 || ParseValid(current) is not null)) lastValid.Value = current;
+        if (values is [var current, .. var replaced])
+        {
+            if (current.Length == 0 || ParseValid(current) is not null) lastValid.Value = current;
+            else if (replaced.Length > 0)
+                FirebaseRemoteConfigMgr.WarnOnce($"The player's {key} replaces the whole setting in assets/configuration.json: "
+                    + "copy all of it from there, then change the copy.");
+        }
         if (lastValid is { Exists: true, Value: "" }) return null;
         return ParseValid(lastValid.Value) ?? values.Skip(1).Select(ParseValid).FirstOrDefault(value => value is not null);
 

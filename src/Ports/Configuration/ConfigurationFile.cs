@@ -58,11 +58,16 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
         }
     }
 
-    /// <summary>Logs files that are probably meant to be this one: in the folder above, or with the ending that editors on Windows add.</summary>
+    /// <summary>Logs files that are probably meant to be this one: in the folder above, with the ending that editors on Windows add, or,
+    /// if this one is missing, in the folders of other players.</summary>
     static void WarnMisplaced(string path)
     {
-        foreach (var candidate in new[] { Path.Combine(Path.GetDirectoryName(path)!, "..", Path.GetFileName(path)), path + ".txt" })
-            if (File.Exists(candidate)) FirebaseRemoteConfigMgr.WarnOnce($"Ignored {Path.GetFullPath(candidate)}: the game reads {GetDisplayName(path)}.");
+        var (fileName, parentFolder) = (Path.GetFileName(path), Path.GetFullPath(Path.Combine(path, "../..")));
+        // The options skip folders that this user may not read.
+        var playerFolders = File.Exists(path) || !Directory.Exists(parentFolder) ? []
+            : Directory.GetDirectories(parentFolder, "player*", new EnumerationOptions());
+        foreach (var candidate in playerFolders.Append(parentFolder).Select(folder => Path.Combine(folder, fileName)).Append(path + ".txt"))
+            if (File.Exists(candidate)) FirebaseRemoteConfigMgr.WarnOnce($"Ignored {candidate}: the game reads {GetDisplayName(path)}.");
     }
 
     static string GetDisplayName(string path) => path.Replace(Content.Folder, "assets");
@@ -70,7 +75,7 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
     static Dictionary<string, string> Parse(string text, string fileName)
     {
         using var document = JsonDocument.Parse(text, ConfigLoader.LenientOptions);
-        var values = new Dictionary<string, string>();
+        var values = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
         foreach (var entry in document.RootElement.EnumerateObject())
         {
             if (values.Remove(entry.Name)) FirebaseRemoteConfigMgr.WarnRepeated(entry.Name, fileName);

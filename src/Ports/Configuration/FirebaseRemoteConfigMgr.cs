@@ -67,7 +67,7 @@ public static partial class FirebaseRemoteConfigMgr
         State.KnownKeys.UnionWith(type.GetFields(BindingFlags.Public | BindingFlags.Static).Select(name => (string)name.GetRawConstantValue()!));
         // A player's list may leave out events that should not go on.
         var events = string.Concat(source.GetAll(GameEvent));
-        foreach (var key in source.Keys.Where(key => !State.KnownKeys.Contains(key) && !events.Contains($"\"{key}\"")))
+        foreach (var key in source.Keys.Where(key => !State.KnownKeys.Contains(key) && !events.Contains($"\"{key}\"", StringComparison.OrdinalIgnoreCase)))
             WarnOnce($"Ignored the unknown setting {key}: the game has none of this name, and {GameEvent} lists no event with this key.");
         foreach (var (key, others) in requirements)
             if (IsSet(key) && !Array.TrueForAll(others, IsSet)) WarnOnce($"The setting {key} does nothing without {string.Join(" and ", others)}.");
@@ -78,7 +78,7 @@ public static partial class FirebaseRemoteConfigMgr
     sealed class FetchState
     {
         public readonly List<Action> Listeners = [];
-        public readonly HashSet<string> Warnings = [], KnownKeys = [];
+        public readonly HashSet<string> Warnings = [], KnownKeys = new(StringComparer.OrdinalIgnoreCase);
         public bool IsFinished;
     }
 }

@@ -83,13 +83,14 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("{}")]
     [InlineData("""{ "GameEvent": { "events": [ { "key": "StarRace", "type": "tournamentV2" } ] } }""")]
     [InlineData("""{ "CoinToContinu": 5 }""", "unknown setting CoinToContinu")]
-    [InlineData("""{ "CoinToContinue": "many" }""", "CoinToContinue: \"many\"")]
+    [InlineData("""{ "coinToContinue": "many" }""", "CoinToContinue: \"many\"")]
     [InlineData("""{ "CoinToContinue": 1.000 }""", "CoinToContinue: \"1.000\" is not a whole number")]
     [InlineData("{\n\"HasAds\": false\n\"PiggyBanner\": false }", "line 3")]
     [InlineData("""{ "HasAds": false "PiggyBanner": false }""", "comma is missing")]
     [InlineData("{ \n“HasAds”: false }", "straight quotation marks")]
     [InlineData("""{ "LevelCollection": "C:\Users\levels.datgz" }""", "write / instead of")]
     [InlineData("""{ "SummerWeeks": { "enable": true } }""", "GameEvent lists no event with this key")]
+    [InlineData("""{ "StarRace": { "startDate": "2027-06-05" } }""", "\"enable\" is missing", "copy all of it")]
     [InlineData("""{ "CommunityPage": "example.com" }""", "\"example.com\" is no web address")]
     [InlineData("""{ "CommunityPage": "mailto:club@example.com" }""")]
     [InlineData("""{ "EventOffer": "12/31/2036,estaer" }""", "winter or easter")]
@@ -129,9 +130,10 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("player/configuration.json")]
     [InlineData("player/configuration.json.txt", "configuration.json.txt")]
     [InlineData("configuration.json", "configuration.json")]
+    [InlineData("player-Anna/configuration.json", "player-Anna/configuration.json")]
     public void Misplaced_settings_are_named_in_the_log(string file, params string[] expectedFiles)
     {
-        Directory.CreateDirectory(folder.GetPath("player"));
+        foreach (var player in new[] { "player", "player-Anna" }) Directory.CreateDirectory(folder.GetPath(player));
         File.WriteAllText(folder.GetPath(file), "{}");
         new ConfigurationFile(folder.GetPath("player/configuration.json")).Load();
         Assert.Equal(expectedFiles.Length, logLines.Count);
