@@ -11,6 +11,8 @@ public sealed class Pointers
     public const float MaxDoubleClickTime = 0.6f;
     /// <summary>Maximum distance between them, in canvas units.</summary>
     const float MaxDoubleClickDistance = 40;
+    /// <summary>Minimum time that players need to react to what a press has changed, in seconds.</summary>
+    const float MinReactionTime = 0.3f;
     /// <summary>Page Up and Page Down scroll as far as this many notches of the mouse wheel.</summary>
     const int NotchesPerPage = 5;
 
@@ -19,6 +21,8 @@ public sealed class Pointers
     Vector2 hoverPosition;
     int framesSinceHoverCheck;
     Click? lastClick;
+    /// <summary>The last press that was not a repeated one, with the seconds since then.</summary>
+    (Vector2 Position, float Age) lastPress = (default, MinReactionTime);
 
     internal Pointers(CanvasRenderer renderer) => this.renderer = renderer;
 
@@ -35,6 +39,7 @@ public sealed class Pointers
     internal void Step(FrameInput input, float seconds)
     {
         if (lastClick is not null && (lastClick.Age += seconds) > MaxDoubleClickTime) lastClick = null;
+        lastPress.Age += seconds;
         touches.RemoveAll(touch => touch.Phase is FingerPhase.Ended or FingerPhase.Cancelled);
         WasPressed = false;
         foreach (var touch in touches)
@@ -124,6 +129,8 @@ public sealed class Pointers
     {
         touches.Add(touch);
         WasPressed = true;
+        touch.IsRepeated = lastPress.Age < MinReactionTime && Vector2.Distance(touch.Position, lastPress.Position) < MaxDoubleClickDistance;
+        if (!touch.IsRepeated) lastPress = (touch.Position, 0);
         var hit = HitTest(touch.Position);
         touch.Control = hit as Control ?? hit?.FindParent<Control>();
         touch.IsIgnored = HitsReplacement(touch);

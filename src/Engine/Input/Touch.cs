@@ -14,6 +14,8 @@ public sealed class Touch(int id, Vector2 start)
     public FingerPhase Phase { get; internal set; } = FingerPhase.Began;
     /// <summary>Whether a visual caught the press, or the press is ignored.</summary>
     public bool IsHandled { get; internal set; }
+    /// <summary>Whether the press follows another one at the same place so soon that the player cannot have seen what that one has changed.</summary>
+    public bool IsRepeated { get; internal set; }
     /// <summary>Whether the control does not receive this touch, because it is the second half of a double click on another one. A control around it
     /// can still take over the finger, for example to scroll.</summary>
     internal bool IsIgnored { get; set; }

@@ -59,6 +59,19 @@ public sealed class LevelControllerTests
         Assert.Equal("won", level.Result);
     }
 
+    [Theory]
+    [InlineData(0.15f, "a")]
+    [InlineData(0.4f, "ab")]
+    public void Second_half_of_a_double_click_does_not_take_the_tile_below(float seconds, string dock)
+    {
+        var level = new TestLevel("a", "b");
+        var point = level.Level.Board.Tiles[0].CanvasPosition;
+        level.Input.Tap(point);
+        level.Input.Wait(seconds);
+        level.Input.Tap(point);
+        Assert.Equal(dock, level.Dock);
+    }
+
     [Fact]
     public void Full_dock_loses_after_half_a_second_unless_a_slot_is_added_in_time()
     {

@@ -3,7 +3,8 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Taps the tiles that the player touches, in the same frame as the touch.</summary>
+/// <summary>Taps the tiles that the player touches, in the same frame as the touch. Ignores the second half of a double click, which would take
+/// the tile below.</summary>
 public sealed class RaycastController(LevelController level) : Node("Taps")
 {
     const int MaxTouches = 2;
@@ -38,7 +39,7 @@ public sealed class RaycastController(LevelController level) : Node("Taps")
         touchedTiles.Clear();
         for (var i = 0; i < Math.Min(touches.Count, MaxTouches); i++)
         {
-            if (touches[i] is not { Phase: FingerPhase.Began, IsHandled: false, Id: < MaxTouches } touch) continue;
+            if (touches[i] is not { Phase: FingerPhase.Began, IsHandled: false, IsRepeated: false, Id: < MaxTouches } touch) continue;
             if (GetTileAt(touch.Position) is { } tile) touchedTiles.Add(tile);
         }
         foreach (var tile in touchedTiles) level.Tap(tile);

@@ -48,7 +48,7 @@ public sealed partial class TableLevel
 
     void Press(Touch touch)
     {
-        if (!IsUndecided || IsBusy || heldPiece is not null || Table.GetPieceAt(touch.Position) is not { } piece) return;
+        if (touch.IsRepeated || !IsUndecided || IsBusy || heldPiece is not null || Table.GetPieceAt(touch.Position) is not { } piece) return;
         if (Table.FindCovering(piece) is { } blocker)
         {
             ShowBlocking(blocker);
