@@ -60,7 +60,7 @@ public sealed class PassPlanTests : IDisposable
     public void Settings_can_change_the_bonus_bank_and_the_texts()
     {
         var standard = ParseConfig(""" "missions": ["L,5"] """)!.Plan;
-        Assert.Equal("30 steps fill it with 200 coins", standard.Format(standard.Data.TextBonusBankMission));
+        Assert.Equal("Claim 200 coins every 30 steps", standard.Format(standard.Data.TextBonusBankMission));
         var custom = ConfigLoader.Parse<MissionPassEventConfig>("""
             { "enable": true, "startDate": "2024-05-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": 10,
               "checkpoints": [{ "checkpoint": { "missions": ["L,0"] } }, { "checkpoint": { "missions": ["L,5"] } }],
@@ -74,8 +74,8 @@ public sealed class PassPlanTests : IDisposable
     }
 
     [Theory]
-    [InlineData("30 steps fill it with 1,300 coins", "C,1300", "Shell,61")]
-    [InlineData("30 steps fill it with gifts", "Shell,61")]
+    [InlineData("Claim 1,300 coins every 30 steps", "C,1300", "Shell,61")]
+    [InlineData("Claim gifts every 30 steps", "Shell,61")]
     public void Text_about_the_bonus_bank_promises_only_its_coins(string text, params string[] rewards)
     {
         Rewards.I.Add(RewardKind.FromStock(new("Shells", "shells", initialCount: 0), "Shell", "kit/star", "kit/star"));

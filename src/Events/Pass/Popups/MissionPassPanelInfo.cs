@@ -18,7 +18,7 @@ public sealed class MissionPassPanelInfo : PopUp
             ("pass/steps", $"Win a level to move {MissionPassGameEvent.StepsPerWin} steps along the road"),
             ("icons/gift-green", "Every checkpoint has a reward for you"),
             ("icons/mission-pass", "The {0} adds another one beside it"),
-            ("icons/coins-chest", "At the end it opens the {1}: claim X2 coins whenever X3 extra steps have filled it!"),
+            ("icons/coins-chest", "At the end, X3 extra steps fill its {1} with X2 coins. Claim them before you go on!"),
         ];
         lines = [.. explanations.Select((explanation, i) => CreateLine(explanation.Picture, plan.Format(explanation.Text), 370 + 210 * i))];
         Children =

@@ -16,7 +16,7 @@ public sealed class MissionPassConfigData
 
     public string TextActiveToGetBonusBank { get => field ?? "Activate the {0} to unlock the bank at the end of the road!"; init; }
     public string TextBonusBankBenefit { get => field ?? "At the end of the road, X3 extra steps fill it with X2 coins!"; init; }
-    public string TextBonusBankMission { get => field ?? "X3 steps fill it with X2 coins"; init; }
+    public string TextBonusBankMission { get => field ?? "Claim X2 coins every X3 steps"; init; }
 
     /// <summary>Codes (not indexes) of the rewards that the offer of the pass shows first, in this order.</summary>
     public string?[] ItemIndexesInShop { get => field ?? []; init; }
