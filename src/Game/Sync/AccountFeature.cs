@@ -6,7 +6,7 @@ using Trillium.Social;
 
 namespace Trillium.Sync;
 
-/// <summary>Synchronizes the player's progress with their other devices while the player is at the home screen.</summary>
+/// <summary>Synchronizes the player's progress with their other devices: at the home screen, and after each won level.</summary>
 public sealed class AccountFeature : Feature
 {
     /// <summary>In seconds, while the home screen stays open.</summary>
@@ -42,6 +42,11 @@ public sealed class AccountFeature : Feature
         {
             if (CloudSave.IsEnabled && StateManager.I.IsHomeIdle) Sync();
         });
+    }
+
+    public override void OnLevelEnd(LevelResult result)
+    {
+        if (result.IsWon) SaveChanges();
     }
 
     static void Sync() => Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");

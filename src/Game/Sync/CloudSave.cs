@@ -146,9 +146,11 @@ public sealed class CloudSave
     bool CanMerge => mergeTiming >= MergeTiming.BeforeClaim ? StateManager.I.CurrentStateName == "Home"
         : HomePopupSequence.CanOpenPopUp() && (mergeTiming == MergeTiming.OnHomeVisit || GardenChoice.IsPending);
 
-    /// <summary>Whether changes can be exchanged now without disturbing the player.</summary>
+    /// <summary>Whether changes can be exchanged now without disturbing the player. If there is nothing to merge, they are also sent while a level's
+    /// summary is open: the computer may sleep in the next level, while the player continues on another device.</summary>
     bool CanExchange => mergeTiming >= MergeTiming.BeforeClaim || StateManager.I.IsHomeIdle
-        || (StateManager.I is { CurrentStateName: "Home", IsBusy: false } && !accountCopy.MayHaveRemoteChanges);
+        || (!StateManager.I.IsBusy && (StateManager.I.CurrentStateName == "Home" || StateManager.I.IsPopUpShowing)
+            && !accountCopy.MayHaveRemoteChanges);
 
     IEnumerator<Wait> MergeAndClaim(Action claim)
     {

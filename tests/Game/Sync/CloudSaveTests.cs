@@ -560,6 +560,21 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal(35, phone.Level);
     }
 
+    [Fact]
+    public void Levels_won_without_coming_home_reach_the_other_device_while_the_game_stays_open()
+    {
+        SyncBoth();
+        phone.Do(() => StateManager.I.LoadState("Game"), seconds: 1);
+        phone.Do(() =>
+        {
+            GameData.IncreaseLevel();
+            Features.I.OnLevelEnd(new(GameData.GetCurrentLevel(), LevelOutcome.Won, Stars: 3));
+            StateManager.I.Open(new StateClear());
+        }, seconds: 1);
+        laptop.VisitHome();
+        Assert.Equal(31, laptop.Level);
+    }
+
     /// <param name="isSlow">Whether the server does not answer in time when the player comes home.</param>
     [Theory]
     [InlineData(false, 35)]
