@@ -239,10 +239,13 @@ public sealed class ShopTests : IDisposable
         Assert.False(SpecialOfferController.IsOffered);
     }
 
-    /// <summary>When a special offer ends, the same one begins again.</summary>
-    [Fact]
-    public void Special_offer_that_ends_before_the_next_gift_is_announced_for_tomorrow()
+    /// <summary>Players with ads who have bought the beginner's bundle are offered both in turn.</summary>
+    [Theory]
+    [InlineData(false, "TOMORROW")]
+    [InlineData(true, "TOO LATE")]
+    public void Special_offer_that_ends_before_the_next_gift_is_announced_for_tomorrow_if_it_begins_again(bool didBuyBeginner, string buttonText)
     {
+        SpecialOfferController.DidBuyBeginner = didBuyBeginner;
         fresh.Input.Wait();
         InterstitialGate.FirstAdMarker.Value = "TriggerInter";
         GameData.SetLevel(20);
@@ -253,10 +256,10 @@ public sealed class ShopTests : IDisposable
         fresh.Input.Wait(1);
         var popUp = StateManager.I.LoadPopup(SpecialOfferFeature.PopUpName)!;
         fresh.Input.Wait(1);
-        Assert.Equal("TOMORROW", popUp.Find<PackButton>()!.Text);
+        Assert.Equal(buttonText, popUp.Find<PackButton>()!.Text);
         time.TestOffset += TimeSpan.FromDays(1);
         SpecialOfferController.Init();
-        Assert.Equal((true, offeredPack), (SpecialOfferController.IsOffered, SpecialOfferController.OfferedPack));
+        Assert.Equal((true, !didBuyBeginner), (SpecialOfferController.IsOffered, SpecialOfferController.OfferedPack == offeredPack));
     }
 
     [Fact]

@@ -11,6 +11,8 @@ public sealed class PackButton : BuyButton
     public PackButton(Pack pack, bool isInShop) : base(pack.Product)
     {
         GetContent = () => pack.Content;
+        // A special offer that ends begins again. But players who have bought the beginner's bundle are shown two offers in turn.
+        if (pack.IsSpecial && SpecialOfferController.DidBuyBeginner) GetTimeLeft = () => SpecialOfferController.TimeToNextSpecialOffer;
         if (pack.RemovesAds)
         {
             var buttonName = !isInShop ? "removeAdSceneSpecialOffer" : pack.IsSpecial ? "removeAdSpecialShop" : "removeAdShop";
