@@ -38,6 +38,19 @@ public sealed class TableTests
         Assert.Equal("won", result);
     }
 
+    [Theory]
+    [InlineData(0.15f, 1)]
+    [InlineData(0.4f, 2)]
+    public void Second_half_of_a_double_click_does_not_take_the_piece_below(float seconds, int takenCount)
+    {
+        var level = CreateLevel(new() { Layout = MahjongMapCreator.FindLayout("star", 14) });
+        var point = level.Table.Camera.ToCanvas(level.Pieces.First(piece => !piece.IsCovered).SpacePosition);
+        input.Tap(point);
+        input.Wait(seconds);
+        input.Tap(point);
+        Assert.Equal(takenCount, level.Holder.Pieces.Count);
+    }
+
     [Fact]
     public void Seven_different_pieces_lose_the_level_and_a_revive_returns_three()
     {
