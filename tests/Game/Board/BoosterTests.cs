@@ -99,6 +99,16 @@ public sealed class BoosterTests
     }
 
     [Fact]
+    public void Double_click_on_the_last_booster_does_not_open_its_shop()
+    {
+        StateManager.I.AddPopUp("StateShopHint", () => new EmptyScreen.EmptyPopUp());
+        BoosterType.Hint.Stock.Set(1);
+        Tap(BoosterType.Hint);
+        Tap(BoosterType.Hint);
+        Assert.Equal((0, false), (BoosterType.Hint.Stock.Count, StateManager.I.IsPopUpShowing));
+    }
+
+    [Fact]
     public void Button_of_a_used_up_booster_offers_three_more_for_coins()
     {
         StateManager.I.AddPopUp("StateShopHint", () => new StateShopBooster(BoosterType.Hint));

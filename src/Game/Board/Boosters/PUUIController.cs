@@ -100,11 +100,12 @@ public sealed class PUUIController : Box
 
     void OnButtonClicked(PUUIBehavior button)
     {
-        if (level is not { IsUndecided: true }) return;
+        // A double click on the last booster of its kind would open the shop.
+        if (IsUsingBooster || level is not { IsUndecided: true }) return;
         if (button.IsTaught != true && button.Booster.Stock.Count <= 0 && button.Booster.IsForSale(level.CanUsePU(button.Booster)))
             StateManager.I.LoadPopup(button.Booster.ShopPopUp);
         else if (CanUse(button)) StartUse(button);
-        else if (!IsUsingBooster && !level.IsBusy) button.ShowRejected();
+        else if (!level.IsBusy) button.ShowRejected();
     }
 
     /// <summary>Does not check the player's stock.</summary>
