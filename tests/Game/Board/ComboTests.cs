@@ -59,6 +59,8 @@ public sealed class ComboTests
         Assert.Equal(4, comboBar.ComboMultiplier);
         screens.ExitPopUp();
 
+        for (var frame = 0; frame < 200; frame++) game.Step(Clock.MaxDelta, new() { IsInBackground = true });
+        Assert.Equal(4, comboBar.ComboMultiplier);
         game.RaisePaused(true);
         input.Wait(20);
         game.RaisePaused(false);

@@ -116,7 +116,7 @@ public sealed class ComboBar : Box
     bool AdvanceResumeDelay()
     {
         stateManager ??= Game.Find<StateManager>();
-        if (isPaused || stateManager is { IsPopUpShowing: true } or { IsInputBlocked: true }) return false;
+        if (isPaused || Game.FrameInput.IsInBackground || stateManager is { IsPopUpShowing: true } or { IsInputBlocked: true }) return false;
         resumeDelay -= Game.Clock.RealDelta;
         return resumeDelay <= 0;
     }
