@@ -63,6 +63,11 @@ public sealed class SplashTests : IDisposable
         public void ShowBannerOnEnter() => calls.Add("banner shown");
     }
 
+    sealed class FeatureAtHome(string? reason) : Feature
+    {
+        public override string? ReasonToGoHome => reason;
+    }
+
     public SplashTests()
     {
         input = new(game);
@@ -139,6 +144,19 @@ public sealed class SplashTests : IDisposable
         Assert.Equal("Game", StateManager.I.CurrentStateName);
         Assert.False(splash.IsAlive);
         Assert.False(GameData.IsFirstSplash());
+    }
+
+    [Theory]
+    [InlineData(null, "first level")]
+    [InlineData("A gift awaits you at home!", "Home entered")]
+    public void Unfinished_level_continues_at_once_unless_something_awaits_the_player_at_home(string? reason, string expectedCall)
+    {
+        GameData.SetLevel(5);
+        GameData.SaveGame("a level");
+        Features.I.Add(new FeatureAtHome(reason));
+        ShowSplash();
+        input.Wait(5);
+        Assert.Equal(["main scene", expectedCall], calls);
     }
 
     [Fact]

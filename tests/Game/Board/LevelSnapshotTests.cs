@@ -18,14 +18,14 @@ public sealed class LevelSnapshotTests : IDisposable
 
     public void Dispose() => fresh.Dispose();
 
-    /// <summary>Restarts the game. Continues an unfinished level or shows the home screen, as the splash screen does.</summary>
+    /// <summary>Restarts the game. Continues an unfinished level, or shows the home screen if there is none.</summary>
     /// <param name="secondsInLevel">Seconds to wait after the level has loaded.</param>
     void Restart(float secondsInLevel = 1)
     {
         fresh.Game.RaisePaused(true);
         fresh.Restart();
-        StateManager.I.ShowFirst(GameData.StartsInLevel ? "Game" : "Home", callsOnEnter: true);
-        if (GameData.StartsInLevel) EnterLevel(secondsInLevel);
+        StateManager.I.ShowFirst(GameData.HasSaveGame() ? "Game" : "Home", callsOnEnter: true);
+        if (GameData.HasSaveGame()) EnterLevel(secondsInLevel);
     }
 
     void EnterLevel(float secondsInLevel)

@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Board;
 using Trillium.DailyReward;
 using Trillium.Engine;
 using Trillium.Kit;
@@ -89,6 +90,30 @@ public sealed class FirstChanceTests : IDisposable
         StateManager.I.ExitPopUpAll();
         fresh.Clock.Advance(TimeSpan.FromDays(1));
         Assert.Equal("Your daily reward awaits you at home!", FindHint(StateManager.I.LoadPopup(StateFail.Id)!));
+    }
+
+    /// <summary>Who plays for a few minutes a day neither wins nor loses a level each day.</summary>
+    [Fact]
+    public void Player_in_the_middle_of_a_level_first_sees_what_is_due_today_and_then_continues_it()
+    {
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        ClosePopUps();
+        fresh.Input.Tap(StateHome.I.PlayButton);
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        GameController.I.Level!.Tap(GameController.I.Level.FreeTiles.First());
+        fresh.Input.Wait(1);
+        var tileCount = GameController.I.Level.Board.Tiles.Count;
+
+        fresh.Restart();
+        Prepare();
+        Assert.True(GameData.StartsInLevel);
+        fresh.Clock.Advance(TimeSpan.FromDays(1));
+        Assert.False(GameData.StartsInLevel);
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        Assert.Equal("DailyReward StateSpecialWeek StateEventOffer", ClosePopUps());
+        fresh.Input.Tap(StateHome.I.PlayButton);
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        Assert.Equal(tileCount, GameController.I.Level!.Board.Tiles.Count);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Trillium.Engine;
+using Trillium.Kit;
 
 namespace Trillium.App;
 
@@ -46,8 +47,10 @@ public static partial class GameData
     public static string GetGameData() => levelInProgress.Value;
     public static bool HasSaveGame() => GetGameData().Length > 0;
 
-    /// <summary>Whether the game starts in a level: for new players, and if there is a saved level.</summary>
-    public static bool StartsInLevel => (GetCurrentLevel() <= 0 && Storage.I.LostDataPath is null) || HasSaveGame();
+    /// <summary>Whether the game starts in a level: for new players, and if there is a saved level and nothing awaits the player at home. Otherwise,
+    /// players who need several days for a level would miss their daily rewards.</summary>
+    public static bool StartsInLevel =>
+        (GetCurrentLevel() <= 0 && Storage.I.LostDataPath is null) || (HasSaveGame() && Features.I.ReasonToGoHome is null);
 
     /// <summary>Stores the level in progress. An empty text deletes it.</summary>
     public static void SaveGame(string serializedLevel) => levelInProgress.Value = serializedLevel;

@@ -97,8 +97,8 @@ public sealed class Splash : Canvas
         var load = Game.Load(main, isHeld: true);
         yield return Wait.Seconds(showsTerms ? 0.5f : 1.5f);
 
-        var startsInLevel = GameData.StartsInLevel;
-        yield return Wait.For(PrepareFirstScreen(load, startsInLevel ? "Game" : "Home"));
+        yield return Wait.For(PrepareFirstScreen(load));
+        var startsInLevel = StateManager.I.CurrentStateName == "Game";
 
         try
         {
@@ -151,7 +151,7 @@ public sealed class Splash : Canvas
     }
 
     /// <summary>Shows the first screen behind the splash screen once it is loaded. After an error, the player can try again.</summary>
-    IEnumerator<Wait> PrepareFirstScreen(SceneLoad load, string firstScreen)
+    IEnumerator<Wait> PrepareFirstScreen(SceneLoad load)
     {
         while (true)
         {
@@ -162,7 +162,7 @@ public sealed class Splash : Canvas
             yield return Wait.Until(() => load.IsDone || load.Error is not null);
             // Wait until the background scene has replaced its thumbnail.
             yield return Wait.Until(() => placeAnimation is not { IsRunning: true });
-            if (load.Error is null) StateManager.I.ShowFirst(firstScreen, callsOnEnter: false);
+            if (load.Error is null) StateManager.I.ShowFirst(GameData.StartsInLevel ? "Game" : "Home", callsOnEnter: false);
             if (StateManager.I.CurrentState is not null) yield break;
             yield return Wait.For(ShowNotice(onConfirmed => FailureCard.ForStartupError(onConfirmed)));
             load = Game.Load(main, isHeld: true);
