@@ -59,13 +59,16 @@ public sealed class LevelControllerTests
         Assert.Equal("won", level.Result);
     }
 
+    /// <summary>Players who see a part of the tile below can take both with a quick double click.</summary>
     [Theory]
-    [InlineData(0.15f, "a")]
-    [InlineData(0.4f, "ab")]
-    public void Second_half_of_a_double_click_does_not_take_the_tile_below(float seconds, string dock)
+    [InlineData(0.15f, "a", "a", "b")]
+    [InlineData(0.4f, "ab", "a", "b")]
+    [InlineData(0.25f, "ab", "a", "b c / d e")]
+    public void Second_half_of_a_double_click_takes_no_tile_that_was_hidden(float seconds, string dock, params string[] layers)
     {
-        var level = new TestLevel("a", "b");
-        var point = level.Level.Board.Tiles[0].CanvasPosition;
+        var level = new TestLevel(layers);
+        var tiles = level.Level.Board.Tiles;
+        var point = (tiles.Single(tile => tile.Name == "a").CanvasPosition + tiles.Single(tile => tile.Name == "b").CanvasPosition) / 2;
         level.Input.Tap(point);
         level.Input.Wait(seconds);
         level.Input.Tap(point);

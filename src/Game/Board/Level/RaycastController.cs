@@ -3,13 +3,14 @@ using Trillium.Engine;
 
 namespace Trillium.Board;
 
-/// <summary>Taps the tiles that the player touches, in the same frame as the touch. Ignores the second half of a double click, which would take
-/// the tile below.</summary>
+/// <summary>Taps the tiles that the player touches, in the same frame as the touch. Ignores the second half of a double click if it would take a
+/// tile that the first one has only just revealed.</summary>
 public sealed class RaycastController(LevelController level) : Node("Taps")
 {
     const int MaxTouches = 2;
 
     readonly List<TileBehavior> touchedTiles = [];
+    TileBehavior? lastTakenTile;
 
     /// <summary>Whether taps are accepted.</summary>
     public bool IsEnabled { get; private set; }
@@ -39,9 +40,10 @@ public sealed class RaycastController(LevelController level) : Node("Taps")
         touchedTiles.Clear();
         for (var i = 0; i < Math.Min(touches.Count, MaxTouches); i++)
         {
-            if (touches[i] is not { Phase: FingerPhase.Began, IsHandled: false, IsRepeated: false, Id: < MaxTouches } touch) continue;
-            if (GetTileAt(touch.Position) is { } tile) touchedTiles.Add(tile);
+            if (touches[i] is not { Phase: FingerPhase.Began, IsHandled: false, Id: < MaxTouches } touch) continue;
+            if (GetTileAt(touch.Position) is { } tile && !(touch.IsRepeated && tile == lastTakenTile?.TileBelow)) touchedTiles.Add(tile);
         }
-        foreach (var tile in touchedTiles) level.Tap(tile);
+        foreach (var tile in touchedTiles)
+            if (level.Tap(tile)) lastTakenTile = tile;
     }
 }
