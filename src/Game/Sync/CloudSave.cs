@@ -149,7 +149,7 @@ public sealed class CloudSave
     /// <summary>Whether changes can be exchanged now without disturbing the player. If there is nothing to merge, they are also sent while a level's
     /// summary is open: the computer may sleep in the next level, while the player continues on another device.</summary>
     bool CanExchange => mergeTiming >= MergeTiming.BeforeClaim || StateManager.I.IsHomeIdle
-        || (!StateManager.I.IsBusy && (StateManager.I.CurrentStateName == "Home" || StateManager.I.IsPopUpShowing)
+        || (!StateManager.I.IsBusy && (StateManager.I.CurrentStateName == "Home" || StateManager.I.ShowingPopups.OfType<StateClear>().Any())
             && !accountCopy.MayHaveRemoteChanges);
 
     IEnumerator<Wait> MergeAndClaim(Action claim)
