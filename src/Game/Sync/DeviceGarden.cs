@@ -159,9 +159,12 @@ sealed class DeviceGarden
     /// synchronized.</summary>
     void ReplaceValues(bool isExiting)
     {
-        LevelSnapshot.Delete();
+        // An unfinished level continues after the restart, unless the player enters another garden or has reached another level elsewhere.
+        var unfinishedLevel = isOtherAccount && !GardenChoice.KeepsLocalGarden ? "" : GameData.GetGameData();
         var isReplaced = isOtherAccount ? GardenChoice.KeepsLocalGarden : merged.Level < Snapshot.Level;
         Storage.I.LoadAccount(merged.Values, isOtherAccount);
+        GameData.SaveGame(unfinishedLevel);
+        if (LevelSnapshot.Load() is null) LevelSnapshot.Delete();
         if (isReplaced) PlayerBoard.OnGardenReplaced();
         if (isExiting) Storage.I.Close();
         // The restart closes the storage. A purchase that has waited for the merge could then not be saved.

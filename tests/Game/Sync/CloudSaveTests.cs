@@ -605,6 +605,37 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Null(WinLevel());
     }
 
+    /// <summary>Starts a level, takes a tile, and restarts the game, which then shows the home screen.</summary>
+    static void LeaveLevelUnfinished(TestDevice device)
+    {
+        device.Do(() => StateHome.I.Play(), seconds: 6);
+        device.Do(() => GameController.I.Level!.Tap(GameController.I.Level.FreeTiles.First()), seconds: 1);
+        device.Restart();
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, false)]
+    public void Unfinished_level_continues_unless_it_was_won_on_another_device(int levelsWonElsewhere, bool isKept)
+    {
+        SyncBoth();
+        LeaveLevelUnfinished(phone);
+        AddProgress(laptop, levelsWonElsewhere, coins: 50);
+        var coins = GetCoins(laptop);
+        laptop.VisitHome();
+        phone.VisitHome();
+        Assert.Equal((coins, isKept), (GetCoins(phone), phone.Do(GameData.HasSaveGame)));
+    }
+
+    [Fact]
+    public void Unfinished_level_continues_after_its_garden_was_chosen_for_an_account()
+    {
+        using var tablet = new TestDevice(host, 7);
+        LeaveLevelUnfinished(tablet);
+        LinkAndKeepOwnGarden(tablet);
+        Assert.Equal((phone.Account, 7, true), (tablet.Account, tablet.Level, tablet.Do(() => LevelSnapshot.Load() is not null)));
+    }
+
     [Fact]
     public void Closing_the_game_before_progress_from_another_device_appears_loses_nothing()
     {
