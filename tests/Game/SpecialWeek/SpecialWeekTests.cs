@@ -259,8 +259,8 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal("Home", StateManager.I.CurrentStateName);
     }
 
-    [Fact]
-    public void Second_chance_warns_that_giving_up_costs_a_heart()
+    /// <summary>Starts a game of the feast and takes a piece.</summary>
+    SpecialWeekGameModeController StartGame()
     {
         var mode = SpecialWeekGameModeController.I;
         StateManager.I.ShowFirst("Game", callsOnEnter: true);
@@ -271,6 +271,13 @@ public sealed class SpecialWeekTests : IDisposable
         // Close the lesson.
         StateManager.I.ExitPopUpAll();
         fresh.Input.Wait(2);
+        return mode;
+    }
+
+    [Fact]
+    public void Second_chance_warns_that_giving_up_costs_a_heart()
+    {
+        var mode = StartGame();
         mode.Page.Clock.Step(1000);
         fresh.Input.Wait(2);
         Tap("GIVE UP");
@@ -284,15 +291,7 @@ public sealed class SpecialWeekTests : IDisposable
     public void Restart_with_the_last_heart_tells_that_no_other_is_left()
     {
         GameData.IncreaseHeart(1 - GameData.MaximumHeart);
-        var mode = SpecialWeekGameModeController.I;
-        StateManager.I.ShowFirst("Game", callsOnEnter: true);
-        Assert.True(mode.TryEnter());
-        Gameplay.I.PlayGame("test", 0, mode);
-        Assert.True(fresh.Input.WaitUntil(() => mode is { IsBusy: false, Level.IsUndecided: true }));
-        Assert.Contains(mode.Level!.Pieces.ToArray(), mode.Level.Tap);
-        // Close the lesson.
-        StateManager.I.ExitPopUpAll();
-        fresh.Input.Wait(2);
+        StartGame();
         Gameplay.I.ShowPausePanel();
         fresh.Input.Wait(1);
         Tap("RESTART");

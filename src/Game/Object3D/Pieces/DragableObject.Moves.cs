@@ -8,6 +8,9 @@ public sealed partial class DragableObject
 {
     int turnUpCount;
 
+    /// <summary>Whether <see cref="ActionBeforeDropToHolder"/> has finished.</summary>
+    public bool ReadyForDropToHolder { get; private set; }
+
     /// <summary>Moves the piece to a slot of the holder.</summary>
     /// <returns>A tween that ends after the piece has arrived; null if the piece is being removed.</returns>
     public Tween? OnDropToTarget(Vector3 target, float scale, float duration)
@@ -25,6 +28,7 @@ public sealed partial class DragableObject
     /// <param name="isHint">Whether a booster takes the piece, not the player.</param>
     public IEnumerator<Wait> ActionBeforeDropToHolder(bool isHint)
     {
+        ReadyForDropToHolder = false;
         HasPhysics = false;
         Link?.HasPhysics = false;
         foreach (var (extra, isOwner) in GetObstaclesInOrder())
@@ -34,6 +38,7 @@ public sealed partial class DragableObject
             extra.Despawn();
             Detach(extra);
         }
+        ReadyForDropToHolder = true;
     }
 
     /// <summary>Removes the remaining obstacles when the piece has reached the holder.</summary>
