@@ -333,9 +333,10 @@ public sealed class CloudSaveTests : IDisposable
 
     /// <param name="content">What the chest contains; empty for a piece of a picture, which is paid as soon as the chest opens.</param>
     [Theory]
-    [InlineData("C 50")]
-    [InlineData("")]
-    public void Chest_opened_on_two_devices_at_once_is_paid_once(string content)
+    [InlineData("C 50", false)]
+    [InlineData("", false)]
+    [InlineData("", true)]
+    public void Chest_opened_on_two_devices_at_once_is_paid_once(string content, bool isPressed)
     {
         TestDevice[] devices = [phone, laptop];
         phone.Do(() =>
@@ -346,7 +347,7 @@ public sealed class CloudSaveTests : IDisposable
         SyncBoth();
         foreach (var device in devices) device.Restart();
         var coins = GetCoins(phone);
-        foreach (var device in devices) OpenLevelChest(device, random: device == phone ? 0 : 5);
+        foreach (var device in devices) OpenLevelChest(device, random: device == phone ? 0 : 5, isPressed);
         foreach (var device in devices)
             if (content.Length > 0) device.Press("Claim", seconds: 1);
         foreach (var device in devices) device.Do(StateManager.I.ExitPopUpAll, seconds: 1);
@@ -376,11 +377,16 @@ public sealed class CloudSaveTests : IDisposable
         }
     }
 
-    /// <summary>Opens a full chest as the home screen does.</summary>
-    static void OpenLevelChest(TestDevice device, int random)
+    /// <summary>Opens a full chest: by itself, as the home screen does, or because the player presses it.</summary>
+    static void OpenLevelChest(TestDevice device, int random, bool isPressed = false)
     {
         device.Do(() => Game.Current.Random = new FixedRandom(random));
-        device.Do(() => { Game.Current.Scope.Run(Features.I.Get<LevelChest>().HomeSteps.Single().Open()!); }, seconds: 2);
+        device.Do(() =>
+        {
+            var chest = Features.I.Get<LevelChest>();
+            if (isPressed) chest.Open();
+            else Game.Current.Scope.Run(chest.HomeSteps.Single().Open()!);
+        }, seconds: 2);
     }
 
     static int CountPieces(TestDevice device) => device.Do(() => ThemeManager.I.Items.Sum(item => item.TotalCollectedPieces));
