@@ -93,10 +93,11 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>Remaining time, or a text such as "Finished" or "No Internet".</summary>
     public string TimeText => ButtonText;
 
-    /// <summary>Warns that giving up the level ends the win streak.</summary>
-    public override Box? GiveUpCost => Status == RaceStatus.Active && Progress.WinStreak > 0
-        ? new StreakLossWarning(Config!.WinStreak, Progress.WinStreak, HuntItem?.Name ?? "medal")
-        : null;
+    /// <summary>What a win streak has earned and a lost or left level would end, such as "your medal bonus". Null if there is no streak.</summary>
+    public string? BonusAtStake => Status == RaceStatus.Active && Progress.WinStreak > 0 ? $"your {HuntItem?.Name ?? "medal"} bonus" : null;
+
+    public override Box? GiveUpCost =>
+        BonusAtStake is { } bonus ? new StreakLossWarning(Config!.WinStreak, Progress.WinStreak, bonus) : null;
 
     protected override bool IsTakingPart => Status != RaceStatus.Open;
     protected override int BadgeCount => Status == RaceStatus.Active || IsTooLateToJoin ? 0 : 1;

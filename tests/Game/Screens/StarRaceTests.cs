@@ -1,3 +1,4 @@
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
@@ -84,6 +85,23 @@ public sealed class StarRaceTests : IDisposable
         fresh.Input.Wait(2);
         fresh.Input.Tap(StateHome.I.PlayButton);
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsShowingPopUp("StarRaceEnd")));
+    }
+
+    [Fact]
+    public void Pause_screen_tells_that_leaving_a_level_ends_the_medal_bonus()
+    {
+        Run(LiveEventSetup.Begin(level: 26));
+        var race = Features.I.Get<TournamentGameEvent>();
+        race.Join(isManual: true);
+        race.AddWin(1);
+        Run(ScreenGallery.EnterLevel());
+        Run(BoardGallery.TakeTriples(1));
+        Gameplay.I.ShowPausePanel();
+        fresh.Input.Wait(1);
+        var labels = StateManager.I.ShowingPopups.Single().FindAll<Label>().Where(label => label.IsActive).Select(label => label.Text);
+        Assert.Contains("HOME and RESTART give up this level and your medal bonus", labels);
+        StateManager.I.ShowingPopups.Single().FindAll<PushButton>().Single(button => button.Text == "HOME").Click();
+        Assert.Null(race.BonusAtStake);
     }
 
     void Run(IEnumerator<Wait> steps)

@@ -10,14 +10,14 @@ sealed class StreakLossWarning : Row
 
     readonly StreakPlants plants;
 
-    /// <param name="item">Name of what the player collects, such as "medal".</param>
-    public StreakLossWarning(int[] pointsByStreak, int winStreak, string item)
+    /// <param name="bonus">What the player would lose, such as "your medal bonus".</param>
+    public StreakLossWarning(int[] pointsByStreak, int winStreak, string bonus)
     {
         (IsVertical, Gap) = (true, 40);
         Children =
         [
             new Box { Size = new(740, 210), Children = [plants = new(pointsByStreak, winStreak) { Anchor = Anchor.Center, Zoom = 1.04f }] },
-            new Label($"You will lose your {item} bonus!", Look.Text with { Size = 44 }) { AutoSize = true },
+            new Label($"You will lose {bonus}!", Look.Text with { Size = 44 }) { AutoSize = true },
         ];
     }
 

@@ -1,4 +1,5 @@
 using Trillium.App;
+using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
@@ -66,6 +67,7 @@ static class RaceGallery
         gallery.AddStrip("race-fly-in", 1.5f, () => GoHome(place: 12, then: WinAndReturnHome, seconds: 0.9f));
         gallery.Add("race-loss", () => ShowGiveUpWarning(0.5f));
         gallery.AddStrip("race-loss", 2, () => ShowGiveUpWarning(0));
+        gallery.Add("race-pause", PauseLevel);
     }
 
     /// <summary>Replaces the star race by a hunt.</summary>
@@ -168,5 +170,14 @@ static class RaceGallery
         yield return Wait.Seconds(1.2f);
         StateManager.I.ShowingPopups[^1].FindAll<PushButton>().First(button => button.Text == "GIVE UP").Click();
         yield return Wait.Seconds(seconds);
+    }
+
+    static IEnumerator<Wait> PauseLevel()
+    {
+        yield return Wait.For(BeginRace(level: 26, place: 24, days: 3));
+        yield return Wait.For(ScreenGallery.EnterLevel());
+        yield return Wait.For(BoardGallery.TakeTriples(1));
+        Gameplay.I.ShowPausePanel();
+        yield return Wait.Seconds(1);
     }
 }

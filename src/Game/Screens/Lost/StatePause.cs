@@ -1,5 +1,6 @@
 using Trillium.Ads;
 using Trillium.Engine;
+using Trillium.Events;
 using Trillium.Identity;
 using Trillium.Kit;
 using Trillium.Tracking;
@@ -21,7 +22,7 @@ public sealed class StatePause : PopUp
                 new PushButton("RESUME", Look.Honey) { Y = 584, Size = new(530, 194), OnClick = Close },
                 new PushButton("RESTART", Look.Sky) { Y = 768, Size = new(400, 147), OnClick = Restart },
                 new PushButton("HOME", Look.Petal) { Y = 924, Size = new(400, 147), OnClick = GoHome },
-                new Label(Gameplay.I.Mode.LeaveWarning, Look.Text with { Size = 34 })
+                new Label(LeaveWarning, Look.Text with { Size = 34 })
                 {
                     Y = 1074, Size = new(530, 130), Wraps = true, Active = Gameplay.I.Mode.HasPlayerActed,
                 },
@@ -29,6 +30,11 @@ public sealed class StatePause : PopUp
             ],
         },
     ];
+
+    /// <summary>Also mentions the bonus of a race. Games on the table have a longer warning, which leaves no space for it.</summary>
+    static string LeaveWarning => Gameplay.I.IsMainMode
+        && Features.I.Collect(feature => (feature as TournamentGameEvent)?.BonusAtStake).FirstOrDefault() is { } bonus
+            ? $"{Gameplay.I.Mode.LeaveWarning} and {bonus}" : Gameplay.I.Mode.LeaveWarning;
 
     static void Restart() => Gameplay.I.Mode.Enter(() => InterstitialGate.ShowIfDue("PauseRestart", () =>
     {
