@@ -9,8 +9,8 @@ namespace Trillium.Sync;
 /// <summary>Synchronizes the player's progress with their other devices: at the home screen, and after each won level.</summary>
 public sealed class AccountFeature : Feature
 {
-    /// <summary>In seconds, while the home screen stays open.</summary>
-    const float SyncInterval = 300;
+    /// <summary>While the home screen stays open.</summary>
+    static readonly TimeSpan syncInterval = TimeSpan.FromMinutes(5);
 
     public AccountFeature()
     {
@@ -37,10 +37,14 @@ public sealed class AccountFeature : Feature
     public override void OnHomeOpened(int visit)
     {
         Sync();
-        // The player may continue on another device for hours while the game stays open on this one.
-        StateHome.I.VisitScope.Every(SyncInterval, () =>
+        var syncedAt = Game.Current.Time.GetTimestamp();
+        // The player may continue on another device for hours while the game stays open on this one. Measure the time by the device's clock: the
+        // computer may sleep meanwhile, and the player must not begin a level that they have won elsewhere.
+        StateHome.I.VisitScope.Every(1, () =>
         {
-            if (CloudSave.IsEnabled && StateManager.I.IsHomeIdle) Sync();
+            if (Game.Current.Time.GetElapsedTime(syncedAt) < syncInterval || !CloudSave.IsEnabled || !StateManager.I.IsHomeIdle) return;
+            syncedAt = Game.Current.Time.GetTimestamp();
+            Sync();
         });
     }
 

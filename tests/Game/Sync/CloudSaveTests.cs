@@ -555,14 +555,17 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal((35, coins + 150), (phone.Level, GetCoins(phone)));
     }
 
-    [Fact]
-    public void Progress_from_another_device_appears_while_the_home_screen_stays_open()
+    [Theory]
+    [InlineData(0, 310)]
+    [InlineData(120, 3)]
+    public void Progress_from_another_device_appears_while_the_home_screen_stays_open(int minutesAsleep, float secondsAwake)
     {
         phone.Do(() => StateHome.I.OnEnter(isAnimated: false));
         phone.ConfirmPopups();
         AddProgress(laptop, levels: 5);
         laptop.VisitHome();
-        phone.Do(() => { }, seconds: 310);
+        phone.Clock.Advance(TimeSpan.FromMinutes(minutesAsleep));
+        phone.Do(() => { }, secondsAwake);
         Assert.Equal(35, phone.Level);
     }
 
