@@ -117,14 +117,22 @@ public static class ConfigLoader
     /// <summary>Returns why a file with JSON cannot be read, and in which line the mistake is.</summary>
     public static string DescribeError(Exception error) =>
         // The exception counts lines from 0.
-        error is JsonException { LineNumber: { } line } ? $"line {line + 1}: {error.Message.Split(" LineNumber: ")[0]}{GetHint(error)}" : error.Message;
+        error is JsonException { LineNumber: { } line } ? $"line {line + 1}: {error.Message.Split(" LineNumber: ")[0]}{GetHint(error.Message)}" : error.Message;
 
-    /// <summary>Explains a missing comma, which may be some lines above, backslashes in Windows paths, and characters that the message names only by
-    /// their code: line breaks, and those that word processors insert.</summary>
-    static string GetHint(Exception error) =>
-        error.Message.StartsWith("'\"' is invalid after a value", StringComparison.Ordinal) ? " A comma is missing before it."
-        : error.Message.Contains("escapable") ? " In paths, write / instead of \\."
-        : error.Message.Contains("'0x") ? " Use straight quotation marks (\"), also at the end of each text, and ordinary spaces." : "";
+    /// <summary>Returns what to do about an error whose message names only the first wrong character, which may be some lines below the mistake.</summary>
+    static string GetHint(string message) => message switch
+    {
+        ['\'', '"' or '{', '\'', ..] when message.Contains("invalid after a value") => " A comma is missing before it.",
+        ['\'', '<', ..] => " Git has marked lines that both you and an update have changed: keep one version, and delete the marks.",
+        ['\'', '0', 'x', ..] => " Use straight quotation marks (\"), also at the end of each text, and ordinary spaces.",
+        _ when message.Contains("escapable") => " In paths, write / instead of \\.",
+        // Examples in the guides have braces of their own.
+        _ when message.Contains("single JSON value") || message.StartsWith("'{' is an invalid start of a property name", StringComparison.Ordinal) =>
+            " One pair of braces must enclose all entries, with commas between them.",
+        _ when message.Contains("invalid start of a value") || message.Contains("invalid JSON literal") =>
+            " Only numbers, true and false need no quotation marks.",
+        _ => "",
+    };
 
     /// <summary>Returns the message without the position in the text, which the game has reformatted.</summary>
     static string GetReason(Exception error)
