@@ -23,14 +23,14 @@ public sealed class MissionPassGameEvent()
     public override string Title => State.Plan.Data.RewardPassName;
 
     public override IEnumerable<LevelGain> LevelGains => [stepGain];
-    public override Announcement Announcement => new(wasAnnounced, () => IsRoadAvailable);
+    public override Announcement Announcement => new(wasAnnounced, () => IsOnline && IsFirstOpeningDue);
 
     /// <summary>Opens the road automatically once a season, even without a network, because the gifts of a season in which it was never open are not
     /// paid.</summary>
     public override IEnumerable<HomeStep> HomeSteps =>
     [
-        new(HomeStepKind.MissionPass, () => Config is not null && IsEnableInHomeUI && !IsLocked && Progress.OpenCount == 0 && BadgeCount > 0
-            ? HomeStep.WaitUntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null),
+        new(HomeStepKind.MissionPass,
+            () => IsFirstOpeningDue ? HomeStep.WaitUntilClosed(StateManager.I.Open(new MissionPassPopup(this))) : null),
     ];
 
     public PassState State => new(Config?.Plan ?? PassPlan.Empty, Progress);
@@ -48,8 +48,8 @@ public sealed class MissionPassGameEvent()
 
     protected override int BadgeCount => State.ClaimableGifts.Count() + (State is { IsBankFull: true, Position.IsComplete: true } ? 1 : 0) + PendingPackCount;
 
-    /// <summary>Whether there is a season in which the player can take part.</summary>
-    bool IsRoadAvailable => Config is not null && IsAvailable;
+    /// <summary>Whether the road has not been open this season, on any device, although there is something to claim.</summary>
+    bool IsFirstOpeningDue => Config is not null && IsEnableInHomeUI && !IsLocked && Progress.OpenCount == 0 && BadgeCount > 0;
 
     /// <summary>Number of unclaimed reward packs of past seasons.</summary>
     int PendingPackCount => PendingRewards.Packs.Count(pack => pack.Reason == Info.Name);

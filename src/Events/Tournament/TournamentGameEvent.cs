@@ -53,7 +53,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> LevelGains => [gain];
-    public override Announcement Announcement => new(wasAnnounced, () => IsAvailable && !IsTooLateToJoin);
+    public override Announcement Announcement => new(wasAnnounced, () => CanJoin && !IsInvited);
     public override IEnumerable<HomeStep> HomeSteps =>
     [
         new(HomeStepKind.RaceResult, () => Status == RaceStatus.Concluded ? OpenIfDue() : null),
@@ -66,7 +66,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
 
     /// <summary>Lets players who have closed the invitation join from the home screen.</summary>
     public override HomeBanner Banner =>
-        new($"Join {Noun}", PointsPicture, () => Status == RaceStatus.Open && IsAvailable && !IsTooLateToJoin && IsInvited, JoinAndOpen);
+        new($"Join {Noun}", PointsPicture, () => CanJoin && IsInvited, JoinAndOpen);
 
     /// <summary>Plays faster music in the last 24 hours of a race that the player has joined.</summary>
     public override Arrangement? Music => Status == RaceStatus.Active && TimeLeft is { Days: 0 } ? Arrangements.Race : null;
@@ -120,6 +120,8 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     bool IsTooLateToJoin =>
         Status == RaceStatus.Open && TimeLeft < joinCutoff && TimeLeft < (Config!.GetSeasonEndDate(SeasonNumber) - SeasonStart) / JoinCutoffDivisor;
 
+    bool CanJoin => Status == RaceStatus.Open && IsAvailable && !IsTooLateToJoin;
+
     /// <summary>Whether the player has seen the invitation to this race.</summary>
     bool IsInvited => invitedSeasonStart.Value == SeasonStart;
 
@@ -160,7 +162,7 @@ public sealed class TournamentGameEvent : SeasonalEvent<TournamentEventConfig, R
     /// <summary>Joins the race. Does nothing if the player has already joined or cannot join.</summary>
     public void Join(bool isManual)
     {
-        if (Status != RaceStatus.Open || !IsAvailable || IsTooLateToJoin) return;
+        if (!CanJoin) return;
         Progress = WithNewOpponents(new() { Difficulty = difficulty.Value });
         Tracking.TrackJoin(isManual);
         // Players who join manually open the standings next, which sends this tracking event, too.

@@ -222,6 +222,25 @@ public sealed class TwoDeviceTests : IDisposable
     }
 
     [Fact]
+    public void Events_that_the_player_knows_are_not_announced_on_the_other_device()
+    {
+        SetDate(new(2025, 12, 2, 10, 0, 0));
+        phone.Do(FirebaseRemoteConfigMgr.Fetch, seconds: 1.5f);
+        Assert.Equal((true, true), phone.Do(ReadAnnouncements));
+        phone.Do(() =>
+        {
+            Race.Join(isManual: true);
+            Features.I.Get<MissionPassGameEvent>().RecordOpening();
+        });
+        Meet(phone, laptop);
+        laptop.Do(FirebaseRemoteConfigMgr.Fetch, seconds: 1.5f);
+        Assert.Equal((false, false), laptop.Do(ReadAnnouncements));
+
+        static (bool, bool) ReadAnnouncements() =>
+            (Race.Announcement.IsReady(), Features.I.Get<MissionPassGameEvent>().Announcement.IsReady());
+    }
+
+    [Fact]
     public void Streak_of_daily_rewards_interrupted_by_a_wrong_clock_continues_on_the_other_device()
     {
         var today = new DateTime(2025, 12, 20, 10, 0, 0, DateTimeKind.Utc);
