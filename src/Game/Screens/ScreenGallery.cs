@@ -124,9 +124,14 @@ static class ScreenGallery
         BoardGallery.Lose();
     }
 
-    static void LoseAfterManyWins()
+    internal static void WinManyLevels()
     {
         for (var wins = 0; wins < 18; wins++) Features.I.Get<PlayServicesController>().OnLevelEnd(new(24, LevelOutcome.Won, 0));
+    }
+
+    static void LoseAfterManyWins()
+    {
+        WinManyLevels();
         GameController.I.Page.Combo.RestoreStars(0);
         BoardGallery.Lose();
     }

@@ -1,6 +1,7 @@
 using Trillium.Board;
 using Trillium.Engine;
 using Trillium.Events;
+using Trillium.Identity;
 using Trillium.Kit;
 using Trillium.Ports;
 using Trillium.Screens;
@@ -87,21 +88,26 @@ public sealed class StarRaceTests : IDisposable
         Assert.True(fresh.Input.WaitUntil(() => StateManager.I.IsShowingPopUp("StarRaceEnd")));
     }
 
-    [Fact]
-    public void Pause_screen_tells_that_leaving_a_level_ends_the_medal_bonus()
+    [Theory]
+    [InlineData("HOME", 18)]
+    [InlineData("RESTART", 0)]
+    public void Pause_screen_tells_which_wins_in_a_row_its_buttons_end(string button, int remainingWins)
     {
         Run(LiveEventSetup.Begin(level: 26));
         var race = Features.I.Get<TournamentGameEvent>();
         race.Join(isManual: true);
         race.AddWin(1);
+        ScreenGallery.WinManyLevels();
         Run(ScreenGallery.EnterLevel());
         Run(BoardGallery.TakeTriples(1));
         Gameplay.I.ShowPausePanel();
         fresh.Input.Wait(1);
-        var labels = StateManager.I.ShowingPopups.Single().FindAll<Label>().Where(label => label.IsActive).Select(label => label.Text);
-        Assert.Contains("HOME and RESTART give up this level and your medal bonus", labels);
-        StateManager.I.ShowingPopups.Single().FindAll<PushButton>().Single(button => button.Text == "HOME").Click();
-        Assert.Null(race.BonusAtStake);
+        var pause = StateManager.I.ShowingPopups.Single();
+        Assert.Equal(["HOME and RESTART give up this level and your medal bonus", "RESTART ends your 18 wins in a row"],
+            pause.FindAll<Label>().Select(label => label.Text).Where(text => text.Contains("RESTART ")));
+        pause.FindAll<PushButton>().Single(each => each.Text == button).Click();
+        fresh.Input.Wait(2);
+        Assert.Equal((null, remainingWins), (race.BonusAtStake, PlayServicesController.WinStreak));
     }
 
     void Run(IEnumerator<Wait> steps)

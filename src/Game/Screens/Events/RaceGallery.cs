@@ -177,6 +177,7 @@ static class RaceGallery
         yield return Wait.For(BeginRace(level: 26, place: 24, days: 3));
         yield return Wait.For(ScreenGallery.EnterLevel());
         yield return Wait.For(BoardGallery.TakeTriples(1));
+        ScreenGallery.WinManyLevels();
         Gameplay.I.ShowPausePanel();
         yield return Wait.Seconds(1);
     }
