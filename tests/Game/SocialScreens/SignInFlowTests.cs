@@ -150,6 +150,23 @@ public sealed class SignInFlowTests : IDisposable
     }
 
     [Fact]
+    public void Name_is_saved_although_the_unused_account_has_expired_meanwhile()
+    {
+        var clock = new ManualClock();
+        using var otherHost = new CloudHost(new SqliteDatabase(), time: clock);
+        newDevice.MoveTo(otherHost);
+        newDevice.Do(() => { SocialPopUpManager.ShowPopUp(new StateProfile()); }, seconds: 1);
+        for (var day = 0; day < 60; day++)
+        {
+            clock.Advance(TimeSpan.FromDays(1));
+            otherHost.Work();
+        }
+        newDevice.Do(() => StateManager.I.ShowingPopups.Last().Find<InputField>()!.Text = "Anna");
+        newDevice.Press("SAVE", seconds: 1);
+        Assert.Equal(("Anna", 0), newDevice.Do(() => (SocialAccountData.UserName, StateManager.I.ShowingPopups.Count)));
+    }
+
+    [Fact]
     public void Profile_suggests_the_name_with_which_the_game_was_started()
     {
         var (name, isUnsaved) = newDevice.Do(() =>

@@ -149,16 +149,26 @@ public sealed class StateProfile : SocialPopUp
             return;
         }
         SocialPopUpManager.ShowLoading();
-        Fields changes = new() { ["displayName"] = newName, ["country"] = CountryCode, [SocialAccountData.PortraitField] = avatar.Portrait.Code };
+        Fields profile = new() { ["displayName"] = newName, ["country"] = CountryCode, [SocialAccountData.PortraitField] = avatar.Portrait.Code };
+        var changes = profile.Copy();
         // Leave out what is as before: the player may have changed it on another device meanwhile.
-        foreach (var (name, value) in changes)
+        foreach (var (name, value) in profile)
             if (Equals(value, savedProfile.GetValueOrDefault(name))) changes.Remove(name);
         UserManager.I.UpdateProfile(changes, success =>
         {
             if (success || FirebaseManager.IsOffline) Complete(success);
             // The profile may have been saved although the answer was lost.
-            else UserManager.I.LoadUser(_ => Complete(!HasChanges));
+            else if (LoginManager.IsLoggedIn) UserManager.I.LoadUser(_ => Complete(!HasChanges));
+            else Game.Current.Scope.Run(SaveAfterSignIn());
         });
+
+        // The cloud deletes an account that has had no name for a month. The next sign-in opens a new one.
+        IEnumerator<Wait> SaveAfterSignIn()
+        {
+            LoginManager.I.SignInAgain();
+            yield return Wait.Until(() => !LoginManager.IsLoggingIn);
+            UserManager.I.UpdateProfile(profile, Complete);
+        }
 
         void Complete(bool success)
         {
