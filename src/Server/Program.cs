@@ -1,4 +1,5 @@
 using System.Data.Common;
+using System.Net;
 using System.Reflection;
 using System.Runtime.InteropServices;
 using Trillium.Cloud;
@@ -45,8 +46,9 @@ try
     await using var server = new CloudServer(cloud, options.ListenAddress, options.Port, options.Certificate, options.TrustedProxy);
     await server.Start();
     var version = typeof(CloudServer).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion;
-    // A wrong folder would otherwise look like a server that has lost its players.
-    cloud.Log.Write($"Trillium server {version}, {(isNewDatabase ? "new database" : "database")} in {databaseLocation}");
+    // A wrong folder would otherwise look like a server that has lost its players, and a missing --listen like a fault of the network.
+    cloud.Log.Write($"Trillium server {version}, {(IPAddress.IsLoopback(options.ListenAddress) ? "accepts connections only from this machine, " : "")}"
+        + $"{(isNewDatabase ? "new database" : "database")} in {databaseLocation}");
     foreach (var variable in options.UnknownVariables) cloud.Log.Write($"Ignored the environment variable {variable}: there is no such option, see --help");
     Console.WriteLine(server.Address);
     return await server.WaitForShutdown(hangup.Token) ? 0 : 1;

@@ -167,9 +167,9 @@ public sealed class ServerFaultTests : IDisposable
     }
 
     [Fact]
-    public void Log_names_the_database_and_whether_it_is_new()
+    public void Log_names_the_database_and_who_can_connect()
     {
-        foreach (var expected in new[] { ", new database in ", ", database in " })
+        foreach (var expected in new[] { "only from this machine, new database in ", "only from this machine, database in " })
         {
             using var server = Process.Start(new ProcessStartInfo(programPath, ["--data", folder.Path, "--port", "0"]) { RedirectStandardError = true })!;
             var line = server.StandardError.ReadLine();
