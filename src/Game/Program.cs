@@ -86,6 +86,12 @@ static class Program
                     StartFailure.Show("it is already running. To change the server or the day, close its window first.");
                     return 1;
                 }
+                if (Environment.ProcessPath is { } program && OtherCopy.IsRunning(program))
+                {
+                    // Players who start a new version would otherwise take the old one for it.
+                    StartFailure.Show("another copy of it is already running. To use this one, close that window first.");
+                    return 1;
+                }
                 Console.WriteLine("Trillium is already running: here is its window.");
                 return 0;
             }
