@@ -89,6 +89,20 @@ public sealed class MissionPassPopupTests : IDisposable
     }
 
     [Fact]
+    public void Gift_can_be_claimed_during_the_animation_along_the_road()
+    {
+        WinAndOpen(wins: 1).Close();
+        session.Input.Wait(1);
+        for (var i = 0; i < 9; i++) session.Win();
+        pass.Open();
+        session.Input.Wait(1);
+        var popup = (MissionPassPopup)StateManager.I.ShowingPopups[^1];
+        Assert.InRange(popup.PlayerPosition, 1.1f, 5);
+        Claim(popup, 1);
+        Assert.Equal((1001, 10), (session.Coins, popup.PlayerPosition));
+    }
+
+    [Fact]
     public void Gifts_of_the_pass_can_be_claimed_right_after_buying_it()
     {
         maxPurchasesPerDay = 1;

@@ -139,7 +139,8 @@ public sealed class MissionPassPopup : TallPopup
         shownSteps = pass.Progress.Steps;
         walkTween.Kill();
         MovePlayer(GetPinPosition(ShownState.Position));
-        ScrollTo(ShownState.Position);
+        // A gift that the player has just pressed must not move away before the click is complete.
+        if (!Game.Pointers.Touches.Any(touch => touch.Control?.FindParent<RoadRow>() is not null)) ScrollTo(ShownState.Position);
     }
 
     /// <summary>Moves the player's pin from checkpoint to checkpoint up to their current position.</summary>
