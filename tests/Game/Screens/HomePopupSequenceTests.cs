@@ -69,6 +69,21 @@ public sealed class HomePopupSequenceTests : IDisposable
         Assert.Null(HomePopupSequence.I.OpenBeforeLevel());
     }
 
+    /// <summary>After a level, flying flowers and stars keep the announced popup waiting for some seconds.</summary>
+    [Theory]
+    [InlineData(HomeStepKind.WeeklyChallenge)]
+    [InlineData(HomeStepKind.Tournament)]
+    [InlineData(HomeStepKind.GuildInvitation)]
+    public void Announced_popup_opens_even_if_the_player_starts_the_next_level_at_once(HomeStepKind kind)
+    {
+        game!.Scope.Run(HomePopupSequence.I.Play(5));
+        dueSteps.Add(kind);
+        Assert.Null(HomePopupSequence.I.OpenBeforeLevel());
+        HomePopupSequence.I.HasAnnouncement = true;
+        Assert.NotNull(HomePopupSequence.I.OpenBeforeLevel());
+        Assert.Null(HomePopupSequence.I.OpenBeforeLevel());
+    }
+
     IEnumerator<Wait>? OpenIfDue(HomeStepKind kind)
     {
         if (!dueSteps.Remove(kind)) return null;

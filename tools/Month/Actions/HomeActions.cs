@@ -18,6 +18,7 @@ static class HomeActions
         new("StatePiggyBank", BreakPiggyBankOrLeave),
         new("StateFreeCoins", TakeFreeCoinsOrLeave),
         new("DailyReward", ClaimDailyRewardOrLeave),
+        new("StateGuildAutoShow", Leave),
     ];
 
     /// <summary>Acts on the open tab of the home screen. On the home tab, also checks the displayed coins.</summary>

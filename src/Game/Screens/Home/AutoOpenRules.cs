@@ -24,7 +24,7 @@ static class AutoOpenRules
 
         new(HomeStepKind.WeeklyChallenge, AutoOpen.IfNew, AutoOpen.OneOfThese, AutoOpen.Once) { Shown = new("AutoShowWC", "", StorageScope.Device) },
         new(HomeStepKind.Tournament, AutoOpen.IfNew, AutoOpen.OneOfThese, AutoOpen.Once) { Shown = new("AutoShowTour", "", StorageScope.Device) },
-        new(HomeStepKind.GuildInvitation, AfterAnnouncement: AutoOpen.Once),
+        new(HomeStepKind.GuildInvitation, AfterAnnouncement: AutoOpen.IfNew),
 
         new(HomeStepKind.NoAdsOffer, LaterVisits: AutoOpen.OncePerRun),
         new(HomeStepKind.SpecialOffer, LaterVisits: AutoOpen.Once),
