@@ -46,7 +46,7 @@ public sealed class StateProfile : SocialPopUp
         var isCountryFixed = SocialAccountData.UserName.Length > 0 && Countries.I.Find(SocialAccountData.UserCountry) != countries[0];
         var safetyHeight = StateAccount.IsOffered ? 150 : 0;
         var suggestedName = LastProfile.Name.Length > 0 ? LastProfile.Name : Game.Find<StartOptions>()?.Player ?? "";
-        var isNameUnsaved = SocialAccountData.NeedToSetProfile && suggestedName.Length > 0;
+        var isNameUnsaved = SocialAccountData.NeedToSetProfile && suggestedName.Length >= MinNameLength;
         Children =
         [
             Panel = new Panel("Profile", Look.Sky)
