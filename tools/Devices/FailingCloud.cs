@@ -5,7 +5,7 @@ using Trillium.Ports;
 namespace Trillium.Tools;
 
 /// <summary>A cloud in which tests can make single or all requests fail.</summary>
-sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFunctions
+sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFunctions, IDisposable
 {
     /// <summary>The number of requests that succeed before one fails. Negative if none fails.</summary>
     public int RequestsBeforeFailure { get; set; } = -1;
@@ -70,6 +70,8 @@ sealed class FailingCloud(LocalCloud cloud) : ICloud, IAccounts, IDocuments, IFu
     }
     public void Call(string name, Fields arguments, Action<Answer<Fields>> callback) =>
         Send(onAnswer => cloud.Call(name, arguments, onAnswer), callback);
+
+    public void Dispose() => cloud.Dispose();
 
     void Send<T>(Action<Action<Answer<T>>> request, Action<Answer<T>> callback)
     {
