@@ -159,6 +159,18 @@ public sealed class BoosterTests
     }
 
     [Fact]
+    public void Undo_does_not_return_a_tile_that_was_clicked_after_it()
+    {
+        testLevel.Tap("a");
+        testLevel.Input.Wait(1);
+        Tap(BoosterType.TileReturn);
+        testLevel.Input.Wait(0.2f);
+        testLevel.Input.Tap(testLevel.Level.FreeTiles.First(tile => tile.Name == "b"));
+        testLevel.Input.Wait(1);
+        Assert.Equal(("", 2), (testLevel.Dock, BoosterType.TileReturn.Stock.Count));
+    }
+
+    [Fact]
     public void Magnet_takes_the_tiles_that_complete_a_triple_in_the_dock()
     {
         testLevel.Tap("b");

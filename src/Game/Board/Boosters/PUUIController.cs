@@ -121,6 +121,8 @@ public sealed class PUUIController : Box
         pendingButton = button.IsTaught == true ? null : button;
         button.Icon.Alpha = 0;
         RedrawPanels();
+        // Undo would return a tile that is taken while its icon still flies, not the one that the player has taken by mistake.
+        using var shield = button.Booster == BoosterType.TileReturn ? StateManager.I.EnableShield() : null;
         try
         {
             yield return Wait.For(level.AnimateAndUse(button.Booster, icon, () => Apply(button, level)));
