@@ -10,8 +10,8 @@ namespace Trillium.Screens;
 /// <summary>Popup shown while a level is paused: resume, restart or go home.</summary>
 public sealed class StatePause : PopUp
 {
-    /// <summary>Height of the warnings for which the panel need not grow, and the distance between them.</summary>
-    const float NormalWarningHeight = 130, WarningGap = 14;
+    /// <summary>Height of a warning with two lines, for which the panel need not grow, and the distance between them.</summary>
+    const float NormalWarningHeight = 82, WarningGap = 14;
 
     public StatePause()
     {
@@ -21,7 +21,7 @@ public sealed class StatePause : PopUp
         [
             Panel = new Panel("Paused", Look.Sky)
             {
-                Y = 1015 + extraHeight / 2, Size = new(900, 1210 + extraHeight), OnClose = Close,
+                Y = 1015 + extraHeight / 4, Size = new(900, 1210 + extraHeight), OnClose = Close,
                 Hero = new PanelAnimal(Gameplay.I.Mode.Place),
                 Children =
                 [
