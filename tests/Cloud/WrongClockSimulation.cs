@@ -112,9 +112,13 @@ public sealed class WrongClockSimulation(Database database) : IDisposable
     static long SendStars(Device player, int count) =>
         player.Call("pushLeaderboardData", new() { ["leaderboardId"] = Leaderboards.Stars, ["value"] = count }).GetLong("value");
 
-    static void GiveGift(Device giver, Device player, string guildId, string kind)
+    void GiveGift(Device giver, Device player, string guildId, string kind)
     {
-        var requestId = player.Add("UserChat", new() { ["channel"] = guildId, ["typeChat"] = $"donate_{kind}", ["isPublic"] = true });
+        var requestId = player.Add("UserChat", new()
+        {
+            ["channel"] = guildId, ["typeChat"] = $"donate_{kind}", ["isPublic"] = true, ["ttl"] = Timestamp.From(clock.UtcNow + TimeSpan.FromDays(1)),
+        });
+        AdvanceMinutes(5);
         giver.Add("UserMail", new()
         {
             ["uid"] = player.Id, ["ask"] = requestId, ["GiftMails"] = new List<object?> { new Fields { ["nameGift"] = kind } },

@@ -49,8 +49,8 @@ sealed class ChatRule : AccessRule
             ["createdAt"] = Marker.Now,
             ["updatedAt"] = Marker.Now,
             // Only requests for gifts can expire earlier: other short-lived messages would make room for further ones.
-            ["ttl"] = lifetime < maxLifetime && message.GetTimestamp("ttl") is { } expiry && expiry < maxExpiry && expiry.Time > caller.Store.UtcNow
-                ? expiry : maxExpiry,
+            ["ttl"] = lifetime < maxLifetime && message.GetTimestamp("ttl") is { } expiry && expiry < maxExpiry
+                && expiry > caller.Store.GetExpiry(TimeSpan.Zero) ? expiry : maxExpiry,
             ["donated"] = 0,
             ["idMemberDonate"] = null,
         };

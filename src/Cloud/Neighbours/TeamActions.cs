@@ -159,7 +159,6 @@ static class TeamActions
             ["message"] = text,
             ["typeChat"] = type,
             ["isPublic"] = type != "normal",
-            ["ttl"] = Timestamp.From(action.Store.UtcNow + TimeSpan.FromDays(type == "normal" ? 7 : 1)),
             [ChatRule.AddresseeField] = addresseeId,
         };
         DocumentOperations.Add(speaker, new() { ["collection"] = Collections.Chat, ["fields"] = message });
