@@ -43,7 +43,7 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     public override ITileGuests Guests => this;
     public override IEnumerable<LevelGain> LevelGains => [gain];
-    public override Announcement Announcement => new(wasAnnounced, () => IsAvailable && IGameEventManager.I.GetCurrentLevel() == LevelRequired);
+    public override Announcement Announcement => new(wasAnnounced, () => IsAvailable && autoPopup.IsJustUnlocked);
 
     /// <summary>Plays the music in another arrangement while found animals count twice.</summary>
     public override Arrangement? Music => DoubleCollect.IsRunning ? Arrangements.Ladybirds : null;

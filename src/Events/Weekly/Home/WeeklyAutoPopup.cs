@@ -15,6 +15,10 @@ sealed class WeeklyAutoPopup(WeeklyChallengeGameEvent week)
     /// <summary>Whether a level was played since the game was started.</summary>
     public bool HasPlayed { get; set; }
 
+    /// <summary>Whether the challenge is new to the player: they have not seen the invitation on any device.</summary>
+    public bool IsJustUnlocked =>
+        TimeServerManager.Throttle.Last(NotificationDateKey) is null && IGameEventManager.I.GetCurrentLevel() == week.LevelRequired;
+
     public IEnumerator<Wait>? Open() => CreateDuePopup() is { } popUp ? HomeStep.WaitUntilClosed(StateManager.I.Open(popUp)) : null;
 
     /// <summary>Creates the popup that is due, and records that it was shown today. Returns null if none is due.</summary>
@@ -22,8 +26,7 @@ sealed class WeeklyAutoPopup(WeeklyChallengeGameEvent week)
     {
         if (!week.IsAvailable || week.Position.IsComplete) return null;
         var throttle = TimeServerManager.Throttle;
-        var isJustUnlocked = throttle.Last(NotificationDateKey) is null && IGameEventManager.I.GetCurrentLevel() == week.LevelRequired;
-        if (throttle.IsNewDay(NotificationDateKey) && (isJustUnlocked || !HasPlayed))
+        if (throttle.IsNewDay(NotificationDateKey) && (IsJustUnlocked || !HasPlayed))
         {
             throttle.RecordNow(NotificationDateKey);
             return new NotificationPopup(week);
