@@ -15,7 +15,7 @@ static class Ranks
         var sentValue = arguments.GetLong("value", -1);
         if (sentValue is < 0 or > int.MaxValue) throw new RequestRejectedException("Nobody can have reached this");
         var isSeasonal = board.Fields.GetFields("seasonal") is not null;
-        if (isSeasonal) Seasons.EnsureCurrent(caller.Store, board, caller.Settings.SeasonUtcOffset);
+        if (isSeasonal) Seasons.EnsureCurrent(caller.Store, board, caller.Settings);
         var isGuildBoard = board.Fields.GetBool("isGuild");
         var user = caller.User;
         var ownerId = isGuildBoard ? user.GetString("guild") : caller.Id;

@@ -16,7 +16,7 @@ static class Seasons
 
     /// <summary>Closes the leaderboard's season if it has ended, and starts the current one. Continues a season that was closed too early because the
     /// clock was ahead.</summary>
-    public static void EnsureCurrent(Store store, Document board, TimeSpan utcOffset)
+    public static void EnsureCurrent(Store store, Document board, CloudSettings settings)
     {
         var path = GetPath(board);
         var season = store.Read(path).Fields;
@@ -24,7 +24,7 @@ static class Seasons
         var hasBegunEarly = season.GetTimestamp("start")?.Time > store.UtcNow + tolerance && !ConfirmedTime.IsClockBehind(store);
         if (season.ContainsKey("end") && !isOver && !hasBegunEarly) return;
         var isQuarterly = board.Fields.GetFields("seasonal")?.GetString("lifeCycle") == "quarterly";
-        var start = GetPeriodStart(store.UtcNow, utcOffset, isQuarterly);
+        var start = settings.GetSeasonStart(store.UtcNow, isQuarterly);
         var newSeason = new Fields { ["start"] = Timestamp.From(start), ["end"] = Timestamp.From(start.AddMonths(isQuarterly ? 3 : 1)) };
         if (isOver)
         {
@@ -56,13 +56,6 @@ static class Seasons
 
     /// <summary>Null if no season of the leaderboard has begun.</summary>
     public static Timestamp? GetStart(Store store, Document board) => store.Read(GetPath(board)).Fields.GetTimestamp("start");
-
-    /// <summary>Returns the start of the month or quarter that contains the time.</summary>
-    public static DateTimeOffset GetPeriodStart(DateTimeOffset time, TimeSpan utcOffset, bool isQuarter = false)
-    {
-        var localTime = time.ToOffset(utcOffset);
-        return new(localTime.Year, isQuarter ? (localTime.Month - 1) / 3 * 3 + 1 : localTime.Month, 1, 0, 0, 0, utcOffset);
-    }
 
     /// <summary>Returns the value of "leaderboardId" in the leaderboard's current entries. If the leaderboard has seasons, the value changes with
     /// each.</summary>

@@ -39,7 +39,7 @@ static class Housekeeping
         if (!ConfirmedTime.Update(store)) return false;
         if (!ConfirmedTime.IsClockBehind(store)) WakeNeighbours(store);
         foreach (var board in store.Find(new(Collections.Leaderboard)))
-            if (board.Fields.GetFields("seasonal") is not null) Seasons.EnsureCurrent(store, board, settings.SeasonUtcOffset);
+            if (board.Fields.GetFields("seasonal") is not null) Seasons.EnsureCurrent(store, board, settings);
         return true;
     }
 

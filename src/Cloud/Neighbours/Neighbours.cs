@@ -250,8 +250,7 @@ static class Neighbours
 
     /// <summary>Estimates the number of levels won since the month began, for the monthly leaderboard of stars.</summary>
     static int GetWinCountThisMonth(Caller neighbour, double levelsPerDay, Random random) =>
-        GetWinCount(levelsPerDay,
-            neighbour.Store.UtcNow - Seasons.GetPeriodStart(neighbour.Store.UtcNow, neighbour.Settings.SeasonUtcOffset), random);
+        GetWinCount(levelsPerDay, neighbour.Store.UtcNow - neighbour.Settings.GetSeasonStart(neighbour.Store.UtcNow), random);
 
     static void PushStars(Caller neighbour, int winCount, Random random)
     {

@@ -55,4 +55,11 @@ public sealed record CloudSettings
 
     /// <summary>Country code of the expected players, so that some neighbours come from there. Empty if unknown.</summary>
     public string Region { get; init; } = "";
+
+    /// <summary>Returns the start of the season that contains the time: of its month or quarter.</summary>
+    public DateTimeOffset GetSeasonStart(DateTimeOffset time, bool isQuarterly = false)
+    {
+        var localTime = time.ToOffset(SeasonUtcOffset);
+        return new(localTime.Year, isQuarterly ? (localTime.Month - 1) / 3 * 3 + 1 : localTime.Month, 1, 0, 0, 0, SeasonUtcOffset);
+    }
 }

@@ -22,20 +22,12 @@ public sealed class StarBoard() : RankingBoard(Leaderboards.Stars)
 
     static string ThisMonth => GetName(Game.Current.Time.GetUtcNow());
 
-    /// <summary>UTC offset of the cloud's time zone, in which each season ends at midnight.</summary>
-    static TimeSpan UtcOffset => CloudSettings.Default.SeasonUtcOffset;
-
-    /// <summary>Returns the start of the current season, which lasts a calendar month.</summary>
-    static DateTimeOffset GetSeasonStart(DateTimeOffset now)
-    {
-        var cloudTime = now.ToOffset(UtcOffset);
-        return new(cloudTime.Year, cloudTime.Month, 1, 0, 0, 0, UtcOffset);
-    }
-
-    public static DateTimeOffset GetSeasonEnd(DateTimeOffset now) => GetSeasonStart(now).AddMonths(1);
+    /// <summary>Returns the end of the current season, which lasts a calendar month.</summary>
+    public static DateTimeOffset GetSeasonEnd(DateTimeOffset now) => CloudSettings.Default.GetSeasonStart(now).AddMonths(1);
 
     /// <summary>Returns a season's name, such as "Dec 2026".</summary>
-    public static string GetName(DateTimeOffset date) => date.ToOffset(UtcOffset).ToString("MMM yyyy", CultureInfo.InvariantCulture);
+    public static string GetName(DateTimeOffset date) =>
+        CloudSettings.Default.GetSeasonStart(date).ToString("MMM yyyy", CultureInfo.InvariantCulture);
 
     /// <summary>Adds the stars won in a level to the next report.</summary>
     public void Collect(int stars)
