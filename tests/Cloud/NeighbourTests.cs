@@ -192,6 +192,10 @@ public sealed class NeighbourTests : IDisposable
     [InlineData("Thanks for the coins", "answer-thanks")]
     [InlineData("My dog died yesterday", "answer-sad")]
     [InlineData("My phone died", "answer-other")]
+    [InlineData("what is the magnet for", "answer-question")]
+    [InlineData("What a lovely day", "answer-other")]
+    [InlineData("Which level are you on?", "answer-level")]
+    [InlineData("I almost made it", "answer-stuck")]
     public void Neighbours_recognize_the_topic_of_a_message(string message, string situation) =>
         Assert.Equal(situation, TextClassifier.GetSituation(message));
 

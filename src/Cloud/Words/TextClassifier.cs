@@ -136,9 +136,15 @@ public static partial class TextClassifier
             if (entry[1].Split(", ").Any(keyword => text.Contains($" {keyword} ", StringComparison.Ordinal))) return entry[0];
         return IsRude(message) ? "answer-rude"
             : string.IsNullOrWhiteSpace(words) ? "answer-emoji"
-            : message.Contains('?') ? "answer-question"
+            : message.Contains('?') || QuestionStart().IsMatch(words) ? "answer-question"
             : "answer-other";
     }
+
+    /// <summary>The first words of a question, for players who leave out the question mark. "What a day" is none.</summary>
+    [GeneratedRegex("^ (what(?! an? )|whats|which|who|whos|why|wheres|how (many|much|long|old|far|often)"
+        + "|(when|where|how) (is|are|was|do|does|did|can|will)|(do|did|are|can|could|will|would|have) (you|u|i|we|they)"
+        + "|(is|does|has) (it|this|there|the|anyone|anybody|someone|somebody)) ")]
+    private static partial Regex QuestionStart();
 
     /// <summary>Returns the words in lower case without apostrophes, with a space between them and at both ends.</summary>
     static string SeparateWords(string text) => $" {string.Join(' ', Split(text.Replace("'", "").Replace("’", ""), char.IsLetterOrDigit))} ";
