@@ -127,6 +127,8 @@ static class TeamActions
             >= 6 and < 10 => "morning",
             >= 18 and < 22 => "evening",
             >= 22 or < 3 => "night",
+            // It is still dark: say nothing about the sun or the garden.
+            < 6 => "tiles",
             _ when now is { Month: 12, Day: > 10 } => "christmas",
             _ when now.Month is 7 => "summer",
             _ => topics[action.Random.Next(topics.Length)],
