@@ -63,6 +63,24 @@ public sealed class SignInFlowTests : IDisposable
         Assert.Equal(["Ranking", "Awards", "Help", "Privacy"], links.Take(4));
     }
 
+    [Fact]
+    public void Pages_closed_by_the_settings_promise_no_level_at_which_they_open()
+    {
+        using var fresh = new FreshGame();
+        var settings = new Settings();
+        fresh.Game.Register<IRemoteConfiguration>(settings);
+        string[] GetTexts() => [.. new SocialLayer[] { new RankingLayer(), new TeamLayer() }.Select(layer =>
+        {
+            fresh.Game.Root.Add(new Canvas { Children = [layer] });
+            layer.Open();
+            fresh.Input.Wait(1);
+            return string.Join('\n', layer.FindAll<PlaceholderPanel>().SelectMany(panel => panel.FindAll<Label>()).Select(label => label.Text));
+        })];
+        Assert.All(GetTexts(), text => Assert.Contains("Opens at level", text));
+        settings["SocialServices"] = "false";
+        Assert.All(GetTexts(), text => Assert.DoesNotContain("level", text));
+    }
+
     static string GetPopUpText(TestDevice device) =>
         device.Do(() => string.Join('\n', StateManager.I.ShowingPopups[^1].FindAll<Label>().Select(label => label.Text)));
 

@@ -61,5 +61,8 @@ public static class SocialAccountData
         : NeedToSetProfile ? PlaceholderReason.ProfileIncomplete
         : null;
 
+    /// <summary>Whether a social feature opens as soon as the player reaches the level. False if the settings close it.</summary>
+    public static bool IsWaitingForLevel(int minLevel) => FirebaseRemoteConfigMgr.SocialServices && UserLevel < minLevel;
+
     static string GetText(string field) => User?.GetString(field) ?? "";
 }

@@ -155,7 +155,7 @@ public sealed class RankingLayer : SocialLayer
         placeholder.Zoom = Math.Min(MaxPlaceholderZoom, (Area.Height - ListTop - BottomMargin) / (placeholder.Height + 50));
         foreach (var pot in pots) pot.Show(null, ShowsTeams, Caption, Open);
         if (reason is { } known)
-            placeholder.Show(known, known == PlaceholderReason.Locked && SocialAccountData.UserLevel < MinLevel ? $"Opens at level {MinLevel}" : "");
+            placeholder.Show(known, known == PlaceholderReason.Locked && SocialAccountData.IsWaitingForLevel(MinLevel) ? $"Opens at level {MinLevel}" : "");
     }
 
     /// <summary>Lets the flower pots appear one after the other, the first place last.</summary>

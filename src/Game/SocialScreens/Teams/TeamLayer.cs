@@ -101,7 +101,7 @@ public sealed class TeamLayer : SocialLayer
         ShowContent(reason, shownGuildId);
         teamView.IsOpen = teamView.Active;
         if (reason is { } known)
-            placeholder.Show(known, known == PlaceholderReason.Locked && SocialAccountData.UserLevel < TeamRules.LevelToShowGuild
+            placeholder.Show(known, known == PlaceholderReason.Locked && SocialAccountData.IsWaitingForLevel(TeamRules.LevelToShowGuild)
                 ? $"Friends help each other here. Opens at level {TeamRules.LevelToShowGuild}." : "");
         if (search.Active) search.Reset();
     }
