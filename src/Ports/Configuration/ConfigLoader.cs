@@ -124,12 +124,13 @@ public static class ConfigLoader
     {
         ['\'', '"' or '{', '\'', ..] when message.Contains("invalid after a value") => " A comma is missing before it.",
         ['\'', '<', ..] => " Git has marked lines that both you and an update have changed: keep one version, and delete the marks.",
-        ['\'', '0', 'x', ..] => " Use straight quotation marks (\"), also at the end of each text, and ordinary spaces.",
+        ['\'', '0', 'x', ..] or ['\'', '\'', ..] => " Use straight quotation marks (\"), also at the end of each text, and ordinary spaces.",
         _ when message.Contains("escapable") => " In paths, write / instead of \\.",
         // Examples in the guides have braces of their own.
         _ when message.Contains("single JSON value") || message.StartsWith("'{' is an invalid start of a property name", StringComparison.Ordinal) =>
             " One pair of braces must enclose all entries, with commas between them.",
-        _ when message.Contains("invalid start of a value") || message.Contains("invalid JSON literal") =>
+        _ when message.Contains("invalid JSON literal") || message.Contains("invalid end of a number")
+            || (message.Contains("invalid start of a value") && char.IsLetter(message[1])) =>
             " Only numbers, true and false need no quotation marks.",
         _ => "",
     };
