@@ -91,7 +91,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
         catch (Exception error) when (!database.IsDamaged(error))
         {
             Rollback();
-            log.WriteError($"Background work failed: {(error is DbException ? error.Message : error)}");
+            log.WriteError($"Background work failed: {(error is DbException ? database.Describe(error) : error)}");
             return false;
         }
     }
