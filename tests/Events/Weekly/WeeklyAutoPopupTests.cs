@@ -61,6 +61,20 @@ public sealed class WeeklyAutoPopupTests : IDisposable
     }
 
     [Fact]
+    public void Offer_opened_by_the_player_opens_by_itself_only_from_the_next_day_on()
+    {
+        var session = Start(25);
+        Assert.Equal(NotificationName, session.CollectHomePopups());
+        StateManager.I.Open(new OfferPopup(Features.I.Get<WeeklyChallengeGameEvent>()));
+        StateManager.I.ExitPopUpAll();
+        session.Input.Wait(1);
+        session.Win();
+        Assert.Equal("", session.CollectHomePopups());
+        clock.Advance(TimeSpan.FromDays(1));
+        Assert.Equal(OfferName, session.CollectHomePopups());
+    }
+
+    [Fact]
     public void Offer_does_not_open_by_itself_while_the_store_has_nothing_left()
     {
         var session = Start(25);

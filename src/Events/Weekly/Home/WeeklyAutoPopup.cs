@@ -19,6 +19,9 @@ sealed class WeeklyAutoPopup(WeeklyChallengeGameEvent week)
     public bool IsJustUnlocked =>
         TimeServerManager.Throttle.Last(NotificationDateKey) is null && IGameEventManager.I.GetCurrentLevel() == week.LevelRequired;
 
+    /// <summary>Called when the offer opens, so that it does not open by itself again on the same day.</summary>
+    public static void OnOfferSeen() => TimeServerManager.Throttle.RecordNow(OfferDateKey);
+
     public IEnumerator<Wait>? Open() => CreateDuePopup() is { } popUp ? HomeStep.WaitUntilClosed(StateManager.I.Open(popUp)) : null;
 
     /// <summary>Creates the popup that is due, and records that it was shown today. Returns null if none is due.</summary>
@@ -33,7 +36,6 @@ sealed class WeeklyAutoPopup(WeeklyChallengeGameEvent week)
         }
         var isFirstOffer = throttle.Last(OfferDateKey) is null;
         if (!week.HasOffer || !Checkout.I.IsOpen || !throttle.IsNewDay(OfferDateKey) || !(isFirstOffer || !HasPlayed || !wasOfferShown)) return null;
-        throttle.RecordNow(OfferDateKey);
         wasOfferShown |= !isFirstOffer;
         return new OfferPopup(week);
     }

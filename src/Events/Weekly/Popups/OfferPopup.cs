@@ -47,6 +47,7 @@ public sealed class OfferPopup : PopUp
     public override void OnEnter(bool isAnimated)
     {
         base.OnEnter(isAnimated);
+        WeeklyAutoPopup.OnOfferSeen();
         Sounds.I.Play("StartOfferPopup");
         week.CloseWithSeason(this);
     }
