@@ -155,7 +155,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
             if (!newConfig.Enable || (updated is not null && GetPendingBox(updated) is null)) MarkApplied(newConfig);
         }
         if (Config is { } config && CanEndSeason && (config.IsSeasonOver(SeasonNumber, now) || FindConfig(CurrentSeason!) is { Enable: false }))
-            OnSeasonOver();
+        {
+            if (Seasons.WasRemoved(CurrentSeason!)) Delete(CurrentSeason!);
+            else OnSeasonOver();
+        }
         if (Config is null && Seasons.FindJoinable(configs, now) is { } next) BeginSeason(next);
     }
 

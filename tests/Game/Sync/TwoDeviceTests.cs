@@ -240,6 +240,35 @@ public sealed class TwoDeviceTests : IDisposable
             (Race.Announcement.IsReady(), Features.I.Get<MissionPassGameEvent>().Announcement.IsReady());
     }
 
+    /// <summary>The phone ends its old race at the next start, before it learns that the player has seen the result on the laptop.</summary>
+    [Fact]
+    public void Race_finished_months_ago_does_not_return_from_a_device_that_was_not_used_since()
+    {
+        SetDate(new(2026, 1, 6, 10, 0, 0));
+        foreach (var device in new[] { phone, laptop }) device.Do(FirebaseRemoteConfigMgr.Fetch, seconds: 1.5f);
+        phone.Do(() => Race.Join(isManual: true));
+        Meet(phone, laptop);
+        laptop.Do(FirebaseRemoteConfigMgr.Fetch, seconds: 1.5f);
+        for (var week = 0; week < 16; week++)
+        {
+            laptop.Clock.Advance(TimeSpan.FromDays(7));
+            laptop.Do(() => { }, seconds: 1.5f);
+            laptop.Do(() => Race.OnResultSeen(), seconds: 1.5f);
+            laptop.Do(() => Race.Join(isManual: true));
+        }
+        laptop.VisitHome();
+        phone.Restart(() => phone.Clock.UtcNow = laptop.Clock.UtcNow, isOffline: true);
+        phone.Do(FirebaseRemoteConfigMgr.Fetch, seconds: 1.5f);
+        Assert.Equal(RaceStatus.Concluded, phone.Do(() => Race.Status));
+        phone.Cloud.IsOffline = false;
+        Meet(phone, laptop);
+        foreach (var device in new[] { phone, laptop })
+        {
+            device.Do(FirebaseRemoteConfigMgr.Fetch, seconds: 1.5f);
+            Assert.Equal(RaceStatus.Active, device.Do(() => Race.Status));
+        }
+    }
+
     [Fact]
     public void Streak_of_daily_rewards_interrupted_by_a_wrong_clock_continues_on_the_other_device()
     {

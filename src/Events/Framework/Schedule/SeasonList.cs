@@ -21,6 +21,11 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
     /// <summary>The season that the player is in: the oldest that they have not left. Null if there is none.</summary>
     public Season<TConfig, TProgress>? Joined => All.Values.Where(season => !season.IsLeft).MinBy(season => season.Start);
 
+    /// <summary>Whether so many later seasons were left that this one must have been, too, and was then removed. A device that was not used for months
+    /// has brought it back.</summary>
+    public bool WasRemoved(Season<TConfig, TProgress> season) =>
+        All.Values.Count(each => each.IsLeft && each.Start > season.Start) >= MaxCompleteSeasons + MaxDateOnlySeasons;
+
     public SeasonList<TConfig, TProgress> With(Season<TConfig, TProgress> season) => this with { All = new(All) { [season.Name] = season } };
 
     public SeasonList<TConfig, TProgress> Without(Season<TConfig, TProgress> season) =>
