@@ -24,7 +24,7 @@ public sealed class AccountFeature : Feature
         {
             if (!success) return;
             GardenChoice.DeleteIfOutdated();
-            SaveChanges();
+            Game.Current.Scope.Run(CloudSave.I.SyncAfterSignIn(), "Cloud save");
         };
     }
 

@@ -129,6 +129,14 @@ public sealed class CloudSave
         return ExchangeAll(SyncState.Outdated);
     }
 
+    /// <summary>Exchanges changes with the account, which the sign-in has just read. The player may have waited on the home screen for the network, for
+    /// example after the computer woke up.</summary>
+    public IEnumerator<Wait> SyncAfterSignIn()
+    {
+        if (mergeTiming == MergeTiming.Later && StateManager.I.IsHomeIdle) mergeTiming = MergeTiming.OnHomeVisit;
+        return SaveChanges();
+    }
+
     /// <summary>Exchanges changes with the account as soon as this does not disturb the player. May restart the game, like
     /// <see cref="Sync"/>.</summary>
     public IEnumerator<Wait> SaveChanges() => ExchangeAll(SyncState.Changed);

@@ -556,16 +556,20 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, 310)]
-    [InlineData(120, 3)]
-    public void Progress_from_another_device_appears_while_the_home_screen_stays_open(int minutesAsleep, float secondsAwake)
+    [InlineData(0, 0, 310)]
+    [InlineData(120, 0, 3)]
+    [InlineData(120, 15, 10)]
+    public void Progress_from_another_device_appears_while_the_home_screen_stays_open(int minutesAsleep, float secondsOffline, float secondsOnline)
     {
         phone.Do(() => StateHome.I.OnEnter(isAnimated: false));
         phone.ConfirmPopups();
         AddProgress(laptop, levels: 5);
         laptop.VisitHome();
         phone.Clock.Advance(TimeSpan.FromMinutes(minutesAsleep));
-        phone.Do(() => { }, secondsAwake);
+        phone.Cloud.IsConnectionLost = secondsOffline > 0;
+        phone.Do(() => { }, secondsOffline);
+        phone.Cloud.IsConnectionLost = false;
+        phone.Do(() => { }, secondsOnline);
         Assert.Equal(35, phone.Level);
     }
 
