@@ -55,7 +55,9 @@ sealed class Screen : IDisposable
     {
         const string versionUnavailable = "Error: 65543";
         if (!Logging.GetLogMessage((nint)text, (nint)arguments).Contains(versionUnavailable)) return;
-        StartFailure.Show("the graphics driver does not support OpenGL 3.3");
+        StartFailure.Show("the graphics driver does not support OpenGL 3.3. " + (OperatingSystem.IsLinux()
+            ? $"To play without it, type in a terminal: LIBGL_ALWAYS_SOFTWARE=1 \"{Environment.ProcessPath}\""
+            : "Install the latest driver for the graphics card."));
         Environment.Exit(1);
     }
 
