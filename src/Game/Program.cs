@@ -86,9 +86,9 @@ static class Program
                     StartFailure.Show("it is already running. To change the server or the day, close its window first.");
                     return 1;
                 }
-                if (Environment.ProcessPath is { } program && OtherCopy.IsRunning(program))
+                if (options.Shortcut.Length == 0 && Environment.ProcessPath is { } program && OtherCopy.IsRunning(program))
                 {
-                    // Players who start a new version would otherwise take the old one for it.
+                    // Players who start a new version would otherwise take the old one for it. Shortcuts work in either.
                     StartFailure.Show("another copy of it is already running. To use this one, close that window first.");
                     return 1;
                 }
