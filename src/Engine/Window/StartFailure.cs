@@ -11,7 +11,9 @@ public static class StartFailure
         var text = $"Trillium cannot start: {reason}";
         Console.Error.WriteLine(text);
         Log.File?.Write(text);
-        if (OperatingSystem.IsWindows()) MessageBoxW(0, text, "Trillium", 0);
+        // An open window of the game has just come to the front and would cover the message.
+        const uint topmost = 0x40000;
+        if (OperatingSystem.IsWindows()) MessageBoxW(0, text, "Trillium", topmost);
         else DesktopNotification.Show("Trillium", text);
     }
 
