@@ -22,7 +22,7 @@ public sealed class StateVideoTutorial : PopUp
                 Children =
                 [
                     animation,
-                    new Label(lesson.Text, Look.Text with { Size = 48 }) { Y = 972, Size = new(800, 130) },
+                    new Label(lesson.Text, Look.Text with { Size = 44 }) { Y = 972, Size = new(800, 130) },
                     new PushButton("GOT IT", Look.Honey) { Y = 1150, Size = new(470, 172), OnClick = Close },
                 ],
             },
