@@ -194,6 +194,9 @@ public sealed class NeighbourTests : IDisposable
     [InlineData("My phone died", "answer-other")]
     [InlineData("what is the magnet for", "answer-question")]
     [InlineData("What a lovely day", "answer-other")]
+    [InlineData("What luck!", "answer-other")]
+    [InlineData("I'm still awake", "answer-other")]
+    [InlineData("Where is everyone from?", "answer-who")]
     [InlineData("Which level are you on?", "answer-level")]
     [InlineData("I almost made it", "answer-stuck")]
     public void Neighbours_recognize_the_topic_of_a_message(string message, string situation) =>

@@ -136,7 +136,7 @@ public static partial class TextClassifier
             if (entry[1].Split(", ").Any(keyword => text.Contains($" {keyword} ", StringComparison.Ordinal))) return entry[0];
         return IsRude(message) ? "answer-rude"
             : string.IsNullOrWhiteSpace(words) ? "answer-emoji"
-            : message.Contains('?') || QuestionStart().IsMatch(words) ? "answer-question"
+            : message.Contains('?') || (!message.Contains('!') && QuestionStart().IsMatch(words)) ? "answer-question"
             : "answer-other";
     }
 
