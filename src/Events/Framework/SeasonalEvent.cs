@@ -156,7 +156,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         }
         if (Config is { } config && CanEndSeason && (config.IsSeasonOver(SeasonNumber, now) || FindConfig(CurrentSeason!) is { Enable: false }))
         {
-            if (Seasons.WasRemoved(CurrentSeason!)) Delete(CurrentSeason!);
+            if (Seasons.WasRemoved(CurrentSeason!, now)) Delete(CurrentSeason!);
             else OnSeasonOver();
         }
         if (Config is null && Seasons.FindJoinable(configs, now) is { } next) BeginSeason(next);

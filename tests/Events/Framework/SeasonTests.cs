@@ -569,4 +569,25 @@ public sealed class SeasonTests : IDisposable
     }
 
     sealed class OtherPopUp : PopUp;
+
+    /// <summary>The player has joined a season each week, but the device's clock was months ahead.</summary>
+    [Fact]
+    public void Prize_is_paid_after_many_seasons_with_a_wrong_clock()
+    {
+        var today = clock.UtcNow;
+        clock.Advance(TimeSpan.FromDays(7 * 30));
+        for (var week = 0; week < 17; week++)
+        {
+            Join(StartWithoutTimeServer());
+            Storage.I.Save();
+            clock.Advance(TimeSpan.FromDays(7));
+        }
+        clock.UtcNow = today;
+        var session = Start();
+        for (var i = 0; i < 3; i++) session.Win();
+        Storage.I.Save();
+        clock.Advance(TimeSpan.FromDays(7));
+        Start();
+        Assert.Equal([PrizeCoins], PendingRewards.Packs.Select(pack => pack.Rewards[0].Amount));
+    }
 }

@@ -22,9 +22,9 @@ sealed record SeasonList<TConfig, TProgress>(Dictionary<string, Season<TConfig, 
     public Season<TConfig, TProgress>? Joined => All.Values.Where(season => !season.IsLeft).MinBy(season => season.Start);
 
     /// <summary>Whether so many later seasons were left that this one must have been, too, and was then removed. A device that was not used for months
-    /// has brought it back.</summary>
-    public bool WasRemoved(Season<TConfig, TProgress> season) =>
-        All.Values.Count(each => each.IsLeft && each.Start > season.Start) >= MaxCompleteSeasons + MaxDateOnlySeasons;
+    /// has brought it back. Seasons in the future do not count: the player has left them while the clock was wrong.</summary>
+    public bool WasRemoved(Season<TConfig, TProgress> season, DateTime now) =>
+        All.Values.Count(each => each.IsLeft && each.Start > season.Start && !each.IsInFuture(now)) >= MaxCompleteSeasons + MaxDateOnlySeasons;
 
     public SeasonList<TConfig, TProgress> With(Season<TConfig, TProgress> season) => this with { All = new(All) { [season.Name] = season } };
 
