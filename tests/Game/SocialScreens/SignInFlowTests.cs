@@ -153,15 +153,20 @@ public sealed class SignInFlowTests : IDisposable
         Assert.Equal(("Anna", "SE", "fox/sky"), oldDevice.Do(GetProfile));
     }
 
-    [Fact]
-    public void New_portrait_does_not_undo_a_name_changed_on_another_device_meanwhile()
+    /// <param name="isSignedIn">Whether the device has signed in before the player saves the portrait.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void New_portrait_does_not_undo_a_name_changed_on_another_device_meanwhile(bool isSignedIn)
     {
         oldDevice.SignIn("Ada");
         oldDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE", ["portrait"] = "fox/sky" }), 1);
         newDevice.SignIn("Ada");
+        if (!isSignedIn) newDevice.Restart(isOffline: true);
         newDevice.Do(() => { SocialPopUpManager.ShowPopUp(new StateProfile()); }, seconds: 1);
         oldDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Ella" }), 1);
         newDevice.Do(() => StateManager.I.ShowingPopups.Last().Find<PortraitGrid>()!.FindAll<Control>().Last().Click());
+        newDevice.Cloud.IsOffline = false;
         newDevice.Press("SAVE", seconds: 1);
         oldDevice.Do(() => UserManager.I.LoadUser(), 1);
         Assert.Equal(("Ella", true), oldDevice.Do(() => (SocialAccountData.UserName, SocialAccountData.UserPortrait.Code != "fox/sky")));

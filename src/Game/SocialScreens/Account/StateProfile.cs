@@ -17,8 +17,8 @@ public sealed class StateProfile : SocialPopUp
 
     /// <summary>Countries in the list. The first entry stands for all that are not listed.</summary>
     readonly Country[] countries = [Countries.I.All[^1], .. Countries.I.All.SkipLast(1)];
-    /// <summary>The profile when this popup was opened.</summary>
-    readonly Fields savedProfile = UserManager.I.CurrentUser?.Copy() ?? [];
+    /// <summary>The profile when this popup was opened. Before the sign-in, the one last used on this device.</summary>
+    readonly Fields shownProfile = CreateFields(LastProfile.Name, LastProfile.Country, LastProfile.Portrait);
     readonly LargeAvatar avatar;
     readonly InputField nameField;
     readonly DropDown? countryList;
@@ -149,12 +149,7 @@ public sealed class StateProfile : SocialPopUp
             return;
         }
         SocialPopUpManager.ShowLoading();
-        Fields profile = new() { ["displayName"] = newName, ["country"] = CountryCode, [SocialAccountData.PortraitField] = avatar.Portrait.Code };
-        var changes = profile.Copy();
-        // Leave out what is as before: the player may have changed it on another device meanwhile.
-        foreach (var (name, value) in profile)
-            if (Equals(value, savedProfile.GetValueOrDefault(name))) changes.Remove(name);
-        UserManager.I.UpdateProfile(changes, success =>
+        UserManager.I.UpdateProfile(GetChanges(), success =>
         {
             if (success || FirebaseManager.IsOffline) Complete(success);
             // The profile may have been saved although the answer was lost.
@@ -167,7 +162,17 @@ public sealed class StateProfile : SocialPopUp
         {
             LoginManager.I.SignInAgain();
             yield return Wait.Until(() => !LoginManager.IsLoggingIn);
-            UserManager.I.UpdateProfile(profile, Complete);
+            UserManager.I.UpdateProfile(GetChanges(), Complete);
+        }
+
+        // Leaves out what is as before: the player may have changed it on another device meanwhile. A new account needs the whole profile.
+        Fields GetChanges()
+        {
+            var changes = CreateFields(newName, CountryCode, avatar.Portrait);
+            if (UserManager.I.CurrentUser is null || SocialAccountData.NeedToSetProfile) return changes;
+            foreach (var (name, value) in shownProfile)
+                if (Equals(value, changes[name])) changes.Remove(name);
+            return changes;
         }
 
         void Complete(bool success)
@@ -184,6 +189,9 @@ public sealed class StateProfile : SocialPopUp
             if (IsAlive) OnClickYes();
         }
     }
+
+    static Fields CreateFields(string name, string country, Portrait portrait) =>
+        new() { ["displayName"] = name, ["country"] = country, [SocialAccountData.PortraitField] = portrait.Code };
 
     void UpdateSafetyRow() => (gardenSafetyLabel.Text, gardenHintLabel.Text, linkButton.Text) =
         CloudSave.IsRecoverable ? ("Your garden is safe", "Play on other devices, too", "MORE")
