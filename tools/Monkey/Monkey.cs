@@ -74,7 +74,7 @@ sealed class Monkey : IDisposable
                 if (FindBrokenRule() is { } fault) return fault;
             }
             var place = $"{clock.UtcNow:MM-dd HH:mm:ss} {device.Person}, device {devices.IndexOf(device)}, {MonkeyDevice.ScreenName}";
-            steps.Add($"{place}: {(isRestart ? device.Restart() : random.Next(40) == 0 ? Sleep() : device.Act())}");
+            steps.Add($"{place}: {(isRestart ? Restart() : random.Next(40) == 0 ? Sleep() : device.Act())}");
             device.Input.Wait(2 * random.NextSingle() * random.NextSingle());
         }
         return FindBrokenRule();
@@ -86,6 +86,15 @@ sealed class Monkey : IDisposable
         store.Dispose();
         host.Dispose();
         folder.Dispose();
+    }
+
+    /// <summary>Restarts the game. The player's and the friend's other computers sleep meanwhile. Returns a description.</summary>
+    string Restart()
+    {
+        var description = device.Restart();
+        foreach (var other in devices)
+            if (other != device) other.OnWokenUp();
+        return description;
     }
 
     /// <summary>Lets minutes or weeks pass while the games stay open, because the computers sleep. Returns a description.</summary>
