@@ -26,11 +26,16 @@ public sealed partial class Painter
     /// <summary>Whether the window continues on the left and right of the canvas, not above and below.</summary>
     public bool IsWide => canvas.Width < window.Width;
 
-    /// <summary>Lets what is drawn next exceed the canvas. Returns the previous clip, for <see cref="EndExceeding"/>.</summary>
+    /// <summary>Lets what is drawn next exceed the canvas, but not a box that clips it within the canvas. Returns the previous clip, for
+    /// <see cref="EndExceeding"/>.</summary>
     internal PixelRect BeginExceeding()
     {
         var previousClip = clip;
-        clip = window;
+        if (clip.PixelCount == 0) return previousClip;
+        int x = clip.X > canvas.X ? clip.X : window.X, y = clip.Y > canvas.Y ? clip.Y : window.Y;
+        var right = clip.Right < canvas.Right ? clip.Right : window.Right;
+        var bottom = clip.Bottom < canvas.Bottom ? clip.Bottom : window.Bottom;
+        clip = new(x, y, right - x, bottom - y);
         return previousClip;
     }
 
