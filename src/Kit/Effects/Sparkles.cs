@@ -23,5 +23,10 @@ public static class Sparkles
 
     public static void EmitMany(Visual from) => Emit(many, from);
 
-    static void Emit(Template<Particles> template, Visual from) => Pool.I.Take(template, Overlay.I).CanvasPosition = from.CanvasArea.Center;
+    static void Emit(Template<Particles> template, Visual from)
+    {
+        // They would be visible above a popup that covers what they belong to.
+        if (Game.Current.Find<StateManager>()?.ShowingPopups.LastOrDefault(popUp => !popUp.IsClosing)?.Layer > Layers.Find(from)) return;
+        Pool.I.Take(template, Overlay.I).CanvasPosition = from.CanvasArea.Center;
+    }
 }

@@ -132,12 +132,5 @@ static class RewardAnimation
 
     /// <summary>Returns the topmost visible node of this type; null if there is none.</summary>
     static T? FindVisible<T>() where T : Node => Game.Current.Root.FindAll<T>()
-        .Where(node => node.IsActive && node.FindParent<Canvas>() is { IsShown: true }).MaxBy(GetLayer);
-
-    static int GetLayer(Node node)
-    {
-        var canvas = node.FindParent<Canvas>();
-        while (canvas is { Layer: null }) canvas = canvas.FindParent<Canvas>();
-        return canvas?.Layer ?? 0;
-    }
+        .Where(node => node.IsActive && node.FindParent<Canvas>() is { IsShown: true }).MaxBy(Layers.Find);
 }

@@ -1,3 +1,5 @@
+using Trillium.Engine;
+
 namespace Trillium.Kit;
 
 /// <summary>Drawing order of the canvases. Higher ones are drawn later.</summary>
@@ -25,4 +27,12 @@ public static class Layers
     /// <summary>Messages that must be visible above all screens of the game.</summary>
     public const int Notice = 965;
     public const int Developer = 970;
+
+    /// <summary>Returns the layer on which a node is drawn.</summary>
+    public static int Find(Node node)
+    {
+        var canvas = node.FindParent<Canvas>();
+        while (canvas is { Layer: null }) canvas = canvas.FindParent<Canvas>();
+        return canvas?.Layer ?? 0;
+    }
 }
