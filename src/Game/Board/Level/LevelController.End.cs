@@ -59,6 +59,7 @@ public sealed partial class LevelController
     {
         Stop();
         Scope.Cancel();
+        Dock.HideLoss();
         List<TileBehavior> tiles = [.. Board.GetSortedTiles(), .. Dock.GetOutBoxTiles(), .. Dock.Tiles.Select(docked => docked.Tile)];
         for (var i = 0; i < tiles.Count; i++)
         {
