@@ -37,7 +37,7 @@ public sealed class TeamForm : SocialPopUp
                 [
                     badgeBox = new() { Y = 380, Size = new(288, 298), Children = [badge = new(badgeGrid.ChosenId, isLarge: true)] },
                     badgeGrid,
-                    CreateLabel("Name", 960),
+                    CreateLabel(team is null ? "Name: choose once" : "Name: cannot be changed", 960),
                     nameField = new("What is it called?")
                     {
                         Y = 1028, Size = new(852, 92), MaxLength = TeamRules.GuildNameLimit, Text = team?.Name ?? "", Interactable = team is null,
