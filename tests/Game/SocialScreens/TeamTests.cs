@@ -383,6 +383,18 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(("This team is gone", false), bob.Get(() => (GetNotice(), search.HasTeams)));
     }
 
+    [Fact]
+    public void Player_who_waits_for_the_first_team_sees_it_soon()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        var layer = bob.Get(() => StateManager.I.Add(new Canvas()).Add(new TeamLayer()));
+        bob.Do(layer.Open, 3);
+        Assert.Empty(bob.Get(layer.FindAll<JoinRow>));
+        FoundTeam(anna);
+        bob.Wait(6);
+        Assert.NotEmpty(bob.Get(layer.FindAll<JoinRow>));
+    }
+
     static string GetNotice() => StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Single().Find<Label>()!.Text;
 
     [Fact]

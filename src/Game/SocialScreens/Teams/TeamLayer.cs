@@ -58,6 +58,7 @@ public sealed class TeamLayer : SocialLayer
         Scope.Every(RetryInterval, () =>
         {
             if (isOpen && !OwnTeam.I.IsUpToDate) OwnTeam.I.Reload();
+            if (isOpen && search.Active && !isAnimating) search.ReloadIfEmpty();
         });
         OwnTeam.I.Changed += Refresh;
     }

@@ -90,7 +90,16 @@ sealed class TeamSearch : Box
     {
         searchField.Text = "";
         showsSearchResult = false;
+        GuildManager.I.Caching.Clear();
         StartLoading(LoadPage(after: null));
+    }
+
+    /// <summary>Looks for teams again while there are none: a friend may have created one.</summary>
+    public void ReloadIfEmpty()
+    {
+        if (HasTeams || showsSearchResult || loadRoutine is { IsRunning: true }) return;
+        GuildManager.I.Caching.Clear();
+        loadRoutine = Run(LoadPage(after: null));
     }
 
     /// <summary>Loads the teams again if one of them could not be opened or joined, because it may be gone or full.</summary>
@@ -133,7 +142,8 @@ sealed class TeamSearch : Box
         { Limit = PageSize, After = after };
         var page = new Request<IReadOnlyList<GuildInfo>>(onAnswer => GuildManager.I.LoadGuildList(query, onAnswer));
         yield return page;
-        if (page.Succeeded) ITracking.I?.TrackEvent("teamchat_guild_view");
+        // Do not count the repeated looks at an empty list.
+        if (page.Succeeded && list.IsLoadingMore) ITracking.I?.TrackEvent("teamchat_guild_view");
         Show(page.Succeeded, [.. after is null ? [] : list.Items, .. page.Value ?? []], "There is no team to join yet");
     }
 
