@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 using Trillium.Engine;
 
 namespace Trillium.Tests;
@@ -50,6 +51,15 @@ public sealed class PictureTests : IDisposable
         Write("snake", $"<svg {SvgNamespace} viewBox=\"0 0 30 20\"><image href=\"snake.svg\"/></svg>");
         using var raster = Picture.Find("snake").Artwork.Draw(1);
         Assert.Contains("snake", Assert.Single(log));
+    }
+
+    [Fact]
+    public void Drawing_keeps_the_units_of_its_viewBox_whatever_its_printed_size()
+    {
+        Write("print", $"<svg {SvgNamespace} width=\"30mm\" height=\"20mm\" viewBox=\"0 0 30 20\"><rect width=\"10\" height=\"20\"/></svg>");
+        using var bitmap = new SKBitmap(30, 20);
+        using (var canvas = new SKCanvas(bitmap)) ((PictureArtwork)Picture.Find("print").Artwork).Paint(canvas);
+        Assert.Equal((255, 0), (bitmap.GetPixel(5, 10).Alpha, bitmap.GetPixel(15, 10).Alpha));
     }
 
     [Fact]

@@ -96,6 +96,18 @@ public sealed class SpecialWeekBundleTests : IDisposable
     }
 
     [Fact]
+    public void Drawing_with_the_size_and_the_linked_gradients_of_a_drawing_program_is_accepted()
+    {
+        const string drawing = """
+            <svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="210mm" height="297mm" viewBox="0 0 1080 1920">
+              <defs><linearGradient id="a"><stop stop-color="#8FD0A0"/></linearGradient><linearGradient id="b" xlink:href="#a"/></defs>
+              <rect width="1080" height="1920" fill="url(#b)"/>
+            </svg>
+            """;
+        Assert.NotNull(Download(CreateZip(("week.json", Week), ("map.svg", drawing))));
+    }
+
+    [Fact]
     public void Misspelt_name_in_the_description_is_logged()
     {
         File.WriteAllText(folder.GetPath("map.svg"), Map);

@@ -16,8 +16,12 @@ sealed partial class SvgReader
     /// <param name="revealedPart">The id of a part to show even if it is hidden.</param>
     public static SKSvg Load(string path, string? part, string? revealedPart = null)
     {
+        var root = new SvgReader().Read(path, part, depth: 0, revealedPart);
+        // Drawing programs add a size, often in millimetres, which would scale the drawing. The game uses the units of the viewBox.
+        root.SetAttributeValue("width", null);
+        root.SetAttributeValue("height", null);
         var drawing = new SKSvg();
-        drawing.FromSvg(new SvgReader().Read(path, part, depth: 0, revealedPart).ToString(SaveOptions.DisableFormatting));
+        drawing.FromSvg(root.ToString(SaveOptions.DisableFormatting));
         return drawing;
     }
 

@@ -3,8 +3,8 @@ using System.Xml;
 
 namespace Trillium.SpecialWeek;
 
-/// <summary>Validates SVG files that do not come with the game. They may contain shapes and colours, but no href attributes and no references to
-/// other files.</summary>
+/// <summary>Validates SVG files that do not come with the game. They may contain shapes and colours, but no references to other files. Gradients may
+/// refer to each other, as drawing programs write them.</summary>
 static class SvgValidator
 {
     const int MaxElements = 20_000, MaxDepth = 30;
@@ -25,10 +25,10 @@ static class SvgValidator
             {
                 if (reader.NodeType != XmlNodeType.Element) continue;
                 if (!allowedElements.Contains(reader.LocalName)) return $"contains <{reader.LocalName}>";
-                if (++count == 1 && !HasValidSize(reader)) return $"needs a viewBox of at most {MaxViewBoxSize} units, and no width or height";
+                if (++count == 1 && !HasValidSize(reader)) return $"needs a viewBox of at most {MaxViewBoxSize} units";
                 if (count > MaxElements || reader.Depth > MaxDepth) return "has too many or too deeply nested elements";
                 while (reader.MoveToNextAttribute())
-                    if (reader.LocalName == "href" || IsExternalReference(reader.Value)) return "contains a link or refers to another file";
+                    if (IsExternalReference(reader.LocalName, reader.Value)) return "contains a link or refers to another file";
             }
             return count > 0 ? null : "is empty";
         }
@@ -38,12 +38,13 @@ static class SvgValidator
         }
     }
 
-    static bool HasValidSize(XmlReader root) => root.GetAttribute("width") is null && root.GetAttribute("height") is null
-        && root.GetAttribute("viewBox")?.Split(' ') is [_, _, var width, var height] && IsSize(width) && IsSize(height);
+    static bool HasValidSize(XmlReader root) =>
+        root.GetAttribute("viewBox")?.Split(' ') is [_, _, var width, var height] && IsSize(width) && IsSize(height);
 
     static bool IsSize(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var size) && size is > 0 and <= MaxViewBoxSize;
 
-    /// <summary>Whether an attribute value may refer to another file with url(...).</summary>
-    static bool IsExternalReference(string value) =>
-        value.Replace("url(#", "", StringComparison.Ordinal).Contains("url(", StringComparison.OrdinalIgnoreCase);
+    /// <summary>Whether an attribute may refer to another file, with href or with url(...).</summary>
+    static bool IsExternalReference(string name, string value) =>
+        name == "href" ? !value.StartsWith('#')
+            : value.Replace("url(#", "", StringComparison.Ordinal).Contains("url(", StringComparison.OrdinalIgnoreCase);
 }
