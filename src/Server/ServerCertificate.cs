@@ -53,7 +53,8 @@ public sealed class ServerCertificate
             }
             var expiry = current.TargetCertificate.NotAfter;
             if (time.GetUtcNow() > expiry)
-                log.WriteError($"The certificate {certificatePath} expired on {expiry:yyyy-MM-dd}, so players cannot connect: renew it");
+                log.WriteError($"The certificate {certificatePath} expired on {expiry:yyyy-MM-dd}"
+                    + ", so players cannot connect: renew it, or restart the server if that is done");
             return current;
         }
     }
