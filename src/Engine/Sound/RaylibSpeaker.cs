@@ -44,7 +44,11 @@ public sealed unsafe class RaylibSpeaker : ISpeaker
         SilenceAlsa();
         Open();
         // Without a device at the start, the game stays silent.
-        if (!Raylib.IsAudioDeviceReady()) return;
+        if (!Raylib.IsAudioDeviceReady())
+        {
+            Log.Warn("There is no sound, because no audio device was found. Connect one, then start the game again.");
+            return;
+        }
         while (!isClosing.Wait(checkInterval))
         {
             if (!isPlaying)
