@@ -62,6 +62,7 @@ public sealed class LevelDataConverter(string filePath, LevelLog? log = null)
     /// <summary>Returns why this collection cannot replace one with <paramref name="currentCount"/> levels; null if it can.</summary>
     public string? FindError(int currentCount)
     {
+        if (TotalLevelCount == 0) return "the address or path leads to no collection of levels, or to a damaged one";
         if (TotalLevelCount < currentCount) return $"there are {TotalLevelCount}, fewer than the game's {currentCount}";
         if (TotalLevelCount > MaxLevels) return $"there are {TotalLevelCount}, more than {MaxLevels}";
         for (var i = 0; i < TotalLevelCount; i++)
