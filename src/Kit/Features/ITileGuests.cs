@@ -22,7 +22,7 @@ public interface ITileGuests
     /// level.</summary>
     int Points { get; set; }
 
-    /// <summary>Called when a level with these guests starts or continues, with the number that were hidden in it. Resets
+    /// <summary>Called when a level with these guests starts or continues, with the number that are hidden in it now. Resets
     /// <see cref="Points"/>.</summary>
     void OnEnterGame(int guestCount);
 

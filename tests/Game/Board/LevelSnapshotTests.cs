@@ -105,6 +105,23 @@ public sealed class LevelSnapshotTests : IDisposable
     }
 
     [Fact]
+    public void Double_collecting_does_not_start_in_a_restored_level_without_ladybirds()
+    {
+        FirebaseRemoteConfigMgr.Fetch();
+        Assert.True(fresh.Input.WaitUntil(() => Features.I.Get<WeeklyChallengeGameEvent>().Config is not null, timeoutSeconds: 5));
+        StartLevel(33);
+        while (Level.Board.Tiles.Where(tile => tile.IsWCTile).Take(3).ToArray() is { Length: > 0 } tiles)
+        {
+            Level.SubmitElements(tiles);
+            fresh.Input.Wait(2);
+        }
+        WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(15, "test");
+        Restart();
+        Assert.False(WeeklyChallengeGameEvent.DoubleCollect.IsRunning);
+        Assert.Equal(TimeSpan.FromMinutes(15), WeeklyChallengeGameEvent.DoubleCollect.Left);
+    }
+
+    [Fact]
     public void Restored_level_keeps_its_guests_and_gets_none_of_another_event()
     {
         LiveEventSetup.ChangeSetting("ElementHunt", "false", "true");

@@ -26,7 +26,7 @@ public sealed class HiddenGuests
         foreach (var (tile, savedTile) in level.Board.Tiles.Zip(saved?.Board ?? [])) tile.HiddenGuest?.ReduceLeaves(savedTile.Leaves);
         level.TileTaken += OnTileTaken;
         (Count, FoundCount) = (saved?.Guests ?? tiles.Length, saved?.GuestsFound ?? 0);
-        feature.OnEnterGame(Count);
+        feature.OnEnterGame(tiles.Length);
         // Earlier versions saved no points.
         feature.Points = Math.Max(FoundCount, saved?.GuestPoints ?? 0);
     }
