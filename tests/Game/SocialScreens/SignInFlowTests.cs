@@ -81,6 +81,19 @@ public sealed class SignInFlowTests : IDisposable
         Assert.All(GetTexts(), text => Assert.DoesNotContain("level", text));
     }
 
+    [Fact]
+    public void Team_page_shows_its_text_before_it_was_ever_opened_because_it_slides_past()
+    {
+        using var fresh = new FreshGame();
+        var layer = new TeamLayer();
+        fresh.Game.Root.Add(new Canvas { Children = [layer] });
+        layer.Prefill();
+        fresh.Input.Wait(1);
+        var placeholder = layer.FindAll<PlaceholderPanel>().Single(panel => panel.IsActive);
+        Assert.Equal(1, placeholder.Alpha);
+        Assert.Contains(placeholder.FindAll<Label>(), label => label.Text.Length > 0);
+    }
+
     static string GetPopUpText(TestDevice device) =>
         device.Do(() => string.Join('\n', StateManager.I.ShowingPopups[^1].FindAll<Label>().Select(label => label.Text)));
 

@@ -101,9 +101,6 @@ public sealed class TeamLayer : SocialLayer
         var (reason, shownGuildId) = currentState;
         ShowContent(reason, shownGuildId);
         teamView.IsOpen = teamView.Active;
-        if (reason is { } known)
-            placeholder.Show(known, known == PlaceholderReason.Locked && SocialAccountData.IsWaitingForLevel(TeamRules.LevelToShowGuild)
-                ? $"Friends help each other here. Opens at level {TeamRules.LevelToShowGuild}." : "");
         if (search.Active) search.Reset();
     }
 
@@ -113,5 +110,8 @@ public sealed class TeamLayer : SocialLayer
         search.Active = reason is null && guildId.Length == 0;
         teamView.Active = reason is null && guildId.Length > 0;
         (scenery.Y, scenery.Zoom) = placeholder.Active ? (0, 1) : (SceneryY, SceneryZoom);
+        if (reason is { } known)
+            placeholder.Show(known, known == PlaceholderReason.Locked && SocialAccountData.IsWaitingForLevel(TeamRules.LevelToShowGuild)
+                ? $"Friends help each other here. Opens at level {TeamRules.LevelToShowGuild}." : "");
     }
 }
