@@ -79,6 +79,22 @@ public sealed class FirstChanceTests : IDisposable
         Assert.Equal(("NEXT", ""), Win());
     }
 
+    /// <summary>Who wins one level in each lunch break would otherwise miss every second reward.</summary>
+    [Fact]
+    public void Summary_left_open_overnight_leads_home_even_if_next_is_pressed_at_once()
+    {
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        ClosePopUps();
+        Assert.Equal(("NEXT", ""), Win());
+        var summary = StateManager.I.ShowingPopups.Single();
+        fresh.Clock.Advance(TimeSpan.FromDays(1));
+        fresh.Input.Tap(summary.Find<PushButton>("NEXT")!);
+        fresh.Input.Wait(1);
+        Assert.Equal("Your daily reward awaits you at home!", FindHint(summary));
+        fresh.Input.Tap(summary.Find<PushButton>("HOME")!);
+        Assert.StartsWith("DailyReward", ClosePopUps());
+    }
+
     [Fact]
     public void Player_who_never_wins_the_level_learns_of_the_daily_reward()
     {

@@ -113,7 +113,12 @@ public sealed class StateClear : PopUp
     static Func<float, Box> CreateFace(string picture) => width =>
         new Image($"tiles/00-garden/{picture}") { Anchor = Anchor.Center, Y = -width * 0.04f, Size = new(width * 0.78f, width * 0.78f) };
 
-    static void PlayNext() => Gameplay.I.Mode.Enter(() => InterstitialGate.ShowAfterWins("WinNext", LevelFlow.I.PlayNext));
+    /// <summary>Updates the buttons first: a new day may have begun while the computer slept, and its reward would be missed.</summary>
+    void PlayNext()
+    {
+        UpdateButtons();
+        if (nextButton.Active) Gameplay.I.Mode.Enter(() => InterstitialGate.ShowAfterWins("WinNext", LevelFlow.I.PlayNext));
+    }
 
     static void GoHome() => InterstitialGate.ShowAfterWins("WinHome", LevelFlow.I.GoHome);
 }
