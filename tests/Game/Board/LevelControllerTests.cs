@@ -62,6 +62,7 @@ public sealed class LevelControllerTests
     /// <summary>Players who see a part of the tile below can take both with a quick double click.</summary>
     [Theory]
     [InlineData(0.15f, "a", "a", "b")]
+    [InlineData(0.15f, "a", "ba")]
     [InlineData(0.4f, "ab", "a", "b")]
     [InlineData(0.25f, "ab", "a", "b c / d e")]
     public void Second_half_of_a_double_click_takes_no_tile_that_was_hidden(float seconds, string dock, params string[] layers)

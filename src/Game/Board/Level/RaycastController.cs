@@ -41,9 +41,13 @@ public sealed class RaycastController(LevelController level) : Node("Taps")
         for (var i = 0; i < Math.Min(touches.Count, MaxTouches); i++)
         {
             if (touches[i] is not { Phase: FingerPhase.Began, IsHandled: false, Id: < MaxTouches } touch) continue;
-            if (GetTileAt(touch.Position) is { } tile && !(touch.IsRepeated && tile == lastTakenTile?.TileBelow)) touchedTiles.Add(tile);
+            if (GetTileAt(touch.Position) is { } tile && !(touch.IsRepeated && WasHidden(tile))) touchedTiles.Add(tile);
         }
         foreach (var tile in touchedTiles)
             if (level.Tap(tile)) lastTakenTile = tile;
     }
+
+    /// <summary>Whether the tile taken last has hidden this one: it lay exactly above, or on the same stack.</summary>
+    bool WasHidden(TileBehavior tile) =>
+        lastTakenTile is { } taken && (tile == taken.TileBelow || tile.IsStackTile(taken.ElementPosition));
 }
