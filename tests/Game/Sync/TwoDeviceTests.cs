@@ -331,6 +331,35 @@ public sealed class TwoDeviceTests : IDisposable
     }
 
     [Fact]
+    public void Chat_read_on_one_device_is_not_unread_on_the_other()
+    {
+        using var friend = new TestDevice(host, 30);
+        foreach (var (device, name) in new[] { (friend, "Mia"), (phone, "Anna") })
+            device.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = name, ["country"] = "CH" }), seconds: 1);
+        friend.Do(() => SocialGuildManager.I.CreateGuild(
+            new() { ["name"] = "Roses", ["description"] = "Tea", ["badgeId"] = "3", ["levelRequire"] = "21" }), seconds: 3);
+        var teamId = friend.Do(() => SocialAccountData.GuildId);
+        phone.Do(() => GuildManager.I.GetInfo(teamId, answer => SocialGuildManager.I.ApplyToGuild(answer.Value!)), seconds: 3);
+        Meet(phone, laptop);
+        friend.Do(() => TeamChat.I.Send("Hello"), seconds: 1);
+        Assert.Equal((1, 1), (CountUnseen(phone), CountUnseen(laptop)));
+
+        phone.Do(() => StateHome.I.Pages.Choose(TabType.Guild), seconds: 2);
+        phone.Close();
+        laptop.VisitHome();
+        Assert.Equal(0, CountUnseen(laptop));
+        friend.Do(() => TeamChat.I.Send("Are you there?"), seconds: 1);
+        Assert.Equal(1, CountUnseen(laptop));
+
+        static int CountUnseen(TestDevice device)
+        {
+            // Receives new messages first.
+            device.Do(() => { }, seconds: 1);
+            return device.Do(() => TeamChat.I.UnseenCount);
+        }
+    }
+
+    [Fact]
     public void Copies_kept_for_merging_take_little_more_space_than_one()
     {
         var random = new Random(1);

@@ -56,14 +56,12 @@ sealed class ChatView : Box
     {
         set
         {
+            var hasChanged = isOpen != value;
             isOpen = value;
-            if (!value)
-            {
-                input.EndEdit();
-                return;
-            }
             Refresh();
-            input.BeginEdit();
+            if (hasChanged) TeamChat.ShareReadDate();
+            if (value) input.BeginEdit();
+            else input.EndEdit();
         }
     }
 

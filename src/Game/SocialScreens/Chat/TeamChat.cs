@@ -18,8 +18,10 @@ sealed class TeamChat
     /// <summary>How far a time from the cloud can be ahead of <see cref="FirebaseManager.Now"/>, which only estimates the cloud's time.</summary>
     static readonly TimeSpan maxClockDifference = TimeSpan.FromMinutes(1);
 
-    /// <summary>Date up to which the player has seen all messages on this device, in UTC ticks.</summary>
-    static readonly Stored<long> lastSeen = new("lasttime", 0, StorageScope.LocalProgress);
+    /// <summary>Date up to which this device has shown all messages, in UTC ticks.</summary>
+    static readonly Stored<long> lastShown = new("lasttime", 0, StorageScope.LocalProgress);
+    /// <summary>Date up to which the player has read all messages on any device, in UTC ticks.</summary>
+    static readonly Stored<long> lastRead = new("chatRead", 0, StorageScope.Account);
 
     /// <summary>Lines written on this device that the cloud has not sent back yet.</summary>
     readonly List<ChatLine> pendingLines = [];
@@ -54,11 +56,13 @@ sealed class TeamChat
     Stored<UnsentMessage[]> UnsentMessages =>
         new($"UnsentMessages_{OwnId}_{channel}", [], StorageScope.LocalProgress, ChatJson.Default);
 
+    static long SeenDate => Math.Max(lastShown.Value, lastRead.Value);
+
     DateTimeOffset LastMessageDate => messages.Count > 0 ? messages[^1].Created.Time : DateTimeOffset.MinValue;
 
     /// <summary>Number of messages from others that the player has not seen yet.</summary>
     public int UnseenCount => messages.Count(message =>
-        message.Sender != OwnId && message.Created.Time.UtcTicks > lastSeen.Value && GetKind(message) is not null);
+        message.Sender != OwnId && message.Created.Time.UtcTicks > SeenDate && GetKind(message) is not null);
 
     /// <summary>Loaded profiles of others who have written in the chat, the latest first.</summary>
     public IEnumerable<Person> Writers => messages.Reverse().Where(message => message.TypeChat != Notification).Select(message => message.Sender)
@@ -112,8 +116,15 @@ sealed class TeamChat
     {
         // While the storage is closed, the messages stay unseen, and the chat would react to the event with the same call again.
         if (UnseenCount == 0 || Storage.I.IsClosed) return;
-        lastSeen.Value = messages.Max(message => message.Created.Time.UtcTicks);
+        lastShown.Value = messages.Max(message => message.Created.Time.UtcTicks);
         Changed?.Invoke();
+    }
+
+    /// <summary>Lets the player's other devices know which messages were read. Call it when the player opens or leaves the chat: while it stays open,
+    /// they may be away.</summary>
+    public static void ShareReadDate()
+    {
+        if (lastShown.Value > lastRead.Value) lastRead.Value = lastShown.Value;
     }
 
     public void Send(string text)
