@@ -395,6 +395,18 @@ public sealed class TeamTests : IDisposable
         Assert.NotEmpty(bob.Get(layer.FindAll<JoinRow>));
     }
 
+    [Fact]
+    public void Known_teams_stay_in_the_search_if_the_connection_is_lost_while_they_load_again()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        var search = bob.Get(() => StateManager.I.Add(new Canvas()).Add(new TeamSearch()));
+        bob.Do(search.Reset, 1);
+        bob.Cloud.IsOffline = true;
+        bob.Do(search.Reset, 1);
+        Assert.True(bob.Get(() => search.HasTeams));
+    }
+
     static string GetNotice() => StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Single().Find<Label>()!.Text;
 
     [Fact]

@@ -144,7 +144,8 @@ sealed class TeamSearch : Box
         yield return page;
         // Do not count the repeated looks at an empty list.
         if (page.Succeeded && list.IsLoadingMore) ITracking.I?.TrackEvent("teamchat_guild_view");
-        Show(page.Succeeded, [.. after is null ? [] : list.Items, .. page.Value ?? []], "There is no team to join yet");
+        // Without an answer, the last known teams are better than none.
+        Show(page.Succeeded, [.. after is null && page.Succeeded ? [] : list.Items, .. page.Value ?? []], "There is no team to join yet");
     }
 
     IEnumerator<Wait> Find(string text)
