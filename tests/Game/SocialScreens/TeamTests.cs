@@ -407,6 +407,28 @@ public sealed class TeamTests : IDisposable
         Assert.True(bob.Get(() => search.HasTeams));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Team_page_shows_the_known_messages_without_a_connection(bool wasOpenedBefore)
+    {
+        var anna = AddPlayer("Anna");
+        FoundTeam(anna);
+        anna.Do(() => TeamChat.I.Send("Hello!"), 1);
+        var layer = anna.Get(() => StateManager.I.Add(new Canvas()).Add(new TeamLayer()));
+        anna.Do(layer.Prefill, 1);
+        if (wasOpenedBefore)
+        {
+            anna.Do(layer.Open, 3);
+            anna.Do(layer.Close, 1);
+        }
+        anna.Cloud.IsOffline = true;
+        anna.Do(() => UserManager.I.LoadUser(), 1);
+        anna.Do(layer.Prefill, 1);
+        anna.Do(layer.Open, 3);
+        Assert.Contains("Hello!", anna.Get(() => layer.FindAll<Label>().Where(label => label.IsActive).Select(label => label.Text).ToArray()));
+    }
+
     static string GetNotice() => StateManager.I.ShowingPopups.OfType<SocialPopUpNotice>().Single().Find<Label>()!.Text;
 
     [Fact]

@@ -42,11 +42,14 @@ public sealed class TeamLayer : SocialLayer
         teamView.ShowChat();
         OwnTeam.I.Reload();
         Refresh();
+        // Without a connection, the view may have stayed as it was.
+        teamView.IsOpen = teamView.Active;
     }
 
     public override void Prefill()
     {
-        if (!isOpen) ShowContent(TeamRules.FindObstacle(), SocialAccountData.GuildId);
+        var reason = TeamRules.FindObstacle();
+        if (!isOpen && !KeepsContent(reason)) ShowContent(reason, SocialAccountData.GuildId);
     }
 
     public override void Close() => isOpen = teamView.IsOpen = false;
@@ -88,8 +91,7 @@ public sealed class TeamLayer : SocialLayer
         // Until the team has been loaded, show that it is loading.
         if (currentState is (null, { Length: > 0 } guildId) && OwnTeam.I.Info?.Id != guildId) currentState.Item1 = PlaceholderReason.Loading;
         if (!isOpen || isAnimating || currentState == shownState) return;
-        // Without a connection, the last known teams and messages are better than none.
-        if (currentState.Item1 == PlaceholderReason.Offline && (teamView.Active || (search.Active && search.HasTeams))) return;
+        if (KeepsContent(currentState.Item1)) return;
         // The animation for a player who has just joined a team begins in the search, once the team has been loaded.
         if (search.Active && OwnTeam.I.IsChanging && currentState.Item1 == PlaceholderReason.Loading) return;
         if (search.Active && currentState is (null, { Length: > 0 }))
@@ -103,6 +105,10 @@ public sealed class TeamLayer : SocialLayer
         teamView.IsOpen = teamView.Active;
         if (search.Active) search.Reset();
     }
+
+    /// <summary>Whether to leave the page as it is: without a connection, the last known teams and messages are better than none.</summary>
+    bool KeepsContent(PlaceholderReason? reason) =>
+        reason == PlaceholderReason.Offline && ((teamView.Active && OwnTeam.I.Info is not null) || (search.Active && search.HasTeams));
 
     void ShowContent(PlaceholderReason? reason, string guildId)
     {
