@@ -156,7 +156,11 @@ public sealed class ServerFaultTests : IDisposable
     public async Task Closing_the_terminal_leaves_all_data_in_one_file()
     {
         if (!OperatingSystem.IsLinux()) return;
-        using var server = Process.Start(new ProcessStartInfo(programPath, ["--data", folder.Path, "--port", "0"]) { RedirectStandardOutput = true })!;
+        // Without "env", the server would ignore the signal if the tests run with nohup.
+        using var server = Process.Start(new ProcessStartInfo("env", ["--default-signal=HUP", programPath, "--data", folder.Path, "--port", "0"])
+        {
+            RedirectStandardOutput = true,
+        })!;
         var address = (await server.StandardOutput.ReadLineAsync())!;
         using var anna = new Device(key => new RemoteCloud(address, key)).SignInAs("Anna");
         // The shell and the system may both send the signal.
