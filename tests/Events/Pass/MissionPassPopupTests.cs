@@ -72,8 +72,8 @@ public sealed class MissionPassPopupTests : IDisposable
         Assert.Equal((1001, 4), (session.Coins, CountClaimable(popup)));
     }
 
-    [Fact]
-    public void Tap_anywhere_skips_the_animation_along_the_road()
+    /// <summary>Opens the road after nine wins, while the player's pin moves along it.</summary>
+    MissionPassPopup OpenDuringAnimation()
     {
         WinAndOpen(wins: 1).Close();
         session.Input.Wait(1);
@@ -82,6 +82,13 @@ public sealed class MissionPassPopupTests : IDisposable
         session.Input.Wait(1);
         var popup = (MissionPassPopup)StateManager.I.ShowingPopups[^1];
         Assert.InRange(popup.PlayerPosition, 1.1f, 5);
+        return popup;
+    }
+
+    [Fact]
+    public void Tap_anywhere_skips_the_animation_along_the_road()
+    {
+        var popup = OpenDuringAnimation();
         session.Input.Tap(new Vector2(540, 960));
         session.Input.Wait(0.2f);
         Assert.Equal(10, popup.PlayerPosition);
@@ -91,13 +98,7 @@ public sealed class MissionPassPopupTests : IDisposable
     [Fact]
     public void Gift_can_be_claimed_during_the_animation_along_the_road()
     {
-        WinAndOpen(wins: 1).Close();
-        session.Input.Wait(1);
-        for (var i = 0; i < 9; i++) session.Win();
-        pass.Open();
-        session.Input.Wait(1);
-        var popup = (MissionPassPopup)StateManager.I.ShowingPopups[^1];
-        Assert.InRange(popup.PlayerPosition, 1.1f, 5);
+        var popup = OpenDuringAnimation();
         Claim(popup, 1);
         Assert.Equal((1001, 10), (session.Coins, popup.PlayerPosition));
     }
