@@ -202,6 +202,13 @@ public sealed class NeighbourTests : IDisposable
     public void Neighbours_recognize_the_topic_of_a_message(string message, string situation) =>
         Assert.Equal(situation, TextClassifier.GetSituation(message));
 
+    [Theory]
+    [InlineData("Anna Miller", "Anna")]
+    [InlineData("The Boss", "The Boss")]
+    [InlineData("SunflowerGirl", "SunflowerGirl")]
+    public void Neighbours_address_a_player_by_a_complete_name(string name, string expected) =>
+        Assert.Equal(expected, TextSanitizer.GetShortName(new() { ["displayName"] = name }));
+
     [Fact]
     public void Neighbours_leave_a_team_with_enough_players()
     {

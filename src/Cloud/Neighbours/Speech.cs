@@ -37,7 +37,7 @@ static class Speech
     {
         string GetLevel(string id) => action.Store.Read(Leaderboards.GetPath(Leaderboards.Players, id)).Fields.GetLong("value")
             .ToString(CultureInfo.InvariantCulture);
-        return text.Replace("{name}", TextSanitizer.GetFirstName(action.CreateCaller(recipientId).User))
+        return text.Replace("{name}", TextSanitizer.GetShortName(action.CreateCaller(recipientId).User))
             .Replace("{team}", action.Guild.Fields.GetString("name"))
             .Replace("{level}", GetLevel(recipientId)).Replace("{own}", GetLevel(speaker.Id));
     }

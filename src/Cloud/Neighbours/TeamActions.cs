@@ -146,7 +146,7 @@ static class TeamActions
         foreach (var line in scripts[Speech.ChooseLeastRecent(action, "played", [.. scripts.Keys])])
         {
             var text = speakers.Aggregate(line[3], (text, speaker) =>
-                text.Replace($"{{{speaker.Key}}}", TextSanitizer.GetFirstName(speaker.Value.User)));
+                text.Replace($"{{{speaker.Key}}}", TextSanitizer.GetShortName(speaker.Value.User)));
             delayMinutes += double.Parse(line[1]);
             NeighbourSchedule.Add(action.Store, "say", action.Guild.Id, delayMinutes,
                 new() { ["text"] = text, ["speaker"] = speakers[line[2]].Id, ["isTalk"] = true });

@@ -10,7 +10,8 @@ static partial class TextSanitizer
     /// <summary>Characters without a visible shape, although Unicode classifies them as letters or symbols.</summary>
     const string BlankCharacters = "\u115F\u1160\u2800\u3164\uFFA0";
 
-    const int MaxFirstNameLength = 12;
+    static readonly Lazy<HashSet<string>> givenNames =
+        new(() => TextResources.Read("given-names").Select(entry => entry[0]).ToHashSet(StringComparer.OrdinalIgnoreCase));
 
     /// <summary>Returns a single line without control characters, shortened to the maximum length. Empty if nothing visible is left.</summary>
     public static string CleanLine(string text, int maxLength)
@@ -38,12 +39,14 @@ static partial class TextSanitizer
     /// <summary>Returns a country's code; shortened if a client has sent another text.</summary>
     public static string CleanCountry(string text) => CleanLine(text, 20);
 
-    /// <summary>Returns the name by which neighbours address a user: "neighbour" if it is missing or not allowed.</summary>
-    public static string GetFirstName(Fields user)
+    /// <summary>Returns the name by which neighbours address a user: only the given name of "Anna Miller", but the whole name of "The Boss".
+    /// "neighbour" if it is missing or not allowed.</summary>
+    public static string GetShortName(Fields user)
     {
-        var firstName = user.GetString("displayName").Split(' ')[0];
-        return firstName.Length == 0 || !TextClassifier.IsAllowedName(firstName) ? "neighbour"
-            : firstName[..Math.Min(firstName.Length, MaxFirstNameLength)];
+        var name = user.GetString("displayName");
+        var firstWord = name.Split(' ')[0];
+        if (givenNames.Value.Contains(firstWord)) name = firstWord;
+        return name.Length == 0 || !TextClassifier.IsAllowedName(name) ? "neighbour" : name;
     }
 
     public static bool IsVisible(Rune character) =>
