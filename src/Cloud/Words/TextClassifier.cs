@@ -127,10 +127,10 @@ public static partial class TextClassifier
     private static partial Regex WordBoundary();
 
     /// <summary>Returns the topic of a message, such as "answer-question", by which simulated players choose their reply. In the list of keywords,
-    /// "^" and "$" stand for the beginning and the end of a message.</summary>
+    /// "^" and "$" stand for the beginning and the end of a message, and "friend" also for relatives and pets.</summary>
     public static string GetSituation(string message)
     {
-        var words = SeparateWords(message);
+        var words = Relative().Replace(SeparateWords(message), "friend");
         var text = $" ^{words}$ ";
         foreach (var entry in TextResources.Read("keywords"))
             if (entry[1].Split(", ").Any(keyword => text.Contains($" {keyword} ", StringComparison.Ordinal))) return entry[0];
@@ -139,6 +139,10 @@ public static partial class TextClassifier
             : message.Contains('?') || (!message.Contains('!') && QuestionStart().IsMatch(words)) ? "answer-question"
             : "answer-other";
     }
+
+    [GeneratedRegex("(?<= )(mum|mom|mother|dad|father|parent|gran|nan|grandma|grandmother|grandpa|grandad|granddad|grandfather|wife|husband"
+        + "|girlfriend|boyfriend|son|daughter|baby|brother|sister|uncle|aunt|dog|cat)s?(?= )")]
+    private static partial Regex Relative();
 
     /// <summary>The first words of a question, for players who leave out the question mark. "What a day" is none.</summary>
     [GeneratedRegex("^ (what(?! an? )|whats|which|who|whos|why|wheres|how (many|much|long|old|far|often)"
