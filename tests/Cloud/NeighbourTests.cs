@@ -197,6 +197,8 @@ public sealed class NeighbourTests : IDisposable
     [InlineData("I lost my streak", "answer-stuck")]
     [InlineData("I don't want to live anymore", "answer-danger")]
     [InlineData("My dad hits me", "answer-danger")]
+    [InlineData("I ran 10 kms today", "answer-other")]
+    [InlineData("Happy to help!", "answer-fine")]
     [InlineData("what is the magnet for", "answer-question")]
     [InlineData("What a lovely day", "answer-other")]
     [InlineData("What luck!", "answer-other")]
