@@ -53,7 +53,7 @@ sealed class DeviceGarden
         }
     }
 
-    static IEnumerable<Stock> Stocks => BoosterType.AllBoosters.Select(booster => booster.Stock).Prepend(Stock.Coins);
+    static IEnumerable<Stock> Stocks => Rewards.I.Kinds.Select(kind => kind.Stock).OfType<Stock>();
 
     /// <summary>Whether the result differs from the values on this device, so that the game has to restart.</summary>
     public bool ReplacesValues { get; }
@@ -149,7 +149,7 @@ sealed class DeviceGarden
         var (lower, higher) = local.Level < remote.Level ? (local, remote) : (remote, local);
         if (lower.Level < commonBase?.Level && lower.HasNewDevice(since: commonBase))
             return (lower.AsSuccessorOf(higher, deviceId.Value, GetAmountKeys(lower)).WithAdRemovalOf(higher), false);
-        var merge = new GardenMerge(commonBase, Storage.I.GetRule);
+        var merge = new GardenMerge(commonBase, Storage.I.GetRule, key => Stocks.FirstOrDefault(stock => stock.Key == key)?.InitialCount ?? 0);
         var merged = merge.Merge(local, remote);
         // Checks coins and boosters only: other counts, such as the progress of a chest, also decrease without being spent.
         return (merged, Stocks.Any(stock => merge.OverspentKeys.Contains(stock.Key)));

@@ -10,7 +10,9 @@ namespace Trillium.Sync;
 /// <param name="commonBase">The last common snapshot; null if it is unknown. Amounts are then merged with the counters of both snapshots. For changes
 /// made before these existed, and for gardens that were never the same, the higher amount is taken, so spent coins may come back.</param>
 /// <param name="getRule">Returns the rule with which a stored value was declared.</param>
-public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageRule?> getRule)
+/// <param name="getInitialCount">Returns how many a new player has, such as boosters. The common snapshot lacks boosters that the game did not have
+/// then. Null if new players have nothing.</param>
+public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, StorageRule?> getRule, Func<string, int>? getInitialCount = null)
 {
     /// <summary>Field of a live event's season that contains its settings.</summary>
     const string SeasonSettingsField = "Config";
@@ -45,7 +47,7 @@ public sealed class GardenMerge(GardenSnapshot? commonBase, Func<string, Storage
         if (ahead == original) return behind;
         if (rule.Scope == StorageScope.Count && ParseNumber(ahead) is { } one && ParseNumber(behind) is { } other)
         {
-            var commonAmount = commonBase is not null ? ParseNumber(original) ?? 0
+            var commonAmount = commonBase is not null ? ParseNumber(original) ?? getInitialCount?.Invoke(key) ?? 0
                 : !aheadGarden.HasCommonDevices(behindGarden) ? Math.Min(one, other)
                 : Math.Max(0, Math.Min(aheadGarden.GetCommonAmount(key, behindGarden), behindGarden.GetCommonAmount(key, aheadGarden)));
             return FormatValue(AddChanges(key, commonAmount, one, other));

@@ -20,10 +20,13 @@ public sealed class RewardKind
     /// <summary>Gives the player this quantity, and records the reason.</summary>
     public required Action<int, string> Grant { get; init; }
 
-    /// <summary>Creates a kind of reward for a <see cref="Stock"/>.</summary>
+    /// <summary>What the player has more of after this reward; null for other rewards, such as minutes without ads.</summary>
+    public Stock? Stock { get; private init; }
+
+    /// <summary>Creates a kind of reward for a <see cref="Kit.Stock"/>.</summary>
     public static RewardKind FromStock(Stock stock, string code, string picture, string largePicture) => new()
     {
-        Code = code, Picture = picture, LargePicture = largePicture,
+        Stock = stock, Code = code, Picture = picture, LargePicture = largePicture,
         FormatAmount = count => $"+{NumberLabel.GroupThousands(count)}", Grant = stock.Change,
     };
 }

@@ -4,7 +4,8 @@ namespace Trillium.Kit;
 
 /// <summary>A number of things that the player owns: coins, or one kind of booster.</summary>
 /// <param name="name">Name of the item in <see cref="StockChanges"/>.</param>
-/// <param name="initialCount">How many a new player has.</param>
+/// <param name="initialCount">How many a new player has. If that is not 0, also create a reward with <see cref="RewardKind.FromStock"/>: two devices
+/// of a player would otherwise add up what each began with.</param>
 public sealed class Stock(string name, string key, int initialCount)
 {
     public static readonly Stock Coins = new("coins", "diamond", initialCount: 1000);
@@ -15,6 +16,8 @@ public sealed class Stock(string name, string key, int initialCount)
 
     /// <summary>Key under which the number is stored.</summary>
     public string Key => key;
+
+    public int InitialCount => initialCount;
 
     public int Count => count.Value;
 

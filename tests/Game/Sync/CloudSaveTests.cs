@@ -103,6 +103,21 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in new[] { phone, laptop }) Assert.Equal((39, coins + 470), (device.Level, GetCoins(device)));
     }
 
+    [Fact]
+    public void Booster_that_an_update_of_the_game_adds_is_given_once()
+    {
+        SyncBoth();
+        var acorns = new Stock("Acorns", "acorns", initialCount: 3);
+        foreach (var device in new[] { phone, laptop })
+            device.Do(() =>
+            {
+                Rewards.I.Add(RewardKind.FromStock(acorns, "Acorn", "kit/star", "kit/star"));
+                acorns.Change(1, "test");
+            });
+        SyncBoth();
+        foreach (var device in new[] { phone, laptop }) Assert.Equal(5, device.Do(() => acorns.Count));
+    }
+
     /// <param name="isLegacy">Whether the folder was copied before an update of the game.</param>
     [Theory]
     [InlineData(false)]
