@@ -200,6 +200,8 @@ public sealed class NeighbourTests : IDisposable
     [InlineData("I ran 10 kms today", "answer-other")]
     [InlineData("Happy to help!", "answer-fine")]
     [InlineData("what is the magnet for", "answer-question")]
+    [InlineData("how to leave the team", "answer-question")]
+    [InlineData("how do i win this level", "answer-help")]
     [InlineData("What a lovely day", "answer-other")]
     [InlineData("What luck!", "answer-other")]
     [InlineData("I'm still awake", "answer-other")]

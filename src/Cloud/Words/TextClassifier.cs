@@ -145,7 +145,7 @@ public static partial class TextClassifier
     private static partial Regex Relative();
 
     /// <summary>The first words of a question, for players who leave out the question mark. "What a day" is none.</summary>
-    [GeneratedRegex("^ (what(?! an? )|whats|which|who|whos|why|wheres|how (many|much|long|old|far|often)"
+    [GeneratedRegex("^ (what(?! an? )|whats|which|who|whos|why|wheres|how (many|much|long|old|far|often|to)"
         + "|(when|where|how) (is|are|was|do|does|did|can|will)|(do|did|are|can|could|will|would|have) (you|u|i|we|they)"
         + "|(is|does|has) (it|this|there|the|anyone|anybody|someone|somebody)) ")]
     private static partial Regex QuestionStart();
