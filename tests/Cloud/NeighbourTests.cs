@@ -180,6 +180,7 @@ public sealed class NeighbourTests : IDisposable
     [InlineData("Nice to see you here!", "answer-hello")]
     [InlineData("Hello everybody, see you later", "answer-hello")]
     [InlineData("Morning all", "answer-hello")]
+    [InlineData("Merry Christmas, everybody!", "answer-hello")]
     [InlineData("See you!", "answer-bye")]
     [InlineData("I'm tired, night :)", "answer-bye")]
     [InlineData("See you in the morning", "answer-bye")]
