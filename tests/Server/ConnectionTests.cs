@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using System.Net.WebSockets;
@@ -378,6 +379,21 @@ public sealed class ConnectionTests : IDisposable
         TestPostgres.CloseConnections(connectionString);
         Assert.False((await Request(socket, new() { ["do"] = "call", ["name"] = "createDeviceCode" })).ContainsKey("error"));
         Assert.Equal(["Lost the connection to the database, reconnecting", "Connected to the database again"], log);
+    }
+
+    [Fact]
+    public async Task Log_tells_why_the_database_cannot_be_reached()
+    {
+        var connectionString = TestPostgres.CreateDatabase();
+        using var database = new PostgresDatabase(connectionString);
+        var log = new ConcurrentQueue<string>();
+        await using var server = new CloudServer(new(database, log: log.Enqueue), IPAddress.Loopback, port: 0);
+        await server.Start();
+        TestPostgres.AllowConnections(connectionString, false);
+        TestPostgres.CloseConnections(connectionString);
+        Assert.True(SpinWait.SpinUntil(() => log.Any(line => line.Contains("not currently accepting connections")), 20_000));
+        TestPostgres.AllowConnections(connectionString, true);
+        Assert.True(SpinWait.SpinUntil(() => log.Last() == "Connected to the database again", 20_000));
     }
 
     [Theory]

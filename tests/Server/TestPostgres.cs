@@ -15,20 +15,25 @@ static class TestPostgres
     public static string CreateDatabase()
     {
         var name = $"cloud{Interlocked.Increment(ref lastDatabaseNumber)}";
-        using var connection = new NpgsqlConnection(serverConnectionString.Value);
-        connection.Open();
-        using var command = new NpgsqlCommand($"create database {name} template template0 lc_collate 'C' lc_ctype 'C'", connection);
-        command.ExecuteNonQuery();
+        Execute($"create database {name} template template0 lc_collate 'C' lc_ctype 'C'");
         return $"{serverConnectionString.Value};Database={name}";
     }
 
     /// <summary>Closes all connections to a database, to simulate a restart of the database server.</summary>
-    public static void CloseConnections(string connectionString)
+    public static void CloseConnections(string connectionString) =>
+        Execute($"select pg_terminate_backend(pid) from pg_stat_activity where datname = '{GetName(connectionString)}'");
+
+    /// <summary>Sets whether a database accepts new connections.</summary>
+    public static void AllowConnections(string connectionString, bool isAllowed) =>
+        Execute($"alter database {GetName(connectionString)} allow_connections {isAllowed}");
+
+    static string? GetName(string connectionString) => new NpgsqlConnectionStringBuilder(connectionString).Database;
+
+    static void Execute(string sql)
     {
         using var connection = new NpgsqlConnection(serverConnectionString.Value);
         connection.Open();
-        var name = new NpgsqlConnectionStringBuilder(connectionString).Database;
-        using var command = new NpgsqlCommand($"select pg_terminate_backend(pid) from pg_stat_activity where datname = '{name}'", connection);
+        using var command = new NpgsqlCommand(sql, connection);
         command.ExecuteNonQuery();
     }
 

@@ -71,6 +71,8 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
             // A database that is starting fails with many different exceptions.
             catch (Exception error) when (!database.IsDamaged(error))
             {
+                // It may not come back by itself, for example if its password was changed.
+                log.WriteError($"Cannot open the database, trying again: {error.Message}");
                 shutdown.WaitHandle.WaitOne(retryInterval);
             }
         }
