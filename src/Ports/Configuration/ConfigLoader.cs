@@ -4,12 +4,13 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
+using System.Text.RegularExpressions;
 using Trillium.Engine;
 
 namespace Trillium.Ports;
 
 /// <summary>Parses settings that contain JSON.</summary>
-public static class ConfigLoader
+public static partial class ConfigLoader
 {
     /// <summary>Examples of the dates that settings can contain, for messages.</summary>
     public const string DateExamples = "\"2027-06-01\" or \"2027-06-01 18:00\"";
@@ -115,9 +116,17 @@ public static class ConfigLoader
     }
 
     /// <summary>Returns why a file with JSON cannot be read, and in which line the mistake is.</summary>
-    public static string DescribeError(Exception error) =>
+    public static string DescribeError(Exception error)
+    {
+        if (error is not JsonException { LineNumber: { } line }) return error.Message;
+        var message = RestOfFile().Replace(error.Message.Split(" LineNumber: ")[0], "");
         // The exception counts lines from 0.
-        error is JsonException { LineNumber: { } line } ? $"line {line + 1}: {error.Message.Split(" LineNumber: ")[0]}{GetHint(error.Message)}" : error.Message;
+        return $"line {line + 1}: {message}{GetHint(message)}";
+    }
+
+    /// <summary>Everything after a misspelt word such as "ture", which the exception's message contains, too.</summary>
+    [GeneratedRegex("(?<=^'\\w+)\\W.*(?=' is an invalid JSON literal)", RegexOptions.Singleline)]
+    private static partial Regex RestOfFile();
 
     /// <summary>Returns what to do about an error whose message names only the first wrong character, which may be some lines below the mistake.</summary>
     static string GetHint(string message) => message switch
@@ -125,7 +134,7 @@ public static class ConfigLoader
         ['\'', '"' or '{', '\'', ..] when message.Contains("invalid after a value") => " A comma is missing before it.",
         ['\'', '<', ..] => " Git has marked lines that both you and an update have changed: keep one version, and delete the marks.",
         ['\'', '0', 'x', ..] or ['\'', '\'', ..] => " Use straight quotation marks (\"), also at the end of each text, and ordinary spaces.",
-        _ when message.Contains("escapable") => " In paths, write / instead of \\.",
+        _ when message.Contains("escapable") || message.Contains("hex digit") => " In paths, write / instead of \\.",
         // Examples in the guides have braces of their own.
         _ when message.Contains("single JSON value") || message.StartsWith("'{' is an invalid start of a property name", StringComparison.Ordinal) =>
             " One pair of braces must enclose all entries, with commas between them.",
