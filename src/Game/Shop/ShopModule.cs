@@ -21,6 +21,8 @@ public static class ShopModule
             screens.AddPopUp(booster.ShopPopUp, () => new StateShopBooster(booster));
         FirebaseRemoteConfigMgr.OnFetchedData += PackageLocation.WarnUnknownNames;
         FirebaseRemoteConfigMgr.OnFetchedData += ProductValueList.WarnUnknownNames;
+        // Log a mistake now, although new players see no offer yet.
+        FirebaseRemoteConfigMgr.OnFetchedData += () => _ = EventOffer.FromSettings;
         DeveloperPanel.I?.AddHeading("Shop and collection");
         DeveloperPanel.I?.Add("Collection", () => string.Join(' ', ThemeManager.I.Items.Select(item => item.TotalCollectedPieces)),
             [("+1", () => AddPieces(1)), ("FILL", () => AddPieces(CollectionItemData.PieceCount)), ("UNLOCK", CompleteNextPicture)]);

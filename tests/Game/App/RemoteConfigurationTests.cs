@@ -123,14 +123,12 @@ public sealed class RemoteConfigurationTests : IDisposable
     public void Mistake_in_the_settings_of_a_player_is_explained_in_the_log(string content, params string[] expectedLines)
     {
         using var fresh = new FreshGame();
-        GameData.SetLevel(20);
         var file = fresh.Game.Get<DataFolder>().GetPath("configuration.json");
         File.WriteAllText(file, content);
         // At the start, the game first reads only the address of the cloud.
         new ConfigurationFile(file).Load();
         FirebaseRemoteConfigMgr.Fetch();
         fresh.Input.Wait(1);
-        _ = (SpecialWeekManager.I.MasterData, EventOffer.Current);
         var lines = logLines.Where(line => !line.StartsWith("Load Config")).ToList();
         Assert.Equal(expectedLines.Length, lines.Count);
         Assert.All(expectedLines.Zip(lines), pair => Assert.Contains(pair.First, pair.Second));

@@ -39,7 +39,7 @@ public sealed record EventOffer(string Key, EventOfferKind Kind, DateTime End)
     }
 
     /// <summary>The offer from the settings; null if there is none.</summary>
-    static EventOffer? FromSettings
+    internal static EventOffer? FromSettings
     {
         get
         {
