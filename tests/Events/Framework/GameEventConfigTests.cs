@@ -84,6 +84,17 @@ public sealed class GameEventConfigTests : IDisposable
         Assert.All(expectedLines.Zip(warnings), pair => Assert.Contains(pair.First, pair.Second));
     }
 
+    [Fact]
+    public void Events_of_a_file_that_cannot_be_read_are_not_reported_as_missing()
+    {
+        var settings = new Settings { ["GameEvent"] = ValidList, ["a"] = ValidEvent };
+        game.Register<IRemoteConfiguration>(settings);
+        Assert.Single(GameEventConfig.FetchEvents<DefaultEventConfig>("sample", SampleJson.Default));
+        settings.Clear();
+        Assert.Single(GameEventConfig.FetchEvents<DefaultEventConfig>("sample", SampleJson.Default));
+        Assert.Empty(warnings);
+    }
+
     [Theory]
     [InlineData("2024-05-02", "", """{ "type": "day", "value": 7, "delay": 0 }""", true)]
     [InlineData("2024-05-02", "2024-06-01", """{ "type": "none" }""", true)]

@@ -42,7 +42,9 @@ public sealed record GameEventConfig([property: JsonRequired] JsonElement[] Even
 
     static T? ReadEventConfig<T>(string key, JsonSerializerContext context) where T : DefaultEventConfig
     {
-        if (Game.Current.Find<IRemoteConfiguration>()?.Get(key) is null)
+        // While the file with the list cannot be read, the last valid list applies.
+        if (Game.Current.Find<IRemoteConfiguration>() is { } settings && settings.Get(FirebaseRemoteConfigMgr.GameEvent) is not null
+            && settings.Get(key) is null)
             FirebaseRemoteConfigMgr.WarnIgnored(FirebaseRemoteConfigMgr.GameEvent, $"it lists \"{key}\", but there is no setting of that name");
         // A disabled event needs no other settings.
         if (ReadLastValid<T>(key, context, config => config.Enable ? config.ValidationError : null) is not { } config) return null;
