@@ -179,6 +179,24 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
+    public void Reward_of_a_chosen_picture_leaves_the_play_button_readable()
+    {
+        GameData.SetLevel(20);
+        IAds.I!.ShowBannerOnEnter();
+        StateManager.I.ShowFirst("Home", callsOnEnter: true);
+        StateHome.I.Pages.Choose(TabType.Collection);
+        fresh.Input.Wait(2);
+        var popUp = StateManager.I.Open(new StateThemeReward(Pictures[1]));
+        fresh.Input.Wait(2);
+        fresh.Input.Tap(popUp.FindAll<PushButton>().First(button => button.Text == "PLAY HERE"));
+        fresh.Input.Wait(0.1f);
+
+        var playButton = StateHome.I.Find<RewardTargetCanvas>()!.Find<PushButton>()!.CanvasArea;
+        Assert.Equal(Canvas.DesignSize.X / 2, playButton.Center.X, 1f);
+        Assert.False(Overlay.I.Find<RewardView>()!.AmountLabel.CanvasArea.IntersectsWith(playButton));
+    }
+
+    [Fact]
     public void Badge_of_an_unclaimed_picture_returns_after_the_page_was_left()
     {
         GameData.SetLevel(20);

@@ -24,7 +24,7 @@ public sealed class StateThemeReward : PopUp
                     new Rays { Y = 700 },
                     new PictureFrame(new(item)) { Position = new(14, 690), Zoom = 0.95f },
                     new Ribbon("Picture Complete!", Look.Berry) { Y = 230 },
-                    rewardView = new(item.Reward) { Y = 1210, Zoom = 2 },
+                    rewardView = new(item.Reward) { Y = 1165, Zoom = 2 },
                     new PushButton("PLAY HERE", Look.Honey) { Y = 1470, Size = new(560, 194), OnClick = Choose },
                     new PushButton("LATER", Look.Sky) { Y = 1660, Size = new(330, 121), OnClick = CloseAndShowReward },
                 ],
@@ -45,7 +45,7 @@ public sealed class StateThemeReward : PopUp
     void Choose()
     {
         ThemeManager.I.Select(item);
-        StateHome.I.Pages.Choose(TabType.Home);
+        StateHome.I.Pages.ShowHome();
         CloseAndShowReward();
     }
 
