@@ -101,7 +101,7 @@ public sealed class Sounds : Node
 
     SoundVariants? Cache(string name, SoundVariants? sound)
     {
-        if (sound is null && render != renderNothing && !loadedSounds.ContainsKey(name)) Log.Warn($"Unknown sound \"{name}\"");
+        if (sound is null && render != renderNothing && !loadedSounds.ContainsKey(name)) Log.Error($"Unknown sound \"{name}\"");
         return loadedSounds[name] = sound;
     }
 }

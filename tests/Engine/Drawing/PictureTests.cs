@@ -16,7 +16,8 @@ public sealed class PictureTests : IDisposable
     {
         Content.Folder = folder.Path;
         Directory.CreateDirectory(folder.GetPath("art"));
-        logSubscription = Log.Capture(log.Add);
+        // A warning would not be enough: only errors fail the gallery and the simulations.
+        logSubscription = Log.Capture(log.Add, LogLevel.Error);
     }
 
     public void Dispose()

@@ -29,6 +29,20 @@ public sealed class SoundsTests
         Assert.Equal(["1a", "1b", "2a", "2b", "2a"], playedClips);
     }
 
+    /// <summary>Only errors fail the gallery and the simulations, which then find misspelled names.</summary>
+    [Fact]
+    public void Unknown_sound_is_silent_and_logged_once_as_an_error()
+    {
+        var errors = new List<string>();
+        using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
+        var emptyLibrary = game.Persistent.Add(new Sounds(new Mixer(), _ => null));
+
+        Assert.Null(emptyLibrary.Play("typo"));
+        Assert.Null(emptyLibrary.Play("typo"));
+
+        Assert.Contains("typo", Assert.Single(errors));
+    }
+
     [Fact]
     public void Music_is_quieter_during_a_sound_that_ducks_it()
     {

@@ -44,7 +44,7 @@ sealed class PictureArtwork(PictureFile file) : Artwork
             catch (Exception error)
             {
                 IsReadable = false;
-                Log.Warn($"{file.Path} cannot be drawn: {error.Message}");
+                Log.Error($"{file.Path} cannot be drawn: {error.Message}");
             }
         }
         PaintPlaceholder(canvas);

@@ -23,7 +23,7 @@ sealed record PictureFile(string Path, string? Part)
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or FormatException)
         {
-            Log.Warn($"Picture {name} cannot be shown: {error.Message}");
+            Log.Error($"Picture {name} cannot be shown: {error.Message}");
             return file;
         }
     }
