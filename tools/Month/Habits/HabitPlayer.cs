@@ -77,7 +77,8 @@ sealed class HabitPlayer : IDisposable
     void Visit()
     {
         device.Do(() => { }, seconds: 0);
-        if (habit.FoundsTeam && !SocialAccountData.HasGuild) FoundTeam();
+        // On later visits, the profile that names the team is not loaded yet.
+        if (habit.FoundsTeam && GameData.GetCurrentLevel() < FirstLevel) FoundTeam();
         var lastLevel = GameData.GetCurrentLevel() + habit.LevelsPerVisit;
         pressedButtonCount = 0;
         for (var actionCount = 0; ; actionCount++)
