@@ -3,7 +3,8 @@ using System.Text.Json.Serialization;
 namespace Trillium.Engine;
 
 /// <summary>A value that is saved, usually declared in a static field: <c>static readonly Stored&lt;int&gt; level = new("level", 0,
-/// StorageScope.Account)</c>. It can be a number, a string, a bool or a date. Other types, preferably immutable records, are stored as JSON. A
+/// StorageScope.Account)</c>. It can be a number, a string, a bool or a date. Other types, preferably immutable records, are stored as JSON, with the
+/// names of their properties: one that is renamed needs its old name in a <see cref="JsonPropertyNameAttribute"/>, or players lose its value. A
 /// property added to a record later needs its default in the getter, <c>get => field ?? []</c>: initializers are ignored when old values are
 /// read.</summary>
 /// <param name="key">The key in the save file.</param>
