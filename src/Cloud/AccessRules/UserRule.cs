@@ -1,6 +1,7 @@
 namespace Trillium.Cloud;
 
-/// <summary>Profiles of players. Players can change only their own profile, and not its team.</summary>
+/// <summary>Profiles of players. Players can change only their own profile, and not its team. Of the texts in a profile,
+/// only the name is checked: if the game will show another one to others, check it in <see cref="AcceptWrite"/>, too.</summary>
 sealed class UserRule : AccessRule
 {
     /// <summary>An account with a profile is deleted after this time, unless <see cref="IsUsed"/> is true by then.</summary>

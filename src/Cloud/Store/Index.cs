@@ -3,6 +3,7 @@ namespace Trillium.Cloud;
 /// <summary>A database index on fields of one collection.</summary>
 sealed record Index(string Name, string Collection, params string[] Fields)
 {
+    /// <summary>If you change an index, also change its name: existing databases keep the old one under the same name.</summary>
     public static readonly Index[] All =
     [
         new("members", "User", "guild"),
