@@ -39,6 +39,26 @@ public class NeighbourTeamTests : CloudTest
         Assert.False(observer.Read($"UserGuild/{guildId}").Exists);
     }
 
+    /// <summary>Players try another team and come back. A team that neighbours have founded keeps its admin.</summary>
+    [Fact]
+    public void Player_who_returns_to_a_team_of_neighbours_leads_it_again_if_it_was_founded_by_a_player()
+    {
+        var (anna, bo) = (Open().SignInAs("Anna"), Open().SignInAs("Bo"));
+        AdvanceTime(bo, TimeSpan.FromHours(1));
+        var guildId = CreateTeam(anna);
+        AdvanceTime(bo, TimeSpan.FromHours(3));
+        anna.Call("leaveGuild", []);
+        var otherId = bo.FindIds(new Query("UserGuild")).First(id => id != guildId);
+        List<string> FindAdmins(string id) => [.. bo.Read($"UserGuild/{id}").Fields.GetList("members").OfType<Fields>()
+            .Where(member => member.GetString("role") == "admin").Select(member => member.GetString("uid"))];
+        var otherAdmins = FindAdmins(otherId);
+        anna.Call("sendGuildApplication", new() { ["guildId"] = otherId });
+        Assert.Equal(otherAdmins, FindAdmins(otherId));
+        anna.Call("leaveGuild", []);
+        foreach (var player in new[] { anna, bo }) player.Call("sendGuildApplication", new() { ["guildId"] = guildId });
+        Assert.Equal([anna.Id], FindAdmins(guildId));
+    }
+
     [Fact]
     public void Neighbours_stay_with_an_absent_founder()
     {

@@ -20,7 +20,7 @@ static class Guilds
             ["founder"] = caller.Id,
             ["members"] = new List<object?>(),
         }.Merge(ReadInfo(caller, arguments, current: []));
-        AddMember(caller, id, MergeSharedData(guild, arguments.GetFields("sharedData") ?? []), caller.Id, Members.AdminRole);
+        AddMember(caller, id, MergeSharedData(guild, arguments.GetFields("sharedData") ?? []), caller.Id);
         return new() { ["id"] = id };
     }
 
@@ -117,14 +117,20 @@ static class Guilds
             : null;
     }
 
-    public static void AddMember(Caller caller, string guildId, Fields guild, string playerId, string role = OrdinaryMember)
+    /// <summary>Adds a member. The first one becomes the admin, and so does a player who comes to a player's team in which only neighbours are
+    /// left.</summary>
+    public static void AddMember(Caller caller, string guildId, Fields guild, string playerId)
     {
         var store = caller.Store;
         var user = store.Read(new(Collections.User, playerId));
+        var isFounder = guild.GetList("members").Count == 0;
+        var isAdmin = isFounder || (!Ids.IsNeighbour(playerId) && !Ids.IsNeighbour(guild.GetString("founder", "n"))
+            && Members.GetAll(guild).All(other => Ids.IsNeighbour(other.GetString("uid"))));
+        if (isAdmin) guild = Members.Update(guild, Members.GetAdminId(guild), new() { ["role"] = OrdinaryMember });
         var member = new Fields
         {
             ["uid"] = playerId,
-            ["role"] = role,
+            ["role"] = isAdmin ? Members.AdminRole : OrdinaryMember,
             ["joinedAt"] = Marker.Now,
             ["name"] = user.Fields.GetString("displayName"),
             ["level"] = store.Read(Leaderboards.GetPath(Leaderboards.Players, playerId)).Fields.GetLong("value"),
@@ -134,7 +140,7 @@ static class Guilds
         store.Merge(user.Path, new() { ["guild"] = guildId });
         MembershipNotices.RecordJoin(store, playerId, guildId);
         JoinRequests.DeleteAll(store, "uid", playerId);
-        NeighbourSchedule.AddWelcome(store, guildId, playerId, isFounder: role == Members.AdminRole);
+        NeighbourSchedule.AddWelcome(store, guildId, playerId, isFounder);
     }
 
     static DocumentPath GetPath(string id) => new(Collections.Guild, id);
