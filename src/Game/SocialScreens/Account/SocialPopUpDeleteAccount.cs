@@ -20,7 +20,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
         Name = "DeleteAccount";
         var place = Game.Current.Get<ICloud>().Address is { Length: > 0 } address ? address : "this computer";
         var (linkedDevices, finalWarning) = SocialAccountData.DeviceCount > 1
-            ? ("\nLinked devices keep their garden, but lose the link.", "This device will start from the beginning")
+            ? ("\nLinked devices keep the garden they last had, but lose the link.", "This device will start from the beginning")
             : ("", "Nobody can bring your garden back");
         Children =
         [
