@@ -36,4 +36,14 @@ public sealed class PlannedLevelTests
         if (expectedError is null) Assert.Null(error);
         else Assert.Contains($"own.txt: the figure \"Anna\" {expectedError}", Assert.IsType<FormatException>(error).Message);
     }
+
+    [Fact]
+    public void Levels_can_be_added_after_all_reliefs_have_been_introduced()
+    {
+        using var folder = new TemporaryFolder();
+        File.WriteAllText(folder.GetPath("own.txt"), "Anna\n[][]");
+        var figure = Assert.Single(LevelCollection.ReadFigures(folder.Path));
+        var plan = Enumerable.Range(0, 220).Select(i => new PlannedLevel(figure, Reliefs.All[i / 5 % Reliefs.All.Length], 1, 8)).ToList();
+        Assert.DoesNotContain(PlanRules.FindViolations(plan), violation => violation.Violation.Contains("new reliefs"));
+    }
 }

@@ -21,7 +21,8 @@ static class PlanRules
     /// <summary>Maximum numbers of uncovered and of covered tiles with a hidden picture in a level. With more, the result depends on luck.</summary>
     public const int MaxUncoveredHiddenTiles = 4, MaxBuriedHiddenTiles = 2;
 
-    /// <summary>In each hundred levels: minimum number with a relief (pattern of layers) that is new, and maximum number with the same one.</summary>
+    /// <summary>In each hundred levels: minimum number with a relief (pattern of layers) that is new, as long as there are new ones, and maximum
+    /// number with the same one.</summary>
     const int MinLevelsWithNewRelief = 5, MaxLevelsWithSameRelief = 20;
 
     public static IEnumerable<(int Number, string Violation)> FindViolations(IReadOnlyList<PlannedLevel> plan)
@@ -51,7 +52,7 @@ static class PlanRules
         foreach (var (index, hundred) in plan.Chunk(100).Index())
         {
             var before = plan.Take(100 * index).Select(level => level.Relief).ToHashSet();
-            if (hundred.Count(level => !before.Contains(level.Relief)) < MinLevelsWithNewRelief)
+            if (!Reliefs.All.All(before.Contains) && hundred.Count(level => !before.Contains(level.Relief)) < MinLevelsWithNewRelief)
                 yield return (100 * index + 1, "begins a hundred levels with too few new reliefs");
             if (hundred.GroupBy(level => level.Relief).Max(reliefLevels => reliefLevels.Count()) > MaxLevelsWithSameRelief)
                 yield return (100 * index + 1, "begins a hundred levels with too many of the same relief");
