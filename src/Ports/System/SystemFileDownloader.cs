@@ -45,7 +45,8 @@ public sealed class SystemFileDownloader : IFileDownloader
     /// <summary>On the web only HTTPS is allowed, so that nobody can change the file on the way.</summary>
     static async Task<Stream> Open(Uri address, CancellationToken cancellationToken) => address switch
     {
-        { IsFile: true, IsUnc: false } => File.OpenRead(address.LocalPath),
+        { IsFile: true, IsUnc: false } => Directory.Exists(address.LocalPath) ? throw new IOException("this is a folder, not a file")
+            : File.OpenRead(address.LocalPath),
         { Scheme: "https" } or { Scheme: "http", IsLoopback: true } => await client.GetStreamAsync(address, cancellationToken),
         _ => throw new NotSupportedException("only HTTPS addresses and local files are allowed"),
     };

@@ -96,10 +96,11 @@ public sealed class SpecialWeekBundleTests : IDisposable
     }
 
     [Fact]
-    public void Drawing_with_the_size_and_the_linked_gradients_of_a_drawing_program_is_accepted()
+    public void Drawing_with_the_size_linked_gradients_and_notes_of_a_drawing_program_is_accepted()
     {
         const string drawing = """
             <svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="210mm" height="297mm" viewBox="0 0 1080 1920">
+              <metadata><note:work xmlns:note="urn:note"/></metadata><note:view zoom="2" xmlns:note="urn:note"><note:grid/></note:view>
               <defs><linearGradient id="a"><stop stop-color="#8FD0A0"/></linearGradient><linearGradient id="b" xlink:href="#a"/></defs>
               <rect width="1080" height="1920" fill="url(#b)"/>
             </svg>

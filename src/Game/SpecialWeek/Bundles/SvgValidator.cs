@@ -4,15 +4,16 @@ using System.Xml;
 namespace Trillium.SpecialWeek;
 
 /// <summary>Validates SVG files that do not come with the game. They may contain shapes and colours, but no references to other files. Gradients may
-/// refer to each other, as drawing programs write them.</summary>
+/// refer to each other, as drawing programs write them. Notes of these programs, which have another namespace, are not drawn.</summary>
 static class SvgValidator
 {
+    const string SvgNamespace = "http://www.w3.org/2000/svg";
     const int MaxElements = 20_000, MaxDepth = 30;
     const float MaxViewBoxSize = 4096;
 
     static readonly HashSet<string> allowedElements =
         ["svg", "g", "defs", "title", "desc", "path", "rect", "circle", "ellipse", "line", "polyline", "polygon", "linearGradient",
-            "radialGradient", "stop"];
+            "radialGradient", "stop", "metadata"];
 
     /// <summary>Returns a description of the first error; null if the file is valid.</summary>
     public static string? FindError(string path)
@@ -24,7 +25,8 @@ static class SvgValidator
             while (reader.Read())
             {
                 if (reader.NodeType != XmlNodeType.Element) continue;
-                if (!allowedElements.Contains(reader.LocalName)) return $"contains <{reader.LocalName}>";
+                if (!allowedElements.Contains(reader.LocalName) && reader.NamespaceURI is "" or SvgNamespace)
+                    return $"contains <{reader.LocalName}>, but can contain only shapes and gradients";
                 if (++count == 1 && !HasValidSize(reader)) return $"needs a viewBox of at most {MaxViewBoxSize} units";
                 if (count > MaxElements || reader.Depth > MaxDepth) return "has too many or too deeply nested elements";
                 while (reader.MoveToNextAttribute())
