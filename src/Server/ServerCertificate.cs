@@ -40,9 +40,12 @@ public sealed class ServerCertificate
             {
                 if (Read() is var renewed && renewed != pem)
                 {
+                    var previous = current;
                     current = Load(renewed);
                     pem = renewed;
                     log.Write($"Loaded the renewed certificate {certificatePath}, valid until {current.TargetCertificate.NotAfter:yyyy-MM-dd}");
+                    if (previous.IntermediateCertificates.Count > 0 && current.IntermediateCertificates.Count == 0)
+                        log.Write($"{certificatePath} no longer contains the intermediate certificates, so players cannot connect: add them");
                 }
             }
             catch (Exception error) when (error is CryptographicException or ArgumentException or IOException

@@ -47,11 +47,24 @@ public sealed class ServerCertificateTests : IDisposable
         File.WriteAllText(folder.GetPath("server.pem"), "-----BEGIN");
         clock.Advance(TimeSpan.FromMinutes(1));
         Assert.Equal("CN=second", await GetVerifiedName(server));
-        Assert.DoesNotContain(log, line => line.Contains("expired", StringComparison.Ordinal));
+        Assert.DoesNotContain(log, line => line.Contains("players cannot connect", StringComparison.Ordinal));
 
         clock.Advance(TimeSpan.FromDays(20));
         await GetVerifiedName(server);
         Assert.Contains(log, line => line.Contains("server.pem expired", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Renewed_certificate_without_the_intermediate_ones_is_logged()
+    {
+        var (clock, log) = (new ManualClock { UtcNow = DateTime.UtcNow }, new List<string>());
+        SaveCertificate("first", DateTimeOffset.UtcNow.AddDays(10));
+        var certificate = new ServerCertificate(folder.GetPath("server.pem"), folder.GetPath("server.pem"), clock);
+        SaveCertificate("second", DateTimeOffset.UtcNow.AddDays(20));
+        File.WriteAllText(folder.GetPath("server.pem"),
+            File.ReadAllText(folder.GetPath("server.pem")).Replace(intermediate.ExportCertificatePem(), "", StringComparison.Ordinal));
+        certificate.GetCurrent(new(clock, log.Add));
+        Assert.Contains("no longer contains the intermediate certificates", log[^1], StringComparison.Ordinal);
     }
 
     [Fact]
