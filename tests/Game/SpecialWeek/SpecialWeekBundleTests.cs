@@ -108,6 +108,15 @@ public sealed class SpecialWeekBundleTests : IDisposable
         Assert.NotNull(Download(CreateZip(("week.json", Week), ("map.svg", drawing))));
     }
 
+    [Theory]
+    [InlineData("<!DOCTYPE svg PUBLIC 'a' 'b'><svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'/>", "remove that")]
+    [InlineData("<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 9 9'><text>1</text></svg>", "<text>, but can contain only shapes")]
+    public void What_a_drawing_must_not_contain_is_explained(string drawing, string expectedError)
+    {
+        File.WriteAllText(folder.GetPath("map.svg"), drawing);
+        Assert.Contains(expectedError, SvgValidator.FindError(folder.GetPath("map.svg")));
+    }
+
     [Fact]
     public void Misspelt_name_in_the_description_is_logged()
     {

@@ -36,7 +36,8 @@ static class SvgValidator
         }
         catch (XmlException error)
         {
-            return "cannot be read: " + error.Message;
+            return File.ReadAllText(path).Contains("<!DOCTYPE", StringComparison.Ordinal) ? "must not contain <!DOCTYPE ...>: remove that"
+                : "cannot be read: " + error.Message;
         }
     }
 
