@@ -7,7 +7,7 @@ namespace Trillium.Engine;
 /// names of their properties: one that is renamed needs its old name in a <see cref="JsonPropertyNameAttribute"/>, or players lose its value. A
 /// property added to a record later needs its default in the getter, <c>get => field ?? []</c>: initializers are ignored when old values are
 /// read.</summary>
-/// <param name="key">The key in the save file.</param>
+/// <param name="key">The key in the save file. Never change it: players would lose the value.</param>
 /// <param name="json">The generated serializers that include the type. Null if it is not stored as JSON.</param>
 /// <param name="follows">Key of the value that gives this one its meaning, such as the day of a daily count. If two devices have different values
 /// under that key, both values are taken from the same device. Null for a value that is merged by itself.</param>

@@ -17,6 +17,6 @@ public sealed record TableTheme(string PictureName, Color ShadowColor)
     public static readonly TableTheme Thanksgiving = new("table/thanksgiving", "#0C3029") { FlowerSet = "autumn" };
     public static readonly TableTheme NewYear = new("table/newyear", "#0A1742");
 
-    /// <summary>Flowers along the bottom of the canvas, see <see cref="Place.FlowerSet"/>.</summary>
+    /// <summary>Flowers along the bottom of the canvas, see <see cref="Kit.Place.FlowerSet"/>.</summary>
     public string FlowerSet { get; init; } = "";
 }

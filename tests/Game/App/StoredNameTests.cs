@@ -2,16 +2,19 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
+using Trillium.App;
 using Trillium.Board;
+using Trillium.Engine;
 using Trillium.Events;
 using Trillium.Kit;
 using Trillium.SocialScreens;
 using Trillium.SpecialWeek;
+using Trillium.Tools;
 
 namespace Trillium.Tests;
 
-/// <summary>The files of players contain the names of the properties of stored records.</summary>
-public sealed class StoredRecordTests
+/// <summary>The files of players contain the keys of stored values, and the names of the properties of stored records.</summary>
+public sealed class StoredNameTests
 {
     static readonly JsonSerializerOptions options = new()
     {
@@ -75,6 +78,24 @@ public sealed class StoredRecordTests
         var typeInfo = options.GetTypeInfo(type);
         var savedAgain = JsonSerializer.Serialize(JsonSerializer.Deserialize(stored, typeInfo), typeInfo);
         Assert.Empty(GetValues(JsonNode.Parse(stored)).Except(GetValues(JsonNode.Parse(savedAgain))));
+    }
+
+    /// <summary>What players would miss most. Never change a key here, even if it names something else today.</summary>
+    [Fact]
+    public void Numbers_stored_by_an_earlier_version_are_kept()
+    {
+        using var fresh = new FreshGame();
+        (string Key, Func<int> Read)[] numbers =
+        [
+            ("level", GameData.GetCurrentLevel), ("heart", GameData.GetHeart), ("diamond", () => Stock.Coins.Count),
+            ("tileReturn", () => BoosterType.TileReturn.Stock.Count), ("freeze", () => BoosterType.Shuffle.Stock.Count),
+            ("hint", () => BoosterType.Hint.Stock.Count), ("extraBox", () => BoosterType.ExtraBox.Stock.Count),
+            ("thunder", () => TimedBooster.Thunder.Stock.Count), ("extraTime", () => TimedBooster.ExtraTime.Stock.Count),
+            ("PiggyBankProgress", PiggyBankController.GetPiggybankProgress),
+            ("QL_LevelChestReward", () => GameData.LevelChestWins), ("StarChestProgress", () => GameData.StarChestStars),
+        ];
+        foreach (var (i, number) in numbers.Index()) Storage.I.SetText(number.Key, $"{i + 10}");
+        Assert.Equal(numbers.Select((number, i) => (number.Key, i + 10)), numbers.Select(number => (number.Key, number.Read())));
     }
 
     /// <summary>Returns each value with its path.</summary>
