@@ -61,7 +61,8 @@ public sealed partial class Painter
             DrawBesideCanvas(picture, texture, Premultiply(tint.WithAlpha(tint.A / 255f * coverage), blend), blend);
             // On a popup, which may exceed the canvas, its edges would cover its own continuation. But in a tall window, a picture that is much
             // higher than the canvas shows more of itself.
-            clip = !IsWide && area.Height * Transform.M22 > 1.1f * Canvas.DesignSize.Y ? window : clip.Intersect(canvas);
+            if (!IsWide && area.Height * Transform.M22 > 1.1f * Canvas.DesignSize.Y) BeginExceeding();
+            else clip = clip.Intersect(canvas);
         }
         if (texture is not null) DrawTexture(texture, fitting, transform, area, color);
         clip = previousClip;

@@ -57,6 +57,33 @@ public sealed class HomePagesTests : IDisposable
         AssertSinglePage();
     }
 
+    [Theory]
+    [InlineData(TabType.Shop)]
+    [InlineData(TabType.Collection)]
+    [InlineData(TabType.Guild)]
+    [InlineData(TabType.LeaderBoard)]
+    public void Sliding_page_leaves_its_neighbour_uncovered(TabType tab)
+    {
+        // A frame or a shadow may reach a little further.
+        const float maxOverhang = 20;
+        StateHome.I.Pages.Choose(tab);
+        fresh.Input.Wait(0.1f);
+        foreach (var page in StateHome.I.Pages.FindAll<HomePage>().Where(page => page.IsActive))
+        {
+            var bounds = page.CanvasArea;
+            Assert.DoesNotContain(page.FindAll<Image>().Where(image => image.IsActive).Select(image => (image.Name, Area: GetShownArea(image))),
+                shown => shown.Area.Width > 0 && (shown.Area.X < bounds.X - maxOverhang || shown.Area.Right > bounds.Right + maxOverhang));
+        }
+
+        static Rect GetShownArea(Image image)
+        {
+            var area = image.CanvasArea;
+            for (var parent = image.FindParent<Box>(); parent is not null; parent = parent.FindParent<Box>())
+                if (parent.ClipsChildren) area = area.Intersect(parent.CanvasArea);
+            return area;
+        }
+    }
+
     [Fact]
     public void Tab_is_marked_as_soon_as_its_page_has_something_new_but_not_while_it_is_open()
     {

@@ -24,12 +24,19 @@ public sealed class TeamLayer : SocialLayer
         Children =
         [
             new Fill { Anchor = Anchor.Fill, Tint = (SpecialThemeManager.I.Home ?? Scenery.Garden).DefaultPopUpTone.Ground },
-            scenery = new(SeasonArt.FindPicture("scenes/orchard"))
+            // The scenery is wider than the page. It must not cover the neighbouring page while the pages slide.
+            new Box("view")
             {
-                Anchor = Anchor.Top, Pivot = new(0.5f, 0), Size = new(1170, 2080), IsOpaque = true,
-                // Exactly as large as the scenery: the neighbouring page beside it must not become paler while the pages slide.
-                Children = [new Fill { Anchor = Anchor.Fill, Tint = "#FFFBE84D" }],
+                Anchor = Anchor.Fill, ClipsChildren = true,
+                Children =
+                [
+                    scenery = new(SeasonArt.FindPicture("scenes/orchard"))
+                    {
+                        Anchor = Anchor.Top, Pivot = new(0.5f, 0), Size = new(1170, 2080), IsOpaque = true,
+                    },
+                ],
             },
+            new Fill { Anchor = Anchor.Top, Pivot = new(0.5f, 0), Size = Canvas.DesignSize, Tint = "#FFFBE84D" },
             search, teamView, placeholder,
         ];
         placeholder.ButtonClicked += () => SocialPopUpManager.ShowPopUp(new StateProfile());
