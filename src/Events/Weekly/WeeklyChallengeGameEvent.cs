@@ -7,8 +7,8 @@ namespace Trillium.Events;
 /// <summary>Weekly challenge: ladybirds or other animals hide in tiles. Those found in won levels count towards rewards.</summary>
 public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEventConfig, UserProgress>, ITileGuests
 {
-    /// <summary>Reward for a limited time, in which each animal that the player finds counts twice. Starts with the next level that has
-    /// animals.</summary>
+    /// <summary>Reward for a limited time, in which each animal that the player finds counts twice. Starts as soon as the player plays a
+    /// level with animals.</summary>
     public static readonly TimedReward DoubleCollect = new()
     {
         Key = "DoubleCollect", Code = "DCOt", Icon = WeeklyAnimal.Ladybirds.DoubledPicture, IsStartedLater = true,
@@ -92,6 +92,8 @@ public sealed class WeeklyChallengeGameEvent : SeasonalEvent<WeeklyChallengeEven
 
     void ITileGuests.OnGuestFound()
     {
+        // The player may have got the time during this level, from the shop.
+        DoubleCollect.Start();
         isAnyCountedTwice |= DoubleCollect.IsRunning;
         animalsFoundInLevel += DoubleCollect.IsRunning ? 2 : 1;
     }

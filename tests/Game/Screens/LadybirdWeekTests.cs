@@ -56,6 +56,20 @@ public sealed class LadybirdWeekTests : IDisposable
         Assert.Equal(3, Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected);
     }
 
+    /// <summary>The shop that opens over a level also has the offer for ladybirds.</summary>
+    [Fact]
+    public void Ladybirds_count_twice_in_the_level_in_which_the_player_took_the_offer()
+    {
+        StateManager.I.ShowFirst("Game", callsOnEnter: true);
+        Gameplay.I.PlayGame("test", 0);
+        Assert.True(fresh.Input.WaitUntil(() => GameController.I.Level is { IsBusy: false }));
+        WeeklyChallengeGameEvent.DoubleCollect.Reward.Grant(60, "test");
+        FindThreeLadybirds();
+        Gameplay.I.OnWinLevel();
+        fresh.Input.Wait(3);
+        Assert.Equal(6, Features.I.Get<WeeklyChallengeGameEvent>().Progress.Collected);
+    }
+
     [Fact]
     public void Home_button_counts_found_ladybirds_before_the_reward_is_shown()
     {
