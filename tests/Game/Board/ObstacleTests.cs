@@ -128,7 +128,12 @@ public sealed class ObstacleTests
         var tile = level.Level.Board.Tiles[0];
         Assert.Equal(TileEffectType.Unknown, tile.Effect?.EffectType);
         level.Tap("a");
-        level.Input.Wait(1);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            level.Input.Wait();
+            // A shadow wider than its tile would be a dark square.
+            Assert.Equal(tile.Face.Scale.X, tile.Shadow.Scale.X, 0.01f);
+        }
         Assert.Null(tile.Effect);
         Assert.Equal(1, tile.Face.Scale.X, 0.01f);
     }

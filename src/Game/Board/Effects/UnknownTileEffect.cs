@@ -15,10 +15,13 @@ public sealed class UnknownTileEffect : TileEffect
 
     public override void OnDisabled()
     {
-        var face = Tile.Face;
-        face.Sequence()
-            .Append(face.ScaleTo(new Vector2(0, 1), 0.1f).With(Ease.InSine))
-            .Call(() => Destroy())
-            .Append(face.ScaleTo(1, 0.1f).With(Ease.OutSine));
+        TurnOver(Tile.Face, () => Destroy());
+        // A shadow without its tile would be a dark square.
+        TurnOver(Tile.Shadow, () => { });
+
+        static void TurnOver(Visual part, Action onHidden) => part.Sequence()
+            .Append(part.ScaleTo(new Vector2(0, 1), 0.1f).With(Ease.InSine))
+            .Call(onHidden)
+            .Append(part.ScaleTo(1, 0.1f).With(Ease.OutSine));
     }
 }

@@ -71,7 +71,7 @@ public sealed partial class TileBehavior
                 .Join(this.ScaleTo(zoom * 1.5f, 0.05f)).Insert(0.05f, this.ScaleTo(zoom, seconds / 2));
             level.Particles.AddTrail(trail, target: this);
         }
-        shadow.FadeTo(0, seconds).With(Ease.InQuad);
+        Shadow.FadeTo(0, seconds).With(Ease.InQuad);
         flight.CallAt(distance > DipDistance ? seconds * (1 - DipDistance / distance) : 0, onTouch)
             .Insert(seconds, this.MoveTo(to - new Vector2(0, HopDistance), HopSeconds).With(Ease.OutQuad))
             .Insert(seconds + HopSeconds, this.MoveTo(to, HopSeconds).With(Ease.InQuad))
@@ -88,7 +88,7 @@ public sealed partial class TileBehavior
         Position = position;
         SetScale(width);
         SetSortingOrder(DrawOrder.Dock);
-        shadow.Alpha = 0;
+        Shadow.Alpha = 0;
     }
 
     /// <summary>Moves from one slot of the dock to another.</summary>
@@ -105,7 +105,7 @@ public sealed partial class TileBehavior
         waitingFlight = null;
         this.KillTweens();
         IsReturning = true;
-        shadow.FadeTo(1, 0.3f).After(delay);
+        Shadow.FadeTo(1, 0.3f).After(delay);
         var zoom = width / FullSize.X;
         this.Sequence()
             .Append(this.ScaleTo(1.5f * zoom, 0.15f).With(Ease.OutBack))

@@ -20,14 +20,12 @@ public sealed partial class TileBehavior : Box, IMatchable
     /// <summary>Tints of a covered tile: of its white body, and of the whole tile with its picture.</summary>
     static readonly Color coveredBodyTint = "#CBDAFF", coveredLight = "#EEF3FD";
 
-    readonly Image shadow;
-
     public TileBehavior(TileData kind, ElementPosition position, bool isOnGround = false) : base(kind.IconName)
     {
         Size = FullSize;
         Anchor = Anchor.TopLeft;
         TileData = kind;
-        Children = [shadow = new(isOnGround ? "level/tile-shadow" : "level/tile-shade") { Anchor = Anchor.Center }, Face = new()];
+        Children = [Shadow = new(isOnGround ? "level/tile-shadow" : "level/tile-shade") { Anchor = Anchor.Center }, Face = new()];
         ApplyTileIcon();
         SetPosition(position);
     }
@@ -39,6 +37,8 @@ public sealed partial class TileBehavior : Box, IMatchable
     public ElementPosition ElementPosition { get; private set; }
 
     public TileFace Face { get; }
+
+    public Image Shadow { get; }
 
     /// <summary>The obstacle on the tile; null for none.</summary>
     public TileEffect? Effect { get; private set; }
@@ -98,7 +98,7 @@ public sealed partial class TileBehavior : Box, IMatchable
     {
         Order = order;
         // Draw the shadow below the whole layer, so that it does not darken tiles beside this one.
-        shadow.Order = order < 0 ? -100 * (ElementPosition.LayerId + 1) - 60 : order - 1;
+        Shadow.Order = order < 0 ? -100 * (ElementPosition.LayerId + 1) - 60 : order - 1;
     }
 
     /// <summary>Index of the tile's kind. Tiles with the same index match.</summary>
@@ -142,7 +142,7 @@ public sealed partial class TileBehavior : Box, IMatchable
     }
 
     /// <summary>Shows the shadow only for the lowest of several tiles in one place: together, their shadows would be too dark.</summary>
-    public void UpdateShadow() => shadow.Active = TileBelow is not { IsOnBoard: true } && ElementPosition.StackTileData.StackIndex == 0;
+    public void UpdateShadow() => Shadow.Active = TileBelow is not { IsOnBoard: true } && ElementPosition.StackTileData.StackIndex == 0;
 
     /// <summary>Darkens a covered tile after a delay in seconds.</summary>
     public void Darken(float delay)
@@ -155,7 +155,7 @@ public sealed partial class TileBehavior : Box, IMatchable
     {
         IsBlocked = isBlocked;
         Face.LightTo(isBlocked ? DimmedTint : Color.White, 0.25f);
-        shadow.LightTo(isBlocked ? DimmedTint : Color.White, 0.25f);
+        Shadow.LightTo(isBlocked ? DimmedTint : Color.White, 0.25f);
     }
 
     /// <summary>Shows that the tile cannot be taken, after the player has tapped it.</summary>
