@@ -3,7 +3,11 @@ namespace Trillium.Kit;
 /// <summary>A player's picture: an animal, and the colour behind it.</summary>
 public sealed record Portrait(string Animal, ColorFamily Background)
 {
-    /// <summary>The animals that players can choose, each with its default background.</summary>
+    /// <summary>Number of portraits from which <see cref="FromName"/> chooses. Never change it: the neighbours would all look different.</summary>
+    const int FromNameCount = 11;
+
+    /// <summary>The animals that players can choose, each with its default background. Add new ones at the end, because of
+    /// <see cref="FromName"/>.</summary>
     public static IReadOnlyList<Portrait> All { get; } =
     [
         new("rabbit", Look.Berry), new("fox", Look.Petal), new("owl", Look.Sky), new("panda", Look.Leaf),
@@ -35,5 +39,5 @@ public sealed record Portrait(string Animal, ColorFamily Background)
     public static Portrait ForPlayer(string chosenCode, string name) => Find(chosenCode) ?? FromName(name);
 
     /// <summary>Returns a portrait that depends only on the name, for players whose own choice is unknown. Never <see cref="Default"/>.</summary>
-    public static Portrait FromName(string name) => All[1 + (int)(name.Aggregate(0u, (hash, letter) => hash * 31 + letter) % (All.Count - 1))];
+    public static Portrait FromName(string name) => All[1 + (int)(name.Aggregate(0u, (hash, letter) => hash * 31 + letter) % FromNameCount)];
 }

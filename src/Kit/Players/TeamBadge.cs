@@ -7,6 +7,7 @@ namespace Trillium.Kit;
 /// <param name="isLarge">Whether to use the detailed picture, for sizes of 130 units and more.</param>
 public sealed class TeamBadge(string id = "0", bool isLarge = false) : Icon(PictureOf(id, isLarge))
 {
+    /// <summary>The id is the index in this list, so add new badges at the end.</summary>
     static readonly string[] pictureNames =
         ["fox", "owl", "bear", "rabbit", "hedgehog", "flower", "mushroom", "butterfly", "ladybird", "heart", "star", "crown"];
 
