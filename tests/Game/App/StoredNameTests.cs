@@ -36,8 +36,8 @@ public sealed class StoredNameTests
         },
         {
             typeof(Dictionary<string, Season<TournamentEventConfig, RaceProgress>>), """
-                { "race 2024-05-06T00:00:00": { "Key": "race", "Start": "2024-05-06T00:00:00", "Number": 1, "IsGuessed": true, "IsLeft": true,
-                  "LeftFor": "2024-05-13T00:00:00", "OriginalNumber": 2, "Restarts": 1,
+                { "race 2024-05-06T00:00:00": { "Key": "race", "Start": "2024-05-06T00:00:00", "Number": 1, "Config": { "Enable": true },
+                  "IsGuessed": true, "IsLeft": true, "LeftFor": "2024-05-13T00:00:00", "OriginalNumber": 2, "Restarts": 1,
                   "Progress": { "JoinedAt": "2024-05-06T09:00:00Z", "Hours": 159, "MoreHours": [ 24 ], "Difficulty": 1, "Score": 3,
                     "Opponents": [ { "Name": "Hope", "Country": "VU", "Bot": 2, "Seed": 7 } ], "ScoredAt": "2024-05-06T10:00:00Z", "WinStreak": 2,
                     "EndedAt": "2024-05-13T00:00:00Z", "Beaten": 4, "IsPaid": true, "SeenPlace": 5, "SeenScore": 1,
