@@ -5,7 +5,7 @@ namespace Trillium.Engine;
 /// <summary>Finds and reads the game's assets.</summary>
 public static class Content
 {
-    static readonly string defaultFolder = KeepOpen(Path.Combine(AppContext.BaseDirectory, "assets"));
+    static readonly string startFolder = Path.Combine(AppContext.BaseDirectory, "assets"), defaultFolder = KeepOpen(startFolder);
     [ThreadStatic] static string? folder;
 
     /// <summary>The folder "assets" beside the program. Tests may set another one for their thread.</summary>
@@ -27,6 +27,9 @@ public static class Content
             return "";
         }
     }
+
+    /// <summary>Replaces the path from <see cref="KeepOpen"/>, which only this process can open.</summary>
+    internal static string ShowFolder(string text) => text.Replace(defaultFolder, startFolder);
 
     /// <summary>On Linux, returns a path to the folder that stays valid if the player moves the game while it is open. Windows prevents
     /// that.</summary>

@@ -20,6 +20,7 @@ public static class Log
 
     static void Write(LogLevel level, string text)
     {
+        text = Content.ShowFolder(text);
         if (capture is not null)
         {
             capture.Write(level, text);

@@ -49,4 +49,14 @@ public sealed class SceneryTests : IDisposable
             foreach (var part in new[] { "table", "edge", "on-table" }) Picture.Find($"{theme.PictureName}#{part}");
         Assert.Empty(warnings);
     }
+
+    /// <summary>The game itself reads its files by a path that no other program can open.</summary>
+    [Fact]
+    public void Missing_picture_is_logged_with_its_folder()
+    {
+        List<string> errors = [];
+        using var logSubscription = Log.Capture(errors.Add, LogLevel.Error);
+        Picture.Find("missing");
+        Assert.Contains(Path.Combine(AppContext.BaseDirectory, "assets"), Assert.Single(errors));
+    }
 }
