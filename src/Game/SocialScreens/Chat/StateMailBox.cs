@@ -26,7 +26,7 @@ public sealed class StateMailBox : PopUp
                     list = new(() => new MailRow())
                     {
                         Y = 1060, Size = new(856, 676), Gap = 10, SpaceBefore = 16, SpaceAfter = 16,
-                        EmptyContent = new Label("No mail today", Look.Text with { Size = 58 }) { Anchor = Anchor.Center },
+                        EmptyContent = new Label("Your mailbox is empty", Look.Text with { Size = 58 }) { Anchor = Anchor.Center },
                     },
                     actionButton = new("", Look.Honey) { Y = 1505, Size = new(620, 182), OnClick = OnActionClicked },
                     new Label($"Gifts stay here for {TeamRules.GiftLifetimeDays} days", Look.SecondaryText with { Size = 33 }) { Y = 1650 },
