@@ -438,6 +438,7 @@ public sealed class SignInFlowTests : IDisposable
             StateManager.I.ShowingPopups.LastOrDefault() is SocialPopUpSwitchAccount or TeamConfirmation));
         var lines = GetPopUpText(newDevice).Split('\n');
         Assert.Equal(expected, string.Join('|', lines.Where(line => line.Contains("gone") || line.Contains("leave"))));
+        Assert.Equal(expected.Contains("leave"), lines.Contains("To stay, show a code here instead"));
     }
 
     /// <summary>"LINK" may sound like becoming friends.</summary>

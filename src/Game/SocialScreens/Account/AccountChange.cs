@@ -24,6 +24,9 @@ public sealed record AccountChange(string Name, LostTeam? LostTeam)
         }
     }
 
+    /// <summary>The same for a device that is being linked, and how it can stay in its team: the code works in either direction.</summary>
+    public string LinkWarning => LostTeam is null ? Warning : $"{Warning}\nTo stay, show a code here instead";
+
     /// <param name="nextUser">The document of the account to enter; null if it has none.</param>
     public static AccountChange Find(Document? nextUser)
     {

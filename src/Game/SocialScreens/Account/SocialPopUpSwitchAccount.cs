@@ -17,7 +17,7 @@ public sealed class SocialPopUpSwitchAccount : SocialPopUp
     public SocialPopUpSwitchAccount(GardenSnapshot localGarden, GardenSnapshot savedGarden, AccountChange change)
     {
         (this.localGarden, this.savedGarden) = (localGarden, savedGarden);
-        var warning = new Label($"The other garden will be gone on all devices\n{change.Warning}".TrimEnd(),
+        var warning = new Label($"The other garden will be gone on all devices\n{change.LinkWarning}".TrimEnd(),
             Look.Text with { Size = 36, Top = Look.Petal.Deep })
         {
             Y = 1384, Pivot = new(0.5f, 0), Width = 860, Wraps = true, AutoSize = true, IsPlainText = true,

@@ -46,7 +46,7 @@ public sealed class TeamConfirmation : SocialPopUp
     public static TeamConfirmation Link(AccountChange change) =>
         new(change.LostTeam is { Team: var team } ? CreateBadge(team)
                 : new Image("account/way-device") { Anchor = Anchor.Center, Size = new(240, 240) },
-            "Link this device?", "LINK", "LATER", change.Warning);
+            "Link this device?", "LINK", "LATER", change.LinkWarning);
 
     public static TeamConfirmation Change(LostTeam lost, GuildInfo next) => new(
         new Row
