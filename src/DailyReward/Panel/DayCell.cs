@@ -10,7 +10,7 @@ public sealed class DayCell : Control
 
     readonly RewardList content;
 
-    public DayCell(int day, RewardList content, bool isPast, float width) : base($"Day {day}")
+    public DayCell(int day, RewardList content, bool isPast, float width) : base($"Day {NumberLabel.GroupThousands(day)}")
     {
         this.content = content;
         IsLastDay = !isPast && day % DailyRewardConfig.TotalDay == 0;
@@ -20,7 +20,7 @@ public sealed class DayCell : Control
             ?
             [
                 new Skin("kit/cell-done"),
-                new Label(Name, Look.Text with { Size = 32, Top = "#3E7A62" }) { Y = 36 },
+                new Label(Name, Look.Text with { Size = 32, Top = "#3E7A62" }) { Y = 36, Size = new(width - 12, 44), ShrinksToFit = true },
                 new Image(firstReward.Kind.Picture) { Y = 102, Size = new(98, 98), Alpha = 0.55f },
                 new Image("icons/check") { Position = new(MathF.Min(32, width / 2 - 43), 112), Size = new(88, 88) },
             ]
@@ -36,7 +36,7 @@ public sealed class DayCell : Control
             [
                 new SoftShadow(),
                 new Skin("kit/cell"),
-                new Label(Name, Look.Text with { Size = 32 }) { Y = 40 },
+                new Label(Name, Look.Text with { Size = 32 }) { Y = 40, Size = new(width - 12, 44), ShrinksToFit = true },
                 new RewardView(firstReward) { Y = 134, Size = new(112, 112) },
             ];
         Add(new PressEffect());

@@ -96,7 +96,7 @@ public sealed class StateDailyReward : PopUp
         todayCard = calendar.Add(new TodayCard(today.Day, config.GetRewards(today.Day), isTopRow: past.Length == 0, isLastDay: future.Length == 0));
         todayCard.Gift.Play(today.Claimable == Claim.Normal ? "full" : "empty", loops: true);
         if (today.Claimable != Claim.Normal) todayCard.ShowCheck();
-        goalLabel.Text = future.Length > 0 ? $"Come every day to reach Day {lastDay}" : "";
+        goalLabel.Text = future.Length > 0 ? $"Come every day to reach Day {NumberLabel.GroupThousands(lastDay)}" : "";
         foreach (var rowDays in future.Chunk(past.Length == 0 ? 3 : 6)) calendar.Add(CreateRow(rowDays, isPast: false));
         UpdateButtons();
     }

@@ -35,7 +35,10 @@ public sealed class TodayCard : Box
             new Skin("kit/label")
             {
                 Anchor = Anchor.Top, Position = new(isLastDay ? 312 : 262, 70), Size = new(212, 66),
-                Children = [new Label($"Day {day}", Look.SmallText with { Size = 38 }) { Anchor = Anchor.Center, Y = -2 }],
+                Children =
+                [
+                    new Label($"Day {NumberLabel.GroupThousands(day)}", Look.SmallText with { Size = 38 }) { Anchor = Anchor.Center, Y = -2 },
+                ],
             },
             isLastDay ? CreateRewardsBelow(content.All) : CreateRewardsBeside(content.All),
         ];

@@ -133,6 +133,20 @@ public sealed class DailyRewardTests : IDisposable
         Assert.Equal((1000 + 50, 1), (Stock.Coins.Count, ClaimStreak.GetToday(TimeServerManager.I.UtcNow).Day));
     }
 
+    [Fact]
+    public void Days_of_a_very_long_streak_fit_into_their_cells()
+    {
+        DailyRewardFeature.SetStreakDay(1003);
+        fresh.Input.Wait(2);
+        var cells = calendar.FindAll<DayCell>().ToArray();
+        Assert.Equal(["Day 1,002", "Day 1,004", "Day 1,005", "Day 1,006", "Day 1,007", "Day 1,008"], cells.Select(cell => cell.Name));
+        Assert.All(cells, cell =>
+        {
+            var label = cell.Find<Label>()!;
+            Assert.True((label.ShrinksToFit ? label.Area.Width : label.Layout.Size.X) < cell.Width, $"{cell.Name} is too wide");
+        });
+    }
+
     /// <summary>Taps a button of the calendar twice. The second tap must have no effect.</summary>
     void TapTwice(string text)
     {
