@@ -29,7 +29,8 @@ public sealed class StateAchievements : PopUp
         },
     ];
 
-    static string WinStreakText => PlayServicesController.WinStreak switch { 1 => "1 win in a row", var wins => $"{wins} wins in a row" };
+    static string WinStreakText =>
+        PlayServicesController.WinStreak switch { 1 => "1 win in a row", var wins => $"{NumberLabel.GroupThousands(wins)} wins in a row" };
 
     static Cell CreateCell(Achievement achievement, int progress, string task)
     {

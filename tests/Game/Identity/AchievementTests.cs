@@ -96,4 +96,13 @@ public sealed class AchievementTests
             Achievement.ForStreaks[0].IsReached, Achievement.ForStreaks[1].IsReached));
         Assert.Equal(4, PlayServicesController.WinStreak);
     }
+
+    [Fact]
+    public void Awards_separate_the_thousands_of_a_long_win_streak()
+    {
+        game.Register<IGamesService>(new LocalGamesService());
+        game.Persistent.Add(new StateManager());
+        EndLevels(new(), new('w', 1000));
+        Assert.Contains(new StateAchievements().FindAll<Label>(), label => label.Text.EndsWith("1,000 wins in a row"));
+    }
 }
