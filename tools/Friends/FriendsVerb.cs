@@ -60,7 +60,8 @@ static class FriendsVerb
         AddPictures();
         anna.Press("SAVE", 1);
         bob.Press("SAVE", 1);
-        anna.Press("CREATE A TEAM", 0.5f);
+        // The button that creates the team is in the same place, and a double click does not press it.
+        anna.Press("CREATE A TEAM", 1);
         anna.TypeText(TeamName);
         AddPictures();
         anna.Press("CREATE 1,000", 4);
