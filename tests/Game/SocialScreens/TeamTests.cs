@@ -87,6 +87,15 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Coins_from_the_mailbox_fly_to_a_counter_that_it_does_not_cover()
+    {
+        var anna = AddPlayerWithGift();
+        anna.Do(() => StateManager.I.Open(new StateMailBox()), 1);
+        anna.Do(() => StateManager.I.ShowingPopups[^1].Find<PushButton>("CLAIM")!.Click(), 4);
+        Assert.Equal("520", anna.Get(() => StateManager.I.ShowingPopups[^1].Find<CoinCounter>()?.Find<Label>()?.Text));
+    }
+
+    [Fact]
     public void Team_shows_changes_of_members_that_arrive_while_it_is_edited()
     {
         Player anna = AddPlayer("Anna", coins: 10_000), bob = AddPlayer("Bob");

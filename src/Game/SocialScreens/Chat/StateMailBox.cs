@@ -23,6 +23,7 @@ public sealed class StateMailBox : PopUp
                 Header = new Image(SeasonArt.FindPicture("mail/header")) { Y = 428, Children = [letterBox] },
                 Children =
                 [
+                    new CoinCounter { Position = new(-290, 262), Zoom = 0.8f },
                     list = new(() => new MailRow())
                     {
                         Y = 1060, Size = new(856, 676), Gap = 10, SpaceBefore = 16, SpaceAfter = 16,
