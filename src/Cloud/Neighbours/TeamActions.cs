@@ -129,7 +129,8 @@ static class TeamActions
             >= 22 or < 3 => "night",
             // It is still dark: say nothing about the sun or the garden.
             < 6 => "tiles",
-            _ when now is { Month: 12, Day: > 10 } => "christmas",
+            // From this day on, the game shows snow.
+            _ when now is { Month: 12, Day: >= 15 } => "christmas",
             _ when now.Month is 7 => "summer",
             _ => topics[action.Random.Next(topics.Length)],
         };
