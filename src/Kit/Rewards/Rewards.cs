@@ -90,13 +90,16 @@ public sealed class Rewards
 
     /// <summary>Animates rewards that the player has already received: they appear at the object that contained them and fly to their
     /// targets.</summary>
-    public static Routine Show(Visual from, IReadOnlyList<Reward> rewards)
+    public static Routine Show(Visual from, IReadOnlyList<Reward> rewards) => ShowSideBySide(from.CanvasArea.Center, rewards);
+
+    /// <summary>Animates rewards that the player has already received: they appear around a point on the canvas and fly to their targets.</summary>
+    public static Routine ShowSideBySide(Vector2 center, IReadOnlyList<Reward> rewards)
     {
         const float gap = 130;
         var views = rewards.Select(reward => Overlay.I.Add(new RewardView(reward))).ToArray();
         for (var i = 0; i < views.Length; i++)
         {
-            views[i].CanvasPosition = from.CanvasArea.Center + new Vector2((i - (views.Length - 1) / 2f) * gap, 0);
+            views[i].CanvasPosition = center + new Vector2((i - (views.Length - 1) / 2f) * gap, 0);
             views[i].Appear();
         }
         Sounds.I.Play("FloatingReward_GetItem");

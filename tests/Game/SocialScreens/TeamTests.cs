@@ -62,6 +62,22 @@ public sealed class TeamTests : IDisposable
         return anna;
     }
 
+    /// <summary>Adds Anna, who has founded a team and has 500 coins and no hearts left. Her mail contains a heart and 20 coins from Bob.</summary>
+    Player AddPlayerWithHeartAndCoins()
+    {
+        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
+        FoundTeam(anna);
+        Join(bob, anna);
+        anna.Do(() => GameData.IncreaseHeart(-GameData.MaximumHeart));
+        anna.Do(() => TeamChat.I.RequestGift(TeamGift.Hearts), 1);
+        anna.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
+        bob.Wait(1);
+        bob.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.GiftRequest).ToList().ForEach(TeamChat.I.Help), 1);
+        Assert.Equal(2, bob.Get(() => OwnTeam.I.Info!.Members.Single(member => !member.IsAdmin).HelpCount));
+        anna.Wait(1);
+        return anna;
+    }
+
     [Fact]
     public void Team_can_be_founded_for_its_price_and_others_can_join_chat_and_leave()
     {
@@ -93,6 +109,16 @@ public sealed class TeamTests : IDisposable
         anna.Do(() => StateManager.I.Open(new StateMailBox()), 1);
         anna.Do(() => StateManager.I.ShowingPopups[^1].Find<PushButton>("CLAIM")!.Click(), 4);
         Assert.Equal("520", anna.Get(() => StateManager.I.ShowingPopups[^1].Find<CoinCounter>()?.Find<Label>()?.Text));
+    }
+
+    [Fact]
+    public void Heart_and_coins_claimed_together_do_not_cover_each_other()
+    {
+        var anna = AddPlayerWithHeartAndCoins();
+        anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 0.1f);
+        var areas = anna.Get(() => Overlay.I.FindAll<RewardView>().Select(view => view.CanvasArea).ToArray());
+        Assert.Equal(2, areas.Length);
+        Assert.Equal(0, areas[0].Intersect(areas[1]).Width);
     }
 
     [Fact]
@@ -546,16 +572,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void Hearts_from_the_team_are_paid_once_even_if_the_answer_to_the_claim_is_lost()
     {
-        Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");
-        FoundTeam(anna);
-        Join(bob, anna);
-        anna.Do(() => GameData.IncreaseHeart(-GameData.MaximumHeart));
-        anna.Do(() => TeamChat.I.RequestGift(TeamGift.Hearts), 1);
-        anna.Do(() => TeamChat.I.RequestGift(TeamGift.Coins), 1);
-        bob.Wait(1);
-        bob.Do(() => TeamChat.I.Lines.Where(line => line.Kind == ChatKind.GiftRequest).ToList().ForEach(TeamChat.I.Help), 1);
-        Assert.Equal(2, bob.Get(() => OwnTeam.I.Info!.Members.Single(member => !member.IsAdmin).HelpCount));
-        anna.Wait(1);
+        var anna = AddPlayerWithHeartAndCoins();
         (anna.Cloud.RequestsBeforeFailure, anna.Cloud.LosesAnswer) = (0, true);
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1);
         Assert.Equal((0, 500), anna.Get(() => (GameData.GetHeart(), Stock.Coins.Count)));

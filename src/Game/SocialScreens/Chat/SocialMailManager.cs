@@ -119,7 +119,11 @@ sealed class SocialMailManager
             else claimedMailIds.Remove(mail.Id);
             claim.Complete();
         }
-        if (rewards.Count > 0) Show(rewards, animationOrigin);
+        if (rewards.Count > 0)
+        {
+            var sums = rewards.GroupBy(reward => reward.Kind).Select(group => new Reward(group.Key, group.Sum(reward => reward.Quantity)));
+            Rewards.ShowSideBySide(animationOrigin, [.. sums]);
+        }
         else Toast.Show(claim.IsOwn ? "The server does not answer.\nYour gift is not lost." : "That did not work");
         foreach (var mail in claimQueue) claimedMailIds.Remove(mail.Id);
         claimQueue.Clear();
@@ -157,17 +161,5 @@ sealed class SocialMailManager
         reward.Grant("team gift");
         ITracking.I?.TrackEvent("teamchat_guild_bank_claim", ("type", gift.Id));
         return reward;
-    }
-
-    static void Show(IEnumerable<Reward> rewards, Vector2 from)
-    {
-        RewardView[] views = [.. rewards.GroupBy(reward => reward.Kind)
-            .Select(group => Overlay.I.Add(new RewardView(new(group.Key, group.Sum(reward => reward.Quantity)))))];
-        foreach (var view in views)
-        {
-            view.CanvasPosition = from;
-            view.Appear();
-        }
-        Rewards.Show(views);
     }
 }
