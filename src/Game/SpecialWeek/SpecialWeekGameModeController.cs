@@ -43,15 +43,16 @@ public sealed class SpecialWeekGameModeController : TableController
 
     SpecialWeekUserData Progress => SpecialWeekManager.GetUserData(Week!);
 
-    /// <summary>Takes the heart for a game in which the player made a move but did not win.</summary>
-    public static void TakeHeartAtStake()
+    /// <summary>Takes the heart for a game in which the player made a move but did not win. Returns false if there is no such game.</summary>
+    public static bool TakeHeartAtStake()
     {
-        if (!heartAtStakeSince.Exists) return;
+        if (!heartAtStakeSince.Exists) return false;
         var firstMoveTime = heartAtStakeSince.Value;
         heartAtStakeSince.Delete();
         var startsHeartTimer = GameData.GetHeart() == GameData.MaximumHeart;
         GameData.IncreaseHeart(-1);
         if (startsHeartTimer) GameData.LastGetHeartDate = firstMoveTime;
+        return true;
     }
 
     /// <summary>Selects the current feast for the next game. If no game can be started now, tells the player why and returns false.</summary>

@@ -287,6 +287,23 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal((StateFail.Id, GameData.MaximumHeart - 1), (StateManager.I.ShowingPopups[^1].Name, GameData.GetHeart()));
     }
 
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void Player_is_told_once_that_closing_the_window_has_cost_a_heart(bool isClosedInGame, int toastCount)
+    {
+        StartGame();
+        if (!isClosedInGame) Gameplay.I.OnBackToHome();
+        foreach (var expectedCount in new[] { toastCount, 0 })
+        {
+            fresh.Game.RaisePaused(true);
+            fresh.Restart();
+            StateManager.I.ShowFirst("Home", callsOnEnter: true);
+            fresh.Input.Wait(1);
+            Assert.Equal((GameData.MaximumHeart - 1, expectedCount), (GameData.GetHeart(), Overlay.I.FindAll<Toast>().Count()));
+        }
+    }
+
     [Fact]
     public void Restart_with_the_last_heart_tells_that_no_other_is_left()
     {
