@@ -1,6 +1,6 @@
 namespace Trillium.Screens;
 
-/// <summary>The multipliers on the bar over which a pointer swings. They must match the bar's picture.</summary>
+/// <summary>The multipliers on the bar over which a pointer swings. Their bands must match the bar's picture.</summary>
 public static class StarMultipliers
 {
     /// <summary>Distances from the middle of the bar to its end, and to the pointer's turning point.</summary>
