@@ -1,8 +1,9 @@
 using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 
 namespace Trillium.Tests;
 
-/// <summary>Tests that some folders do not use certain namespaces and types, although project references would allow it.</summary>
+/// <summary>Tests that some folders do not use certain namespaces, types and members, although the compiler would allow it.</summary>
 public sealed class FolderDependencyTests
 {
     static readonly string sourceFolder = Path.GetFullPath(Path.Combine(GetThisFile(), "../../../src"));
@@ -39,6 +40,25 @@ public sealed class FolderDependencyTests
                          where text.Contains($"using {name}") || text.Contains($"{name}.")
                          select $"{Path.GetRelativePath(sourceFolder, file)} uses {name}";
         Assert.Empty(violations);
+    }
+
+    /// <summary>The value would survive a restart of the game, for example with another account.</summary>
+    [Fact]
+    public void Only_the_engine_has_static_fields_that_can_change() =>
+        AssertUnusedAboveEngine(@"^ +(\w+ )*static (?!readonly |event |class |partial )[^={(\n]*(;| = |\{ get; (\w+ )?set;|=> field).*");
+
+    /// <summary>The system's clock can be wrong, and tests cannot move it. The game's own clock is <see cref="Engine.Game.Time"/>.</summary>
+    [Fact]
+    public void Only_engine_and_server_use_the_system_clock() => AssertUnusedAboveEngine(@".*\bDateTime(Offset)?\.(Now|UtcNow|Today)\b.*");
+
+    static void AssertUnusedAboveEngine(string pattern)
+    {
+        var violations = from file in Directory.EnumerateFiles(sourceFolder, "*.cs", SearchOption.AllDirectories)
+                         let path = Path.GetRelativePath(sourceFolder, file)
+                         where !path.StartsWith("Engine") && !path.StartsWith("Server") && !path.Contains("/obj/")
+                         from match in Regex.Matches(File.ReadAllText(file), pattern, RegexOptions.Multiline)
+                         select $"{path}: {match.Value.Trim()}";
+        Assert.True(!violations.Any(), string.Join('\n', violations));
     }
 
     static string GetThisFile([CallerFilePath] string file = "") => file;
