@@ -20,8 +20,10 @@ static class WindowsVerb
     {
         using var folder = new TemporaryFolder();
         var archivePath = Directory.EnumerateFiles(PackagesFolder, "*-windows.zip").Single();
-        ZipFile.ExtractToDirectory(archivePath, folder.Path);
-        var program = Path.Combine(folder.Path, "Trillium", "Trillium.exe");
+        // Some libraries cannot open a file if its path has letters like this one. All text would be missing in the screenshots.
+        var playerFolder = Path.Combine(folder.Path, "Łukasz");
+        ZipFile.ExtractToDirectory(archivePath, playerFolder);
+        var program = Path.Combine(playerFolder, "Trillium", "Trillium.exe");
         var data = Path.Combine(folder.Path, "data");
         List<string> screenshots = [];
 

@@ -85,6 +85,8 @@ sealed class WineGame : IDisposable
         startInfo.Environment["WINEDEBUG"] = "-all";
         // Suppress Wine's dialogs at its first start, and entries in the system's menu.
         startInfo.Environment["WINEDLLOVERRIDES"] = "mscoree,mshtml,winemenubuilder.exe=";
+        // Let Wine read the letters of all languages in paths.
+        startInfo.Environment["LC_ALL"] = "C.UTF-8";
         // Turn off a memory protection of .NET that Wine 8 does not support.
         startInfo.Environment["DOTNET_EnableWriteXorExecute"] = "0";
         return Process.Start(startInfo)!;

@@ -96,7 +96,9 @@ sealed class FontFace
 
     static Font OpenShaper(string path)
     {
-        using var blob = Blob.FromFile(path);
+        // Blob.FromFile would find no file on Windows if the path has letters that are not West European, for example in the user's name.
+        var file = SKData.Create(path);
+        using var blob = new Blob(file.Data, (int)file.Size, MemoryMode.ReadOnly, file.Dispose);
         using var face = new Face(blob, 0);
         var font = new Font(face);
         font.SetScale(ShaperUnitsPerEm, ShaperUnitsPerEm);
