@@ -240,7 +240,7 @@ static class Program
         var key = DeviceKey.OpenOrCreate(folder.GetPath("key"));
         var url = StartOptions.GetCloudUrl(address);
         if (url is null && address is { Length: > 0 })
-            Log.Warn($"Ignored the server address \"{address}\": it must begin with http:// or https://");
+            Log.Warn($"Ignored the server address \"{address}\": it must be written like {StartOptions.CloudExamples}");
         return url is not null ? new RemoteCloud(url, key)
             : new LocalCloud(Path.Combine(folder.SharedPath, "cloud"), key, new() { MaxNeighbours = 400, Region = SystemRegion.Code });
     }

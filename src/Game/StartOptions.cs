@@ -5,6 +5,9 @@ namespace Trillium;
 /// <summary>Command-line options of the game.</summary>
 public sealed record StartOptions
 {
+    /// <summary>Examples of server addresses, for messages.</summary>
+    public const string CloudExamples = "https://example.com, 192.0.2.2:5200 or [2001:db8::2]:5200";
+
     /// <summary>Name of the player, or empty. Each name has its own progress.</summary>
     public string Player { get; init; } = "";
 
@@ -52,7 +55,7 @@ public sealed record StartOptions
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.IsKnown(word): options = options with { Shortcut = word }; break;
                 default:
-                    onError?.Invoke(args[i] == "--cloud" ? "--cloud needs an address such as https://example.com or 192.0.2.2:5200"
+                    onError?.Invoke(args[i] == "--cloud" ? $"--cloud needs an address such as {CloudExamples}"
                         : $"unknown option, or a missing or invalid value: {args[i]} {next}".TrimEnd());
                     return null;
             }

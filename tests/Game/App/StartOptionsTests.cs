@@ -11,4 +11,14 @@ public sealed class StartOptionsTests
     [InlineData("Ann", "--day", "2026-12-24", "--player", "Ann", "--developer")]
     public void Another_date_has_separate_progress_unless_a_developer_names_a_player(string expectedName, params string[] arguments) =>
         Assert.Equal(expectedName, StartOptions.Parse(arguments)!.ProgressName);
+
+    /// <summary>An IPv6 address needs brackets, which are easily forgotten.</summary>
+    [Fact]
+    public void Invalid_server_address_is_answered_with_valid_examples()
+    {
+        var error = "";
+        Assert.Null(StartOptions.Parse(["--cloud", "http://2001:db8::2:5200"], message => error = message));
+        Assert.Contains("[2001:db8::2]:5200", error);
+        Assert.All(StartOptions.CloudExamples.Split([", ", " or "], default), example => Assert.NotNull(StartOptions.GetCloudUrl(example)));
+    }
 }
