@@ -101,6 +101,7 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("""{ "LevelCollection": "c:\users\levels.datgz" }""", "write / instead of")]
     [InlineData("""{ "SummerWeeks": { "enable": true } }""", "GameEvent lists no event with this key")]
     [InlineData("""{ "StarRace": { "startDate": "2027-06-05" } }""", "\"enable\" is missing", "copy all of it")]
+    [InlineData("""{ "StarRace": { "enable": true, "startDate": "2027-06-05", "loop": { "type": "day", "value": 7 } } }""", "\"delay\": 0 }", "copy all of it")]
     [InlineData("""{ "CommunityPage": "example.com" }""", "\"example.com\" is no web address")]
     [InlineData("""{ "CommunityPage": "mailto:club@example.com" }""")]
     [InlineData("""{ "EventOffer": "12/31/2036,estaer" }""", "winter or easter")]

@@ -7,6 +7,8 @@ namespace Trillium.Events;
 /// time.</summary>
 public record DefaultEventConfig
 {
+    const string LoopExample = """{ "type": "day", "value": 7, "delay": 0 }""";
+
     /// <summary>Latest start of a season, so that all dates stay within the range of <see cref="DateTime"/>.</summary>
     static readonly DateTime maxStartDate = new(9000, 1, 1);
 
@@ -27,10 +29,10 @@ public record DefaultEventConfig
     [JsonIgnore]
     public virtual string? ValidationError =>
         StartDate is null ? $"startDate is missing, such as {ConfigLoader.DateExamples}"
-        : Loop is null ? "loop is missing, such as { \"type\": \"day\", \"value\": 7, \"delay\": 0 }"
+        : Loop is null ? $"loop is missing, such as {LoopExample}"
         : EndDate is null && !IsLoop ? "endDate is missing, which an event needs unless it repeats"
         : EndDate <= StartDate ? "endDate must be after startDate, because it is the first moment after the event"
-        : !Loop.IsValid ? $"in loop, value must be from 1 to {EventLoopConfig.MaxLength} and delay from 0"
+        : !Loop.IsValid ? $"in loop, value must be from 1 to {EventLoopConfig.MaxLength} and delay from 0, such as {LoopExample}"
         : null;
 
     /// <summary>Returns why the first invalid item of a list is invalid; null if all are valid.</summary>
