@@ -29,7 +29,7 @@ public static class Content
     }
 
     /// <summary>Replaces the path from <see cref="KeepOpen"/>, which only this process can open.</summary>
-    internal static string ShowFolder(string text) => text.Replace(defaultFolder, startFolder);
+    public static string ShowFolder(string text) => text.Replace(defaultFolder, startFolder);
 
     /// <summary>On Linux, returns a path to the folder that stays valid if the player moves the game while it is open. Windows prevents
     /// that.</summary>

@@ -149,6 +149,17 @@ public sealed class RemoteConfigurationTests : IDisposable
         Assert.All(expectedFiles, expected => Assert.Contains($"{expected}: the game reads", logLines[0]));
     }
 
+    [Fact]
+    public void Settings_beside_the_program_instead_of_in_its_assets_are_named_in_the_log()
+    {
+        // Tests that run at the same time read configuration.json.
+        var file = Path.Combine(AppContext.BaseDirectory, "misplaced.json");
+        File.WriteAllText(file, "{}");
+        new ConfigurationFile(Path.Combine(Content.Folder, "misplaced.json")).Load();
+        File.Delete(file);
+        Assert.Contains($"{file}: the game reads assets/misplaced.json", Assert.Single(logLines));
+    }
+
     [Theory]
     [InlineData("""{ "campaign_id": "fair", "LevelStartShowInter": 5, "CoinToContinue": 1 }""", 5, "fair")]
     [InlineData("""{ "campaign_id": """, 20, null)]
