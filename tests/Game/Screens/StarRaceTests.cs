@@ -110,6 +110,20 @@ public sealed class StarRaceTests : IDisposable
         Assert.Equal((null, remainingWins), (race.BonusAtStake, PlayServicesController.WinStreak));
     }
 
+    [Fact]
+    public void Standings_do_not_contradict_the_longer_row_of_wins_for_awards()
+    {
+        Run(LiveEventSetup.Begin(level: 26));
+        ScreenGallery.WinManyLevels();
+        var race = Features.I.Get<TournamentGameEvent>();
+        race.Join(isManual: true);
+        for (var wins = 0; wins < 2; wins++) race.AddWin(1);
+        Assert.Equal(18, PlayServicesController.WinStreak);
+        var standings = StateManager.I.Open(new RacePopup(race));
+        fresh.Input.Wait(1);
+        Assert.Contains("2 wins in a row in this race: the next counts x3!", standings.FindAll<Label>().Select(label => label.Text));
+    }
+
     void Run(IEnumerator<Wait> steps)
     {
         var routine = fresh.Game.Scope.Run(steps);

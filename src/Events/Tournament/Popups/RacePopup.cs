@@ -140,7 +140,8 @@ public sealed class RacePopup : TallPopup
         {
             0 => $"Wins in a row multiply {(race.HuntItem is null ? "your medals" : "what you find")}!",
             1 => $"One win: the next counts x{points}!",
-            _ => $"{wins} wins in a row: the next counts x{points}!",
+            // Awards have another count of wins in a row, which is usually higher.
+            _ => $"{wins} wins in a row in this {race.Noun}: the next counts x{points}!",
         }, Look.Text with { Size = 38 })
         { Y = 46, Size = new(840, 50), ShrinksToFit = true });
         footer.Add(new StreakPlants(config.WinStreak, wins) { Y = 196 });
