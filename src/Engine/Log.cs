@@ -12,6 +12,8 @@ public static class Log
     public static LogFile? File { get; set; }
 
     public static void Info(string text) => Write(LogLevel.Info, text);
+    /// <summary>Logs normal operation for whoever helps players. <see cref="Info"/> is for developers.</summary>
+    public static void Notice(string text) => Write(LogLevel.Notice, text);
     public static void Warn(string text) => Write(LogLevel.Warning, text);
     public static void Error(string text) => Write(LogLevel.Error, text);
 
@@ -27,7 +29,7 @@ public static class Log
             return;
         }
         if (level < MinLevel) return;
-        var line = level == LogLevel.Info ? text : $"{level}: {text}";
+        var line = level < LogLevel.Warning ? text : $"{level}: {text}";
         try
         {
             Console.Error.WriteLine(line);

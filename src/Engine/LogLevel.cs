@@ -1,3 +1,3 @@
 namespace Trillium.Engine;
 
-public enum LogLevel { Info, Warning, Error }
+public enum LogLevel { Info, Notice, Warning, Error }

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Trillium.Ads;
 using Trillium.App;
 using Trillium.Board;
@@ -69,7 +70,7 @@ static class Program
                 Console.Write(Content.ReadText("usage"));
                 return 0;
             }
-            if (!args.Contains("--developer")) Log.MinLevel = LogLevel.Warning;
+            if (!args.Contains("--developer")) Log.MinLevel = LogLevel.Notice;
             if (StartOptions.Parse(args, StartFailure.Show) is not { } options)
             {
                 Console.Error.Write(Content.ReadText("usage"));
@@ -241,6 +242,9 @@ static class Program
         var url = StartOptions.GetCloudUrl(address);
         if (url is null && address is { Length: > 0 })
             Log.Warn($"Ignored the server address \"{address}\": it must be written like {StartOptions.CloudExamples}");
+        // Friends who do not find each other may use different servers, or one of them an old copy of the game.
+        var version = typeof(Program).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion;
+        Log.Notice($"Trillium {version} in {AppContext.BaseDirectory}, {(url is null ? "without a server" : $"server {url}")}");
         return url is not null ? new RemoteCloud(url, key)
             : new LocalCloud(Path.Combine(folder.SharedPath, "cloud"), key, new() { MaxNeighbours = 400, Region = SystemRegion.Code });
     }

@@ -487,6 +487,19 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public async Task Recovery_is_reported_after_a_failed_attempt_to_connect()
+    {
+        var (attemptCount, reports) = (0, new BlockingCollection<string>());
+        await using var server = await StartServer(async socket =>
+        {
+            if (attemptCount++ == 0) return;
+            using var channel = await SecureChannel.Establish(socket, isServer: true, CancellationToken.None);
+        });
+        using var connection = new SocketConnection(server.Urls.First(), _ => { }, _ => reports.Add("failed"), () => reports.Add("recovered"));
+        Assert.Equal(["failed", "recovered"], reports.GetConsumingEnumerable().Take(2));
+    }
+
+    [Fact]
     public async Task Connections_are_limited_for_each_network()
     {
         await using var server = new CloudServer(new(new SqliteDatabase(), new() { MaxConnectionsPerNetwork = 2 }), IPAddress.Loopback, port: 0);

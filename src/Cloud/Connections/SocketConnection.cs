@@ -21,6 +21,7 @@ public sealed class SocketConnection : ICloudConnection
     readonly Uri address;
     readonly Action<Fields> onMessage;
     readonly Action<string>? onConnectFailed;
+    readonly Action? onRecovered;
     readonly CancellationTokenSource shutdown = new();
     /// <summary>Completing this task ends the delay before the next attempt to connect.</summary>
     TaskCompletionSource reconnectRequest = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -34,7 +35,8 @@ public sealed class SocketConnection : ICloudConnection
     /// <param name="address">The server's URL, beginning with "http".</param>
     /// <param name="onConnectFailed">Called with the reason if an attempt to connect fails, unless the previous one failed for the same
     /// reason.</param>
-    public SocketConnection(string address, Action<Fields> onMessage, Action<string>? onConnectFailed = null)
+    /// <param name="onRecovered">Called when an attempt succeeds after a failed one.</param>
+    public SocketConnection(string address, Action<Fields> onMessage, Action<string>? onConnectFailed = null, Action? onRecovered = null)
     {
         var endpoint = new UriBuilder(address);
         endpoint.Path = endpoint.Path.TrimEnd('/') + "/line";
@@ -42,6 +44,7 @@ public sealed class SocketConnection : ICloudConnection
         this.address = endpoint.Uri;
         this.onMessage = onMessage;
         this.onConnectFailed = onConnectFailed;
+        this.onRecovered = onRecovered;
         _ = Task.Run(KeepConnected);
     }
 
@@ -114,6 +117,7 @@ public sealed class SocketConnection : ICloudConnection
                     ?? throw new WebSocketException("the encryption handshake failed");
             }
             wasConnected = true;
+            if (failureReason is not null) onRecovered?.Invoke();
             failureReason = null;
             var queue = Channel.CreateUnbounded<byte[]>();
             sendTask = SocketMessages.Send(socket, queue.Reader, disconnected, channel);

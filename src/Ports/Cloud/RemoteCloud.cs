@@ -9,8 +9,8 @@ public sealed class RemoteCloud : ClientCloud
     public RemoteCloud(string address, DeviceKey key)
     {
         Address = address;
-        Initialize(onMessage => new SocketConnection(address, onMessage, reason => Log.Warn($"Cannot connect to {address}: {reason}")), key,
-            canReconnect: true);
+        Initialize(onMessage => new SocketConnection(address, onMessage, reason => Log.Warn($"Cannot connect to {address}: {reason}"),
+            () => Log.Notice($"Connected to {address}")), key, canReconnect: true);
     }
 
     public override string Address { get; }

@@ -23,7 +23,7 @@ public sealed class CloudChoiceTests
             File.WriteAllText(folder.GetPath($"{player}/configuration.json"), $$"""{ "CloudAddress": "{{address}}" }""");
         }
         var logLines = new List<string>();
-        using var logSubscription = Log.Capture(logLines.Add);
+        using var logSubscription = Log.Capture(logLines.Add, LogLevel.Warning);
         Assert.Equal([configured, chosen], [Start(), Start("--cloud", chosen)]);
         Assert.Empty(logLines);
         Assert.Equal(chosen, Start());
@@ -40,7 +40,7 @@ public sealed class CloudChoiceTests
     {
         using var folder = new TemporaryFolder();
         var logLines = new List<string>();
-        using var logSubscription = Log.Capture(logLines.Add);
+        using var logSubscription = Log.Capture(logLines.Add, LogLevel.Warning);
         _ = new Game();
         var player = new DataFolder(folder.Path, "");
         void Choose(string address) => ((ClientCloud)Program.OpenCloud(player, address)).Dispose();
@@ -55,6 +55,20 @@ public sealed class CloudChoiceTests
         player.Account = "";
         Choose("http://school:5200");
         Assert.Equal(2, logLines.Count);
+    }
+
+    [Theory]
+    [InlineData("http://friends:5200", "server http://friends:5200")]
+    [InlineData("", "without a server")]
+    public void Log_names_the_server_at_each_start(string address, string expectedName)
+    {
+        using var folder = new TemporaryFolder();
+        var logLines = new List<string>();
+        using var logSubscription = Log.Capture(logLines.Add, LogLevel.Notice);
+        _ = new Game();
+        foreach (var choice in new[] { address, null }) ((ClientCloud)Program.OpenCloud(new(folder.Path), choice)).Dispose();
+        Assert.Equal(2, logLines.Count);
+        Assert.All(logLines, line => Assert.EndsWith(expectedName, line));
     }
 
     [Theory]
