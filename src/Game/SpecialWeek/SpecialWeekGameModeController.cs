@@ -43,16 +43,16 @@ public sealed class SpecialWeekGameModeController : TableController
 
     SpecialWeekUserData Progress => SpecialWeekManager.GetUserData(Week!);
 
-    /// <summary>Takes the heart for a game in which the player made a move but did not win. Returns false if there is no such game.</summary>
+    /// <summary>Takes the heart for a game in which the player made a move but did not win. Returns whether they have fewer hearts now: another may
+    /// have ripened since that move.</summary>
     public static bool TakeHeartAtStake()
     {
         if (!heartAtStakeSince.Exists) return false;
-        var firstMoveTime = heartAtStakeSince.Value;
+        var (firstMoveTime, previousCount) = (heartAtStakeSince.Value, GameData.GetHeart());
         heartAtStakeSince.Delete();
-        var startsHeartTimer = GameData.GetHeart() == GameData.MaximumHeart;
         GameData.IncreaseHeart(-1);
-        if (startsHeartTimer) GameData.LastGetHeartDate = firstMoveTime;
-        return true;
+        if (previousCount == GameData.MaximumHeart) GameData.LastGetHeartDate = firstMoveTime;
+        return GameData.GetHeart() < previousCount;
     }
 
     /// <summary>Selects the current feast for the next game. If no game can be started now, tells the player why and returns false.</summary>

@@ -287,20 +287,23 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal((StateFail.Id, GameData.MaximumHeart - 1), (StateManager.I.ShowingPopups[^1].Name, GameData.GetHeart()));
     }
 
+    /// <summary>After half an hour, another heart has ripened.</summary>
     [Theory]
-    [InlineData(true, 1)]
-    [InlineData(false, 0)]
-    public void Player_is_told_once_that_closing_the_window_has_cost_a_heart(bool isClosedInGame, int toastCount)
+    [InlineData(true, 0, 4, 1)]
+    [InlineData(true, 31, 5, 0)]
+    [InlineData(false, 0, 4, 0)]
+    public void Player_is_told_once_that_closing_the_window_has_cost_a_heart(bool isClosedInGame, int minutesAway, int heartCount, int toastCount)
     {
         StartGame();
         if (!isClosedInGame) Gameplay.I.OnBackToHome();
         foreach (var expectedCount in new[] { toastCount, 0 })
         {
             fresh.Game.RaisePaused(true);
+            fresh.Clock.Advance(TimeSpan.FromMinutes(minutesAway));
             fresh.Restart();
             StateManager.I.ShowFirst("Home", callsOnEnter: true);
             fresh.Input.Wait(1);
-            Assert.Equal((GameData.MaximumHeart - 1, expectedCount), (GameData.GetHeart(), Overlay.I.FindAll<Toast>().Count()));
+            Assert.Equal((heartCount, expectedCount), (GameData.GetHeart(), Overlay.I.FindAll<Toast>().Count()));
         }
     }
 
