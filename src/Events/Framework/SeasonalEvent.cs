@@ -132,6 +132,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     internal sealed override void ReadConfig()
     {
         configs = GameEventConfig.FetchEvents<TConfig>(Info.Id, jsonContext);
+        // Another device may have left the season already. It must still begin again here once the event is enabled.
+        foreach (var config in configs.Where(config => !config.Enable)) MarkApplied(config);
         if (ImportLegacySeason() is { } legacySeason && !storedSeasons.Value.ContainsKey(legacySeason.Name)) Save(legacySeason);
         if (CurrentSeason is not { } season) return;
         var newConfig = FindConfig(season);
@@ -152,7 +154,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
             var updated = Seasons.WithConfig(season, newConfig, now);
             if (updated is not null) Save(updated);
             // Some changes wait until all rewards are claimed.
-            if (!newConfig.Enable || (updated is not null && GetPendingBox(updated) is null)) MarkApplied(newConfig);
+            if (updated is not null && GetPendingBox(updated) is null) MarkApplied(newConfig);
         }
         if (Config is { } config && CanEndSeason && (config.IsSeasonOver(SeasonNumber, now) || FindConfig(CurrentSeason!) is { Enable: false }))
         {

@@ -187,19 +187,20 @@ public sealed class TwoDeviceTests : IDisposable
             "checkpoints": [ { "mission": 3, "reward": 7, "type": "C" } ]
         """;
 
+    const string DisabledWeek = """ "enable": false """;
+
     /// <summary>One device gets a newer version of the game, which changes or disables the weekly challenge during the week.</summary>
     [Theory]
     [InlineData(ShortWeek, 1, false)]
     [InlineData(ShortWeek, 1, true)]
-    [InlineData(""" "enable": false """, null, false)]
-    [InlineData(""" "enable": false """, null, true)]
+    [InlineData(DisabledWeek, null, false)]
+    [InlineData(DisabledWeek, null, true)]
     public void Devices_with_different_settings_do_not_undo_each_others_changes(string newSettings, int? checkpointCount, bool isPhoneNewer)
     {
         var (newer, older) = isPhoneNewer ? (phone, laptop) : (laptop, phone);
         SetDate(new(2025, 12, 2, 10, 0, 0));
         foreach (var device in new[] { phone, laptop }) StartEvents(device);
-        var settingsPath = newer.Do(() => Game.Current.Get<DataFolder>().GetPath("configuration.json"));
-        File.WriteAllText(settingsPath, $$"""{ "WeeklyChallenge": { {{newSettings}} }, {{File.ReadAllText(settingsPath).Trim()[1..]}}""");
+        ChangeWeek(newer, newSettings);
         var versions = new HashSet<string>();
         for (var i = 0; i < 4; i++)
         {
@@ -211,14 +212,39 @@ public sealed class TwoDeviceTests : IDisposable
             }
         }
         Assert.Single(versions);
+    }
 
-        void StartEvents(TestDevice device)
-        {
-            device.Restart();
-            device.VisitHome();
-            device.Do(FirebaseRemoteConfigMgr.Fetch, seconds: 1.5f);
-            device.VisitHome();
-        }
+    /// <summary>The new settings reach the laptop after the phone has ended the week.</summary>
+    [Fact]
+    public void Event_that_is_disabled_and_enabled_again_returns_on_the_other_device()
+    {
+        SetDate(new(2025, 12, 2, 10, 0, 0));
+        foreach (var device in new[] { laptop, phone }) StartEvents(device);
+        ChangeWeek(phone, DisabledWeek);
+        foreach (var device in new[] { phone, laptop }) StartEvents(device);
+        Assert.Null(laptop.Do(() => Features.I.Get<WeeklyChallengeGameEvent>().Config));
+        var restoreLaptop = ChangeWeek(laptop, DisabledWeek);
+        StartEvents(laptop);
+        restoreLaptop();
+        StartEvents(laptop);
+        Assert.NotNull(laptop.Do(() => Features.I.Get<WeeklyChallengeGameEvent>().Config));
+    }
+
+    static void StartEvents(TestDevice device)
+    {
+        device.Restart();
+        device.VisitHome();
+        device.Do(FirebaseRemoteConfigMgr.Fetch, seconds: 1.5f);
+        device.VisitHome();
+    }
+
+    /// <summary>Changes the settings of the weekly challenge on a device. The returned action restores them.</summary>
+    static Action ChangeWeek(TestDevice device, string newSettings)
+    {
+        var path = device.Do(() => Game.Current.Get<DataFolder>().GetPath("configuration.json"));
+        var original = File.ReadAllText(path);
+        File.WriteAllText(path, $$"""{ "WeeklyChallenge": { {{newSettings}} }, {{original.Trim()[1..]}}""");
+        return () => File.WriteAllText(path, original);
     }
 
     [Fact]
