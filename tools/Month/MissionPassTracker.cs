@@ -22,9 +22,9 @@ sealed class MissionPassTracker(SimulatedPlayer player)
     DateTime? seasonStart;
     bool hasOpenedScreen, hasBoughtPass;
 
-    /// <summary>The season in which the settings disabled the pass, and the steps until then. They count again if the pass is enabled in the same
+    /// <summary>The season in which the settings disabled the pass, and the progress until then. It counts again if the pass is enabled in the same
     /// season.</summary>
-    (DateTime? SeasonStart, int Steps, int BankSteps) interruptedPass;
+    (DateTime? SeasonStart, int Steps, int BankSteps, bool HasOpenedScreen, bool HasBoughtPass) interruptedPass;
 
     static MissionPassGameEvent Pass => Features.I.Get<MissionPassGameEvent>();
 
@@ -51,11 +51,13 @@ sealed class MissionPassTracker(SimulatedPlayer player)
         if (start is null)
         {
             // The coins of a full bank have become a gift, so the bank begins again at 0.
-            interruptedPass = (previousStart, steps, bankSteps == BonusBank.DefaultSteps ? 0 : bankSteps);
+            interruptedPass = (previousStart, steps, bankSteps == BonusBank.DefaultSteps ? 0 : bankSteps, hasOpenedScreen, hasBoughtPass);
             return;
         }
         if (start == interruptedPass.SeasonStart)
         {
+            // A wrong clock may have begun another season meanwhile.
+            (hasOpenedScreen, hasBoughtPass) = (interruptedPass.HasOpenedScreen, interruptedPass.HasBoughtPass);
             player.Record(Steps, interruptedPass.Steps, "enabled again");
             player.Record(BankSteps, interruptedPass.BankSteps, "enabled again");
             if (!hasOpenedScreen) player.Record(UnclaimedCoins, GetEarnedCoins(interruptedPass.Steps), "enabled again");
