@@ -39,6 +39,8 @@ public sealed class CloudFunctionManager
 
         void Send(Action<Answer<Fields>> onAnswer) => Game.Current.Get<ICloud>().Functions.Call(name, arguments, result =>
         {
+            // Screens show only that it has failed. A lost connection has an entry of its own in the log.
+            if (!result.Succeeded && result.Error != CloudClient.Unreachable) Log.Warn($"{name} encountered an error: {result.Error}");
             LoginManager.OnCloudError(result.Error);
             onAnswer(result);
         });

@@ -1,4 +1,5 @@
 using Trillium.Cloud;
+using Trillium.Engine;
 using Trillium.Social;
 
 namespace Trillium.Tests;
@@ -55,6 +56,21 @@ public sealed class CloudFunctionTests : SocialTest
         Call(cache, argumentValue: "2");
         Input.Wait();
         Assert.Equal([CloudClient.Unreachable, "4"], answers[5..]);
+    }
+
+    [Fact]
+    public void Log_tells_why_the_cloud_has_rejected_a_call()
+    {
+        List<string> logLines = [];
+        using var logSubscription = Log.Capture(logLines.Add, LogLevel.Warning);
+        Cloud.Answers["count"] = _ => null;
+        Cloud.Rejection = CloudClient.Muted;
+        Call();
+        Input.Wait();
+        Cloud.FailingRequest = "count";
+        Call(argumentValue: "2");
+        Input.Wait();
+        Assert.Equal([$"count encountered an error: {CloudClient.Muted}"], logLines);
     }
 
     [Fact]
