@@ -82,7 +82,7 @@ sealed class DeviceGarden
     public static void ReportOverspending()
     {
         if (!hasOverspent.Value) return;
-        Toast.Show("The same coins or boosters\nwere spent on two devices", stayTime: 4);
+        Toast.Show("The same coins or boosters\nwere spent on two devices");
         hasOverspent.Delete();
     }
 

@@ -6,7 +6,10 @@ namespace Trillium.Kit;
 /// <summary>A short message that rises and fades by itself, such as "Copied!".</summary>
 public sealed class Toast : Box
 {
-    const float RiseDistance = 150, FadeInTime = 0.2f, DefaultStayTime = 1.1f, FadeOutTime = 0.5f;
+    const float RiseDistance = 150, FadeInTime = 0.2f, MinStayTime = 1.1f, FadeOutTime = 0.5f;
+
+    /// <summary>Reading speed that suits slow readers, too.</summary>
+    const float CharactersPerSecond = 15;
 
     readonly float stayTime;
 
@@ -19,11 +22,11 @@ public sealed class Toast : Box
     }
 
     /// <summary>Shows a message above screens and popups, <paramref name="y"/> units below the top of the canvas.</summary>
-    /// <param name="stayTime">Seconds between fading in and fading out.</param>
-    public static void Show(string text, float y = 900, float stayTime = DefaultStayTime)
+    /// <param name="stayTime">Seconds between fading in and fading out; null for as long as it takes to read the message.</param>
+    public static void Show(string text, float y = 900, float? stayTime = null)
     {
         foreach (var previous in Overlay.I.FindAll<Toast>()) previous.Destroy();
-        Overlay.I.Add(new Toast(text, stayTime) { Y = y });
+        Overlay.I.Add(new Toast(text, stayTime ?? MathF.Max(MinStayTime, text.Length / CharactersPerSecond)) { Y = y });
     }
 
     protected override void OnCreate()

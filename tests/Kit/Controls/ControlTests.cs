@@ -152,6 +152,16 @@ public sealed class ControlTests
         Assert.Equal(0, canvas.Find<Tooltip>()!.Alpha);
     }
 
+    [Theory]
+    [InlineData("Copied!", false)]
+    [InlineData("You are not allowed to join\nthe event during its final hour!", true)]
+    public void Message_stays_as_long_as_it_takes_to_read_it(string text, bool isVisibleAfterThreeSeconds)
+    {
+        Toast.Show(text);
+        input.Wait(3);
+        Assert.Equal(isVisibleAfterThreeSeconds, Overlay.I.FindAll<Toast>().Any());
+    }
+
     [Fact]
     public void At_most_ten_icons_fly_and_all_disappear_on_arrival()
     {
