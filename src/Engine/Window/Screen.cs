@@ -34,11 +34,11 @@ sealed class Screen : IDisposable
         throw new IOException("the graphics driver does not support OpenGL");
     }
 
-    /// <summary>Opens raylib's window. Exits with a message for the player if OpenGL is too old.</summary>
+    /// <summary>Opens raylib's window. Exits with a message for the player if OpenGL is too old or missing.</summary>
     public static unsafe void OpenWindow(int width, int height, string title)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetTraceLogCallback(&ExitIfOpenGLTooOld);
+        Raylib.SetTraceLogCallback(&ExitIfOpenGLUnavailable);
         Raylib.InitWindow(width, height, title);
         Raylib.SetTraceLogCallback(null);
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
@@ -49,16 +49,24 @@ sealed class Screen : IDisposable
         if (Display != 0) XCloseDisplay(Display);
     }
 
-    /// <summary>Receives raylib's log lines. If OpenGL is too old, raylib logs an error and then crashes: exit before that, with a message.</summary>
+    /// <summary>Receives raylib's log lines. If OpenGL is too old or missing, raylib logs an error and then crashes: exit before that, with a
+    /// message.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static unsafe void ExitIfOpenGLTooOld(int level, sbyte* text, sbyte* arguments)
+    static unsafe void ExitIfOpenGLUnavailable(int level, sbyte* text, sbyte* arguments)
     {
-        const string versionUnavailable = "Error: 65543";
-        if (!Logging.GetLogMessage((nint)text, (nint)arguments).Contains(versionUnavailable)) return;
+        if (!IsOpenGLError(Logging.GetLogMessage((nint)text, (nint)arguments))) return;
         StartFailure.Show("the graphics driver does not support OpenGL 3.3. " + (OperatingSystem.IsLinux()
             ? $"To play without it, type in a terminal: LIBGL_ALWAYS_SOFTWARE=1 \"{Environment.ProcessPath}\""
             : "Install the latest driver for the graphics card."));
         Environment.Exit(1);
+    }
+
+    /// <summary>Returns whether a line of raylib's log means that OpenGL is too old or missing. The error codes differ, but if it is missing, the
+    /// description begins with the system's interface to OpenGL.</summary>
+    internal static bool IsOpenGLError(string line)
+    {
+        const string versionUnavailable = "Error: 65543";
+        return line.Contains(versionUnavailable) || line.Contains("Description: WGL:") || line.Contains("Description: GLX:");
     }
 
     /// <summary>Native libraries do not see the variables set by <c>Environment.SetEnvironmentVariable</c>.</summary>
