@@ -262,6 +262,17 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Name_of_the_lost_team_stays_inside_the_panel()
+    {
+        var anna = AddPlayer("Anna");
+        FoundTeam(anna);
+        anna.Do(() => SocialPopUpManager.ShowPopUp(new SocialPopUpDeleteAccount()), 1);
+        var labels = anna.Get(() => StateManager.I.ShowingPopups[^1].FindAll<Label>().ToArray());
+        var widestText = labels.Single(label => label.Text.StartsWith("Your name, messages"));
+        Assert.True(labels.Single(label => label.Text == "Roses").CanvasArea.Right <= widestText.CanvasArea.Right);
+    }
+
+    [Fact]
     public void Changing_teams_needs_a_confirmation_and_removed_members_are_notified()
     {
         Player anna = AddPlayer("Anna"), bob = AddPlayer("Bob");

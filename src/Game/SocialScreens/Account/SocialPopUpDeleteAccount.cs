@@ -119,7 +119,7 @@ public sealed class SocialPopUpDeleteAccount : SocialPopUp
             new Image(picture) { Size = new(54, 54) },
             new Label(text, Look.Text with { Size = 38, Weight = FontWeight.ExtraBold })
             {
-                Size = new(420, 54), Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true,
+                Size = new(370, 54), Align = TextAlign.Left, ShrinksToFit = true, IsPlainText = true,
             },
         ],
     };
