@@ -45,7 +45,7 @@ public sealed class FolderDependencyTests
     /// <summary>The value would survive a restart of the game, for example with another account.</summary>
     [Fact]
     public void Only_the_engine_has_static_fields_that_can_change() =>
-        AssertUnusedAboveEngine(@"^ +(\w+ )*static (?!readonly |event |class |partial )[^={(\n]*(;| = |\{ get; (\w+ )?set;|=> field).*");
+        AssertUnusedAboveEngine(@"^ +(\w+ )*static (?!readonly |event |class |partial )[^={(\n]*(;| = |\{ get; (\w+ )?set;|=> field\b).*");
 
     /// <summary>The system's clock can be wrong, and tests cannot move it. The game's own clock is <see cref="Engine.Game.Time"/>.</summary>
     [Fact]
