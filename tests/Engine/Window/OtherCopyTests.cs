@@ -6,6 +6,8 @@ namespace Trillium.Tests;
 public sealed class OtherCopyTests : IDisposable
 {
     readonly TemporaryFolder folder = new();
+    /// <summary>Unique, because the tests may run several times at once on a computer.</summary>
+    readonly string programName = $"copy-{Environment.ProcessId}";
 
     public void Dispose() => folder.Dispose();
 
@@ -33,7 +35,7 @@ public sealed class OtherCopyTests : IDisposable
 
     string CopyProgram(string version)
     {
-        var path = Path.Combine(Directory.CreateDirectory(Path.Combine(folder.Path, version)).FullName, "other-copy");
+        var path = Path.Combine(Directory.CreateDirectory(Path.Combine(folder.Path, version)).FullName, programName);
         File.Copy("/bin/bash", path);
         return path;
     }
