@@ -124,6 +124,20 @@ public sealed class TablePlayTests : IDisposable
         Assert.Equal(isRefunded ? 5000 : remainingCoins, Stock.Coins.Count);
     }
 
+    [Fact]
+    public void Next_attempt_begins_with_the_lowest_price_to_continue()
+    {
+        Stock.Coins.Set(5000);
+        StartGame();
+        var price = SecondChance.PriceContinue;
+        Lose();
+        Assert.True(SecondChance.TryPay());
+        Assert.True(SecondChance.PriceContinue > price);
+        Gameplay.I.RestartGame("test", "test");
+        fresh.Input.Wait(4);
+        Assert.Equal(price, SecondChance.PriceContinue);
+    }
+
     void Win()
     {
         while (table.Level!.Pieces.Count > 0)
