@@ -107,7 +107,7 @@ public sealed class LocalAdNetwork : IAdNetwork
     /// <summary>Function that creates the next film.</summary>
     Func<Film> NextFilmFactory => Places.I.Home.IsSnowy ? () => new SeedFilm("snow") : filmFactories[shownFilmCount % filmFactories.Length];
 
-    int NextPostcardIndex => firstPostcardIndex + shownPostcardCount;
+    int NextPostcardIndex => (firstPostcardIndex + shownPostcardCount) % Postcard.AvailableCount;
 
     /// <summary>Loads the pictures of the next ad in advance, so that it can appear at once.</summary>
     void PreloadNext(AdFormat format)

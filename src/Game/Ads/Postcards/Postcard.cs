@@ -32,7 +32,7 @@ sealed class Postcard : Box
 
     public Postcard(int index)
     {
-        var (place, name, text) = contents[index % contents.Length];
+        var (place, name, text) = contents[index];
         Name = place.Name;
         Size = new(940, 1340);
         var view = new Image($"scenes/{place.Name}") { Anchor = Anchor.TopLeft, Pivot = default, Position = new(45, 45) };
@@ -66,6 +66,9 @@ sealed class Postcard : Box
     }
 
     public static IReadOnlyList<string> PlaceNames { get; } = [.. contents.Select(card => card.Place.Name)];
+
+    /// <summary>Number of postcards to choose from. The last one shows the player's garden in bloom, so leave it out while snow lies there.</summary>
+    public static int AvailableCount => contents.Length - (Places.I.Home.IsSnowy ? 1 : 0);
 
     public Box Stamp { get; }
     public AnimalPuppet Writer { get; }
