@@ -149,6 +149,28 @@ public sealed class NodeLifecycleTests
         Assert.Equal(590, positionInOnStart);
     }
 
+    /// <summary>Takes its initial state in its first frame, such as a title that grows, and records whether it is drawn in that state.</summary>
+    sealed class Title(List<string> calls) : Visual
+    {
+        string state = "unprepared";
+
+        protected override void OnFrame() => state = "prepared";
+
+        protected internal override void Draw(Painter painter)
+        {
+            if (!painter.IsPreloading) calls.Add(state);
+        }
+    }
+
+    [Fact]
+    public void Canvas_added_late_in_a_frame_appears_only_after_its_first_OnFrame()
+    {
+        // As a popup that opens by itself. One opened by a click is added before OnFrame.
+        game.Scope.After(0, () => game.Root.Add(new Canvas { AppearsWhole = true, Children = [new Title(calls)] }));
+        for (var frame = 0; frame < 3; frame++) game.Step(0.1, painter: new());
+        Assert.Equal("prepared, prepared", TakeCalls());
+    }
+
     [Fact]
     public void Destroyed_node_cannot_be_added_again()
     {
