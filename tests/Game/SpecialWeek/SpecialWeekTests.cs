@@ -337,6 +337,16 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Contains(map.FindAll<Label>(), label => label.Text == countdown);
     }
 
+    [Theory]
+    [InlineData("2026-12-31", -30)]
+    [InlineData("2027-01-01", 0)]
+    public void Clock_on_the_map_shows_midnight_once_the_new_year_has_begun(string day, float minuteHandAngle)
+    {
+        var now = DateTime.Parse(day);
+        var road = new RoadMap(FeastCalendar.Find(now)!, new(), new(), now);
+        Assert.Equal(minuteHandAngle, road.Find<Image>("holiday/moon-minute")!.Rotation);
+    }
+
     /// <summary>Opens the map for each day and each progress that a player can have on it.</summary>
     [Fact]
     public void Countdown_to_the_next_day_covers_no_chest()

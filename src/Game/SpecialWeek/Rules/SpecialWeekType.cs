@@ -86,8 +86,8 @@ public sealed record SpecialWeekType(string OriginName, string DisplayName, Func
             {
                 SharedArt = "winter", OwnChestStates = ["", "open", "full"], MarkPrefix = "light", MarkSuffixes = ["honey", "rose", "sky"],
                 RoadSuffixes = ["sparkler-honey", "sparkler-rose", "sparkler-sky", "sparkler-honey", "sparkler-rose"],
-                UnlitRoadSuffix = "light-off", Rabbit = "holiday/rabbit-newyear", CreateAnimations = isLastDay => new NewYearSky(isLastDay),
-                Title = "#12245A", Ink = "#35588F",
+                UnlitRoadSuffix = "light-off", Rabbit = "holiday/rabbit-newyear", Title = "#12245A", Ink = "#35588F",
+                CreateAnimations = now => new NewYearSky(isOldYear: now.Month == 12),
             },
             Pack = new("tiles/45-celebration", "tiles/69-moon-festival", "tiles/14-winter", "tiles/67-street-music", "tiles/08-tea"),
             Theme = TableTheme.NewYear, Music = Arrangements.NewYear, Layouts = ["star", "christmas_bell", "gift", "christmas_snow_flake", "house"],

@@ -13,13 +13,14 @@ sealed class NewYearSky : Box
 
     readonly Image[] fireworks;
 
-    public NewYearSky(bool isLastDay) : base("sky")
+    /// <param name="isOldYear">Whether the clock shows five minutes to midnight, not midnight.</param>
+    public NewYearSky(bool isOldYear) : base("sky")
     {
         Anchor = Anchor.Fill;
         Children =
         [
             .. fireworks = [.. positions.Select((place, i) => new Image($"holiday/firework-{i + 1}") { Anchor = Anchor.TopLeft, Position = place })],
-            CreateClockHand("hour", isLastDay ? 0 : -3), CreateClockHand("minute", isLastDay ? 0 : -30),
+            CreateClockHand("hour", isOldYear ? -3 : 0), CreateClockHand("minute", isOldYear ? -30 : 0),
         ];
     }
 

@@ -34,7 +34,7 @@ sealed class RoadMap : Box
         Children =
         [
             new Image(art.Map) { Anchor = Anchor.Fill, Size = default, IsOpaque = true },
-            .. art.CreateAnimations is { } createAnimations ? new[] { createAnimations(lastOpenDay == stops.Length - 1) } : [],
+            .. art.CreateAnimations is { } createAnimations ? new[] { createAnimations(now) } : [],
             lights = new(art, GetLitDay(seen)),
             // Draw closer stops in front of those further up the road.
             .. stops.Where(stop => stop != CurrentStop).OrderBy(stop => stop.Y),

@@ -37,8 +37,8 @@ public sealed record SpecialWeekArt(string Name)
     /// <summary>Decoration of the large buttons; null for none.</summary>
     public Box? ButtonDecoration => SharedArt == "winter" ? new Image("holiday/snow") { Anchor = Anchor.Center, Y = -86 } : null;
 
-    /// <summary>Creates additional animations for the map; null for none. The argument tells whether the last day has begun.</summary>
-    public Func<bool, Box>? CreateAnimations { get; init; }
+    /// <summary>Creates additional animations for the map; null for none. The argument is the current date.</summary>
+    public Func<DateTime, Box>? CreateAnimations { get; init; }
 
     /// <summary>Pictures of the particles that fall on the map, such as snow.</summary>
     public string[] AirParticles => SharedArt switch
