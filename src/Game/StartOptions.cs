@@ -42,7 +42,9 @@ public sealed record StartOptions
         for (var i = 0; i < args.Length; i++)
         {
             var next = i + 1 < args.Length ? args[i + 1] : null;
-            switch (args[i])
+            // Mail programs and phones replace the hyphens of a command by a dash, which looks the same to the player who copies it.
+            var option = args[i] is ['–' or '—', .. var name] ? $"--{name}" : args[i];
+            switch (option)
             {
                 case "--player" when next is not null: options = options with { Player = next }; i++; break;
                 case "--data" when next is { Length: > 0 }: options = options with { DataFolder = Path.GetFullPath(next) }; i++; break;
@@ -55,8 +57,8 @@ public sealed record StartOptions
                 case "--developer": options = options with { IsDeveloper = true }; break;
                 case var word when Shortcuts.IsKnown(word): options = options with { Shortcut = word }; break;
                 default:
-                    onError?.Invoke(args[i] == "--cloud" ? $"--cloud needs an address such as {CloudExamples}"
-                        : $"unknown option, or a missing or invalid value: {args[i]} {next}".TrimEnd());
+                    onError?.Invoke(option == "--cloud" ? $"--cloud needs an address such as {CloudExamples}"
+                        : $"unknown option, or a missing or invalid value: {option} {next}".TrimEnd());
                     return null;
             }
         }

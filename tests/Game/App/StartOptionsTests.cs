@@ -12,6 +12,13 @@ public sealed class StartOptionsTests
     public void Another_date_has_separate_progress_unless_a_developer_names_a_player(string expectedName, params string[] arguments) =>
         Assert.Equal(expectedName, StartOptions.Parse(arguments)!.ProgressName);
 
+    [Theory]
+    [InlineData("--cloud")]
+    [InlineData("–cloud")]
+    [InlineData("—cloud")]
+    public void Copied_command_works_although_a_mail_program_has_replaced_its_hyphens(string option) =>
+        Assert.Equal("http://192.0.2.2:5200", StartOptions.Parse([option, "http://192.0.2.2:5200"])!.Cloud);
+
     /// <summary>An IPv6 address needs brackets, which are easily forgotten.</summary>
     [Fact]
     public void Invalid_server_address_is_answered_with_valid_examples()
