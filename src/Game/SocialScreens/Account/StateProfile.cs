@@ -77,7 +77,7 @@ public sealed class StateProfile : SocialPopUp
                         [
                             CreateStatistic("kit/home", SocialAccountData.UserLevel, "Level"),
                             CreateStatistic("kit/book", ThemeManager.I.Items.Sum(theme => theme.TotalCollectedPieces), "Pieces"),
-                            CreateStatistic("kit/trophy", Achievement.ReachedCount, "Awards"),
+                            CreateStatistic("icons/medal-gold", Achievement.ReachedCount, "Awards"),
                         ],
                     },
                     .. safetyHeight > 0 ? new[] { CreateSafetyRow() } : [],
