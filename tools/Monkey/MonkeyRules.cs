@@ -117,9 +117,9 @@ sealed partial class MonkeyRules
             fault ??= $"{cost.Reason} has cost {-cost.Amount} coins without saying so";
         foreach (var gains in changes.Where(change => change.Amount > 0 && change.Reason != "interstitial").GroupBy(change => change.Item))
         {
-            // The screen can show the sum of several gifts.
+            // The screen can show the sum of several gifts. Another device may have claimed one of them since.
             var sum = gains.Sum(gain => gain.Amount);
-            if (hasPressedButton && !gains.Select(gain => gain.Amount).Append(sum).Any(IsAnnounced))
+            if (hasPressedButton && !HasOtherDevice && !gains.Select(gain => gain.Amount).Append(sum).Any(IsAnnounced))
                 fault ??= $"{gains.First().Reason} has paid {sum} {gains.Key} without announcing it";
         }
         return fault;
