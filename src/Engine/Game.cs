@@ -199,6 +199,8 @@ public sealed class Game
         for (var i = 0; i < nodesWithOnFrame.Count; i++) nodesWithOnFrame[i].RunFrame();
         Routines.Step(isFrameEnd: false);
         Tweens.Step(Clock);
+        // Nodes created meanwhile take their initial state before they are drawn for the first time.
+        StartNodes();
         if (isTreeChanged) UpdateNodeLists();
         Arrange();
         Routines.Step(isFrameEnd: true);

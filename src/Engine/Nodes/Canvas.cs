@@ -44,7 +44,7 @@ public class Canvas : Box
     /// <summary>Whether it is enlarged until it covers the whole window. Its nodes receive no input.</summary>
     public bool FillsWindow { get; init; }
 
-    /// <summary>Whether it stays hidden until it has started and its pictures and letters are ready, at most for <see cref="MaxWaitSeconds"/>.</summary>
+    /// <summary>Whether it stays hidden until its pictures and letters are ready, at most for <see cref="MaxWaitSeconds"/>.</summary>
     public bool AppearsWhole { get; init; }
 
     /// <summary>Whether it and all canvases around it are visible.</summary>

@@ -40,14 +40,13 @@ sealed class CanvasRenderer
         }
     }
 
-    /// <summary>Returns whether the canvas can be drawn. If it must not appear in pieces, requests its missing textures first, and waits for its first
-    /// <see cref="Node.OnFrame"/>, in which its nodes take their initial state.</summary>
+    /// <summary>Returns whether the canvas can be drawn. If it must not appear in pieces, requests its missing textures first.</summary>
     bool TryPrepare(Canvas canvas, float alpha, Color light, Painter painter)
     {
         if (canvas.CanAppear || painter.IsPreloading) return true;
         painter.BeginPreload();
         Draw(canvas, alpha, light, painter);
-        return canvas.CanAppear = painter.EndPreload() && canvas.HasStarted;
+        return canvas.CanAppear = painter.EndPreload();
     }
 
     /// <summary>Requests the missing textures of a node and its children. Returns whether all are ready.</summary>

@@ -151,9 +151,6 @@ public class Node(string name = "")
     /// <summary>Whether <see cref="OnFrame"/> has to be called. The default method sets this to false.</summary>
     internal bool HasOnFrame { get; private set; } = true;
 
-    /// <summary>Whether <see cref="OnStart"/> has been called, or an earlier method has failed.</summary>
-    internal bool HasStarted => stage >= Stage.Started;
-
     /// <summary>Whether it has stayed active since the game last updated its lists of nodes.</summary>
     internal bool IsListed { get; set; }
 

@@ -22,6 +22,8 @@ public class VideoButton : PushButton
         if (IsHiddenUntilReady && !IsOffered) Alpha = 0;
     }
 
+    protected sealed override void OnStart() => OnFrame();
+
     protected sealed override void OnFrame()
     {
         if (FindParent<Canvas>()!.IsShown) Refresh();

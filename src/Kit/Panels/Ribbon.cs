@@ -53,6 +53,8 @@ public class Ribbon : Skin
     /// <summary>Keeps the right end free for a close button, or shows flowers there.</summary>
     public void ReserveRightEnd(bool isReserved = true) => flowers.HasRightFlowers = !isReserved;
 
+    protected override void OnStart() => OnFrame();
+
     /// <summary>Plays the opening animation of the title each time the screen becomes visible.</summary>
     protected override void OnFrame()
     {

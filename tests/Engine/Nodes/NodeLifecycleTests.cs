@@ -149,26 +149,18 @@ public sealed class NodeLifecycleTests
         Assert.Equal(590, positionInOnStart);
     }
 
-    /// <summary>Takes its initial state in its first frame, such as a title that grows, and records whether it is drawn in that state.</summary>
-    sealed class Title(List<string> calls) : Visual
+    sealed class RecordingVisual(List<string> calls) : Visual
     {
-        string state = "unprepared";
-
-        protected override void OnFrame() => state = "prepared";
-
-        protected internal override void Draw(Painter painter)
-        {
-            if (!painter.IsPreloading) calls.Add(state);
-        }
+        protected override void OnStart() => calls.Add("start");
+        protected internal override void Draw(Painter painter) => calls.Add("draw");
     }
 
     [Fact]
-    public void Canvas_added_late_in_a_frame_appears_only_after_its_first_OnFrame()
+    public void Nodes_added_late_in_a_frame_start_before_they_are_drawn()
     {
-        // As a popup that opens by itself. One opened by a click is added before OnFrame.
-        game.Scope.After(0, () => game.Root.Add(new Canvas { AppearsWhole = true, Children = [new Title(calls)] }));
-        for (var frame = 0; frame < 3; frame++) game.Step(0.1, painter: new());
-        Assert.Equal("prepared, prepared", TakeCalls());
+        game.Scope.After(0, () => game.Root.Add(new Canvas { Children = [new RecordingVisual(calls)] }));
+        for (var frame = 0; frame < 2; frame++) game.Step(0.1, painter: new());
+        Assert.StartsWith("start, draw", TakeCalls());
     }
 
     [Fact]
