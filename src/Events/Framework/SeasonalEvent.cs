@@ -227,7 +227,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     void BeginSeason(Season<TConfig, TProgress> next)
     {
         Save(next with { IsGuessed = !TimeServerManager.I.IsTrusted });
-        MarkApplied(next.Config!);
+        // A season that the player has not joined is not stored. If it follows a disabled one, it must begin again after a restart of the game.
+        if (next.Restarts == 0 || IsTakingPart) MarkApplied(next.Config!);
         deviceClock.Begin();
         OnSeasonBegin();
     }

@@ -509,6 +509,8 @@ public sealed class TournamentTests : IDisposable
         Assert.True(PendingRewards.Claim(PendingRewards.NextBoxContents));
         session.Input.Wait(1.1f);
         Assert.Equal((RaceStatus.Open, 1, 1000 + FirstPrize, 0), (race.Status, race.SeasonNumber, session.Coins, PendingRewards.Packs.Count));
+        // The player may join after the next start of the game.
+        Restart();
         Assert.Equal("StarRaceJoin", session.CollectHomePopups());
         Play(LevelOutcome.Won);
         Restart();
