@@ -165,6 +165,8 @@ public sealed class CloudSave
         // Input is blocked, so only one claim waits at a time.
         using var shield = StateManager.I.EnableShield();
         (pendingClaim, mergeTiming) = (claim, MergeTiming.BeforeClaim);
+        // An exchange that has waited for the home page may have read the account long ago.
+        if (state == SyncState.Changed) state = SyncState.Outdated;
         var deadline = Game.Current.Clock.Real + MaxClaimDelay;
         // Connect now instead of waiting for the next automatic attempt: the server may have been restarted.
         Game.Current.Get<ICloud>().Connect(success =>
