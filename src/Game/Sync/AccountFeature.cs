@@ -9,7 +9,7 @@ namespace Trillium.Sync;
 /// <summary>Synchronizes the player's progress with their other devices: at the home screen, and after each won level.</summary>
 public sealed class AccountFeature : Feature
 {
-    /// <summary>While the home screen stays open.</summary>
+    /// <summary>While the home screen or the summary of a level stays open.</summary>
     static readonly TimeSpan syncInterval = TimeSpan.FromMinutes(5);
 
     public AccountFeature()
@@ -19,6 +19,10 @@ public sealed class AccountFeature : Feature
         Checkout.I.Finished += (_, result) =>
         {
             if (result == PurchaseResult.Obtained) SaveChanges();
+        };
+        StateManager.I.PopUpOpened += name =>
+        {
+            if (name == StateClear.Id) SyncRegularly(StateManager.I.ShowingPopups[^1].Scope);
         };
         SocialListener.I.OnLoggedIn += success =>
         {
@@ -37,20 +41,30 @@ public sealed class AccountFeature : Feature
     public override void OnHomeOpened(int visit)
     {
         Sync();
-        var syncedAt = Game.Current.Time.GetTimestamp();
-        // The player may continue on another device for hours while the game stays open on this one. Measure the time by the device's clock: the
-        // computer may sleep meanwhile, and the player must not begin a level that they have won elsewhere.
-        StateHome.I.VisitScope.Every(1, () =>
-        {
-            if (Game.Current.Time.GetElapsedTime(syncedAt) < syncInterval || !CloudSave.IsEnabled || !StateManager.I.IsHomeIdle) return;
-            syncedAt = Game.Current.Time.GetTimestamp();
-            Sync();
-        });
+        SyncRegularly(StateHome.I.VisitScope);
     }
 
     public override void OnLevelEnd(LevelResult result)
     {
         if (result.IsWon) SaveChanges();
+    }
+
+    /// <summary>Keeps the progress up to date while a screen stays open: the player may continue on another device for hours, and must not begin a
+    /// level here that they have won there.</summary>
+    static void SyncRegularly(Scope scope)
+    {
+        var (syncedAt, wasAtHome) = (Game.Current.Time.GetTimestamp(), true);
+        scope.Every(0.2f, () =>
+        {
+            var isAtHome = HomePopupSequence.CanOpenPopUp();
+            // Measure the time by the device's clock, because the computer may sleep meanwhile.
+            var isDue = Game.Current.Time.GetElapsedTime(syncedAt) >= syncInterval || (isAtHome && !wasAtHome);
+            if (!isDue || !CloudSave.IsEnabled) return;
+            (syncedAt, wasAtHome) = (Game.Current.Time.GetTimestamp(), isAtHome);
+            // Values can be replaced only at the home page, so synchronize again as soon as the player returns there.
+            if (StateManager.I.IsHomeIdle) Sync();
+            else UserManager.I.LoadUser();
+        });
     }
 
     static void Sync() => Game.Current.Scope.Run(CloudSave.I.Sync(), "Cloud save");

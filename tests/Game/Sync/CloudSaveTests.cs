@@ -604,6 +604,34 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void Progress_from_another_device_appears_when_the_player_returns_to_the_home_page()
+    {
+        phone.Do(() => StateHome.I.OnEnter(isAnimated: false));
+        phone.ConfirmPopups();
+        phone.Do(() => StateHome.I.Pages.Choose(TabType.Collection), seconds: 1);
+        AddProgress(laptop, levels: 5);
+        laptop.VisitHome();
+        phone.Clock.Advance(TimeSpan.FromHours(2));
+        phone.Do(() => { }, seconds: 1);
+        Assert.Equal(30, phone.Level);
+        phone.Do(() => StateHome.I.Pages.Choose(TabType.Home), seconds: 1);
+        Assert.Equal(35, phone.Level);
+    }
+
+    [Fact]
+    public void Player_who_left_the_summary_of_a_level_open_is_led_home_to_a_higher_level_from_another_device()
+    {
+        SyncBoth();
+        phone.Do(() => StateManager.I.LoadState("Game"), seconds: 1);
+        phone.Do(() => StateManager.I.LoadPopup(StateClear.Id), seconds: 1);
+        AddProgress(laptop, levels: 5);
+        laptop.VisitHome();
+        phone.Clock.Advance(TimeSpan.FromHours(2));
+        phone.Do(() => { }, seconds: 1);
+        Assert.Equal("Your level 36 awaits you at home!", phone.Do(() => Features.I.ReasonToGoHome));
+    }
+
+    [Fact]
     public void Levels_won_without_coming_home_reach_the_other_device_while_the_game_stays_open()
     {
         SyncBoth();
