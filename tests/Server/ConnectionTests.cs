@@ -477,13 +477,16 @@ public sealed class ConnectionTests : IDisposable
         Assert.Equal(["ConnectionRefused"], reasons);
     }
 
-    [Fact]
-    public async Task Reason_is_reported_if_the_encryption_handshake_fails()
+    [Theory]
+    [InlineData(SecureChannel.Protocol, "the encryption handshake failed")]
+    [InlineData(null, "the server needs an update")]
+    public async Task Reason_is_reported_if_there_is_no_encryption(string? protocol, string expectedReason)
     {
-        await using var rogue = await StartServer(socket => socket.CloseAsync(WebSocketCloseStatus.NormalClosure, null, CancellationToken.None));
+        await using var server = await StartServer(
+            socket => socket.CloseAsync(WebSocketCloseStatus.NormalClosure, null, CancellationToken.None), protocol);
         var reason = new TaskCompletionSource<string>();
-        using var connection = new SocketConnection(rogue.Urls.First(), _ => { }, text => reason.TrySetResult(text));
-        Assert.Contains("handshake", await reason.Task.WaitAsync(TimeSpan.FromSeconds(20)), StringComparison.Ordinal);
+        using var connection = new SocketConnection(server.Urls.First(), _ => { }, text => reason.TrySetResult(text));
+        Assert.Equal(expectedReason, await reason.Task.WaitAsync(TimeSpan.FromSeconds(20)));
     }
 
     [Fact]

@@ -112,7 +112,7 @@ public sealed class SocketConnection : ICloudConnection
                 // Refuse servers without encryption: a malicious one could pass on the challenge of another server, and sign in there with our
                 // signature.
                 isServerOutdated = socket.SubProtocol != SecureChannel.Protocol;
-                if (isServerOutdated) return false;
+                if (isServerOutdated) throw new WebSocketException("the server needs an update");
                 channel = await SecureChannel.Establish(socket, isServer: false, attempt.Token)
                     ?? throw new WebSocketException("the encryption handshake failed");
             }
