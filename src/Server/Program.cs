@@ -23,7 +23,8 @@ try
         if (isNewDatabase)
             throw new StartupException($"There is no server data in {databaseLocation}: use the same --data or --postgres as the server");
         var succeeded = banList.TryToggle(database, name, out var answer);
-        Console.WriteLine(answer);
+        // A folder that the server no longer uses would otherwise accept the change without any effect.
+        Console.WriteLine($"Database in {databaseLocation}:\n{answer}");
         return succeeded ? 0 : 1;
     }
     var cloud = new CloudHost(

@@ -171,7 +171,7 @@ public sealed class ServerFaultTests : IDisposable
     }
 
     [Fact]
-    public void Log_names_the_database_and_who_can_connect()
+    public void Output_names_the_database_and_who_can_connect()
     {
         foreach (var expected in new[] { "only from this machine, new database in ", "only from this machine, database in " })
         {
@@ -181,6 +181,8 @@ public sealed class ServerFaultTests : IDisposable
             server.WaitForExit();
             Assert.EndsWith(expected + folder.Path, line);
         }
+        using var ban = Process.Start(new ProcessStartInfo(programPath, ["--data", folder.Path, "--mute", ""]) { RedirectStandardOutput = true })!;
+        Assert.Equal($"Database in {folder.Path}:", ban.StandardOutput.ReadLine());
     }
 
     [Fact]
