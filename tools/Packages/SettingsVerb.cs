@@ -22,6 +22,23 @@ static class SettingsVerb
             Thread.Sleep(5);
             fresh.Input.Wait();
         }
+        WarnLocal();
         return isRead ? 0 : 1;
+    }
+
+    /// <summary>Logs settings that work here, but not for players who receive a package.</summary>
+    internal static void WarnLocal()
+    {
+        (string Key, string? Address)[] addresses =
+        [
+            (FirebaseRemoteConfigMgr.CloudAddressSetting,
+                StartOptions.GetCloudUrl(Game.Current.Get<IRemoteConfiguration>().Get(FirebaseRemoteConfigMgr.CloudAddressSetting))),
+            ("LevelCollection", FirebaseRemoteConfigMgr.LevelCollection),
+            ("SpecialWeek", SpecialWeekMasterData.ReadLocation(FirebaseRemoteConfigMgr.SpecialWeek)),
+        ];
+        foreach (var (key, address) in addresses)
+            // This includes paths of files.
+            if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.IsLoopback)
+                Log.Warn($"The setting {key} names {address}, which other computers cannot open. Replace it before you pack the game for them.");
     }
 }

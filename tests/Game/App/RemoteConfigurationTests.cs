@@ -57,6 +57,20 @@ public sealed class RemoteConfigurationTests : IDisposable
             FirebaseRemoteConfigMgr.MinSecondsBetweenInterstitials, FirebaseRemoteConfigMgr.EnableSplashAd));
     }
 
+    [Theory]
+    [InlineData("CloudAddress", "localhost:5200", true)]
+    [InlineData("CloudAddress", "http://192.0.2.2:5200", false)]
+    [InlineData("LevelCollection", "/home/anna/levels-2.datgz", true)]
+    [InlineData("SpecialWeek", """{ "file": "/home/anna/midsummer.zip" }""", true)]
+    [InlineData("SpecialWeek", """{ "file": "https://example.com/midsummer.zip" }""", false)]
+    [InlineData("SpecialWeek", """{ "special_week": "easter" }""", false)]
+    public void Settings_that_lead_to_this_computer_are_logged_before_packing(string key, string value, bool isLocal)
+    {
+        game.Register<IRemoteConfiguration>(new Settings { [key] = value });
+        SettingsVerb.WarnLocal();
+        Assert.Equal(isLocal, logLines.Count == 1);
+    }
+
     [Fact]
     public void Invalid_setting_is_logged_once()
     {
