@@ -38,7 +38,8 @@ public sealed class Game
     /// <summary>The game of this thread. Static accessors of services, such as <see cref="Storage.I"/>, use it.</summary>
     public static Game Current
     {
-        get => current ?? throw new InvalidOperationException("There is no game on this thread");
+        get => current
+            ?? throw new InvalidOperationException("There is no game on this thread: create one, or read Game.Current before leaving its thread");
         internal set => current = value;
     }
 
