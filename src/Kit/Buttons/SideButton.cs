@@ -34,11 +34,9 @@ public class SideButton : Control
             },
             padlock = new("icons/lock") { Position = new(46, 98), Size = new(62, 62), Active = false },
             badge = new() { Position = new(63, 17) },
-            PressEffect = new PressEffect(face, PressDepth),
+            new PressEffect(face, PressDepth),
         ];
     }
-
-    public PressEffect PressEffect { get; }
 
     public Box IconBox { get; private set; }
 

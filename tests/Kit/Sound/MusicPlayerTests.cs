@@ -107,6 +107,7 @@ public sealed class MusicPlayerTests
         // The piece was played for two seconds before, so it continues from there.
         Assert.Equal(2, sounds.Mixer.PlayingVoices.Single().Position, 0.1);
     }
+
     [Fact]
     public void Piece_can_be_loaded_in_the_background_any_number_of_times()
     {
