@@ -35,6 +35,17 @@ public sealed class StarBoardTests : IDisposable
 
     void StartNextMonth() => clock.Advance(StarBoard.GetSeasonEnd(clock.GetUtcNow()) - clock.GetUtcNow() + TimeSpan.FromHours(1));
 
+    /// <summary>The months of the ranking end at 8:00 UTC.</summary>
+    [Theory]
+    [InlineData("2025-06-30 06:00", "Jun 2025: 1d 2h left")]
+    [InlineData("2025-07-01 06:00", "Jun 2025: 02:00:00 left")]
+    [InlineData("2025-07-01 09:00", "Jul 2025: 30d 23h left")]
+    public void Ranking_names_the_month_for_which_stars_count(string time, string caption)
+    {
+        clock.Advance(DateTime.Parse(time) - clock.UtcNow);
+        Assert.Equal(caption, new MonthSelector().Find<Label>()!.Text);
+    }
+
     [Fact]
     public void Stars_count_once_and_not_for_the_next_month_even_if_the_connection_fails()
     {

@@ -70,6 +70,8 @@ sealed class MonthSelector : Box
         }
         var now = FirebaseManager.Now;
         var timeLeft = StarBoard.GetSeasonEnd(now) - now;
-        caption.Text = timeLeft.Days > 0 ? $"This month: {timeLeft.Days}d {timeLeft.Hours}h left" : $"This month: {timeLeft:hh\\:mm\\:ss} left";
+        // Name the month: where the player lives, the next one may have begun.
+        caption.Text = $"{StarBoard.GetName(now)}: "
+            + (timeLeft.Days > 0 ? $"{timeLeft.Days}d {timeLeft.Hours}h left" : $"{timeLeft:hh\\:mm\\:ss} left");
     }
 }
