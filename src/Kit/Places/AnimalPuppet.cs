@@ -34,7 +34,7 @@ public sealed class AnimalPuppet : Puppet
         Animations =
         [
             CreateBreathing(), CreateLookingUp(), CreateLeaping(animal.CheerAngles),
-            CreateDrooping(), CreateLeapingIn(), CreateCheering(animal.CheerAngles),
+            CreateDrooping(), CreateLeapingIn(animal.CheerAngles), CreateCheering(animal.CheerAngles),
         ];
     }
 
@@ -159,9 +159,12 @@ public sealed class AnimalPuppet : Puppet
             .Scale("shadow", [.. shadowScales]);
     }
 
-    static AnimationClip CreateLeapingIn() => new AnimationClip("leap in", 0.62f)
+    /// <summary>Creates a jump from below that ends in the first pose of the cheering animation.</summary>
+    static AnimationClip CreateLeapingIn(Vector2 pawAngles) => new AnimationClip("leap in", 0.62f)
         .Move("all", (0, 0, 420), (0.4f, 0, -70, Ease.OutQuad), (0.62f, 0, 0, Ease.InQuad))
         .Scale("all", (0, 0.9f, 1.12f), (0.4f, 1, 1), (0.56f, 0.95f, 1.07f), (0.62f, 1.1f, 0.88f))
+        .Turn("left-paw", (0.25f, 0), (0.62f, pawAngles.X)).Scale("left-paw", (0.25f, 1), (0.62f, 1.3f))
+        .Turn("right-paw", (0.25f, 0), (0.62f, pawAngles.Y)).Scale("right-paw", (0.25f, 1), (0.62f, 1.3f))
         .Scale("shadow", (0, 0), (0.3f, 0), (0.62f, 1, Ease.InQuad));
 
     /// <summary>Creates an animation of small hops on the spot, with both paws in the air.</summary>
