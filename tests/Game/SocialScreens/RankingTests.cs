@@ -128,6 +128,25 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
+    public void Previous_ranking_stays_until_another_one_has_loaded()
+    {
+        SetName("Anna");
+        var layer = new RankingLayer();
+        fresh.Game.Root.Add(new Canvas { Children = [layer] });
+        layer.Open();
+        fresh.Input.Wait(1);
+        var list = layer.FindAll<ListView<RankingRow>>().Single();
+        var players = list.Items;
+        layer.Find<SegmentedControl>()!.Select(1);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Assert.NotEmpty(list.Items);
+            fresh.Input.Wait();
+        }
+        Assert.NotEqual(players, list.Items);
+    }
+
+    [Fact]
     public void Player_whose_account_was_deleted_gets_a_new_one()
     {
         SetName("Anna");

@@ -14,6 +14,9 @@ public sealed class RankingLayer : SocialLayer
     const float MaxPlaceholderZoom = 0.76f;
     const float PotDelay = 0.12f, CheckInterval = 0.5f;
 
+    /// <summary>Seconds for which the previous ranking stays while another one loads. Most answers arrive sooner, and an empty page would flash.</summary>
+    const float SpinnerDelay = 0.2f;
+
     /// <summary>Age at which an open ranking is loaded again: the window may stay open for days.</summary>
     static readonly TimeSpan maxAge = TimeSpan.FromMinutes(5);
 
@@ -123,12 +126,24 @@ public sealed class RankingLayer : SocialLayer
     IEnumerator<Wait> Load()
     {
         var key = CacheKey;
+        var isLoading = true;
         if (cache.GetValueOrDefault(key) is { } cached) Show(cached);
-        else ShowPlaceholder(null);
+        else if (list.Items.Count == 0) ShowPlaceholder(null);
+        else Scope.After(SpinnerDelay, () =>
+        {
+            if (isLoading) ShowPlaceholder(null);
+        });
         RankingBoard board = ShowsTeams ? Rankings.I.Teams : ShowsMonth ? Rankings.I.Stars : Rankings.I.Players;
         IReadOnlyList<RankingRow>? rows = null;
-        yield return Wait.For(PastMonth is { } pastMonth
-            ? Rankings.I.Stars.Load(pastMonth, loaded => rows = loaded) : board.Load(Country, loaded => rows = loaded));
+        try
+        {
+            yield return Wait.For(PastMonth is { } pastMonth
+                ? Rankings.I.Stars.Load(pastMonth, loaded => rows = loaded) : board.Load(Country, loaded => rows = loaded));
+        }
+        finally
+        {
+            isLoading = false;
+        }
         if (rows is not null) Show(cache[key] = rows);
         else if (!cache.ContainsKey(key)) ShowPlaceholder(PlaceholderReason.Failed);
     }
