@@ -141,7 +141,10 @@ public sealed class RankingTests : IDisposable
         for (var frame = 0; frame < 60; frame++)
         {
             Assert.NotEmpty(list.Items);
+            // Scrolling creates more rows, which must not show players as teams.
+            list.ScrollPosition = 0;
             fresh.Input.Wait();
+            Assert.DoesNotContain(list.FindAll<TeamRow>(), row => row.IsActive && players.Contains(row.Item));
         }
         Assert.NotEqual(players, list.Items);
     }

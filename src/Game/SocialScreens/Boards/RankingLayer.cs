@@ -13,6 +13,7 @@ public sealed class RankingLayer : SocialLayer
     const float ListTop = 838, BottomMargin = 239;
     const float MaxPlaceholderZoom = 0.76f;
     const float PotDelay = 0.12f, CheckInterval = 0.5f;
+    const int TeamBoard = 1, MonthBoard = 2;
 
     /// <summary>Seconds for which the previous ranking stays while another one loads. Most answers arrive sooner, and an empty page would flash.</summary>
     const float SpinnerDelay = 0.2f;
@@ -31,6 +32,8 @@ public sealed class RankingLayer : SocialLayer
     readonly Dictionary<(int Board, string Country, string Month), IReadOnlyList<RankingRow>> cache = [];
     PlaceholderReason? obstacle;
     Routine? loadRoutine;
+    /// <summary>Index of the ranking to which the visible rows belong. While another one loads, it is not the selected one.</summary>
+    int shownBoard;
     bool isOpen, willAnimatePots;
     long loadedAt;
 
@@ -44,7 +47,8 @@ public sealed class RankingLayer : SocialLayer
         Children =
         [
             new Image(SeasonArt.FindPicture("ranking/lawn")) { Pivot = new(0.5f, 0), IsOpaque = true },
-            list = new(row => row.Entry is null ? gapTemplate : ShowsTeams ? teamTemplate : ShowsMonth ? starTemplate : playerTemplate)
+            list = new(row => row.Entry is null ? gapTemplate : shownBoard == TeamBoard ? teamTemplate : shownBoard == MonthBoard ? starTemplate
+                : playerTemplate)
             {
                 Anchor = Anchor.Fill, Size = new(-80, -ListTop - BottomMargin), Y = (ListTop - BottomMargin) / 2, SpaceBefore = 38, SpaceAfter = 60,
                 IsRanking = true, IsPinned = row => row.IsOwn, PinnedTopMargin = 15,
@@ -69,8 +73,8 @@ public sealed class RankingLayer : SocialLayer
 
     static int MinLevel => FirebaseRemoteConfigMgr.LeaderboardUnlockLevel;
 
-    bool ShowsTeams => boardSwitcher.SelectedIndex == 1;
-    bool ShowsMonth => boardSwitcher.SelectedIndex == 2;
+    bool ShowsTeams => boardSwitcher.SelectedIndex == TeamBoard;
+    bool ShowsMonth => boardSwitcher.SelectedIndex == MonthBoard;
 
     /// <summary>The past month whose ranking is shown; null for a current ranking.</summary>
     SeasonalHistory? PastMonth => ShowsMonth ? monthSelector.Selected : null;
@@ -155,6 +159,7 @@ public sealed class RankingLayer : SocialLayer
             ShowPlaceholder(PlaceholderReason.Empty);
             return;
         }
+        shownBoard = boardSwitcher.SelectedIndex;
         (spinner.Active, placeholder.Active, list.Active) = (false, false, true);
         for (var i = 0; i < pots.Length; i++) pots[i].Show(i < rows.Count ? rows[i] : null, ShowsTeams, Caption, Open);
         list.Items = [.. rows.Skip(pots.Length)];
@@ -191,8 +196,8 @@ public sealed class RankingLayer : SocialLayer
 
     void Open(RankingRow row)
     {
-        if (ShowsTeams) Game.Find<ITeamCardOpener>()?.Open(row.Entry!.Uid);
+        if (shownBoard == TeamBoard) Game.Find<ITeamCardOpener>()?.Open(row.Entry!.Uid);
         else if (row.IsOwn) SocialPopUpManager.ShowPopUp(new StateProfile());
-        else SocialPopUpManager.ShowPopUp(new PlayerCard(ShowsMonth ? Person.FromRow(row) with { Level = null } : Person.FromRow(row)));
+        else SocialPopUpManager.ShowPopUp(new PlayerCard(shownBoard == MonthBoard ? Person.FromRow(row) with { Level = null } : Person.FromRow(row)));
     }
 }
