@@ -175,6 +175,12 @@ public sealed class CloudSave
             else PostponeMerging();
         });
         yield return Wait.Until(() => mergeTiming != MergeTiming.BeforeClaim || Game.Current.Clock.Real >= deadline);
+        // Without an answer, merge what was read last: it may already contain the claim of another device.
+        if (pendingClaim is not null && mergeTiming != MergeTiming.BeforeExit && IsOutdated && !TeamFee.IsPending)
+        {
+            mergeTiming = MergeTiming.BeforeClaim;
+            Game.Current.Scope.Run(Exchange(UserManager.I.CurrentUser!), "Cloud save");
+        }
         PostponeMerging();
         RunPendingClaim();
     }

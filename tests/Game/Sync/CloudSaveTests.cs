@@ -339,6 +339,22 @@ public sealed class CloudSaveTests : IDisposable
         Assert.Equal(coins + 60, GetCoins(phone));
     }
 
+    /// <param name="isSilent">Whether requests get no answer at all. Otherwise they fail.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Gift_whose_claim_on_another_device_is_known_is_not_paid_again_without_a_server(bool isSilent)
+    {
+        SyncBoth();
+        var coins = GetCoins(phone);
+        foreach (var device in new[] { phone, laptop }) device.Do(() => StateManager.I.Open(CreateGiftPopUp(isDaily: true)), seconds: 2);
+        laptop.Press("Claim", seconds: 2);
+        phone.Do(LoginManager.I.SignInAgain, seconds: 1);
+        (phone.Cloud.IsSilent, phone.Cloud.IsOffline) = (isSilent, !isSilent);
+        phone.Press("Claim", seconds: 2);
+        Assert.Equal(coins + 50, GetCoins(phone));
+    }
+
     /// <summary>Otherwise the coins would be lost when this device meets one with which it knows no common copy.</summary>
     [Fact]
     public void Gift_claimed_together_with_changes_of_another_device_is_counted_as_earned()
