@@ -40,7 +40,11 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         get => CurrentSeason?.Progress ?? new();
         protected set
         {
-            if (CurrentSeason is { } season) Save(season with { Progress = value });
+            if (CurrentSeason is not { } season) return;
+            var wasTakingPart = IsTakingPart;
+            Save(season with { Progress = value });
+            // If another device ends the season because its settings disable the event, it must not begin again and again here.
+            if (!wasTakingPart && IsTakingPart) MarkApplied(season.Config!);
         }
     }
 

@@ -187,20 +187,20 @@ public sealed class TwoDeviceTests : IDisposable
             "checkpoints": [ { "mission": 3, "reward": 7, "type": "C" } ]
         """;
 
-    const string DisabledWeek = """ "enable": false """;
+    const string DisabledEvent = """ "enable": false """;
 
     /// <summary>One device gets a newer version of the game, which changes or disables the weekly challenge during the week.</summary>
     [Theory]
     [InlineData(ShortWeek, 1, false)]
     [InlineData(ShortWeek, 1, true)]
-    [InlineData(DisabledWeek, null, false)]
-    [InlineData(DisabledWeek, null, true)]
+    [InlineData(DisabledEvent, null, false)]
+    [InlineData(DisabledEvent, null, true)]
     public void Devices_with_different_settings_do_not_undo_each_others_changes(string newSettings, int? checkpointCount, bool isPhoneNewer)
     {
         var (newer, older) = isPhoneNewer ? (phone, laptop) : (laptop, phone);
         SetDate(new(2025, 12, 2, 10, 0, 0));
         foreach (var device in new[] { phone, laptop }) StartEvents(device);
-        ChangeWeek(newer, newSettings);
+        ChangeEvent(newer, "WeeklyChallenge", newSettings);
         var versions = new HashSet<string>();
         for (var i = 0; i < 4; i++)
         {
@@ -220,14 +220,38 @@ public sealed class TwoDeviceTests : IDisposable
     {
         SetDate(new(2025, 12, 2, 10, 0, 0));
         foreach (var device in new[] { laptop, phone }) StartEvents(device);
-        ChangeWeek(phone, DisabledWeek);
+        ChangeEvent(phone, "WeeklyChallenge", DisabledEvent);
         foreach (var device in new[] { phone, laptop }) StartEvents(device);
         Assert.Null(laptop.Do(() => Features.I.Get<WeeklyChallengeGameEvent>().Config));
-        var restoreLaptop = ChangeWeek(laptop, DisabledWeek);
+        var restoreLaptop = ChangeEvent(laptop, "WeeklyChallenge", DisabledEvent);
         StartEvents(laptop);
         restoreLaptop();
         StartEvents(laptop);
         Assert.NotNull(laptop.Do(() => Features.I.Get<WeeklyChallengeGameEvent>().Config));
+    }
+
+    /// <summary>Otherwise the player could win the prize again and again.</summary>
+    [Fact]
+    public void Race_that_one_device_enables_again_and_another_ends_does_not_begin_once_more()
+    {
+        SetDate(new(2025, 12, 2, 10, 0, 0));
+        StartEvents(phone);
+        phone.Do(() => Race.Join(isManual: true));
+        var restorePhone = ChangeEvent(phone, "StarRace", DisabledEvent);
+        ChangeEvent(laptop, "StarRace", DisabledEvent);
+        StartEvents(phone);
+        phone.Do(() => Race.OnResultSeen());
+        restorePhone();
+        StartEvents(phone);
+        phone.Do(() => Race.Join(isManual: true));
+        Assert.Equal(RaceStatus.Active, phone.Do(() => Race.Status));
+        phone.VisitHome();
+        StartEvents(laptop);
+        laptop.Do(() => Race.OnResultSeen());
+        laptop.VisitHome();
+        phone.VisitHome();
+        phone.Do(FirebaseRemoteConfigMgr.Fetch, seconds: 1.5f);
+        Assert.Null(phone.Do(() => Race.Config));
     }
 
     static void StartEvents(TestDevice device)
@@ -238,12 +262,12 @@ public sealed class TwoDeviceTests : IDisposable
         device.VisitHome();
     }
 
-    /// <summary>Changes the settings of the weekly challenge on a device. The returned action restores them.</summary>
-    static Action ChangeWeek(TestDevice device, string newSettings)
+    /// <summary>Changes the settings of an event on a device. The returned action restores them.</summary>
+    static Action ChangeEvent(TestDevice device, string key, string newSettings)
     {
         var path = device.Do(() => Game.Current.Get<DataFolder>().GetPath("configuration.json"));
         var original = File.ReadAllText(path);
-        File.WriteAllText(path, $$"""{ "WeeklyChallenge": { {{newSettings}} }, {{original.Trim()[1..]}}""");
+        File.WriteAllText(path, $$"""{ "{{key}}": { {{newSettings}} }, {{original.Trim()[1..]}}""");
         return () => File.WriteAllText(path, original);
     }
 
