@@ -26,7 +26,7 @@ static class SettingsVerb
         return isRead ? 0 : 1;
     }
 
-    /// <summary>Logs settings that work here, but not for players who receive a package.</summary>
+    /// <summary>Logs settings that work here, but perhaps not for players who receive a package.</summary>
     internal static void WarnLocal()
     {
         (string Key, string? Address)[] addresses =
@@ -39,6 +39,6 @@ static class SettingsVerb
         foreach (var (key, address) in addresses)
             // This includes paths of files.
             if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.IsLoopback)
-                Log.Warn($"The setting {key} names {address}, which other computers cannot open. Replace it before you pack the game for them.");
+                Log.Warn($"Each player's computer looks for {address} on itself. If it is only on yours, replace the setting {key} before you pack the game.");
     }
 }
