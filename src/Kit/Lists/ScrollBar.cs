@@ -27,6 +27,8 @@ public sealed class ScrollBar : Control
 
     protected override void OnDrag(Touch touch) => ScrollBy(touch.Delta.Y);
 
+    protected override void OnStart() => OnFrame();
+
     protected override void OnFrame()
     {
         var visibleFraction = List.VisibleFraction;

@@ -72,6 +72,18 @@ public sealed class ListViewTests
     }
 
     [Fact]
+    public void Scroll_bar_that_is_not_needed_never_appears()
+    {
+        var bar = new ScrollBar();
+        var list = new ListView<Item>(CreateRow) { Size = new(600, 500), Items = MakeItems(0, 2), Children = [bar] };
+        // As in a popup that opens by itself.
+        game.Scope.After(0, () => game.Root.Add(new Canvas { Children = [list] }));
+        input.Wait();
+        Assert.True(bar.IsActive);
+        Assert.Equal(0, bar.Alpha);
+    }
+
+    [Fact]
     public void Ten_thousand_items_need_at_most_ten_rows()
     {
         var list = Show(new(CreateRow) { Items = MakeItems(0, 10_000) });

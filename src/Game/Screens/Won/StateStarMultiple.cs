@@ -47,6 +47,8 @@ public sealed class StateStarMultiple : PopUp
 
     public override void OnKeyBack() => Continue();
 
+    protected override void OnStart() => OnFrame();
+
     protected override void OnFrame()
     {
         if (Visible) multiplyButton.Text = $"Claim x{Multiplier}";
