@@ -232,7 +232,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     {
         Save(next with { IsGuessed = !TimeServerManager.I.IsTrusted });
         // A season that the player has not joined is not stored. If it follows a disabled one, it must begin again after a restart of the game.
-        if (next.Restarts == 0 || IsTakingPart) MarkApplied(next.Config!);
+        if (next.Restarts == 0 || IsTakingPart) MarkApplied(FindConfig(next)!);
         deviceClock.Begin();
         OnSeasonBegin();
     }

@@ -254,6 +254,30 @@ public sealed class TwoDeviceTests : IDisposable
         Assert.Null(phone.Do(() => Race.Config));
     }
 
+    /// <summary>The player keeps the progress of the pass, and with it the former settings of the season.</summary>
+    [Fact]
+    public void Pass_that_one_device_enables_again_with_other_gifts_does_not_restart_both_forever()
+    {
+        SetDate(new(2025, 12, 2, 10, 0, 0));
+        StartEvents(phone);
+        phone.Do(() => Features.I.OnLevelEnd(new(30, LevelOutcome.Won, Stars: 3)));
+        var restorePhone = ChangeEvent(phone, "MissionPass", DisabledEvent);
+        ChangeEvent(laptop, "MissionPass", DisabledEvent);
+        StartEvents(phone);
+        restorePhone();
+        ChangeEvent(phone, "MissionPass", """
+            "enable": true, "startDate": "2024-01-01", "loop": { "type": "month", "value": 1, "delay": 0 }, "levelRequired": 20,
+            "checkpoints": [ { "checkpoint": { "missions": ["L,0"], "free": ["C,5"], "vip": ["C,9"] } },
+                { "checkpoint": { "missions": ["L,2"], "free": ["C,5"], "vip": ["C,9"] } } ]
+            """);
+        foreach (var isEnabled in new[] { true, false })
+        {
+            StartEvents(phone);
+            Assert.Equal(isEnabled, phone.Do(() => Features.I.Get<MissionPassGameEvent>().Config is not null));
+            StartEvents(laptop);
+        }
+    }
+
     static void StartEvents(TestDevice device)
     {
         device.Restart();
