@@ -165,8 +165,6 @@ public sealed class CloudSave
         // Input is blocked, so only one claim waits at a time.
         using var shield = StateManager.I.EnableShield();
         (pendingClaim, mergeTiming) = (claim, MergeTiming.BeforeClaim);
-        // An exchange that has waited for the home page may have read the account long ago.
-        if (state == SyncState.Changed) state = SyncState.Outdated;
         var deadline = Game.Current.Clock.Real + MaxClaimDelay;
         // Connect now instead of waiting for the next automatic attempt: the server may have been restarted.
         Game.Current.Get<ICloud>().Connect(success =>
@@ -175,12 +173,6 @@ public sealed class CloudSave
             else PostponeMerging();
         });
         yield return Wait.Until(() => mergeTiming != MergeTiming.BeforeClaim || Game.Current.Clock.Real >= deadline);
-        // Without an answer, merge what was read last: it may already contain the claim of another device.
-        if (pendingClaim is not null && mergeTiming != MergeTiming.BeforeExit && IsOutdated && !TeamFee.IsPending)
-        {
-            mergeTiming = MergeTiming.BeforeClaim;
-            Game.Current.Scope.Run(Exchange(UserManager.I.CurrentUser!), "Cloud save");
-        }
         PostponeMerging();
         RunPendingClaim();
     }

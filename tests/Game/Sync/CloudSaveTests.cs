@@ -324,21 +324,6 @@ public sealed class CloudSaveTests : IDisposable
         foreach (var device in devices) Assert.Equal(coins + 50, GetCoins(device));
     }
 
-    /// <summary>The phone connects again while a popup is open. It reads changes of the laptop then, and merges them later.</summary>
-    [Fact]
-    public void Gift_claimed_on_another_device_while_a_merge_waits_for_the_home_page_is_paid_once()
-    {
-        SyncBoth();
-        var coins = GetCoins(phone);
-        foreach (var device in new[] { phone, laptop }) device.Do(() => StateManager.I.Open(CreateGiftPopUp(isDaily: true)), seconds: 2);
-        laptop.Do(() => Stock.Coins.Change(10, "day"), seconds: 1);
-        phone.Do(LoginManager.I.SignInAgain, seconds: 1);
-        foreach (var device in new[] { laptop, phone }) device.Press("Claim", seconds: 2);
-        foreach (var device in new[] { laptop, phone }) device.Do(StateManager.I.ExitPopUpAll, seconds: 1);
-        SyncBoth();
-        Assert.Equal(coins + 60, GetCoins(phone));
-    }
-
     /// <param name="isSilent">Whether requests get no answer at all. Otherwise they fail.</param>
     [Theory]
     [InlineData(false)]
