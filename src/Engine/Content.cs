@@ -28,8 +28,8 @@ public static class Content
         }
     }
 
-    /// <summary>Replaces the path from <see cref="KeepOpen"/>, which only this process can open.</summary>
-    public static string ShowFolder(string text) => text.Replace(defaultFolder, startFolder);
+    /// <summary>Replaces the path from <see cref="KeepOpen"/>, which only this process can open, by the one that others can open.</summary>
+    public static string RestorePath(string text) => text.Replace(defaultFolder, startFolder);
 
     /// <summary>On Linux, returns a path to the folder that stays valid if the player moves the game while it is open. Windows prevents
     /// that.</summary>

@@ -22,7 +22,7 @@ public static class Log
 
     static void Write(LogLevel level, string text)
     {
-        text = Content.ShowFolder(text);
+        text = Content.RestorePath(text);
         if (capture is not null)
         {
             capture.Write(level, text);

@@ -62,7 +62,7 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
     /// if this one is missing, in the folders of other players.</summary>
     static void WarnMisplaced(string path)
     {
-        var (fileName, parentFolder) = (Path.GetFileName(path), Path.GetFullPath(Path.Combine(Content.ShowFolder(path), "../..")));
+        var (fileName, parentFolder) = (Path.GetFileName(path), Path.GetFullPath(Path.Combine(Content.RestorePath(path), "../..")));
         // The options skip folders that this user may not read.
         var playerFolders = File.Exists(path) || !Directory.Exists(parentFolder) ? []
             : Directory.GetDirectories(parentFolder, "player*", new EnumerationOptions());
