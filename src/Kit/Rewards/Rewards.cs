@@ -90,10 +90,11 @@ public sealed class Rewards
 
     /// <summary>Animates rewards that the player has already received: they appear at the object that contained them and fly to their
     /// targets.</summary>
-    public static Routine Show(Visual from, IReadOnlyList<Reward> rewards) => Show(from.CanvasArea.Center, rewards);
+    public static Routine Show(Visual from, IReadOnlyList<Reward> rewards) => ShowSideBySide(from.CanvasArea.Center, rewards);
 
-    /// <summary>Animates rewards that the player has already received: they appear around a point on the canvas and fly to their targets.</summary>
-    public static Routine Show(Vector2 center, IReadOnlyList<Reward> rewards)
+    /// <summary>Animates rewards that the player has already received: they appear around a point on the canvas and fly to their targets. Not named Show,
+    /// because calls with <c>[.. rewards]</c> would choose the overload for an array.</summary>
+    public static Routine ShowSideBySide(Vector2 center, IReadOnlyList<Reward> rewards)
     {
         const float gap = 130;
         var views = rewards.Select(reward => Overlay.I.Add(new RewardView(reward))).ToArray();

@@ -118,6 +118,7 @@ public sealed class TeamTests : IDisposable
         anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 0.1f);
         var areas = anna.Get(() => Overlay.I.FindAll<RewardView>().Select(view => view.CanvasArea).ToArray());
         Assert.Equal(2, areas.Length);
+        Assert.DoesNotContain(areas, area => area.Width <= 0);
         Assert.Equal(0, areas[0].Intersect(areas[1]).Width);
     }
 

@@ -122,7 +122,7 @@ sealed class SocialMailManager
         if (rewards.Count > 0)
         {
             var sums = rewards.GroupBy(reward => reward.Kind).Select(group => new Reward(group.Key, group.Sum(reward => reward.Quantity)));
-            Rewards.Show(animationOrigin, [.. sums]);
+            Rewards.ShowSideBySide(animationOrigin, [.. sums]);
         }
         else Toast.Show(claim.IsOwn ? "The server does not answer.\nYour gift is not lost." : "That did not work");
         foreach (var mail in claimQueue) claimedMailIds.Remove(mail.Id);
