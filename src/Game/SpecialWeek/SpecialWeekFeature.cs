@@ -59,7 +59,7 @@ public sealed class SpecialWeekFeature : Feature
     {
         // Every other way out of a game has taken its heart before. Players may expect that it continues, as ordinary levels do.
         if (SpecialWeekGameModeController.TakeHeartAtStake())
-            Toast.Show("Trillium was closed during a feast’s game.\nThat has cost a heart.");
+            Toast.Show("Trillium was closed during a feast's game.\nThat has cost a heart.");
         // The map is large, so render it in advance.
         if (Week is { } week && !SpecialWeekManager.IsNotEnoughLevel(week)) Game.Current.Find<Window>()?.Preload(week.Type.Art.MapPictures);
     }
