@@ -138,6 +138,7 @@ public static partial class ConfigLoader
         // Examples in the guides have braces of their own.
         _ when message.Contains("single JSON value") || message.StartsWith("'{' is an invalid start of a property name", StringComparison.Ordinal) =>
             " One pair of braces must enclose all entries, with commas between them.",
+        _ when message.Contains("matching open") || message.Contains("should be closed") => " Each { needs a }, and each [ a ].",
         _ when message.Contains("invalid JSON literal") || message.Contains("invalid end of a number")
             || (message.Contains("invalid start of a value") && char.IsLetter(message[1])) =>
             " Only numbers, true and false need no quotation marks.",

@@ -105,6 +105,8 @@ public sealed class RemoteConfigurationTests : IDisposable
     [InlineData("""{ "HasAds": false } { "PiggyBanner": false }""", "One pair of braces")]
     [InlineData("""{ { "HasAds": false } }""", "One pair of braces")]
     [InlineData(""" "HasAds": false """, "One pair of braces")]
+    [InlineData("""{ "GameEvent": { "events": [{} }, "HasAds": false }""", "each [ a ]")]
+    [InlineData("""{ "GameEvent": { "events": [{}] """, "each [ a ]")]
     [InlineData("""{ "HasAds": no }""", "Only numbers")]
     [InlineData("{ \"HasAds\": flase,\n\"PiggyBanner\": false }", "line 1: 'flase' is an invalid JSON literal")]
     [InlineData("""{ "SummerWeeks": { "startDate": 2027-06-01 } }""", "Only numbers")]
