@@ -67,7 +67,8 @@ public sealed class ConfigurationFile(params string[] paths) : IRemoteConfigurat
         var playerFolders = File.Exists(path) || !Directory.Exists(parentFolder) ? []
             : Directory.GetDirectories(parentFolder, "player*", new EnumerationOptions());
         foreach (var candidate in playerFolders.Append(parentFolder).Select(folder => Path.Combine(folder, fileName)).Append(path + ".txt"))
-            if (File.Exists(candidate)) FirebaseRemoteConfigMgr.WarnOnce($"Ignored {candidate}: the game reads {GetDisplayName(path)}.");
+            if (File.Exists(candidate))
+                FirebaseRemoteConfigMgr.WarnOnce($"Ignored {candidate}: the game reads {GetDisplayName(path)} for this player.");
     }
 
     static string GetDisplayName(string path) => path.Replace(Content.Folder, "assets");
