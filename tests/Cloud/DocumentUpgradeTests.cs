@@ -42,8 +42,9 @@ public sealed class DocumentUpgradeTests : IDisposable
         anna.Merge($"User/{anna.Id}", new() { ["portrait"] = "3" });
         Assert.Equal((300, 0), (GetLevel(Read(anna)), GetLevel(store.Read(path))));
         var deletedId = anna.Id;
+        anna.Merge($"UserJourneys/{deletedId}", new() { ["level"] = 300 });
         anna.Call("deleteAccount");
-        Assert.False(store.Read(new(Collections.Garden, deletedId)).Exists);
+        Assert.DoesNotContain(store.FindChangesSince(0), change => change.Path.Id == deletedId && store.Read(change.Path).Exists);
     }
 
     /// <summary>A name may have been chosen before it was forbidden.</summary>

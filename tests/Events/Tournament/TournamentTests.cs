@@ -199,7 +199,8 @@ public sealed class TournamentTests : IDisposable
         {
             var guests = Features.I.FindGuests(12)!;
             Assert.Equal(("butterfly", true), (guests.Guest.Name, guests.MaxCount is >= 2 and <= 4));
-            guests.OnEnterGame(4);
+            // The second level has no items, because ladybirds hide in it.
+            if (foundCount > 0) guests.OnEnterGame(4);
             for (var i = 0; i < foundCount; i++) guests.OnGuestFound();
             Play(outcome);
             scores.Add(race.Progress.Score);
