@@ -48,6 +48,6 @@ static class TeamRemovalNotice
         if (teamName.Value is not { Length: > 0 } name || SocialAccountData.HasGuild) yield break;
         SocialPopUpManager.ShowPopUp(new SocialPopUpNotice(
             $"You are no longer in {ProfanityFilter.ReplaceAll(name)}. You can join another team or create one.",
-            new Picnic { Anchor = Anchor.Center, Zoom = 0.62f }), onNo: Forget);
+            new Picnic { Anchor = Anchor.Center, Y = -50, Zoom = 0.62f }), onNo: Forget);
     }
 }
