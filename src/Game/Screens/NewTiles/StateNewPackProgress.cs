@@ -40,6 +40,7 @@ public sealed class StateNewPackProgress : PopUp
 
         Fill(previousFraction);
         barBox.Appear();
+        mysteryTile.Appear(delay: 0.3f);
         mysteryTile.MoveXTo(0, 0.3f).After(0.3f);
         Scope.Change(previousFraction, 1, FillTime, Fill).After(FillDelay).Then(() =>
         {
