@@ -46,7 +46,7 @@ public sealed class TeamForm : SocialPopUp
                     descriptionField = new("What is your team like?")
                     {
                         Y = 1204, Size = new(852, 142), MaxLength = TeamRules.MaxDescriptionLength, IsMultiline = true, AcceptsLineBreaks = false,
-                        Text = team?.Description ?? "",
+                        Padding = new(36, 23), Text = team?.Description ?? "",
                     },
                     new Label("Open from level", Look.Text with { Size = 40 })
                     {
