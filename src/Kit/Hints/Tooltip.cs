@@ -98,7 +98,6 @@ public sealed class Tooltip : LayoutBox
         Rect GetArea(bool above, float left) => new(left, above ? area.Y - tailHeight - Height : area.Bottom + tailHeight, Width, Height);
     }
 
-    /// <summary>Hides the bubble at once, because a frame can be drawn before <see cref="OnStart"/>.</summary>
     protected override void OnCreate()
     {
         Alpha = 0;
