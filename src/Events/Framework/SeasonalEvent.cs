@@ -40,11 +40,7 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         get => CurrentSeason?.Progress ?? new();
         protected set
         {
-            if (CurrentSeason is not { } season) return;
-            var wasTakingPart = IsTakingPart;
-            Save(season with { Progress = value });
-            // If another device ends the season because its settings disable the event, it must not begin again and again here.
-            if (!wasTakingPart && IsTakingPart) MarkApplied(season.Config!);
+            if (CurrentSeason is { } season) Save(season with { Progress = value });
         }
     }
 
@@ -138,7 +134,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         configs = GameEventConfig.FetchEvents<TConfig>(Info.Id, jsonContext);
         // Another device may have left the season already. It must still begin again here once the event is enabled.
         foreach (var config in configs.Where(config => !config.Enable)) MarkApplied(config);
-        if (ImportLegacySeason() is { } legacySeason && !storedSeasons.Value.ContainsKey(legacySeason.Name)) Save(legacySeason);
+        if (ImportLegacySeason() is { } legacySeason && !storedSeasons.Value.ContainsKey(legacySeason.Name))
+            storedSeasons.Value = Seasons.With(legacySeason).All;
         if (CurrentSeason is not { } season) return;
         var newConfig = FindConfig(season);
         var isConfigValid = season.Config is { IsValid: true };
@@ -231,8 +228,6 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     void BeginSeason(Season<TConfig, TProgress> next)
     {
         Save(next with { IsGuessed = !TimeServerManager.I.IsTrusted });
-        // A season that the player has not joined is not stored. If it follows a disabled one, it must begin again after a restart of the game.
-        if (next.Restarts == 0 || IsTakingPart) MarkApplied(FindConfig(next)!);
         deviceClock.Begin();
         OnSeasonBegin();
     }
@@ -242,7 +237,10 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
     {
         var isJoinable = Seasons.Joined is null && !season.IsLeft;
         if (isJoinable) joinableSeason = season;
-        if (!isJoinable || IsTakingPart) storedSeasons.Value = Seasons.With(season).All;
+        if (isJoinable && !IsTakingPart) return;
+        storedSeasons.Value = Seasons.With(season).All;
+        // If another device ends the season because its settings disable the event, it must not begin again and again here.
+        if (isJoinable && FindConfig(season) is { } config) MarkApplied(config);
     }
 
     void Delete(Season<TConfig, TProgress> season)
