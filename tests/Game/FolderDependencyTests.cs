@@ -37,7 +37,7 @@ public sealed class FolderDependencyTests
                          where !file.Contains("/obj/")
                          let text = File.ReadAllText(file)
                          from name in forbiddenNames
-                         where text.Contains($"using {name}") || text.Contains($"{name}.")
+                         where Regex.IsMatch(text, $@"^(?! *//).*(?<![\w.""]){Regex.Escape(name)}\b", RegexOptions.Multiline)
                          select $"{Path.GetRelativePath(sourceFolder, file)} uses {name}";
         Assert.Empty(violations);
     }
