@@ -35,7 +35,7 @@ public sealed class PurchaseTests : IDisposable
         fresh.Input.Tap(button);
         fresh.Input.Wait(3);
         // The button now says that the store opens again tomorrow. The piggy bank's button does not, because the bank has to be filled first.
-        Assert.Equal((expected, name == "Piggy Bank" ? LocalStore.BuyText : "TOMORROW", Look.Disabled),
+        Assert.Equal((expected, name == PiggyBank ? LocalStore.BuyText : "TOMORROW", Look.Disabled),
             (DescribeInventory(), button.Text, button.Colors));
         // The game remembers that the beginner pack was bought. This pack and the removal of ads start the next period of special offers.
         var startsOfferPeriod = name is "Beginner" or "RemoveAds" or "RemoveAdsOffer";
