@@ -70,7 +70,7 @@ sealed unsafe class X11EventQueue : EventQueue
         XPutBackEvent(display, &filler);
     }
 
-    /// <summary>Copies an event that contains the window's size. Returns 0, so that all events remain in X11's queue.</summary>
+    /// <summary>Copies an event that contains the window's ID. Returns 0, so that all events remain in X11's queue.</summary>
     [UnmanagedCallersOnly]
     static int CopyConfiguration(nint display, XEvent* next, XEvent* latest)
     {
@@ -148,8 +148,6 @@ sealed unsafe class X11EventQueue : EventQueue
         [FieldOffset(0)] public int Type;
         [FieldOffset(24)] public nint Display;
         [FieldOffset(40)] public nint ConfiguredWindow;
-        [FieldOffset(56)] public int Width;
-        [FieldOffset(60)] public int Height;
         [FieldOffset(84)] public uint Button;
     }
 
