@@ -214,6 +214,18 @@ public sealed class SignInFlowTests : IDisposable
         Assert.Equal(("Anna", true), (name, isUnsaved));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Profile_closed_without_saving_tells_that_changes_are_lost(bool hasChanges)
+    {
+        newDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
+        var profile = newDevice.Do(() => SocialPopUpManager.ShowPopUp(new StateProfile()));
+        if (hasChanges) newDevice.Do(() => profile.Find<PortraitGrid>()!.FindAll<Control>().Last().Click());
+        newDevice.Do(() => profile.Find<CloseButton>()!.Click());
+        Assert.Equal((hasChanges, true), newDevice.Do(() => (Overlay.I.Find<Toast>() is not null, profile.IsClosing)));
+    }
+
     [Fact]
     public void Start_with_another_server_of_an_earlier_version_is_not_mistaken_for_a_deleted_account()
     {

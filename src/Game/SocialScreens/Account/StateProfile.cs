@@ -51,7 +51,7 @@ public sealed class StateProfile : SocialPopUp
         [
             Panel = new Panel("Profile", Look.Sky)
             {
-                Y = 920, Size = new(996, 1620 + safetyHeight), OnClose = OnClickClose,
+                Y = 920, Size = new(996, 1620 + safetyHeight), OnClose = OnKeyBack,
                 Header = new Image(SeasonArt.FindPicture("portraits/header")) { Y = 387 },
                 Children =
                 [
@@ -115,6 +115,13 @@ public sealed class StateProfile : SocialPopUp
 
     /// <summary>The player may have logged out in the popup that was open above this one.</summary>
     public override void OnAppearAfterDismissHigherState() => UpdateSafetyRow();
+
+    /// <summary>Closes the profile without saving it. The new portrait is already shown, so players may think that it is saved.</summary>
+    public override void OnKeyBack()
+    {
+        if (HasChanges && SocialAccountData.UserName.Length > 0) Toast.Show("Your changes were not saved");
+        base.OnKeyBack();
+    }
 
     protected override void OnCreate() => CloudSave.CheckForOtherDevices(this, UpdateSafetyRow);
 
