@@ -9,6 +9,7 @@ namespace Trillium.Tools;
 /// <summary>Builds the level collection from its sources, unless they violate a rule. Can also draw, judge and plan levels.</summary>
 static class LevelsVerb
 {
+    // If you change the number of levels, also change MaxInitialLevel in the cloud's ProgressLimit.
     const int LevelCount = 2000, LevelsPerSheet = 60;
 
     /// <summary>Minimum size of a tile, in canvas units, at which its picture can be recognized.</summary>

@@ -6,7 +6,7 @@ namespace Trillium.SocialScreens;
 /// <summary>Limits and prices for all teams.</summary>
 static class TeamRules
 {
-    /// <summary>Level from which players can use teams, counted from 1.</summary>
+    /// <summary>Level from which players can use teams, counted from 1. If you change it, also change MinMemberLevel in the cloud.</summary>
     public const int LevelToShowGuild = 21;
     /// <summary>Maximum level that a team can require.</summary>
     public const int MaxLevelRequired = 50;
