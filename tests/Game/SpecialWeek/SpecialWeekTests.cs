@@ -240,6 +240,15 @@ public sealed class SpecialWeekTests : IDisposable
         Assert.Equal(("Home", false), (StateManager.I.CurrentStateName, Gameplay.I.IsInGamePlay));
     }
 
+    [Fact]
+    public void Full_chest_does_not_interrupt_the_games_of_a_day()
+    {
+        GameData.IncreaseLevelChestProgress(Constant.LevelsPerChest);
+        StartGame();
+        WinOnTable(previousWinCount: 0);
+        Assert.Contains(StateManager.I.ShowingPopups[^1].FindAll<PushButton>(), button => button is { IsActive: true, Text: "NEXT" });
+    }
+
     [Theory]
     [InlineData("the feast is over")]
     [InlineData("the clock was a day ahead")]

@@ -22,7 +22,9 @@ public abstract class HomeChest : Feature
 
     public override IEnumerable<LevelGain> LevelGains => [Gain];
     public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.FullChest, OpenIfFull)];
-    public override string? ReasonToGoHome => IsFull ? "A full chest awaits you at home!" : null;
+
+    /// <summary>Null during a feast's games, which soon lead home: after an interruption, players could forget the rest of the day's games.</summary>
+    public override string? ReasonToGoHome => IsFull && Gameplay.I.IsMainMode ? "A full chest awaits you at home!" : null;
 
     /// <summary>Called when the content has been paid. Subtracts <see cref="Target"/> from <see cref="Progress"/>.</summary>
     public void OnClaimed()
