@@ -95,7 +95,7 @@ public sealed class SqliteDatabase(string? file = null, bool canReplaceDamaged =
     public override string Describe(Exception error) => $"{file}{error switch
     {
         _ when IsDamaged(error) && !canReplaceDamaged => " is damaged, restore a backup of its folder",
-        SqliteException { SqliteErrorCode: ReadOnly or CannotOpen } => " must belong to the user who runs the server, like its folder",
+        SqliteException { SqliteErrorCode: ReadOnly or CannotOpen } => " must belong to the user who runs this program, like its folder",
         _ => "",
     }}: {error.Message}";
 

@@ -45,7 +45,7 @@ sealed class StoreConnection(Database database, TimeProvider time, Action<Store>
             }
             catch (Exception error) when (error is DbException or IOException or UnauthorizedAccessException)
             {
-                log.WriteError($"Cannot open the database, trying again: {error.Message}");
+                log.WriteError($"Cannot open the database, trying again: {database.Describe(error)}");
                 Close();
                 isDamaged = database.CanReplaceDamaged && database.IsDamaged(error);
                 // Replace a damaged database at once. Wait if the new one fails as well.
