@@ -32,7 +32,7 @@ install_missing() {
 # Publishes a natively compiled project to artifacts/NAME. Uses separate build folders, so that it does not interfere with ordinary builds.
 publish() { # PROJECT NAME
     # Delete programs that an interrupted build has left incomplete: they would not be linked again. Only complete ones are executable.
-    find artifacts/native/bin/*/release/native -type f ! -perm -100 -delete 2>/dev/null || true
+    find "artifacts/native/bin/$(basename "$1" .csproj)/release/native" -type f ! -perm -100 -delete 2>/dev/null || true
     run_if_changed "$1" "artifacts/$2/built" dotnet publish "$1" -c Release --artifacts-path artifacts/native -o "artifacts/$2" -v q --nologo -clp:ErrorsOnly
 }
 
