@@ -230,6 +230,21 @@ public sealed class TwoDeviceTests : IDisposable
         Assert.NotNull(laptop.Do(() => Features.I.Get<WeeklyChallengeGameEvent>().Config));
     }
 
+    /// <summary>The laptop still has the former settings, and has offered the same race before.</summary>
+    [Fact]
+    public void Race_that_one_device_has_ended_is_not_offered_again_on_the_other()
+    {
+        SetDate(new(2025, 12, 2, 10, 0, 0));
+        foreach (var device in new[] { laptop, phone }) StartEvents(device);
+        phone.Do(() => Race.Join(isManual: true));
+        ChangeEvent(phone, "StarRace", DisabledEvent);
+        StartEvents(phone);
+        phone.Do(() => Race.OnResultSeen());
+        phone.VisitHome();
+        StartEvents(laptop);
+        Assert.Null(laptop.Do(() => Race.Config));
+    }
+
     /// <summary>Otherwise the player could win the prize again and again.</summary>
     [Fact]
     public void Race_that_one_device_enables_again_and_another_ends_does_not_begin_once_more()
