@@ -78,6 +78,8 @@ public sealed class Tooltip : LayoutBox
 
     public override void Arrange()
     {
+        // While the bubble closes, its owner may no longer have a position.
+        if (!owner.IsActive) return;
         Size = content.Area.Size + 2 * padding;
         var canvas = FindParent<Canvas>()!;
         var area = owner.CanvasArea;

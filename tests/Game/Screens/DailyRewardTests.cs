@@ -60,6 +60,17 @@ public sealed class DailyRewardTests : IDisposable
     }
 
     [Fact]
+    public void Bubble_stays_in_place_while_it_closes_because_the_calendar_has_changed()
+    {
+        fresh.Input.Tap(FindButton("Claim")!);
+        Assert.True(fresh.Input.WaitUntil(() => calendar.Find<Tooltip>() is not null, timeoutSeconds: 2));
+        var bubble = calendar.Find<Tooltip>()!;
+        var position = bubble.Position;
+        Assert.True(fresh.Input.WaitUntil(() => !bubble.IsAlive, timeoutSeconds: 2));
+        Assert.Equal(position, bubble.Position);
+    }
+
+    [Fact]
     public void Video_that_ends_after_midnight_counts_for_the_day_on_which_it_started()
     {
         videos.DurationHours = 14.1;
