@@ -221,6 +221,8 @@ public sealed class SignInFlowTests : IDisposable
     {
         newDevice.Do(() => UserManager.I.UpdateProfile(new() { ["displayName"] = "Anna", ["country"] = "SE" }), 1);
         var profile = newDevice.Do(() => SocialPopUpManager.ShowPopUp(new StateProfile()));
+        // A name from another device is not a change made here.
+        newDevice.Do(() => UserManager.I.UpdateCurrentUser(new() { ["displayName"] = "Ella" }));
         if (hasChanges) newDevice.Do(() => profile.Find<PortraitGrid>()!.FindAll<Control>().Last().Click());
         newDevice.Do(() => profile.Find<CloseButton>()!.Click());
         Assert.Equal((hasChanges, true), newDevice.Do(() => (Overlay.I.Find<Toast>() is not null, profile.IsClosing)));

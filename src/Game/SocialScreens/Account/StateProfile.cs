@@ -119,7 +119,7 @@ public sealed class StateProfile : SocialPopUp
     /// <summary>Closes the profile without saving it. The new portrait is already shown, so players may think that it is saved.</summary>
     public override void OnKeyBack()
     {
-        if (HasChanges && SocialAccountData.UserName.Length > 0) Toast.Show("Your changes were not saved");
+        if (saveButton.Interactable && SocialAccountData.UserName.Length > 0) Toast.Show("Your changes were not saved");
         base.OnKeyBack();
     }
 
