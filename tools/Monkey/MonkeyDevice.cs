@@ -64,8 +64,11 @@ sealed class MonkeyDevice : SimulatedDevice
                 Input.Press(Key.Back);
                 return "presses Escape";
             case < 14:
-                Input.Drag(ChoosePoint(), ChoosePoint());
-                return "drags";
+                // This clicks a control on which it begins and ends.
+                var start = ChoosePoint();
+                var dragged = Press(start);
+                Input.MoveAndRelease(start, ChoosePoint());
+                return $"drags {GetName(dragged)}";
             case < 16:
                 Input.Scroll(ChoosePoint(), random.Next(-5, 6));
                 return "turns the mouse wheel";
@@ -189,10 +192,7 @@ sealed class MonkeyDevice : SimulatedDevice
     /// <summary>Returns the name of the pressed control, and the control itself if it was clicked.</summary>
     (string Name, Control? Clicked) Click(Vector2 point)
     {
-        var topScreen = MonkeyRules.TopScreen;
-        Input.Send(point, FingerPhase.Began);
-        var pressed = Game.Pointers.Touches is [{ Control: { IsPressed: true } control }, ..] ? control : null;
-        Rules.OnPress(pressed, topScreen);
+        var pressed = Press(point);
         var (name, isClicked) = (GetName(pressed), false);
         void OnClicked() => isClicked = true;
         // Without another handler, a click has no effect.
@@ -200,5 +200,15 @@ sealed class MonkeyDevice : SimulatedDevice
         Input.Send(point, FingerPhase.Ended);
         pressed?.Clicked -= OnClicked;
         return (name, isClicked ? pressed : null);
+    }
+
+    /// <summary>Presses the mouse button. Returns the control that reacts.</summary>
+    Control? Press(Vector2 point)
+    {
+        var topScreen = MonkeyRules.TopScreen;
+        Input.Send(point, FingerPhase.Began);
+        var pressed = Game.Pointers.Touches is [{ Control: { IsPressed: true } control }, ..] ? control : null;
+        Rules.OnPress(pressed, topScreen);
+        return pressed;
     }
 }

@@ -40,6 +40,12 @@ public sealed class InputSimulator(Game game, Action<double, FrameInput>? runFra
     public void Drag(Vector2 from, Vector2 to, int frames = 10)
     {
         Send(from, FingerPhase.Began);
+        MoveAndRelease(from, to, frames);
+    }
+
+    /// <summary>Continues a drag that has begun.</summary>
+    public void MoveAndRelease(Vector2 from, Vector2 to, int frames = 10)
+    {
         for (var i = 1; i <= frames; i++) Send(Vector2.Lerp(from, to, i / (float)frames), FingerPhase.Held);
         Send(to, FingerPhase.Ended);
     }
