@@ -647,8 +647,9 @@ public sealed class TeamTests : IDisposable
         }
         // Without a thread of its own, the cloud notices changes only when it gets a request.
         anna.Do(() => UserManager.I.LoadUser(), 1);
-        anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 5);
-        Assert.Equal((600, 0), anna.Get(() => (Stock.Coins.Count, SocialMailManager.I.Gifts.Count)));
+        anna.Do(() => SocialMailManager.I.Claim(Overlay.I, SocialMailManager.I.Gifts), 1.5f);
+        Assert.Equal((600, 600, 0),
+            anna.Get(() => (Stock.Coins.Count, Overlay.I.Find<RewardView>()?.Reward.Quantity, SocialMailManager.I.Gifts.Count)));
     }
 
     [Fact]
