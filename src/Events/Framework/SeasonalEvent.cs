@@ -238,8 +238,8 @@ public abstract class SeasonalEvent<TConfig, TProgress>(GameEventInfo info, Json
         var isJoinable = Seasons.Joined is null && !season.IsLeft;
         if (isJoinable) joinableSeason = season;
         if (!isJoinable || IsTakingPart) storedSeasons.Value = Seasons.With(season).All;
-        // If another device ends the season because its settings disable the event, it must not begin again here. One that follows a disabled season
-        // must, after a restart of the game: it is not stored until the player joins it.
+        // Another device may end the season because its settings disable the event. The season must not begin again here then. But a season that
+        // follows a disabled one has to begin again after a restart of the game, because it is not stored until the player joins it.
         if (isJoinable && (season.Restarts == 0 || IsTakingPart) && FindConfig(season) is { } config) MarkApplied(config);
     }
 

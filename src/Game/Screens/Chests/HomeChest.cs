@@ -23,7 +23,8 @@ public abstract class HomeChest : Feature
     public override IEnumerable<LevelGain> LevelGains => [Gain];
     public override IEnumerable<HomeStep> HomeSteps => [new(HomeStepKind.FullChest, OpenIfFull)];
 
-    /// <summary>Null during a feast's games, which soon lead home: after an interruption, players could forget the rest of the day's games.</summary>
+    /// <summary>A full chest does not interrupt a feast's games: players could forget the rest of them, and the last one of the day leads home
+    /// anyway.</summary>
     public override string? ReasonToGoHome => IsFull && Gameplay.I.IsMainMode ? "A full chest awaits you at home!" : null;
 
     /// <summary>Called when the content has been paid. Subtracts <see cref="Target"/> from <see cref="Progress"/>.</summary>
