@@ -48,7 +48,9 @@ public class NeighbourTeamTests : CloudTest
         var guildId = CreateTeam(anna);
         AdvanceTime(bo, TimeSpan.FromHours(3));
         anna.Call("leaveGuild", []);
-        var otherId = bo.FindIds(new Query("UserGuild")).First(id => id != guildId);
+        // The largest team of neighbours is full.
+        var otherId = bo.FindIds(new Query("UserGuild").Where("sharedData.memberCount", Comparison.Less, Settings.MaxGuildMembers))
+            .First(id => id != guildId);
         List<string> FindAdmins(string id) => [.. bo.Read($"UserGuild/{id}").Fields.GetList("members").OfType<Fields>()
             .Where(member => member.GetString("role") == "admin").Select(member => member.GetString("uid"))];
         var otherAdmins = FindAdmins(otherId);
